@@ -37,6 +37,12 @@ bool isInvisible(char32_t letter) {
     return std::u32string_view(U"🏻🏼🏽🏾🏿\u20E3").find(letter) != std::u32string_view::npos;
 }
 
+// The character that is drawn in place of one that isInvisible(), or that the font lacks; empty when there is none.
+std::string_view substituteOf(char32_t letter) {
+    constexpr std::string_view invisibleCharacter = "\u200D";
+    return isInvisible(letter) ? invisibleCharacter : lookAlikeOf(letter);
+}
+
 // Whether the character only changes the letter before it. The first two are Japanese voice marks: か and U+3099 make
 // が. The others select a variant of a kanji.
 bool isMark(char32_t letter) {
@@ -127,8 +133,7 @@ FontFile::Glyph FontFile::findGlyph(char32_t letter) {
     const bool isComma = letter == ',';
     if (hasGlyph(letter) && !isComma) return {.advance = advanceOf(letter), .substitute = {}, .font = this};
 
-    constexpr const char* invisibleCharacter = "\u200D";
-    const std::string_view substitute = isInvisible(letter) ? invisibleCharacter : lookAlikeOf(letter);
+    const std::string_view substitute = substituteOf(letter);
     if (!substitute.empty()) {
         std::size_t start = 0;
         const char32_t similarLetter = nextLetter(substitute, start);

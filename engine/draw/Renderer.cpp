@@ -246,10 +246,12 @@ void Renderer::useProgram(Material* material, Texture* texture) const {
     if (!material) return;
     glUniform2f(uniform("u_texel"), 1 / texture->size().width, 1 / texture->size().height);
     for (auto& [name, entry] : material->_uniforms) {
+        const int location = uniform(name.c_str());
         const float* value = entry.value.data();
-        if (entry.floats == 0) glUniform1i(uniform(name.c_str()), static_cast<int>(*value));
-        if (entry.floats == 1) glUniform1f(uniform(name.c_str()), *value);
-        if (entry.floats == 4) glUniform4fv(uniform(name.c_str()), /*count=*/1, value);
+        const bool isInteger = entry.floats == 0;
+        if (isInteger) glUniform1i(location, static_cast<int>(*value));
+        if (entry.floats == 1) glUniform1f(location, *value);
+        if (entry.floats == 4) glUniform4fv(location, /*count=*/1, value);
     }
 }
 

@@ -190,6 +190,23 @@ PaintedLine paintLine(const std::string& line, const TextStyle& style) {
     return painted;
 }
 
+// Puts the lines below each other, with a margin on all sides. `width` is that of the widest line.
+Coverage joinLines(std::span<const PaintedLine> lines, int width, int margin, const TextStyle& style) {
+    const float lineHeight = lineHeightOf(style) * sharpness;  // in pixels
+    const int height = static_cast<int>(std::ceil(lineHeight * static_cast<float>(lines.size())));
+    Coverage letters(width + 2 * margin, height + 2 * margin);
+    float lineTop = static_cast<float>(margin);
+    for (auto& line : lines) {
+        const float freeWidth = static_cast<float>(width - line.width);
+        const float freeHeight = lineHeight - static_cast<float>(line.height);
+        const int left = margin + static_cast<int>(freeWidth * shareBefore(style.alignX));
+        const int top = static_cast<int>(std::lround(lineTop + freeHeight / 2));
+        for (auto& run : line.runs) addLetters(letters, *run.letters, left + run.left, top + run.top);
+        lineTop += lineHeight;
+    }
+    return letters;
+}
+
 // Renders some lines into one picture, with a margin around them for outline and shadow. In the picture's area, {0, 0}
 // is the upper left corner of the first line.
 TextPicture paintLines(std::span<const std::string> lines, const TextStyle& style, const TextPaint& paint) {
@@ -202,18 +219,7 @@ TextPicture paintLines(std::span<const std::string> lines, const TextStyle& styl
     if (width == 0) return {};
 
     const int margin = marginOf(paint);
-    const float lineHeight = lineHeightOf(style) * sharpness;  // in pixels
-    const int height = static_cast<int>(std::ceil(lineHeight * static_cast<float>(lines.size())));
-    Coverage letters(width + 2 * margin, height + 2 * margin);
-    float lineTop = static_cast<float>(margin);
-    for (auto& line : painted) {
-        const float freeWidth = static_cast<float>(width - line.width);
-        const float freeHeight = lineHeight - static_cast<float>(line.height);
-        const int left = margin + static_cast<int>(freeWidth * shareBefore(style.alignX));
-        const int top = static_cast<int>(std::lround(lineTop + freeHeight / 2));
-        for (auto& run : line.runs) addLetters(letters, *run.letters, left + run.left, top + run.top);
-        lineTop += lineHeight;
-    }
+    const Coverage letters = joinLines(painted, width, margin, style);
     auto points = [](int pixels) { return static_cast<float>(pixels) / sharpness; };
     return {frameOf(paintLayers(letters, paint)),
             {-points(margin), points(margin - letters.height), points(letters.width), points(letters.height)}};

@@ -206,8 +206,15 @@ Setting readSetting(const Node& sample, std::string_view name, std::string_view 
     return {};
 }
 
+// Logs the attributes that the element has, but its class does not.
+static void logUnknownAttributes(const LayoutElement& element, const std::set<std::string_view>& knownNames) {
+    for (auto& [name, value] : element.attributes)
+        if (!knownNames.contains(name))
+            logError("%s: a %s has no \"%s\"", element.place.c_str(), element.kind.c_str(), name.c_str());
+}
+
 // Goes through the table `attributes`, and not through those of the element: the table has the order in which they must
-// be set. Last, logs the attributes that the element has, but its class does not.
+// be set.
 std::vector<Setting> readSettings(const LayoutElement& element, const Node& sample) {
     std::vector<Setting> settings;
     std::set<std::string_view> knownNames(std::begin(fileAttributes), std::end(fileAttributes));
@@ -222,9 +229,7 @@ std::vector<Setting> readSettings(const LayoutElement& element, const Node& samp
         else
             logError("%s: \"%s\" is no value for %s", element.place.c_str(), value.c_str(), attribute.name.data());
     }
-    for (auto& [name, value] : element.attributes)
-        if (!knownNames.contains(name))
-            logError("%s: a %s has no \"%s\"", element.place.c_str(), element.kind.c_str(), name.c_str());
+    logUnknownAttributes(element, knownNames);
     return settings;
 }
 

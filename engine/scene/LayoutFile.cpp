@@ -19,8 +19,8 @@ Vec2 readOrigin(const LayoutElement& element) {
     return std::get<0>(origin);
 }
 
-// Reads from an XML element how to build a node and its descendants. `depth` is 0 for the root.
-void planNode(LayoutFile& file, NodePlan& node, const LayoutElement& element, int depth) {
+// Reads from an XML element how to build a node, but not its children.
+void planWithoutChildren(LayoutFile& file, NodePlan& node, const LayoutElement& element) {
     node.make = findNodeFactory(element.kind);
     // Only shows which attributes are valid for a node of this class. Nobody owns it, so it is deleted after this
     // frame.
@@ -30,7 +30,11 @@ void planNode(LayoutFile& file, NodePlan& node, const LayoutElement& element, in
     ++file.nodes;
     if (element.has("layout")) node.layout = layoutFile(element["layout"], element.place);
     if (node.layout) file.nodes += node.layout->nodes;
+}
 
+// Reads from an XML element how to build a node and its descendants. `depth` is 0 for the root.
+void planNode(LayoutFile& file, NodePlan& node, const LayoutElement& element, int depth) {
+    planWithoutChildren(file, node, element);
     for (auto& child : element.children) {
         // Only the root may contain animations, which readAnimations() reads. Elsewhere, they count as unknown
         // elements.

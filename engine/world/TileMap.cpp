@@ -19,6 +19,7 @@ namespace {
 // A damaged file must not use up the memory. A real board has about a hundred tiles a side, and a few layers.
 constexpr int maxSide = 512, maxLayers = 32, maxTileSize = 4096;
 constexpr double maxCoordinate = 1e6;
+constexpr int maxNumber = 1 << 20;  // of a tile, and of the pixels on a side of a tile set's picture
 // Tiles are numbered through all tile sets of a map; such a number is called a gid. Its upper bits say how the tile is
 // mirrored, which the game does not need.
 constexpr std::uint32_t flipBits = 0xf0000000;
@@ -133,11 +134,22 @@ TileLayer readLayer(pugi::xml_node node) {
     return layer;
 }
 
+// Finds out how many tiles a tile set has, and how many of them are in each row of its picture.
+void countTiles(TileSet& tiles, pugi::xml_node node, int tileWidth, int tileHeight) {
+    const pugi::xml_node image = node.child("image");
+    const int imageWidth = readCount(image, "width", 0, maxNumber);
+    const int imageHeight = readCount(image, "height", 0, maxNumber);
+    if (std::int64_t{imageWidth} * imageHeight > maxImagePixels) throw Broken("the picture of a tile set is too large");
+    tiles.columns = std::max(1, imageWidth / tileWidth);
+    const int rows = std::max(1, imageHeight / tileHeight);
+    const bool isCountGiven = !node.attribute("tilecount").empty();  // the last row may not be full
+    tiles.tileCount = isCountGiven ? readCount(node, "tilecount", 0, maxNumber) : tiles.columns * rows;
+}
+
 // A tile set is a picture that consists of tiles, row by row.
 TileSet readTileSet(pugi::xml_node node, const std::string& mapFile) {
     pugi::xml_node image = node.child("image");
     if (!image) throw Broken("a tile set has no picture of its own");
-    constexpr int maxNumber = 1 << 20;
     TileSet tiles;
     tiles.name = node.attribute("name").value();
     const std::string source = image.attribute("source").value();
@@ -147,12 +159,7 @@ TileSet readTileSet(pugi::xml_node node, const std::string& mapFile) {
     const int tileWidth = readCount(node, "tilewidth", 1, maxTileSize);
     const int tileHeight = readCount(node, "tileheight", 1, maxTileSize);
     tiles.tileSize = {static_cast<float>(tileWidth), static_cast<float>(tileHeight)};
-    const int imageWidth = readCount(image, "width", 0, maxNumber);
-    const int imageHeight = readCount(image, "height", 0, maxNumber);
-    if (std::int64_t{imageWidth} * imageHeight > maxImagePixels) throw Broken("the picture of a tile set is too large");
-    tiles.columns = std::max(1, imageWidth / tileWidth);
-    tiles.tileCount = tiles.columns * std::max(1, imageHeight / tileHeight);
-    if (node.attribute("tilecount")) tiles.tileCount = readCount(node, "tilecount", 0, maxNumber);
+    countTiles(tiles, node, tileWidth, tileHeight);
     tiles.offset = {readFloat(node.child("tileoffset"), "x"), readFloat(node.child("tileoffset"), "y")};
     return tiles;
 }
