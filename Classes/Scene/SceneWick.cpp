@@ -137,7 +137,8 @@ void SceneWick::onEnterTransitionDidFinish() {
     if (!common()->hasServerTime()) setCommunicationAlertVisible();
     confirmDataMigrationProgress();
     const bool isDebugMenu = scenes()->getCurrentSceneStackInfo().type == SceneType::DebugMenu;
-    if (debugAllowed() && !isDebugMenu && !child("btn_debug")) addDebugBtn(this);
+    const bool lacksDebugButton = !isDebugMenu && !child("btn_debug");
+    if (debugAllowed() && lacksDebugButton) addDebugBtn(this);
 }
 
 // Connects the events to which every screen reacts.

@@ -73,7 +73,8 @@ static void loadPictureOfAd(NativeAd ad, const std::string& url, const std::func
         constexpr float maxLength = 2048;
         const Size size = imageSize(response.body).value_or(Size{});
         const bool isTooLarge = std::max(size.width, size.height) > maxLength;
-        if (!PWUtils::Util::validateAPIResponse(response) || isTooLarge) return;
+        const bool isUsable = PWUtils::Util::validateAPIResponse(response) && !isTooLarge;
+        if (!isUsable) return;
         ad.picture = Texture::fromBytes(response.body);
         if (ad.picture) onAd(ad);
     });

@@ -39,20 +39,26 @@ DebugListItem* DebugListItem::setTextColor(Color color) {
 
 void DebugListItem::onTap(std::function<void()> action) { setTapAction(this, std::move(action)); }
 
+// A square button that shows "+" or "-", which is also its name.
+static Panel* createSignButton(const std::string& sign, float size) {
+    auto* button = make<Panel>();
+    button->setName(sign);
+    button->setSize({size, size});
+    button->setAnchor({1, 1});
+    DebugMenu::paint(button, DebugMenu::ColorType::ListItem);
+    auto* text = make<Text>(sign, 48.f);
+    text->setPosition({size / 2, size / 2});
+    button->addChild(text);
+    return button;
+}
+
 // Adds the buttons "+" and "-", which call `action` with 1 and with -1.
 void DebugListItem::addPlusMinus(std::function<void(int direction)> action) {
     constexpr float size = 60;
     _minHeight = 135;
     _textWidth = _width - size - 3 * padding;
     for (int direction : {1, -1}) {
-        auto* button = make<Panel>();
-        button->setName(direction > 0 ? "+" : "-");
-        button->setSize({size, size});
-        button->setAnchor({1, 1});
-        DebugMenu::paint(button, DebugMenu::ColorType::ListItem);
-        auto* sign = make<Text>(button->name(), 48.f);
-        sign->setPosition({size / 2, size / 2});
-        button->addChild(sign);
+        Panel* button = createSignButton(direction > 0 ? "+" : "-", size);
         setTapAction(button, [action, direction] { action(direction); });
         addChild(button);
     }

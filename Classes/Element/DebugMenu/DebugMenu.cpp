@@ -127,8 +127,8 @@ static Panel* createPopupButton(const std::string& title, Size size, const Debug
     return button;
 }
 
-static constexpr float popupInset = 20,
-                       popupButtonHeight = 100;  // the inset is the space around the text and each button
+static constexpr float popupButtonHeight = 100;
+static constexpr float popupInset = 20;  // the space around the text and around each button
 
 // The popup without its buttons. It is as high as the text and a row of buttons need.
 static Panel* createPopupPanel(const std::string& message, float width) {

@@ -262,6 +262,17 @@ template <class Field> static void addCounter(DebugPage& page, int gacha, const 
         });
 }
 
+// Some gachas can be drawn only once a day. The entry changes whether the player has done so today.
+static void addDailySwitch(DebugPage& page, int gacha) {
+    auto describe = [gacha] { return histories().find(gacha)->has_purchased_daily_gacha ? "true" : "false"; };
+    auto change = [gacha] {
+        auto history = *histories().find(gacha);
+        history.has_purchased_daily_gacha = !history.has_purchased_daily_gacha;
+        histories().put(history);
+    };
+    page.addAction("player_gacha_history\nhas_purchased_daily_gacha： ", describe, change);
+}
+
 // The page for one gacha. It shows the odds, simulates draws, and changes what is stored about the player's own draws.
 void DebugPages::setGachaDebugDetailList(DebugMenu& menu, const GachaBaseEntity& gacha) {
     DebugPage& page = *menu.addListPage();
@@ -272,22 +283,15 @@ void DebugPages::setGachaDebugDetailList(DebugMenu& menu, const GachaBaseEntity&
                      orange);
         return;
     }
-    auto trials = std::make_shared<int>(1000);
+    static constexpr int step = 1000, maxTrials = 10'000;
+    auto trials = std::make_shared<int>(step);
+    auto raiseTrials = [trials] { *trials = *trials >= maxTrials ? step : *trials + step; };
     page.addAction("排出アイテム情報", [&menu, id] { showItems(menu, id); });
     addTrials(page, id, trials);
-    page.addAction(
-        "試行回数：", [trials] { return to_string(*trials); },
-        [trials] { *trials = *trials >= 10'000 ? 1000 : *trials + 1000; });
+    page.addAction("試行回数：", [trials] { return to_string(*trials); }, raiseTrials);
     addCounter(page, id, "gacha10Count", &PlayerGachaHistoryEntity::gacha10Count);
     addCounter(page, id, "stepGachaCount", &PlayerGachaHistoryEntity::stepGachaCount);
-    page.addAction(
-        "player_gacha_history\nhas_purchased_daily_gacha： ",
-        [id] { return histories().find(id)->has_purchased_daily_gacha ? "true" : "false"; },
-        [id] {
-            auto history = *histories().find(id);
-            history.has_purchased_daily_gacha = !history.has_purchased_daily_gacha;
-            histories().put(history);
-        });
+    addDailySwitch(page, id);
     addCounter(page, id, "nonpurchasable_\nstatus_display_count",
                &PlayerGachaHistoryEntity::nonpurchasable_status_display_count);
     page.addConfirmedAction("player_gacha_historyリセット", "リセットしますか？",

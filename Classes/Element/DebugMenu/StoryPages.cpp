@@ -53,10 +53,12 @@ static void play(DebugMenu& menu, int story, Story type, SceneType returnTo = Sc
 void DebugPages::setCharaStoryList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     constexpr int story = 0;
-    for (const auto& reward : rowsWhere<TripRewardEntity>([=](auto& reward) { return reward.type == story; }))
-        page.addAction(nameOf<CharaEntity>(reward.chara_id) + " Lv." + to_string(reward.level) +
-                           ": story_id: " + to_string(reward.reward_value),
-                       [&menu, id = reward.reward_value] { play<CharaStoryDetailEntity>(menu, id, Story::Chara); });
+    for (const auto& reward : rowsWhere<TripRewardEntity>([=](auto& reward) { return reward.type == story; })) {
+        const int storyId = reward.reward_value;
+        const std::string chara = nameOf<CharaEntity>(reward.chara_id) + " Lv." + to_string(reward.level);
+        page.addAction(chara + ": story_id: " + to_string(storyId),
+                       [&menu, storyId] { play<CharaStoryDetailEntity>(menu, storyId, Story::Chara); });
+    }
 }
 
 void DebugPages::setGoalStoryList(DebugMenu& menu) {

@@ -70,7 +70,8 @@ static EventMapParamEntity mapParam(Param type) {
 // draws no layouts, so there each kind needs its own picture.
 static int eventPictureNumberOf(GimmickGID kind) {
     const SquareKind::Tile tile = squareKindOf(kind).eventTile;
-    if (tile == SquareKind::Tile::Own || CommonService::isLowMode()) return pictureNumberOf(kind);
+    const bool hasOwnPicture = tile == SquareKind::Tile::Own || CommonService::isLowMode();
+    if (hasOwnPicture) return pictureNumberOf(kind);
     // The shared pictures come after the own pictures of all kinds.
     const EventMapParamEntity squareTiles = mapParam(Param::FirstSquareTile);  // the first and the last tile number
     const int kindCount = squareTiles.param_2 - squareTiles.param_1 + 1;

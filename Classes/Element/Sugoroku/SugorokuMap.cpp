@@ -239,13 +239,15 @@ void SugorokuMap::moveCaravanToRandomPos() {
     for (const auto& [at, gimmick] : _gimmicks) {
         const bool isTarget = squareKindOf(gimmick->getType()).isWarpTarget && !grid().isGoal(at);
         const bool isOnRoad = !Road::getEntries(grid().roadTile(at)).empty();
-        if (isTarget && isOnRoad && at != getCaravanPos()) targets.push_back(at);
+        const bool isPartyThere = at == getCaravanPos();
+        if (isTarget && isOnRoad && !isPartyThere) targets.push_back(at);
     }
     // Each column of the board is equally likely, however many squares it has. Otherwise the party would mostly get to
     // the crowded parts.
     std::map<int, int> squaresInColumn;
     for (const auto& [at, square] : grid().squares()) ++squaresInColumn[at.x];
-    const IntVec2* target = Draw::weighted(targets, [&](IntVec2 at) { return 1.0 / squaresInColumn[at.x]; });
+    auto weightOf = [&squaresInColumn](IntVec2 at) { return 1.0 / squaresInColumn[at.x]; };
+    const IntVec2* target = Draw::weighted(targets, weightOf);
     if (!target) return;
     const CaravanDirection direction = *Draw::any(Road::getEntries(grid().roadTile(*target)));
     saveCaravanInfo(*target, direction);
