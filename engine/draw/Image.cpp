@@ -133,19 +133,25 @@ std::optional<Size> pointSize(std::span<const std::uint8_t> file) {
     return isSensible ? points : pixels;
 }
 
-// Returns nullopt if the file is no picture, or the picture is too large or damaged.
-std::optional<Pixels> decodeImage(std::span<const std::uint8_t> file) {
-    const std::optional<Size> size = imageSize(file);
-    if (!size) return {};
-    if (isPng(file) && !isWholePng(file)) return {};
+// Decodes a PNG or JPEG file. `size` is that in the file's header. Returns null if the file is damaged.
+static SdlSurface decodeToSurface(std::span<const std::uint8_t> file, Size size) {
+    if (isPng(file) && !isWholePng(file)) return {nullptr, SDL_FreeSurface};
     loadCodecs();
     std::unique_ptr<SDL_RWops, decltype(&SDL_FreeRW)> stream(
         SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), SDL_FreeRW);
     SdlSurface decoded(isPng(file) ? IMG_LoadPNG_RW(stream.get()) : IMG_LoadJPG_RW(stream.get()), SDL_FreeSurface);
-    if (!decoded) return {};
     const bool hasSizeOfHeader =
-        decoded->w == static_cast<int>(size->width) && decoded->h == static_cast<int>(size->height);
-    if (!hasSizeOfHeader) return {};
+        decoded && decoded->w == static_cast<int>(size.width) && decoded->h == static_cast<int>(size.height);
+    if (!hasSizeOfHeader) decoded = nullptr;
+    return decoded;
+}
+
+// Returns nullopt if the file is no picture, or the picture is too large or damaged.
+std::optional<Pixels> decodeImage(std::span<const std::uint8_t> file) {
+    const std::optional<Size> size = imageSize(file);
+    if (!size) return {};
+    const SdlSurface decoded = decodeToSurface(file, *size);
+    if (!decoded) return {};
 
     // SDL converts directly into the result: for another copy of a large picture, a phone may lack the memory.
     Pixels pixels(std::size_t{4} * decoded->w * decoded->h);
