@@ -33,7 +33,8 @@ static void runProgram(const char** arguments) {
 static void printCalls(std::span<void* const> calls) {
     Dl_info game;  // the library that contains this function
     dladdr(reinterpret_cast<void*>(printCalls), &game);
-    char addresses[maxCalls][20];
+    constexpr int maxLength = 20;
+    char addresses[maxCalls][maxLength];
     constexpr int fixedArguments = 3;
     // "-Cpifse" asks for one readable line for each call, and says that the library's name follows. The addresses come
     // after that. The unused rest of the array is null, which ends the list.
@@ -43,12 +44,12 @@ static void printCalls(std::span<void* const> calls) {
         Dl_info library;
         const bool isInGame = dladdr(calls[i], &library) && library.dli_fbase == game.dli_fbase;
         if (!isInGame) continue;
-        const char* address = static_cast<char*>(calls[i]);
-        // The first address is where the crash happened. The others are return addresses, which may belong to the next
-        // line.
+        std::ptrdiff_t placeInGame = static_cast<char*>(calls[i]) - static_cast<char*>(game.dli_fbase);
+        // The first address is where the crash happened. The others are return addresses: each is behind its call, and
+        // may belong to the next line.
         const bool isReturnAddress = i > 0;
-        if (isReturnAddress) --address;
-        std::snprintf(addresses[i], sizeof addresses[i], "%#tx", address - static_cast<char*>(game.dli_fbase));
+        if (isReturnAddress) --placeInGame;
+        std::snprintf(addresses[i], maxLength, "%#tx", placeInGame);
         arguments[argumentCount] = addresses[i];
         ++argumentCount;
     }

@@ -57,10 +57,12 @@ void RandomPlayer::makeRandomMove() {
         {10, &RandomPlayer::pinch},       {10, &RandomPlayer::typeText},  {7, &RandomPlayer::leaveApp},
         {8, &RandomPlayer::breakServers},
     };
-    auto random = _chance() % 1000;
+    // The numbers from 0 to 999 are shared out in the order of the table: each move has as many as its `perMille`.
+    auto number = _chance() % 1000;
     for (const auto& move : moves) {
-        if (random < move.perMille) return (this->*move.make)();
-        random -= move.perMille;
+        const bool isChosen = number < move.perMille;
+        if (isChosen) return (this->*move.make)();
+        number -= move.perMille;
     }
 }
 

@@ -30,20 +30,18 @@ void collectNodes(Node* root, std::string_view path, std::vector<Node*>& nodes) 
         return;
     }
     const bool isAnywhereBelow = path.starts_with("//");
-    std::string_view rest = path;
-    if (isAnywhereBelow)
-        rest.remove_prefix(2);
-    else if (path.starts_with('/'))
-        rest.remove_prefix(1);
-    const std::string name(rest.substr(0, rest.find('/')));
-    rest.remove_prefix(name.size());
+    std::size_t nameStart = path.starts_with('/') ? 1 : 0;
+    if (isAnywhereBelow) nameStart = 2;
+    const std::size_t nameEnd = std::min(path.find('/', nameStart), path.size());
+    const std::string name(path.substr(nameStart, nameEnd - nameStart));
+    const std::string_view rest = path.substr(nameEnd);  // the names below that one
     if (!isAnywhereBelow) {
         collectNodes(root->child(name), rest, nodes);
         return;
     }
     for (auto& child : root->children()) {
         if (isCalled(*child, name)) collectNodes(child.get(), rest, nodes);
-        collectNodes(child.get(), path, nodes);
+        collectNodes(child.get(), path, nodes);  // there may be others with that name farther below
     }
 }
 

@@ -171,6 +171,14 @@ void keepScreenOn() {
     screenOnUntil = deviceTime() + seconds;
 }
 
+// Lets the system turn the screen off when the player has done nothing for the time that keepScreenOn() allows.
+static void updateScreenSaver() {
+    if (deviceTime() < screenOnUntil)
+        SDL_DisableScreenSaver();
+    else
+        SDL_EnableScreenSaver();
+}
+
 // Called once in each frame. Returns false when the player has closed the window.
 bool processWindowEvents() {
     constexpr int maxSleep = 1000;  // milliseconds
@@ -178,17 +186,14 @@ bool processWindowEvents() {
     if (isInBackground) SDL_WaitEventTimeout(/*event=*/nullptr, maxSleep);  // sleeps until the player comes back
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
-        keepScreenOn();  // for five more minutes: sets screenOnUntil
+        keepScreenOn();  // for five more minutes
         if (event.type == SDL_QUIT) {
             setOnScreen(false);
             return false;
         }
         handleEvent(event);
     }
-    if (deviceTime() < screenOnUntil)
-        SDL_DisableScreenSaver();
-    else
-        SDL_EnableScreenSaver();
+    updateScreenSaver();
     wheel.moveFingers();  // goes on scrolling or zooming if the mouse wheel was turned
     return true;
 }
@@ -198,8 +203,11 @@ float waitForNextFrame() {
     using Clock = std::chrono::steady_clock;
     constexpr float maxSeconds = 0.1f;
     static Clock::time_point nextFrame = Clock::now(), lastFrame = nextFrame;
-    nextFrame += std::chrono::duration_cast<Clock::duration>(std::chrono::duration<float>(frameInterval()));
-    nextFrame = std::max(nextFrame, Clock::now());  // after a slow frame, the next ones do not follow more quickly
+    const std::chrono::duration<float> interval(frameInterval());
+    nextFrame += std::chrono::duration_cast<Clock::duration>(interval);
+    // After a slow frame, that time is over already. The frames after it must not follow more quickly to make up for
+    // it.
+    nextFrame = std::max(nextFrame, Clock::now());
     std::this_thread::sleep_until(nextFrame);
     const Clock::time_point now = Clock::now();
     const float seconds = std::chrono::duration<float>(now - lastFrame).count();
