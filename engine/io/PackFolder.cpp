@@ -57,6 +57,13 @@ std::vector<std::string> installedNames(const std::string& name, const PackManif
     return file.zip ? file.unpacked : std::vector{name};
 }
 
+std::vector<std::string> allInstalledNames(const PackManifest& manifest) {
+    std::vector<std::string> all;
+    for (auto& [name, file] : manifest.files)
+        for (auto& installedName : installedNames(name, file)) all.push_back(installedName);
+    return all;
+}
+
 // Adds the paths of all files in the subfolder and below it, relative to `folder`.
 void listFiles(const std::string& folder, const std::string& subfolder, std::vector<std::string>& paths) {
     for (auto& file : filesIn(folder + subfolder)) paths.push_back(subfolder + file);
@@ -167,7 +174,8 @@ bool PackFolder::isInstalled(const std::string& name, const PackManifest::File& 
     auto entry = installed.files.find(name);
     if (entry == installed.files.end()) return false;
     const PackManifest::File& installedFile = entry->second;
-    if (installedFile.sha256 != file.sha256 || installedFile.zip != file.zip) return false;
+    const bool isSameVersion = installedFile.sha256 == file.sha256 && installedFile.zip == file.zip;
+    if (!isSameVersion) return false;
     return std::ranges::all_of(installedNames(name, installedFile),
                                [this](const std::string& part) { return fileExists(_path + part); });
 }
@@ -260,12 +268,10 @@ bool PackFolder::replaceFiles() const {
 void PackFolder::removeFilesExcept(const PackManifest& wanted) const {
     const std::optional<PackManifest> installed = readManifestFile(_path + installedManifest);
     if (!installed) return;
-    std::set<std::string> wantedNames;
-    for (auto& [name, file] : wanted.files)
-        for (auto& part : installedNames(name, file)) wantedNames.insert(part);
-    for (auto& [name, file] : installed->files)
-        for (auto& part : installedNames(name, file))
-            if (!wantedNames.contains(part)) removeFile(_path + part);
+    const std::vector<std::string> names = allInstalledNames(wanted);
+    const std::set<std::string> wantedNames(names.begin(), names.end());
+    for (auto& name : allInstalledNames(*installed))
+        if (!wantedNames.contains(name)) removeFile(_path + name);
 }
 
 // Moves a file to its place in the pack's folder. A file that has not changed is in its place already, and `from` does
