@@ -44,8 +44,8 @@ void log(LogLevel level, const char* format, va_list arguments) {
     const std::string line = formatLine(format, arguments);
     std::lock_guard lock(logMutex);
     constexpr const char* prefixes[] = {"", "warning: ", "error: "};  // by level
-    if (level != LogLevel::Info || isDebugging())
-        std::fprintf(stderr, "%s%s\n", prefixes[static_cast<int>(level)], line.c_str());
+    const bool isPrinted = level != LogLevel::Info || isDebugging();
+    if (isPrinted) std::fprintf(stderr, "%s%s\n", prefixes[static_cast<int>(level)], line.c_str());
     if (listener)
         listener(level, line);
     else if (level == LogLevel::Error)
