@@ -10,20 +10,15 @@ void setFittedText(Text* text, const std::string& line, float maxWidth) {
     text->setScale(std::min(1.f, maxWidth / width), text->scaleY());
 }
 
-// Sets a text of any length. If it is too high for the screen, moves it into a list that can be scrolled.
-Widget* setLongText(Text* text, const std::string& content) {
-    constexpr float maxHeight = 810, scrollBarWidth = 24;
-    constexpr float asHighAsLines = 0;
-    text->setArea({text->size().width, asHighAsLines});
-    text->setText(content);
+// Puts a list of that height in the text's place, and moves the text into the list, where the player can scroll it.
+static ListView* moveIntoList(Text* text, float height) {
+    constexpr float scrollBarWidth = 24;
     const Rect box = text->boundingBox();
-    if (box.height <= maxHeight) return text;
-
     auto* list = make<ListView>();
     list->setName(text->name());
     list->setCascading(true);
-    list->setSize({box.width + scrollBarWidth, maxHeight});
-    list->setPosition({box.x, box.y + box.height - maxHeight});  // with the same upper edge
+    list->setSize({box.width + scrollBarWidth, height});
+    list->setPosition({box.x, box.y + box.height - height});  // with the same upper edge
     Color barColor = text->textColor();
     barColor.a = 100;
     list->setScrollBar(barColor);
@@ -33,4 +28,15 @@ Widget* setLongText(Text* text, const std::string& content) {
     text->removeFromParent();
     list->append(text);
     return list;
+}
+
+// Sets a text of any length. If it is too high for the screen, moves it into a list that can be scrolled.
+Widget* setLongText(Text* text, const std::string& content) {
+    constexpr float maxHeight = 810;
+    constexpr float asHighAsLines = 0;
+    text->setArea({text->size().width, asHighAsLines});
+    text->setText(content);
+    const bool fits = text->boundingBox().height <= maxHeight;
+    if (fits) return text;
+    return moveIntoList(text, maxHeight);
 }

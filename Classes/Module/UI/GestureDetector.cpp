@@ -52,7 +52,8 @@ bool GestureDetector::isThumbHoldingPhone() const {
 void GestureDetector::onTouchMoved(Touch& touch) {
     const bool isPartOfGesture = std::find(_touches.begin(), _touches.end(), &touch) != _touches.end();
     if (!_enabled || !isPartOfGesture) return;
-    if (_touches.size() > 1) {
+    const bool isPinch = _touches.size() > 1;
+    if (isPinch) {
         const Vec2 center = calcPinchCenterPosition();
         const bool beganOnOnePoint = _pinchBeganMagnitude <= 0;  // the distance was 0, and cannot be compared
         const float ratio = beganOnOnePoint ? 1 : calcPinchMagnitude(center) / _pinchBeganMagnitude;

@@ -73,14 +73,15 @@ void PageRing::reportPageIfChanged() {
 // and adds a new neighbour, so that the current page is in the middle again.
 void PageRing::centerCurrentPage() {
     const int index = currentPage(), page = getPage();
-    const bool isCentered = index == 1;
+    constexpr int left = 0, middle = 1, right = 2;  // the indices of the three pages
+    const bool isCentered = index == middle;
     if (_count < 2 || isCentered || isDragged()) return;
-    if (index == 0) {
-        removeItem(2);
-        addPage(page - 1, 0);
+    if (index == left) {
+        removeItem(right);
+        addPage(page - 1, left);
     } else {
-        removeItem(0);
-        addPage(page + 1, 2);
+        removeItem(left);
+        addPage(page + 1, right);
     }
-    jumpToPage(1);
+    jumpToPage(middle);
 }

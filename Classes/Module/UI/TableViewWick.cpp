@@ -70,7 +70,7 @@ void TableViewWick::pushBackCustomItem(Widget* item) {
         return;
     }
     const Widget* previous = _items.back();
-    float bottom = previous->position().y;
+    float bottom = previous->position().y;  // the lowest edge of all items
     for (auto& other : _items) bottom = std::min(bottom, other->position().y - other->size().height);
     const Vec2 place = findNextPlace(previous->position(), previous->size().width, bottom, size.width);
     item->setPosition(place);
@@ -137,9 +137,10 @@ std::vector<Vec2> TableViewWick::calcPlacesAndFitHeight() {
     for (std::size_t i = 0; i < _items.size(); ++i) {
         const Size size = _items[i]->size();
         const bool isFirst = i == 0;
-        places.push_back(isFirst ? Vec2()
-                                 : findNextPlace(places.back(), _items[i - 1]->size().width, bottom, size.width));
-        bottom = std::min(bottom, places.back().y - size.height);
+        Vec2 place;
+        if (!isFirst) place = findNextPlace(places.back(), _items[i - 1]->size().width, bottom, size.width);
+        places.push_back(place);
+        bottom = std::min(bottom, place.y - size.height);
     }
     const float neededHeight = -bottom;
     if (!_items.empty() && _inner->size().height > neededHeight) setInnerHeight(neededHeight);
