@@ -113,6 +113,13 @@ void storeInstalledVersion(kMasterType type) {
                                                              {std::to_string(version)});
 }
 
+// The server has combined each byte of the JSON with the same number, by XOR. To do that again restores the text.
+std::string unscramble(const engine::Bytes& file) {
+    std::string json(file.begin(), file.end());
+    for (char& byte : json) byte = static_cast<char>(byte ^ settings().masterScrambleByte);
+    return json;
+}
+
 }  // namespace
 
 // Replaces tables of the master data by those in a download: a zip file with one JSON file, whose bytes are scrambled.
@@ -121,10 +128,9 @@ bool parseMasterData(kMasterType archive, const engine::Bytes& download) {
     try {
         const auto file = engine::readFirstFile(download);
         if (!file) throw std::runtime_error("it is no zip file");
-        std::string json(file->begin(), file->end());
-        for (char& byte : json) byte = static_cast<char>(byte ^ settings().masterScrambleByte);
+        const ParsedArchive tables = parse(unscramble(*file), archive);
         auto onImported = [archive] { storeInstalledVersion(archive); };
-        const int error = importMasterTables(archive, parse(json, archive), onImported);
+        const int error = importMasterTables(archive, tables, onImported);
         return error == 0;
     } catch (const std::exception& error) {
         engine::logWarning("%s cannot be used: %s", masterArchiveUrl(archive).c_str(), error.what());

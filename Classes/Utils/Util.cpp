@@ -28,7 +28,9 @@ void showPhoto(Node* frame, const std::string& path) {
     if (!photo) return;
     const Size available = frame->size();
     const Size size = photo->size();
-    const float scale = std::min((available.width - borders) / size.width, (available.height - borders) / size.height);
+    const float scaleToWidth = (available.width - borders) / size.width;
+    const float scaleToHeight = (available.height - borders) / size.height;
+    const float scale = std::min(scaleToWidth, scaleToHeight);
 
     auto* paper = make<Panel>();
     paper->setSize({size.width * scale + borders, size.height * scale + borders});
