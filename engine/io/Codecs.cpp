@@ -51,14 +51,17 @@ std::optional<Bytes> fromBase64(const std::string& text) {
         const bool isPadding = letter == '=';
         if (isPadding) ++padding;
         const int value = isPadding ? 0 : valueOfDigit[static_cast<std::uint8_t>(letter)];
+        const bool isUnknown = value < 0;
         const bool isDigitAfterPadding = !isPadding && padding > 0;
-        if (value < 0 || isDigitAfterPadding || padding > 2) return {};
+        const bool hasTooMuchPadding = padding > 2;
+        if (isUnknown || isDigitAfterPadding || hasTooMuchPadding) return {};
         group = group << 6 | static_cast<std::uint32_t>(value);
         ++digits;
         if (digits % 4 == 0)
             for (int shift : {16, 8, 0}) bytes.push_back(static_cast<std::uint8_t>(group >> shift));
     }
-    if (digits % 4 != 0) return {};
+    const bool isCutOff = digits % 4 != 0;
+    if (isCutOff) return {};
     bytes.resize(bytes.size() - padding);
     return bytes;
 }
