@@ -94,14 +94,14 @@ std::string RandomPlayer::findFault() {
 
 void RandomPlayer::tap() {
     Vec2 place = pickTarget();
-    slide(place, place, 0);
+    slide(place, place, /*seconds=*/0);
 }
 
 void RandomPlayer::tapTwice() {
     Vec2 place = pickTarget();
-    slide(place, place, 0);
+    slide(place, place, /*seconds=*/0);
     wait(oneOf({0., 0.1, 0.2, 0.55}));
-    slide(place, place, 0);
+    slide(place, place, /*seconds=*/0);
 }
 
 // Puts one finger down, and taps with another one before the first lifts.
@@ -117,7 +117,7 @@ void RandomPlayer::tapWithTwoFingers() {
 
 void RandomPlayer::tapAnywhere() {
     Vec2 place = anywhere();
-    slide(place, place, 0);
+    slide(place, place, /*seconds=*/0);
 }
 
 // A flick or a slow drag.

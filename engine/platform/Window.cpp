@@ -58,7 +58,8 @@ void moveMouse(TouchPhase phase, int x, int y) {
     if (phase == TouchPhase::Began) isPinching = SDL_GetModState() & KMOD_CTRL;
     const Vec2 world = fromWindow({static_cast<float>(x), static_cast<float>(y)});
     feedTouch(/*finger=*/0, phase, world);
-    if (isPinching) feedTouch(/*finger=*/1, phase, Vec2{viewSize().width, viewSize().height} - world);
+    const Vec2 opposite = Vec2{viewSize().width, viewSize().height} - world;
+    if (isPinching) feedTouch(/*finger=*/1, phase, opposite);
 }
 
 // Called when the window may have been shown or hidden.
