@@ -101,19 +101,6 @@ static float clockAngle(Vec2 centre, Vec2 point) {
     return angle < 0 ? angle + fullCircle : angle;
 }
 
-// The corners of the part of an area that a clock's hand has passed when it has turned by `endAngle`: the centre, and
-// then clockwise the middle of the top, each of the area's corners that was passed, and the point where the hand is.
-static std::vector<Vec2> passedPart(const Rect& area, Vec2 centre, float endAngle) {
-    std::vector<Vec2> outline{centre, pointOnEdge(area, centre, /*angle=*/0)};
-    const Vec2 corners[] = {{area.right(), area.top()}, {area.right(), area.y}, {area.x, area.y}, {area.x, area.top()}};
-    for (Vec2 corner : corners) {
-        const bool isPassed = clockAngle(centre, corner) < endAngle;
-        if (isPassed) outline.push_back(corner);
-    }
-    outline.push_back(pointOnEdge(area, centre, endAngle));
-    return outline;
-}
-
 // Draws the part of the picture that a clock's hand has passed: it starts at the top, and has turned by _percent.
 void RadialProgress::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     if (!_frame || _percent == 0) return;
@@ -125,13 +112,27 @@ void RadialProgress::draw(Canvas& canvas, const Transform& toWorld, Color tint) 
         const float x = (point.x - area.x) / area.width, y = (point.y - area.y) / area.height;
         return texCoords[0] + (texCoords[1] - texCoords[0]) * x + (texCoords[3] - texCoords[0]) * y;
     };
+    // The sector consists of triangles that all begin at the centre. Their other vertices are on the picture's edge,
+    // clockwise: the middle of the top, each corner that lies in the sector, and the point where the sector ends.
+    std::array<Vertex, 7> vertices;
+    std::size_t count = 0;
+    auto addVertex = [&](Vec2 point) {
+        vertices[count] = {point, texCoordAt(point), {}};
+        ++count;
+    };
     const float endAngle = _percent / 100 * fullCircle;
-    std::vector<Vertex> vertices;
-    for (Vec2 point : passedPart(area, centre, endAngle)) vertices.push_back({point, texCoordAt(point), {}});
-    // The part consists of up to five triangles, which all begin at the centre.
+    addVertex(centre);
+    addVertex(pointOnEdge(area, centre, /*angle=*/0));
+    const Vec2 corners[] = {{area.right(), area.top()}, {area.right(), area.y}, {area.x, area.y}, {area.x, area.top()}};
+    for (Vec2 corner : corners) {
+        const bool hasPassed = clockAngle(centre, corner) < endAngle;
+        if (hasPassed) addVertex(corner);
+    }
+    addVertex(pointOnEdge(area, centre, endAngle));
     constexpr std::uint16_t indices[] = {0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6};
-    const std::size_t triangles = vertices.size() - 2;
-    canvas.drawTriangles(_frame.texture, vertices, std::span(indices).first(triangles * 3), toWorld, tint);
+    const std::size_t triangles = count - 2;
+    canvas.drawTriangles(_frame.texture, std::span(vertices).first(count), std::span(indices).first(triangles * 3),
+                         toWorld, tint);
 }
 
 }  // namespace engine
