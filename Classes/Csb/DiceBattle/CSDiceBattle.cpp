@@ -15,6 +15,7 @@ using Status = DiceBattleTurnStatusDTO;
 
 // ---- The stage ----
 
+// Shows the boss, the party, and the buttons to attack. The player can also switch to faster animations.
 bool CSDiceBattle::init() {
     BaseCsb::init();
     if (!_battle.bossBgImage.empty()) need<Sprite>(getCsb(), "dungeon_bg")->setPicture(_battle.bossBgImage);
@@ -41,6 +42,7 @@ DiceBattleHPGuage* CSDiceBattle::addHpGauge(LoadingBar* front, LoadingBar* back,
     return gauge;
 }
 
+// Shows the boss in its clothes, its name and level, and the bar with its HP.
 void CSDiceBattle::initBoss() {
     Node* panel = need(getCsb(), "node_enemy");
     need<Text>(panel, "text_enemyName")->setText(_battle.boss.name + " Lv." + std::to_string(_battle.bossLevel));
@@ -48,13 +50,14 @@ void CSDiceBattle::initBoss() {
                          need<Text>(panel, "text_enemyHP"));
     _bossHp->initHP(_battle.bossMaxHp, _battle.bossCurrHp);
 
-    _boss = make<OutlineRealChara>(StoryCharaSeqDTO(_battle.boss.real_chara_id, _battle.boss.clothes_id));
+    const StoryCharaSeqDTO bossInClothes(_battle.boss.real_chara_id, _battle.boss.clothes_id);
+    _boss = make<OutlineRealChara>(bossInClothes);
     _boss->setPosition({0, _battle.boss.real_chara_pos_y_in_battle});
     need(getCsb(), "node_chara")->addChild(_boss);
 }
 
-// Each member has a label with the bonus that the member gives. If the party has fewer than six members, the other
-// labels are hidden.
+// Shows the party's name, level and HP, and a figure for each member. The layout has six places, each with a label for
+// the bonus that the member gives. The labels of empty places are hidden.
 void CSDiceBattle::initParty() {
     constexpr int travellerCount = 6;  // travellers have the numbers 1 to 6
     Node* panel = need(getCsb(), "node_player");
@@ -64,8 +67,8 @@ void CSDiceBattle::initParty() {
     _partyHp->initHP(_battle.partyMaxHp, _battle.partyCurrHp);
 
     for (const DiceBattlePartyChara& member : _battle.partyCharaList) {
-        const bool isTraveller = member.charaType >= 1 && member.charaType <= travellerCount;
-        if (isTraveller) addPartyMember(member);
+        const bool hasFigure = member.charaType >= 1 && member.charaType <= travellerCount;
+        if (hasFigure) addPartyMember(member);
     }
     const int memberCount = static_cast<int>(_party.size());
     for (int emptyPlace = memberCount + 1; emptyPlace <= travellerCount; ++emptyPlace)
@@ -73,6 +76,7 @@ void CSDiceBattle::initParty() {
     setPartyFace(BaseChara::FaceType::Wait);
 }
 
+// Adds the member's figure at the next free place, and a label with the bonus that the member gives to the party.
 void CSDiceBattle::addPartyMember(const DiceBattlePartyChara& member) {
     auto* figure = make<SGChara>(charaOf(member.charaType), member.clothesId);
     figure->hideShadow();
@@ -80,9 +84,9 @@ void CSDiceBattle::addPartyMember(const DiceBattlePartyChara& member) {
     const std::string number = std::to_string(_party.size());
     need(getCsb(), "party/chara_" + number)->addChild(figure);
 
-    DungeonBonusParameter bonus = member;
-    if (bonus.atkBonusPer > 0) bonus.hpBonus = 0;  // there is room for one bonus only
-    addPart<CSSpEffect>(this, need(getCsb(), "party/special_" + number), bonus);
+    DungeonBonusParameter shownBonus = member;
+    if (shownBonus.atkBonusPer > 0) shownBonus.hpBonus = 0;  // the label has room for only one of the two
+    addPart<CSSpEffect>(this, need(getCsb(), "party/special_" + number), shownBonus);
 }
 
 void CSDiceBattle::resetPartyHp() { _partyHp->initHP(_battle.partyMaxHp, _battle.partyMaxHp); }
@@ -167,12 +171,13 @@ static std::function<void()> afterBothParts(std::function<void()> onEnded) {
 
 static constexpr int framesUntilHpFalls = 12;
 
-// The party attacks: it runs towards the boss, the blow lands, and the boss loses HP.
+// The party attacks: it runs towards the boss, the blow lands, and the boss loses HP. `onEnded` is called when both the
+// attack's animation and the falling of the HP bar have ended.
 void CSDiceBattle::playBossDamage(const Status& boss, std::function<void()> onEnded) {
     const bool isCritical = boss.dmgType == Status::Critical;
     setPartyFace(BaseChara::FaceType::Stroke, /*loop=*/false);  // the smile
     const std::function<void()> onPartEnded = afterBothParts(std::move(onEnded));
-    playDamage(isCritical ? "attack_player_critical" : "attack_player", boss.dmg, onPartEnded);
+    playAttack(isCritical ? "attack_player_critical" : "attack_player", boss.dmg, onPartEnded);
     callWhenBlowLands([this, isCritical, hp = boss.nextHp, onPartEnded] {
         setBossAction(isCritical ? RealCharaActionType::CriticalDamage : RealCharaActionType::Damage);
         sounds()->playEffect(isCritical ? Sound::hardHit : Sound::hit);
@@ -180,12 +185,16 @@ void CSDiceBattle::playBossDamage(const Status& boss, std::function<void()> onEn
     });
 }
 
-// The boss attacks: it runs towards the party, and either hits or misses.
+// The boss attacks: it runs towards the party, and either hits or misses. After a hit, `onEnded` is called when both
+// the attack's animation and the falling of the HP bar have ended.
 void CSDiceBattle::playPartyDamage(const Status& party, std::function<void()> onEnded) {
-    if (party.dmgType == Status::Miss) return playMiss(party, std::move(onEnded));
+    if (party.dmgType == Status::Miss) {
+        playMiss(party, std::move(onEnded));
+        return;
+    }
     setBossAction(RealCharaActionType::Attack);
     const std::function<void()> onPartEnded = afterBothParts(std::move(onEnded));
-    playDamage("attack_enemy", party.dmg, onPartEnded);
+    playAttack("attack_enemy", party.dmg, onPartEnded);
     callWhenBlowLands([this, hp = party.nextHp, onPartEnded] {
         setPartyFace(BaseChara::FaceType::Expel, /*loop=*/false);  // the surprised face
         sounds()->playEffect(Sound::hit);
@@ -193,10 +202,10 @@ void CSDiceBattle::playPartyDamage(const Status& party, std::function<void()> on
     });
 }
 
-// The boss attacks, but the party loses no HP.
+// The boss runs towards the party but misses it. The party loses no HP, and smiles.
 void CSDiceBattle::playMiss(const Status& party, std::function<void()> onEnded) {
     setBossAction(RealCharaActionType::Miss);
-    playDamage("attack_enemy_miss", party.dmg, std::move(onEnded));
+    playAttack("attack_enemy_miss", party.dmg, std::move(onEnded));
     callWhenBlowLands([this] {
         setPartyFace(BaseChara::FaceType::Stroke, /*loop=*/false);  // the smile
         sounds()->playEffect(Sound::miss);
@@ -210,7 +219,7 @@ void CSDiceBattle::callWhenBlowLands(std::function<void()> function) {
 }
 
 // Plays an attack's animation, which also shows the damage as a number.
-void CSDiceBattle::playDamage(const char* animation, std::int64_t damage, std::function<void()> onEnded) {
+void CSDiceBattle::playAttack(const char* animation, std::int64_t damage, std::function<void()> onEnded) {
     need<BitmapText>(getCsb(), "ui_damage/node_damage/text_damage")->setText(std::to_string(damage));
     playAtBattleSpeed(animation, [this, onEnded = std::move(onEnded)] {
         setBossAction(RealCharaActionType::Default);

@@ -36,7 +36,7 @@ private:
     void playBossDamage(const DiceBattleTurnStatusDTO& boss, std::function<void()> onEnded);  // the party hits the boss
     void playPartyDamage(const DiceBattleTurnStatusDTO& party, std::function<void()> onEnded);  // the boss attacks
     void playMiss(const DiceBattleTurnStatusDTO& party, std::function<void()> onEnded);  // the boss misses the party
-    void playDamage(const char* animation, std::int64_t damage, std::function<void()> onEnded);  // plays an attack
+    void playAttack(const char* animation, std::int64_t damage, std::function<void()> onEnded);
     void callWhenBlowLands(std::function<void()> function);
     void playAtBattleSpeed(const char* animation, std::function<void()> onEnded);  // faster if the player wants that
     void addPartyMember(const DiceBattlePartyChara& member);

@@ -21,11 +21,12 @@ static const DungeonParamEntity& dungeonParam() { return game()->getDungeonParam
 static std::int64_t ownedOden() { return game()->getItemSvc()->getCount(GoodsCode::oden); }
 static bool canRetryByOden() { return ownedOden() >= dungeonParam().retry_cost_oden; }
 
+// The screen for a lost battle, with buttons to give up and to try again. It stays hidden until show().
 bool CSDiceBattleLose::init() {
     BaseCsb::init();
-    addButton("//btn_back", [this] { giveUp(); })->setDeliberate();
+    addButton("//btn_back", [this] { giveUp(); })->setDeliberate();  // ignores quick taps, as giving up is final
     addButton("//btn_retry", [this] { onTapRetry(); });
-    need<Particles>(getCsb(), "particle_retry")->stop();
+    need<Particles>(getCsb(), "particle_retry")->stop();  // these sparks fly when the player tries again
     gotoStartFrameAndPause("show");
     return true;
 }
@@ -47,9 +48,10 @@ void CSDiceBattleLose::onCoinCountChanged() {
     if (hasPaid) retry();
 }
 
-// Called at the beginning, and whenever the player returns to the app.
+// Asks the server how many coins the player has, and locks the buttons until it answers. Called when the screen opens,
+// and whenever the player returns to the app.
 void CSDiceBattleLose::updateCoinAmount() {
-    if (_isDecided) return;
+    if (_isDecided) return;  // the player has already given up or paid for another try
     coins()->clearCoinCountCache();
     showCoinsAndPrice();
     lockButtons();
@@ -58,7 +60,9 @@ void CSDiceBattleLose::updateCoinAmount() {
     coins()->getCoinAmountFromServer(StageId::BattleLost, whileAlive(this, onAnswer));
 }
 
-// Without an answer the player cannot pay with coins, but still with oden. The first call lets the screen appear.
+// Called when the server has told how many coins the player has, or when the request has failed. Unlocks the buttons.
+// After a failure, the player can try again only with enough oden, an item of the game that is spent instead of coins.
+// The first call also lets the screen appear.
 void CSDiceBattleLose::onCoinCountAnswered(Outcome outcome) {
     const bool canRetry = outcome == Outcome::Done || canRetryByOden();
     getButtonWick("//btn_back")->unlock();
@@ -102,7 +106,7 @@ void CSDiceBattleLose::onTapRetry() {
         askToPayCoins();
 }
 
-// Another try costs oden, an item of the game.
+// Asks whether to spend oden, an item of the game, on another try. If the player agrees, the battle goes on.
 void CSDiceBattleLose::askToPayOden() {
     auto* question = make<CSPopupSelect>("ポコ丸のおでんを使用して\n「リトライ」しますか？");
     question->onTapYes = [this] {
@@ -134,7 +138,8 @@ void CSDiceBattleLose::retry() {
     onRetry();
 }
 
-// The music is quieter while the sound of the animation plays.
+// Called when the player has paid for another try. Plays the animation with which the screen disappears. The music is
+// quieter while the animation's sound plays.
 void CSDiceBattleLose::playRetryAnimation(std::function<void()> onEnded) {
     constexpr int framesUntilSound = 35;
     constexpr float quiet = 0.2f, normal = 1;
@@ -142,11 +147,12 @@ void CSDiceBattleLose::playRetryAnimation(std::function<void()> onEnded) {
         sounds()->limitBackgroundMusicVolume(quiet);
         sounds()->playEffect(Sound::again);
     });
-    leave("retry", [this, onEnded = std::move(onEnded)] {
+    auto onDisappeared = [this, onEnded = std::move(onEnded)] {
         sounds()->limitBackgroundMusicVolume(normal);  // the sound ends together with the animation
         playSparks();
         onEnded();
-    });
+    };
+    leave("retry", std::move(onDisappeared));  // plays the animation, and then removes this screen
 }
 
 // The sparks outlast this node, which is removed now. So they move to the scene.

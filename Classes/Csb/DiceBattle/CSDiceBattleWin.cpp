@@ -22,6 +22,8 @@ static float levelOf(const DungeonPartyParameterDTO& party) {
            static_cast<float>(party.anotherExpToNextLevel) / static_cast<float>(party.totalExpToNextLevel);
 }
 
+// The screen for a won battle. It first shows the player's event items and the party's level as they were before the
+// battle.
 bool CSDiceBattleWin::init() {
     BaseCsb::init();
     showEarnedItems();
@@ -37,7 +39,8 @@ bool CSDiceBattleWin::init() {
     return true;
 }
 
-// Shows how many event items the battle has brought. Bonus items stand behind them in brackets.
+// Shows how many event items the battle has brought, such as "30(+5)" with 5 bonus items. Their picture and the word
+// with which they are counted (`counter_suffix`) depend on the event.
 void CSDiceBattleWin::showEarnedItems() {
     constexpr float maxWidth = 236;  // between the item's picture and the words
     const EventBaseEntity event = events()->getEventInfo(_eventId);
@@ -46,9 +49,12 @@ void CSDiceBattleWin::showEarnedItems() {
     const int bonus = _result.earnedBonusItemCount;
     if (bonus > 0) earned += "(+" + std::to_string(bonus) + ")";
     setFittedText(need<Text>(panel, "text_point"), earned, maxWidth);
-    need<Text>(panel, "label_kakutoku")->setText(event.counter_suffix + "獲得");
-    need<Text>(panel, "label_ko")->setText(event.counter_suffix);
-    need<Sprite>(panel, "ossan")->setPicture(event.event_item_image);
+    auto* earnedLabel = need<Text>(panel, "label_kakutoku");
+    auto* totalUnit = need<Text>(panel, "label_ko");
+    auto* itemPicture = need<Sprite>(panel, "ossan");
+    earnedLabel->setText(event.counter_suffix + "獲得");
+    totalUnit->setText(event.counter_suffix);
+    itemPicture->setPicture(event.event_item_image);
 }
 
 // Lets the screen appear, with sparks and a flash that go on until the player leaves.
@@ -76,7 +82,8 @@ void CSDiceBattleWin::playEarnItemAndExpAnimaton(std::function<void()> onEnded) 
     setUpdating(true);  // from now on, update() counts up in each frame
 }
 
-// Called in each frame while the items are counted up.
+// Called in each frame while the items are counted up and the experience bar fills. The more levels the party has won,
+// the longer that takes.
 void CSDiceBattleWin::update(float seconds) {
     constexpr float levelsPerSecond = 2;
     _seconds += seconds;
@@ -90,7 +97,8 @@ void CSDiceBattleWin::update(float seconds) {
     notify(onCountEnded);
 }
 
-// Shows the experience bar and the number of items. At the beginning `progress` is 0, at the end 1.
+// Shows one moment of the animation that counts up the event items and fills the party's experience bar. `progress` is
+// 0 at the beginning of the animation, and 1 at its end.
 void CSDiceBattleWin::showProgress(float progress) {
     const float level = _levelBefore + (_levelAfter - _levelBefore) * progress;
     const float shareOfNextLevel = level - std::floor(level);
@@ -100,7 +108,7 @@ void CSDiceBattleWin::showProgress(float progress) {
     const int totalBefore = _result.nextTotalItemCount - earned;
     const int countedSoFar = static_cast<int>(earned * static_cast<double>(progress));
     const int total = totalBefore + countedSoFar;
-    for (const char* text : {"text_total", "text_total_2"})
+    for (const char* text : {"text_total", "text_total_2"})  // the number, and a copy that grows and fades
         need<Text>(_total->getCsb(), text)->setText(std::to_string(total));
 }
 

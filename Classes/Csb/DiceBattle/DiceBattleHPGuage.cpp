@@ -27,7 +27,8 @@ void DiceBattleHPGuage::updateCurrentHp(std::int64_t hp, int delayInFrames, std:
     scheduleOnce(this, "drain", static_cast<float>(delayInFrames) / framesPerSecond, [this] { setUpdating(true); });
 }
 
-// Called in each frame while the back bar sinks.
+// The front bar shows the current HP. Behind it, a second bar sinks to the same value, and so shows how much was lost.
+// Called in each frame while that bar sinks.
 void DiceBattleHPGuage::update(float seconds) {
     constexpr float percentPerSecond = 100;
     _back->setPercent(std::max(_back->percent() - percentPerSecond * seconds, _front->percent()));
