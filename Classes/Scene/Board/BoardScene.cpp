@@ -33,6 +33,7 @@ static bool shouldShowDebugStrip() {
 
 bool BoardScene::init() { return SceneWick::init() && map(); }
 
+// Builds the screen: the board at the back, the buttons and texts in front of it (the HUD), and the global menu.
 void BoardScene::initUI() {
     SceneWick::initUI();
     _background = make<Panel>();
@@ -40,7 +41,7 @@ void BoardScene::initUI() {
     addChild(_background, Ground);
     _camera = make<BoardCamera>();
     _camera->canZoom = [this] { return isBetweenTurns(); };
-    _camera->onMoved = [this] {
+    _camera->onMoved = [this] {  // the arrows between which the player chooses a direction stay around the party
         if (_arrows) _arrows->setCaravanPos(_camera->getCaravanOnScreen());
     };
     addChild(_camera, Board);
@@ -48,13 +49,14 @@ void BoardScene::initUI() {
     showMap();
     initHud();
     initMenu(Menu, Popups);
-    if (map()) updateDistanceToGoal();  // without a map, init() fails
+    if (map()) updateDistanceToGoal();  // without a map, init() returns false, and this screen never opens
 }
 
-// Called at first, and when a tunnel has led the party to another board.
+// Shows the board with the party on it. Called when the screen opens, and when a tunnel has led the party to another
+// board.
 void BoardScene::showMap() {
     auto* map = makeMap();
-    if (!map) return;
+    if (!map) return;  // its file cannot be loaded
     map->onCaravanMove = [this](const std::vector<CameraMoveInfo>& moves) { _camera->followParty(moves); };
     map->onCaravanStop = [this] { onCaravanStop(); };
     map->setIgnoringTouches(!isBetweenTurns());  // a tap on an ad building would leave the board during a turn
@@ -63,6 +65,7 @@ void BoardScene::showMap() {
     _weather->showWeather(getBgEffectGroup());
 }
 
+// Adds the HUD, and says what its buttons do. Those that lead to other screens only work between turns.
 void BoardScene::initHud() {
     _hud = makeHud();
     _hud->isCaravanStopped = [this] { return isBetweenTurns(); };
@@ -72,24 +75,25 @@ void BoardScene::initHud() {
     };
     _hud->onTapMapDetailed = [this] { moveIfBetweenTurns(getMapDetailedScene()); };
     _hud->onTapCamera = [this] { openPopup(this, make<CSPopupShare>(), Popups); };
-    _hud->getBgEffectWrap()->addChild(_weather);
+    _hud->getBgEffectWrap()->addChild(_weather);  // behind the buttons
     addChild(_hud, Hud);
 }
 
+// Called when the board has appeared. Goes on with an interrupted turn or, if there is none, shows news and ads.
 void BoardScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     listenToBoard();
     rooms()->startMonitoringVisitChara();  // sends charaCameToRoom when a new visitor has come
     if (shouldShowDebugStrip()) addDebugBtn();
 
-    // The party is in a tunnel or at its destination if the game was closed there, or if a new version of the board has
-    // a tunnel or a town at the party's position. Then the turn goes on from there.
+    // The party stands in a tunnel or at its destination if the game was closed there, or if a new version of the board
+    // has a tunnel or a town at the party's position. Then the turn goes on from there.
     const bool isInTunnel = map()->getCurrSquareGID() == GimmickGID::Tunnel;
     const bool isAtGoal = map()->grid().isGoal(map()->getCaravanPos());
     if (isInTunnel)
         onReachedTunnel();
     else if (isAtGoal)
-        startMoveCaravan(/*steps=*/0, Start::AtOnce);
+        startMoveCaravan(/*steps=*/0, Start::AtOnce);  // the party stops at once, which starts its arrival
     else
         showDollRecountNotice([this] { showInformation(); });
 }
@@ -114,10 +118,10 @@ void BoardScene::listenToBoard() {
         onDecideDiceSteps(steps);
     });
     for (const SquareKind& kind : squareKinds) {
-        // The mystery squares for a certain leader send the same event as the ordinary ones. Connecting them, too,
-        // would start each effect several times.
-        const bool isConnectedAlready = kind.leader != 0;
-        if (!kind.hasEffect() || isConnectedAlready) continue;
+        // All kinds of mystery squares send the same event, which is connected once, for the ordinary kind. Else each
+        // effect would start several times. The other kinds only work for a certain leader of the party.
+        const bool needsCertainLeader = kind.leader != 0;
+        if (!kind.hasEffect() || needsCertainLeader) continue;
         listen(kind.effect, [this, gid = kind.gid](const Value& square) { startEffect(gid, square); });
     }
     listen(GameEvent::changeMap, [this] { onReachedTunnel(); });
@@ -187,10 +191,10 @@ void BoardScene::hidePopupInterstitial() {
 
 // ---- No dice left ----
 
-// The party's leader offers new dice for a video, or for gold and silver dice.
+// Called when the player has no dice left. A character offers new ones for a video, or for gold and silver dice.
 void BoardScene::showPopupRecoverDiceCount() {
     constexpr const char* name = "popupMapMireen";
-    if (child(name)) return;
+    if (child(name)) return;  // the popup is open already
     auto* popup = make<CSPopupMapMireen>(CSPopupMapMireen::Kind::DiceRecovery, StageId::DiceRecovery);
     popup->setName(name);
     popup->onFailedVideo = [this] { CSPopupInterstitialVideoFailedAd::open(this, Ads); };
@@ -217,7 +221,8 @@ void BoardScene::onTapEventBanner(const Value& banner) {
     if (isBetweenTurns()) SceneWick::onTapEventBanner(banner);
 }
 
-// Called when the party's square opens another screen, such as a quiz. That ends the turn.
+// Called when the party's square opens another screen, such as a quiz. Waits until no popup is open, ends the turn, and
+// moves to that screen.
 void BoardScene::leaveBoardFor(SceneType type, TransitionPW::Type transition) {
     const bool isPopupOpen = isCovered();  // such as a notice that appeared when the player returned to the app
     if (isPopupOpen) {
@@ -238,7 +243,8 @@ void BoardScene::onExecSceneTransition() {
 
 // ---- For developers ----
 
-// Adds a strip of buttons. The one at its lower right lets the party walk as many squares as the debug menu says.
+// Adds a strip of buttons for developers. Its only button here lets the party walk without a throw. The debug menu sets
+// the number of steps.
 DebugStrip* BoardScene::addDebugBtn() {
     constexpr float height = 130, lowerRow = 30;
     constexpr int abovePopups = Popups + 1;
@@ -247,7 +253,7 @@ DebugStrip* BoardScene::addDebugBtn() {
     const int steps = DebugService::getSugorokuDebugSteps();
     strip->addEntry(std::to_string(steps) + "マス動かす", DebugStrip::Right, lowerRow, [this, steps] {
         if (!isBetweenTurns() || steps < 1) return;
-        sugoroku()->saveStepCount(steps);
+        sugoroku()->saveStepCount(steps);  // the party gets experience for them, as after a throw
         startMoveCaravan(steps);
     });
     return strip;

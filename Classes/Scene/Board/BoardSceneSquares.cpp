@@ -23,7 +23,8 @@ CSSquareCutin* BoardScene::showCutin(SquareType type, const SquareReport& report
     return showPopup(cutin, Effects);
 }
 
-// Called when the party has stopped on a square of the kind `gid`. `square` holds the properties of that one square.
+// Called when the party has stopped on a square. `gid` is the kind of the square, and `square` holds what the board's
+// map says about this one square, such as how much money it gives.
 void BoardScene::startEffect(GimmickGID gid, const Value& square) {
     using enum GimmickGID;
     switch (gid) {
@@ -33,13 +34,14 @@ void BoardScene::startEffect(GimmickGID gid, const Value& square) {
     case Video: return startVideoEffect(square);
     case Mystery: return startMysteryEffect(GimmickGID(square["gid"].asInt()), square["probList"].asMap());
     case Goal: return startGoalEffect(square["dest_id"].asInt());
-    default: onFinishMove();  // a square that only has an effect on other boards
+    default: onFinishMove();  // the square does nothing on this type of board
     }
 }
 
-// Called when the player has seen what the square has done. A square may have stopped the party before its last step.
+// Called when the player has seen what the square has done. If the square has stopped the party before its last step,
+// the party walks on. Otherwise the turn ends.
 void BoardScene::endEventEffect() {
-    map()->showGimmickActionAfterEvent();
+    map()->showGimmickActionAfterEvent();  // the last animation of the object on the square
     const bool hasStepsLeft = map()->isStoppedBySquare() && map()->getStepCountLeft() > 0;
     if (hasStepsLeft)
         resumeWalking();
@@ -47,7 +49,8 @@ void BoardScene::endEventEffect() {
         onFinishMove();
 }
 
-// A lucky square gives money: an amount that the board's map sets, or something that is drawn.
+// Gives the player money, and shows how much. On some lucky squares the board's map sets the amount, on the others it
+// is drawn at random.
 void BoardScene::startLuckyEffect(const Value& square) {
     using Category = SugorokuService::LuckySquareType;
     const Category category = Category(square["category"].asInt());
@@ -68,9 +71,9 @@ void BoardScene::startDiceEffect() {
 
 // ---- Mystery squares: some of them also work when the party only passes, with steps left ----
 
-// Chance decides on one of the square's effects, such as more steps or money. A cut-in tells the player. The effect
-// takes place in two parts: the first while the cut-in covers the board, the second when the player has closed the
-// cut-in.
+// Draws what the mystery square does, such as more steps or money, and shows it in a cut-in. The effect has two parts:
+// the first takes place while the cut-in covers the board, the second when the player has closed the cut-in.
+// `ownWeights` says which effects are more or less likely on this square.
 void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& ownWeights) {
     const bool isLastStep = map()->getStepCountLeft() == 0;
     const MysterySquareEntity effect =
@@ -80,18 +83,18 @@ void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& ownWeig
     cutin->updateMysteryUI(effect, square);
     applyMysteryEffectWhileCovered(effect);
     cutin->onHide = [this, effect] {
-        const bool staysOnBoard = effect.effect_type != Effect::otherArea;
-        const bool walksOn = staysOnBoard && map()->getStepCountLeft() > 0;
-        if (walksOn)
+        const bool leavesBoard = effect.effect_type == Effect::otherArea;  // then no remaining steps are walked
+        const bool hasStepsToWalk = !leavesBoard && map()->getStepCountLeft() > 0;
+        if (hasStepsToWalk)
             doMysteryEffectAndMove(effect);
         else
             doMysteryEffect(effect);
     };
 }
 
-// The first part of a mystery square's effect. What the player has to see follows when they have closed the cut-in.
+// The first part of a mystery square's effect: only changes data, so that nothing moves behind the cut-in.
 void BoardScene::applyMysteryEffectWhileCovered(const MysterySquareEntity& effect) {
-    if (effect.effect_type == Effect::warp) map()->moveCaravanToRandomPos();
+    if (effect.effect_type == Effect::warp) map()->moveCaravanToRandomPos();  // warpCaravan() shows that later
     if (effect.effect_type == Effect::stop) map()->clearStepCountLeft();
     if (effect.effect_type == Effect::money) {
         sugoroku()->earnMysteryMoney(effect);
@@ -101,9 +104,10 @@ void BoardScene::applyMysteryEffectWhileCovered(const MysterySquareEntity& effec
     }
 }
 
-// Ends a mystery square's effect on the party's last step.
+// The second part of a mystery square's effect, for a party that has no steps left. The turn ends, unless the effect is
+// that the party walks further.
 void BoardScene::doMysteryEffect(const MysterySquareEntity& effect) {
-    if (effect.effect_type == Effect::walk) return startMoveCaravan(effect.param_1, Start::AtOnce);
+    if (effect.effect_type == Effect::walk) return startMoveCaravan(/*steps=*/effect.param_1, Start::AtOnce);
     if (effect.effect_type == Effect::warp) return warpCaravan([this] { endTurn(); });
     if (effect.effect_type == Effect::otherArea) return warpCaravanToAnotherArea();
     endTurn();
@@ -116,7 +120,7 @@ static Indication drawDirection(const SugorokuMap* map) {
     return drawn ? *drawn : Indication::None;
 }
 
-// Ends a mystery square's effect while the party has steps left, which it then walks.
+// The second part of a mystery square's effect, for a party that has steps left. The party walks them.
 void BoardScene::doMysteryEffectAndMove(const MysterySquareEntity& effect) {
     if (effect.effect_type == Effect::walk) {
         map()->addStepCount(effect.param_1);
@@ -127,16 +131,17 @@ void BoardScene::doMysteryEffectAndMove(const MysterySquareEntity& effect) {
         auto waitAndWalkOn = [this, walkOn] { scheduleOnce(this, "resumeWalkingDelay", secondsToLookAround, walkOn); };
         warpCaravan(waitAndWalkOn);
     } else if (effect.effect_type == Effect::chance) {
-        map()->continueWalk(drawDirection(map()));
+        map()->continueWalk(drawDirection(map()));  // at a junction, chance decides where the party goes
     } else {
         map()->continueWalk();
     }
 }
 
-// Shows the party at its new position, to which the square has taken it. A cut-in covers the change.
+// Called when a square has changed the party's stored position. Shows how a whale carries the party there, and then
+// calls `then`.
 void BoardScene::warpCaravan(std::function<void()> then) {
     auto showNewPosition = [this] {
-        map()->initCaravanPos();
+        map()->initCaravanPos();  // moves the party's figures to the stored position
         _camera->doZoomOutToCenter(/*seconds=*/0);
         updateDistanceToGoal();
     };
@@ -147,14 +152,15 @@ void BoardScene::warpCaravan(std::function<void()> then) {
 
 // ---- Towns ----
 
-// Called when the party has stopped in a town. If the town is its destination, the trip ends; if not, the player draws
-// a fortune slip.
+// Called when the party has stopped in a town. If the town is the destination of the trip, the trip ends. In any other
+// town, the player draws a fortune slip.
 void BoardScene::startGoalEffect(int destinationId) {
     if (sugoroku()->isGoal(destinationId)) {
         auto* arrival = make<GoalEffect>();
         addChild(arrival, Effects);
         return arrival->startEffect();
     }
+    // Tells the screen of the fortune slips (omikuji) in which town the party is, and that it leads back to the board.
     stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Omikuji, StorySceneOrigin::ParamType::DestinationId,
                                        destinationId, SceneType::Sugoroku);
     leaveBoardFor(SceneType::Omikuji, TransitionPW::Type::Snerk);
@@ -162,8 +168,8 @@ void BoardScene::startGoalEffect(int destinationId) {
 
 // ---- Tunnels ----
 
-// Called when the party walks into a tunnel. While a cut-in covers the screen, the board at the tunnel's other end
-// takes the place of this one.
+// Called when the party has walked into a tunnel. While a cut-in covers the screen, the board at the other end of the
+// tunnel replaces this one. Then the party walks its remaining steps there.
 void BoardScene::onReachedTunnel() {
     const TunnelInfo* tunnel = map()->grid().tunnelAt(map()->getCaravanPos());
     if (!tunnel) return onFinishMove();  // the map does not say where this tunnel leads
@@ -173,20 +179,20 @@ void BoardScene::onReachedTunnel() {
         showMap();
         updateDistanceToGoal();
     };
-    const int steps = map()->getStepCountLeft() + 1;  // gives back the step into the tunnel, which is free
+    const int steps = map()->getStepCountLeft() + 1;  // the step into the tunnel does not count
     auto walkOut = [this, steps] { startMoveCaravan(steps, Start::AtOnce); };
     auto* cutin = make<CSCutinTandy>();
     addChild(cutin, Effects);
     cutin->doChangeMapAnimation(changeMap, walkOut);
 }
 
-// On the boards of events, both ends of a tunnel are on the same board. If the map has no other end, the party comes
-// out where it went in.
+// Stores the party's position at the other end of the tunnel. This is for the boards of events, which have both ends on
+// the same board. If the map lacks the other end, the party comes out where it went in.
 void BoardScene::passTunnel(const TunnelInfo& tunnel) {
     const TunnelInfo* exit = &tunnel;
     for (const TunnelInfo& other : map()->grid().tunnels()) {
         const bool isOtherEnd = other.tunnelId == tunnel.tunnelId && other.at != tunnel.at;
         if (isOtherEnd) exit = &other;
     }
-    map()->saveCaravanInfo(exit->at, exit->exitDirection());
+    map()->saveCaravanInfo(exit->at, exit->exitDirection());  // showMap() then shows the party there
 }

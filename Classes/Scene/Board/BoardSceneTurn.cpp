@@ -14,8 +14,16 @@ using namespace engine;
 
 static constexpr float scrollSeconds = 0.3f;  // the time in which the view scrolls back to the party
 
-// Called whenever a turn goes on. Between turns, the player can use the map and the menu, and look around. During a
-// turn, they can only look around while they choose a direction.
+// The layer of the dice has a switch for automatic throws. While that is shown, hides what is in its place: the photo
+// button or, on an event's board, a banner.
+static void makeRoomForAutoSwitch(CSMapScene* hud, bool isSwitchShown) {
+    Node* banner = find(hud, "//node_eve_gacha_banner2");
+    Node* inPlaceOfSwitch = banner ? banner : hud->getButton("//btn_camera");
+    inPlaceOfSwitch->setVisible(!isSwitchShown);
+}
+
+// Called for each new phase of a turn. Sets what the player can use now: between turns the board, the menu and the
+// view; during a turn only the view, and only while they choose a direction.
 void BoardScene::enterPhase(TurnPhase phase) {
     _phase = phase;
     const bool isTurnOver = phase == TurnPhase::BetweenTurns;
@@ -26,14 +34,10 @@ void BoardScene::enterPhase(TurnPhase phase) {
     const bool canLookAhead = phase == TurnPhase::Choosing && common()->isMainTutorialFinished();
     _camera->setGestureEnabled(isTurnOver || canLookAhead);
 
-    // Together with the dice, a switch for automatic throws appears. It needs the place of the photo button or, on an
-    // event's board, of a banner.
-    const bool areDiceShown = phase == TurnPhase::Aiming || phase == TurnPhase::Throwing;
-    Node* banner = find(_hud, "//node_eve_gacha_banner2");
-    Node* inPlaceOfSwitch = banner ? banner : _hud->getButton("//btn_camera");
-    inPlaceOfSwitch->setVisible(!areDiceShown);
+    const bool isDiceLayerOpen = phase == TurnPhase::Aiming || phase == TurnPhase::Throwing;
+    makeRoomForAutoSwitch(_hud, isDiceLayerOpen);
 
-    // From the throw until storeTurn(), nothing is saved. So a game that is killed on the way gives the die back.
+    // From the throw until storeTurn(), nothing is saved. If the game is killed meanwhile, the player has the die back.
     const bool hasThrown = phase == TurnPhase::Throwing || phase == TurnPhase::Walking;
     if (hasThrown) game()->setIsPreventingSave(true);
 }
@@ -49,13 +53,12 @@ void BoardScene::onTapThrowDice() {
     // When a collaboration has begun or ended, an alert says so, and its button restarts the game.
     const bool mustRestart = showCollaboPopup();
     if (mustRestart) return;
-    // Without dice, the party's leader offers new ones.
-    if (!sugoroku()->canThrowDice()) return _hud->updateRequestDiceRecoveryUI();
+    if (!sugoroku()->canThrowDice()) return _hud->updateRequestDiceRecoveryUI();  // the party's leader offers new dice
     showDiceLayer(player().is_auto_dice_mode);
 }
 
-// Shows a die that the player flicks upwards or, if they have chosen so, throws one automatically. The player can still
-// change their mind until the throw.
+// Shows the layer on which the player throws a die by flicking it upwards. If `isAutomatic`, the game throws by itself.
+// The player can still switch to that, or cancel the throw, as long as the die is not thrown.
 void BoardScene::showDiceLayer(bool isAutomatic) {
     enterPhase(TurnPhase::Aiming);
     _dice = make<CSBgDice>();
@@ -98,7 +101,8 @@ void BoardScene::spendDice() {
     _hud->updateDiceCount();
 }
 
-// Called when the die lies still. Shows the number of steps, and then lets the party walk.
+// Called when the throw has brought a number. Shows the number, closes the layer of the die, and then lets the party
+// walk.
 void BoardScene::onDecideDiceSteps(int steps) {
     const bool doesThrowCount = _dice;  // spendDice() removes the die when the event has closed
     if (!doesThrowCount) return;
@@ -134,22 +138,25 @@ void BoardScene::walkWhenPartyIsVisible(std::function<void()> walk) {
         walk();
 }
 
-// Called when the party stops: at the end of its steps, at a junction, or on a square that stops everybody.
+// Called when the party stops. With steps left at a junction, or before the first steps to a new destination, the
+// player chooses a direction. Otherwise the walk is over.
 void BoardScene::onCaravanStop() {
     updateDistanceToGoal();
     const bool hasStepsLeft = map()->getStepCountLeft() > 0;
     const bool isAtJunction = map()->isAtJunction() && !map()->isStoppedBySquare();
-    const bool canChooseDirection = isAtJunction || map()->isFirstMoveAfterRoulette();
+    const bool isStartOfTrip = map()->isFirstMoveAfterRoulette();  // the roulette has drawn a new destination
+    const bool canChooseDirection = isAtJunction || isStartOfTrip;
     if (canChooseDirection && hasStepsLeft)
         askForDirection();
     else
         onReachedDestination();
 }
 
-// Shows an arrow for each direction in which the party can go. The player may look around before choosing one.
+// Shows an arrow for each direction in which the party can go. If the player has scrolled away from the party, first
+// scrolls back.
 void BoardScene::askForDirection() {
     if (!_camera->isCaravanInView()) return _camera->doZoomOutToCenter(scrollSeconds, [this] { askForDirection(); });
-    std::optional<int> stepsLeft;  // the arrows show this number, but only at junctions
+    std::optional<int> stepsLeft;  // shown with the arrows, but only at junctions
     if (map()->isAtJunction()) stepsLeft = map()->getStepCountLeft();
     _arrows = make<CSBgArrow>(map()->getArrows(), getDirectionToGoal(), stepsLeft);
     _arrows->onChoose = [this](Indication direction) { onChooseDirection(direction); };
@@ -165,18 +172,19 @@ void BoardScene::onChooseDirection(Indication direction) {
     arrows->hide([this, direction] { resumeWalking(direction); });
 }
 
-// Called when the party has walked all its steps, or a square has stopped it before. Starts the square's effect.
+// Called when the walk is over. Starts the effect of the party's square. If nothing more can happen in this turn, also
+// stores the turn.
 void BoardScene::onReachedDestination() {
     enterPhase(TurnPhase::OnSquare);
     const GimmickGID square = map()->getCurrSquareGID();
     const bool isGoal = map()->grid().isGoal(map()->getCaravanPos());
     const bool worksForThisParty = sugoroku()->canFireSquareEffect(square);  // some squares need a certain leader
-    const bool hasEffectStarted = worksForThisParty && map()->showGimmickActionIfNeeded();
+    const bool hasEffectStarted = worksForThisParty && map()->showGimmickActionIfNeeded();  // calls startEffect()
     if (!hasEffectStarted) return onFinishMove();
 
-    // By now the effect may have let the party walk on, or opened another screen, which stores the turn later.
-    // Otherwise the turn is stored here, together with what the square has given. The arrival at the goal is always
-    // stored: after a restart, the game goes on with it.
+    // The turn is stored together with what the square has given, unless the party has steps left, or the player still
+    // has to answer a question or see a story. The arrival at the goal is always stored: after a restart, the game goes
+    // on with it.
     const bool isTurnOver = _phase == TurnPhase::OnSquare && map()->getStepCountLeft() == 0;
     const bool isStoredNow = isTurnOver && !squareKindOf(square).isStoredLater;
     if (isGoal || isStoredNow) game()->storeTurn();

@@ -2,12 +2,13 @@
 #include "GameManager.h"
 #include "Service/Event/EventService.h"
 
+// Tells the player that the board's map cannot be loaded. The alert's button leads to a board that may work.
 void MissingBoardScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     queueAlert(CSPopupAlert::BtnType::Ok, "マップを読み込めませんでした。")->onTapOkBtn = [this] {
         const bool isEventBoardMissing = events()->getIsEventMapMode();
-        if (isEventBoardMissing)  // the player can still play on the land's board
-            moveScene(SceneStackInfo(SceneType::Sugoroku, TransitionPW::Type::Cut));
+        if (isEventBoardMissing)
+            moveScene(SceneStackInfo(SceneType::Sugoroku, TransitionPW::Type::Cut));  // the board without an event
         else
             moveToLogoScene();  // restarts the game, which may load the map then
     };

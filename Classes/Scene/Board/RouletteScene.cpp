@@ -7,10 +7,12 @@ using namespace engine;
 static const SceneManager::Builder roulette(SceneType::Roulette, {},
                                             [](const SceneStackInfo&) { return make<RouletteScene>(); });
 
+// Builds the screen on which the roulette draws the next destination. After that, its button leads to the choice of the
+// party.
 void RouletteScene::initUI() {
     SceneWick::initUI();
     _screen = make<CSRouletteScene>();
-    _screen->gotoFrameAndPause(0);
+    _screen->gotoFrameAndPause(0);  // until the transition has ended
     _screen->getBtnNext()->onTap = [this] {
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::CharaSelect, TransitionPW::Type::White,
                                                          CharaSelectScene::Trigger::AfterRoulette));

@@ -36,8 +36,8 @@ void SugorokuScene::passTunnel(const TunnelInfo& tunnel) {
     game()->getSugorokuMapSvc()->passTunnel(map()->getAreaId(), tunnel);
 }
 
-// Called when the board has appeared. After an arrival, a player who has not reviewed the game yet is asked for a
-// review, and sees no ad.
+// Called when the board has appeared. Shows the news and sometimes an ad. After some arrivals, a player who has not
+// reviewed the game yet is asked for a review instead of the ad.
 void SugorokuScene::showInformation() {
     showNews(/*done=*/[] {});
     const bool asksForReview = common()->showsReviewPopup;
