@@ -16,16 +16,17 @@ static BaseChara* createFigure(const ARImageDTO& chara) {
     return nullptr;
 }
 
-// Replaces the character on a card. The characters of the board are shown as figures. For one of the stories,
-// createFigure() returns null, and the card gets a picture.
+// Removes the character that a card has shown until now, and shows another one. Characters of the board are drawn as
+// small figures, characters of the stories as still pictures.
 void ARThumb::show(Node* card, const ARImageDTO& chara) const {
     Node* figurePlace = need(card, "chara_node");
     figurePlace->removeAllChildren();
     if (Node* oldPicture = card->child(pictureName)) oldPicture->removeFromParent();
 
-    if (BaseChara* figure = createFigure(chara))
+    BaseChara* figure = createFigure(chara);
+    if (figure)
         addFigure(figurePlace, figure);
-    else
+    else  // a character of the stories, or an empty place, for which addPicture() does nothing
         addPicture(card, chara.storyCharaSeq);
 }
 
@@ -37,15 +38,16 @@ void ARThumb::addFigure(Node* place, BaseChara* figure) const {
     place->addChild(figure);
 }
 
-// Puts the head just below the card's upper edge. The empty part of the picture above the head lies beyond the edge,
-// where the card does not show it.
+// Adds the still picture of a story character. The head is `pictureDrop` below the card's upper edge. The empty part of
+// the picture above the head lies beyond that edge, where the card cuts it off.
 void ARThumb::addPicture(Node* card, const StoryCharaSeqDTO& chara) const {
     if (chara.imageName.empty()) return;  // the card stays empty
     auto* picture = make<Sprite>(chara.imageName);
     if (!picture) return;  // the file is missing
     const float spaceAboveHead = ZutaUtils::CharaUtil::getStoryCharaDefaultOffsetHeightFromTop(chara.charaId);
-    picture->setAnchor({0.5f, 1});
+    const float upperEdgeOfPicture = card->size().height + spaceAboveHead - pictureDrop;
+    picture->setAnchor({0.5f, 1});  // the position is the middle of the picture's upper edge
     picture->setScale(pictureScale);
-    picture->setPosition({card->size().width / 2, card->size().height + spaceAboveHead - pictureDrop});
+    picture->setPosition({card->size().width / 2, upperEdgeOfPicture});
     card->addChild(picture, /*z=*/0, pictureName);
 }

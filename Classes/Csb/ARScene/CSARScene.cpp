@@ -7,6 +7,8 @@ using namespace engine;
 
 static ARService* chosenCharas() { return game()->getARSvc(); }
 
+// The player goes back, or decides to take a photo with the chosen characters. Two quick taps leave this view only
+// once.
 bool CSARScene::init() {
     BaseCsb::init();
     addButton("//btn_Return", [this] { leaveOnce(onTapBack); });
@@ -22,7 +24,8 @@ void CSARScene::leaveOnce(const std::function<void()>& onLeave) {
     onLeave();
 }
 
-// Adds a card for each of the six places that a photo has for characters.
+// Adds a card for each of the six places that a photo has for characters. A tap on the card leads to the choice of a
+// character for the place, and the card's small button empties the place.
 void CSARScene::initListView() {
     constexpr Size itemSize{193, 340};
     constexpr float gap = 15.25f;
@@ -34,7 +37,7 @@ void CSARScene::initListView() {
     grid->columnMargin = gap;
     for (int place = 0; place < ARService::placeCount; ++place) {
         auto* item = make<CSARListItem>();
-        item->onTapRemove = [this, place] { cancel(place); };
+        item->onTapRemove = [this, place] { removeChara(place); };
         item->onSelect = [this, place] { onTapPlace(place); };
         grid->pushBackCell(item, itemSize);
         _items.push_back(item);
@@ -54,7 +57,7 @@ void CSARScene::showPlaces() {
 }
 
 // The characters behind the removed one do not move up, else a second quick tap would remove the next one.
-void CSARScene::cancel(int place) {
+void CSARScene::removeChara(int place) {
     if (!_isEnabled) return;
     chosenCharas()->cancelSelectInfoAtIndex(place);
     _items[place]->updateViewByDto(/*chara=*/{});

@@ -14,8 +14,8 @@ public:
     std::function<void(int place)> onTapSelect;
 
 private:
-    void initListView();     // adds the six places
-    void cancel(int place);  // removes the character there
+    void initListView();          // adds the six places
+    void removeChara(int place);  // empties this place
     void onTapPlace(int place);
     void updateDecideButton();                             // locks the button while all places are empty
     void leaveOnce(const std::function<void()>& onLeave);  // does not call `onLeave` when an earlier tap already leaves

@@ -9,13 +9,13 @@ static constexpr float cellWidth = 160, upperRowY = 227, itemHeight = 210;
 CSARSelectPopup::CSARSelectPopup(const ARImageDTO& chara)
     : BasePopup("popup_AR.csb"), _entries(ARService::getClothesVariants(chara)) {}
 
+// Lists the character's clothes. The buttons stay locked until the player has selected some.
 bool CSARSelectPopup::init() {
     BasePopup::init();
     initList();
-    // addBtnEvent() sets what these two buttons do.
-    addButton("//btn_chara");
-    addButton("//btn_shoot");
-    updateButton();
+    addButton("//btn_chara");  // leads to the choice of another character
+    addButton("//btn_shoot");  // leads to the photo
+    updateButton();            // locks both, as nothing is selected yet
     return true;
 }
 
@@ -54,7 +54,8 @@ Size CSARSelectPopup::getListSize(Size maxSize) const {
 
 Size CSARSelectPopup::getCellSize() const { return {cellWidth, isSingleEntry() ? itemHeight : upperRowY + itemHeight}; }
 
-// Each cell of the table holds two entries, one above the other.
+// Each cell of the table holds two entries, one above the other. If the whole table has only one entry, its cell has no
+// upper row.
 Node* CSARSelectPopup::makeCell(int index) {
     auto* cell = make<Node>();
     constexpr std::size_t entriesPerCell = 2;
@@ -71,20 +72,21 @@ Node* CSARSelectPopup::makeCell(int index) {
     return cell;
 }
 
-// A second tap on the selected entry deselects it.
+// Selects the tapped clothes. A second tap on them deselects them, and then the popup's buttons are locked again.
 void CSARSelectPopup::onTapEntry(std::size_t entry) {
     if (_selected == entry)
         _selected.reset();
     else
         _selected = entry;
     markSelectedEntry();
-    updateButton();
+    updateButton();  // locks or unlocks the buttons
 }
 
+// Draws a frame around the selected clothes, and removes it from all others.
 void CSARSelectPopup::markSelectedEntry() {
     for (int index = 0; index < countCells(); ++index) {
         Node* cell = _table->cell(index);
-        if (!cell) continue;  // the table only has the cells that are on the screen
+        if (!cell) continue;  // it is not on the screen; makeCell() will mark its entries
         for (const auto& child : cell->children()) {
             auto* item = static_cast<CSARSelectPopupListItem*>(child.get());
             const auto entry = static_cast<std::size_t>(item->tag());

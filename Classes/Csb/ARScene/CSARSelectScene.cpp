@@ -8,26 +8,32 @@
 
 using namespace engine;
 
+// One tab lists the tall figures of the stories, the other the small figures of the board.
 bool CSARSelectScene::init() {
     BaseCsb::init();
     addButton("//btn_Return", [this] { onTapBack(); });
-    addButton("//btn_text_AR2", [this] { setTab(Tab::Real); });
-    addButton("//btn_text_AR1", [this] { setTab(Tab::SD); });
+    addButton("//btn_text_AR2", [this] { setTab(Tab::Real); });  // the tall figures
+    addButton("//btn_text_AR1", [this] { setTab(Tab::SD); });    // the small figures
     setTab(Tab::Real);
     return true;
 }
 
+// Marks the tab as open, and lists its characters: the tall figures of the stories, or the small figures of the board.
 void CSARSelectScene::setTab(Tab tab) {
     if (_tab == tab) return;
     _tab = tab;
-    constexpr const char *realTab = "01", *smallTab = "02";  // the layout's animations
-    const bool isReal = tab == Tab::Real;
-    gotoEndFrameAndPause(isReal ? realTab : smallTab);
-    showCharas(isReal ? ARService::getStoryCharas() : ARService::getSmallFigures());
+    constexpr const char *tallFiguresOpen = "01", *smallFiguresOpen = "02";  // the layout's animations
+    if (tab == Tab::Real) {
+        gotoEndFrameAndPause(tallFiguresOpen);
+        showCharas(ARService::getStoryCharas());
+    } else {
+        gotoEndFrameAndPause(smallFiguresOpen);
+        showCharas(ARService::getSmallFigures());
+    }
 }
 
-// Shows a slightly tilted card for each character. The state WithoutNumber2 leaves out the place in the party, which
-// means nothing here.
+// Shows a slightly tilted card for each character. Such cards can also show the character's number in the party. It
+// means nothing here, and the state WithoutNumber2 hides it.
 void CSARSelectScene::showCharas(const std::vector<ARImageDTO>& charas) {
     constexpr float rowMargin = 20, columnMargin = 22, maxTilt = 2;
     auto* list = need<ListView>(getCsb(), "ListView");
