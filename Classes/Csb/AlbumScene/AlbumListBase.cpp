@@ -4,7 +4,8 @@
 
 using namespace engine;
 
-// All lists of the album use the same page view, arrows and dots, one list after the other.
+// Prepares the pages, the arrows that turn them, and the dots that show which page is open. They belong to the album's
+// screen: each list uses them while it is open, and takes them over from the list before.
 bool AlbumListBase::init() {
     BaseCsb::init();
     _pages = need<PageView>(getCsb(), "PageView");
@@ -54,6 +55,7 @@ void AlbumListBase::updatePageGuide() {
     _guide->setPageGuide(page, count);
 }
 
+// Makes a cell for setItems(), with the slightly tilted picture in its middle.
 Panel* AlbumListBase::createListViewItem(Node* picture, std::function<void()> onTap) {
     constexpr float maxTilt = 2;
     auto* cell = make<Panel>();
@@ -65,7 +67,7 @@ Panel* AlbumListBase::createListViewItem(Node* picture, std::function<void()> on
     return cell;
 }
 
-// Each page has a grid, which holds up to twelve cells.
+// Distributes the cells over pages of twelve. The cells of a page stand in a grid of their own.
 void AlbumListBase::setItems(const std::vector<Panel*>& items) {
     for (std::size_t i = 0; i < items.size(); ++i) {
         const bool isFirstOnPage = i % itemsOnPage == 0;
@@ -77,6 +79,7 @@ void AlbumListBase::setItems(const std::vector<Panel*>& items) {
     updatePageGuide();
 }
 
+// Makes an empty grid for the cells of one page: three columns, spread over the width of the page.
 TableViewWick* AlbumListBase::createGrid() const {
     constexpr int columns = 3;
     constexpr float upperMargin = 20, sideMargin = 25;
@@ -85,11 +88,12 @@ TableViewWick* AlbumListBase::createGrid() const {
     grid->setSize(size);
     grid->setMargin(upperMargin, upperMargin, sideMargin, sideMargin);
     grid->rowMargin = 10;
-    grid->columnMargin = (size.width - columns * itemSize.width - 2 * sideMargin) / (columns - 1);
+    const float widthOfGaps = size.width - columns * itemSize.width - 2 * sideMargin;
+    grid->columnMargin = widthOfGaps / (columns - 1);
     return grid;
 }
 
-// The pictures begin at the upper edge of the page, however few they are.
+// Makes the page for a grid of pictures. The grid hangs from the upper edge of the page, even if it has only one row.
 Node* AlbumListBase::createPage(TableViewWick* grid) {
     auto* page = make<Panel>();
     page->setSize(_pages->size());

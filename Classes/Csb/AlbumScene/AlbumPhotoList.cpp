@@ -12,7 +12,7 @@
 
 using namespace engine;
 
-// Finds the photos of a character. Each one also gets the function that deletes it from the album.
+// Finds the album's photos of a character. Each photo comes with the function that deletes it from the album.
 std::vector<AlbumPhotoList::Photo> AlbumPhotoList::findPhotosOf(int storyChara) {
     AlbumService* album = game()->getAlbumSvc();
     std::vector<Photo> photos;
@@ -20,14 +20,15 @@ std::vector<AlbumPhotoList::Photo> AlbumPhotoList::findPhotosOf(int storyChara) 
     if (isInParty) {
         for (auto& photo : album->getCaptureCharaEntityList(AlbumService::convertToCharaType(storyChara)))
             photos.push_back({.file = photo.filePath, .erase = [=] { album->deleteCaptureChara(photo); }});
-    } else {  // the sub characters share one list
+    } else {  // one of the six sub characters, who share one list of photos
         for (auto& photo : album->getCaptureSubCharaEntityList())
             photos.push_back({.file = photo.filePath, .erase = [=] { album->deleteCaptureSubChara(photo); }});
     }
     return photos;
 }
 
-// If the player has photos but has never used the bin, a hand points at it.
+// Lists the character's photos, and shows the bin with which the player can delete some of them. If the player has
+// photos but has never used the bin, a hand points at it.
 bool AlbumPhotoList::init() {
     AlbumListBase::init();
     _photos = findPhotosOf(_chara);
@@ -35,21 +36,23 @@ bool AlbumPhotoList::init() {
     for (Photo& photo : _photos) cells.push_back(createCell(photo));
     setItems(cells);
     loadPictures();
-    need(getCsb(), "no_photos")->setVisible(_photos.empty());
+    Node* noticeThatListIsEmpty = need(getCsb(), "no_photos");
+    noticeThatListIsEmpty->setVisible(_photos.empty());
 
     Node* bin = need(getCsb(), "btn_dustBOX");
     bin->setVisible(true);
     addButton("//btn_dustBOX", [this] { onTapDustBox(); });
-    setDeleteMode(false);
+    setDeleteMode(false);  // a tap on a photo opens it
     const bool needsTutorial = !_photos.empty() && !player().is_finished_album_tutorial;
     if (needsTutorial) addTutorialHand(bin);
     return true;
 }
 
+// The hand points down at the bin, as there is no room for the hand below the bin.
 void AlbumPhotoList::addTutorialHand(Node* bin) {
     _hand = make<CSTutorialHand>();
-    _hand->turnOver();
-    _hand->setRotation(90);  // points from above, as the screen ends right below the bin
+    _hand->turnOver();       // the hand points to the right instead of the left
+    _hand->setRotation(90);  // clockwise, so that the hand points down
     _hand->setPosition({bin->size().width / 2, bin->size().height / 2});
     bin->addChild(_hand);
     _hand->playTapAnimation();
@@ -69,10 +72,12 @@ Panel* AlbumPhotoList::createCell(Photo& photo) {
     return createListViewItem(photo.picture, [this, photo] { onTapPhoto(photo); });
 }
 
-// Opens the photo for sharing, or asks whether to delete it. During the tutorial the player can only tap the bin.
+// Opens the photo for sharing, or asks whether to delete it. While the tutorial's hand points at the bin, the player
+// can only tap the bin.
 void AlbumPhotoList::onTapPhoto(const Photo& photo) {
     const bool isTutorial = _hand != nullptr;
-    if (isTutorial || _isRemovingPage) return;
+    if (isTutorial) return;
+    if (_isRemovingPage) return;  // the view is still turning away from an empty page
     if (_canDelete)
         showDeleteConfirmPopup(photo);
     else
@@ -101,12 +106,13 @@ void AlbumPhotoList::onTapDustBox() {
         setDeleteMode(!_canDelete);
 }
 
-// Called for the first tap on the bin. The hand that pointed at it goes, and a popup explains how to delete photos.
+// Called for the first tap on the bin. Removes the hand that points at the bin. A popup explains how to delete photos,
+// and asks whether the player wants to do so now.
 void AlbumPhotoList::showTutorialPopup() {
     _hand->removeFromParent();
     _hand = nullptr;
     game()->getAlbumSvc()->finishAlbumTutorial();
-    setDeleteMode(true);
+    setDeleteMode(true);  // already behind the popup, unless the player declines
     auto* popup = make<CSPopupAlert>(CSPopupAlert::BtnType::DecideClose, game()->getWordParam().tutorial_album_photo);
     popup->onTapCancelBtn = [this] { setDeleteMode(false); };
     openPopup(this, popup);
@@ -121,8 +127,8 @@ void AlbumPhotoList::setDeleteMode(bool canDelete) {
 
 // Asks whether to delete the photo. If the player agrees, deletes its file and removes its cell from the list.
 void AlbumPhotoList::showDeleteConfirmPopup(const Photo& photo) {
-    if (_isRemovingPage) return;  // the view is turning away from the empty last page
-    RefPtr<Panel> cell = static_cast<Panel*>(photo.picture->parent());
+    if (_isRemovingPage) return;  // the view is still turning away from an empty page
+    RefPtr<Panel> cell = static_cast<Panel*>(photo.picture->parent());  // see createCell()
     auto* popup = make<CSPopupSelect>("削除しますか？");
     popup->onTapYes = [this, cell, erase = photo.erase] {
         erase();
@@ -172,18 +178,24 @@ void AlbumPhotoList::removeEmptyLastPage() {
     const bool isLastPageShown = currentPage + 1 == getPages()->count();
     if (!isLastPageShown) return removeLastPage();
 
-    // The view first turns to the page before. Then onPageSettled() removes the empty page.
+    // The view first turns to the previous page. When the view has arrived there, onPageSettled() removes the empty
+    // page.
     _isRemovingPage = true;
     setTurningEnabled(false);
     getPages()->scrollToPage(currentPage - 1);
 }
 
 // Called when a page has been turned. If the view has turned away from an empty last page, that page is removed now.
+// From the next frame on, the player can turn pages and tap photos again.
 void AlbumPhotoList::onPageSettled() {
-    if (!_isRemovingPage) return updatePageGuide();
+    if (!_isRemovingPage) {
+        updatePageGuide();
+        return;
+    }
     removeLastPage();
-    scheduleOnce(this, "delay_update_allow", [this] {  // in the next frame
+    auto acceptTouches = [this] {
         _isRemovingPage = false;
         setTurningEnabled(true);
-    });
+    };
+    scheduleOnce(this, "delay_update_allow", acceptTouches);
 }

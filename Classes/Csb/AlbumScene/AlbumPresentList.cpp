@@ -28,7 +28,8 @@ public:
 
 }  // namespace
 
-// A present that the player has not received yet is grey, and a tap on it does nothing.
+// Lists all presents that the traveller can give to the player. A tap on a present opens its description. A present
+// that the player has not received yet is grey, and ignores taps.
 bool AlbumPresentList::init() {
     AlbumListBase::init();
     std::vector<Panel*> items;
@@ -51,7 +52,8 @@ static void reportWhenSeen(CSAlbumListItemInfeed* ad, ScrollView* page) {
     };
 }
 
-// Puts an ad below the presents. On a page full of presents, the player has to scroll down to see the ad.
+// Makes a page with the presents in `grid`, and an ad below them. On a page full of presents, the player has to scroll
+// down to see the ad.
 Node* AlbumPresentList::createPage(TableViewWick* grid) {
     auto* ad = make<CSAlbumListItemInfeed>();
     const Size viewSize = getPages()->size();
@@ -63,15 +65,15 @@ Node* AlbumPresentList::createPage(TableViewWick* grid) {
     const float contentHeight = std::max(viewSize.height, grid->size().height + ad->size().height);
     page->setInnerSize({viewSize.width, contentHeight});
     grid->setAnchor({0, 1});
-    grid->setPosition({0, contentHeight});
+    grid->setPosition({0, contentHeight});  // the presents begin at the upper edge
     page->addChild(grid);
 
     const float centred = (viewSize.width - ad->size().width) / 2;
     const float belowPresents = grid->boundingBox().y - ad->size().height;
     ad->setPosition({centred, belowPresents});
     page->addChild(ad);
-    ad->getAdInfeed();
-    reportWhenSeen(ad, page);
+    ad->getAdInfeed();         // requests the ad, which appears once it has loaded
+    reportWhenSeen(ad, page);  // tells the ad network when the player has scrolled down to the ad
     page->jumpTo(/*percent=*/0);
     return page;
 }

@@ -15,6 +15,8 @@
 
 using namespace engine;
 
+// Builds the album's page for one character: the figure, the description, the buttons, and a list of costumes. The list
+// is closed at first. When it opens, the page makes room for it.
 bool CSAlbumCharaScene::init() {
     BaseCsb::init();
     addPart<CSAlbumHeader>(this, need(getCsb(), "header/node_album_header"), _chara);
@@ -25,51 +27,54 @@ bool CSAlbumCharaScene::init() {
     initCharaDesc();
     _costumes = addPart<CSAlbumRealClothesList>(this, need(getCsb(), "node_album_001_clothes_real"), _chara);
     _costumes->onTapClose = [this] {
-        playAnimation("in");
+        playAnimation("in");  // the page takes up its room again
         onClothesRealListClose();
     };
     _costumes->onSelectClothes = [this](const AlbumRealClothesInfo& costume) { onSelectClothes(costume); };
     return true;
 }
 
+// The scene opens what most buttons lead to. Only the voices and the costumes belong to this page.
 void CSAlbumCharaScene::addBtnEvent() {
     addButton("//btn_Return", [this] { onTapBtn(BtnTag::Back); });
-    addButton("//btn_clothes_SD", [this] { onTapBtn(BtnTag::Clothes); });
+    addButton("//btn_clothes_SD", [this] { onTapBtn(BtnTag::Clothes); });  // the clothes of the small board figure
     addButton("//btn_present", [this] { onTapBtn(BtnTag::Presents); });
     addButton("//btn_phot", [this] { onTapBtn(BtnTag::Photos); });
-    addButton("//btn_AR", [this] { onTapBtn(BtnTag::AR); });
+    addButton("//btn_AR", [this] { onTapBtn(BtnTag::AR); });  // the AR camera
     addButton("//btn_voice", [this] { playNextVoice(); });
-    addButton("//btn_clothes_real", [this] { showRealClothes(); });
+    addButton("//btn_clothes_real", [this] { showRealClothes(); });  // the costumes that the tall figure wears here
 }
 
 // ---- The figure ----
 
-// Shows the character in the clothes that the player has chosen in this album. A tap on the character changes the pose.
+// Shows the character in the costume that the player chose last in this album. A tap on the character changes the pose.
+// Also collects the voices for the voice button. Travellers have voices that their level unlocks.
 void CSAlbumCharaScene::initRealChara() {
     auto* album = game()->getAlbumSvc();
-    const int clothesId = album->getCurrRealClothesId(_chara);
-    const bool isInParty = _chara <= StoryCharaSeqDTO::lastOfParty;
-    _voices = album->getAlbumVoiceEntityQueue(_chara, /*onlyUnlocked=*/isInParty);
+    const int costumeId = album->getCurrRealClothesId(_chara);
+    const bool isTraveller = _chara <= StoryCharaSeqDTO::lastOfParty;
+    _voices = album->getAlbumVoiceEntityQueue(_chara, /*onlyUnlocked=*/isTraveller);
 
     constexpr int tallestChara = 7;
     const float y = _chara == tallestChara ? 470 : 500;
-    _figure = make<OutlineRealChara>(StoryCharaSeqDTO(_chara, clothesId));
+    _figure = make<OutlineRealChara>(StoryCharaSeqDTO(_chara, costumeId));
     _figure->setTalkingState(true);  // else the character would be darker, like a listener
     _figure->setPosition({480, y});
     _figure->setScale(0.9f);
     need(getCsb(), "chara")->addChild(_figure);
-    changeClothes(clothesId);
+    changeClothes(costumeId);  // the figure wears this costume already; the call finds the costume's poses
     need<Widget>(getCsb(), "chara")->onTouch([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) showNextPose();
     });
 }
 
-// Called for a tap on a costume. The character puts it on, or a popup says how to unlock it.
+// Called for a tap on a costume in the list. The character puts on an unlocked costume, and the album remembers the
+// choice. For a locked costume, a popup says how to unlock it.
 void CSAlbumCharaScene::onSelectClothes(const AlbumRealClothesInfo& costume) {
     auto* album = game()->getAlbumSvc();
     if (costume.isUnlocked) {
         changeClothes(costume.clothesId);
-        album->updateRealClothes(_chara, costume.clothesId);
+        album->updateRealClothes(_chara, costume.clothesId);  // remembers the choice
     } else {
         openPopup(this, make<CSPopupRealClothesLock>(album->getRealClothesLockText(_chara, costume.clothesId)));
     }
@@ -99,7 +104,7 @@ void CSAlbumCharaScene::playNextVoice() {
 // Opens the list of costumes. From then on, none of them counts as new.
 void CSAlbumCharaScene::showRealClothes() {
     onTapBtn(BtnTag::RealClothes);
-    playAnimation("out");
+    playAnimation("out");  // makes room for the list
     _costumes->show();
     need(getCsb(), "left/btn_clothes_real/new")->setVisible(false);
     game()->getNotiSvc()->updateRealClothesNewStatus(_chara);
@@ -116,15 +121,16 @@ void CSAlbumCharaScene::initCharaDesc() {
     if (isTraveller) return initMainCharaDesc();
 
     const bool isSubChara = _chara <= StoryCharaSeqDTO::lastSubChara;
-    for (const char* name :
-         {"right/heart01", "right/Text_like", "right/Text_02", "right/btn_clothes_SD", "right/btn_present"})
-        need(getCsb(), name)->setVisible(false);
-    for (const char* name : {"right/shade", "right/Text_01", "right/btn_phot", "left/btn_voice"})
-        need(getCsb(), name)->setVisible(isSubChara);
+    const char* const loveClothesAndPresents[] = {"right/heart01", "right/Text_like", "right/Text_02",
+                                                  "right/btn_clothes_SD", "right/btn_present"};
+    for (const char* name : loveClothesAndPresents) need(getCsb(), name)->setVisible(false);
+    const char* const descriptionPhotosAndVoice[] = {"right/shade", "right/Text_01", "right/btn_phot",
+                                                     "left/btn_voice"};
+    for (const char* name : descriptionPhotosAndVoice) need(getCsb(), name)->setVisible(isSubChara);
     if (isSubChara) initSubCharaDesc();
 }
 
-// The description stands above the photo button. The plate behind it is as high as the text.
+// Writes the description of a sub character on a plate above the photo button. The plate grows upwards with the text.
 void CSAlbumCharaScene::initSubCharaDesc() {
     constexpr float textHeightInLayout = 108, gap = 10, padding = 20, asHighAsNeeded = 0;
     auto* text = need<Text>(getCsb(), "right/Text_01");
@@ -135,24 +141,27 @@ void CSAlbumCharaScene::initSubCharaDesc() {
     Node* photoButton = need(getCsb(), "right/btn_phot");
     const float extraHeight = text->size().height - textHeightInLayout;
     const float topOfButton = photoButton->position().y + photoButton->size().height / 2;
+    const float bottomOfPlate = topOfButton + gap;
     plate->setSize({plate->size().width, plate->size().height + extraHeight});
-    plate->setY(topOfButton + gap);
-    need(getCsb(), "right/shade")->setColor(guestColors.ground);
-    text->setY(plate->position().y + padding);
+    plate->setY(bottomOfPlate);
+    need(getCsb(), "right/shade")->setColor(guestColors.ground);  // tints the plate
+    text->setY(bottomOfPlate + padding);
 }
 
+// Shows the description of a traveller, in the traveller's colours, and how much the traveller likes the player.
 void CSAlbumCharaScene::initMainCharaDesc() {
     const CharaType chara = AlbumService::convertToCharaType(_chara);
     const CharaColors colours = colorsOf(chara);
     auto* description = need<Text>(getCsb(), "right/Text_01");
     description->setText(AlbumService::getDescription(_chara));
     description->setTextColor(colours.background);
-    need(getCsb(), "right/shade")->setColor(colours.ground);
+    need(getCsb(), "right/shade")->setColor(colours.ground);  // the plate behind the description
     showLoveRate(chara);
     showNewBadges(chara);
 }
 
-// Shows how much the character likes the player. A number with more than three digits gets smaller ones, to fit.
+// Shows as a number how much the traveller likes the player, with a heart and a caption in the traveller's colours.
+// A number of more than three digits is written smaller, to fit.
 void CSAlbumCharaScene::showLoveRate(CharaType chara) {
     const CharaColors colours = colorsOf(chara);
     need<Sprite>(getCsb(), "right/heart01")->setPicture(picturesOf(chara) + "popup_RoomChara_heart01.png");
@@ -163,15 +172,18 @@ void CSAlbumCharaScene::showLoveRate(CharaType chara) {
     loveRate->setText(digits);
     if (digits.size() > maxLargeDigits) loveRate->setFontSize(smallFontSize);
     recolor(loveRate, loveRate->textColor(), colours.bar, colours.bar);
-    recolor(need<Text>(getCsb(), "right/Text_like"), colours.background, colours.bar, colours.bar);
+    auto* caption = need<Text>(getCsb(), "right/Text_like");
+    recolor(caption, colours.background, colours.bar, colours.bar);
 }
 
-// A badge marks clothes or costumes that the player has not looked at yet.
+// Marks two buttons if they lead to something that the player has not looked at yet: new clothes for the boards, or new
+// costumes for this page's figure.
 void CSAlbumCharaScene::showNewBadges(CharaType chara) {
     auto markNewClothes = [this, chara] {
         need(getCsb(), "right/btn_clothes_SD/new")->setVisible(game()->getNotiSvc()->hasNewClothesInfo(chara));
     };
     markNewClothes();
     listen(GameEvent::ownedChanged, markNewClothes);  // the player may receive clothes from the gift box
-    need(getCsb(), "left/btn_clothes_real/new")->setVisible(game()->getNotiSvc()->hasNewRealClothesInfo(_chara));
+    const bool hasNewCostumes = game()->getNotiSvc()->hasNewRealClothesInfo(_chara);
+    need(getCsb(), "left/btn_clothes_real/new")->setVisible(hasNewCostumes);
 }

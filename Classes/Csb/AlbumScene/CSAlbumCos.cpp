@@ -12,19 +12,25 @@
 
 using namespace engine;
 
+// Shows the traveller, a description of the clothes that the traveller wears, and all clothes to choose from. One
+// button shares a picture of this page, and another opens the AR camera.
 bool CSAlbumCos::init() {
     BaseCsb::init();
-    events()->leaveBoardIfClosed();  // else this page would dress the party of an event that has ended
+    // An event has a party of its own, which may wear other clothes. If the event has ended meanwhile, this goes back
+    // to the ordinary party. Otherwise the player would dress travellers who are no longer in use.
+    events()->leaveBoardIfClosed();
     addFigure();
-    need<Text>(getCsb(), "cos_node/Text_02")->setTextColor(colorsOf(_chara).description);
-    need(getCsb(), "textBG")->setColor(colorsOf(_chara).ground);
+    auto* description = need<Text>(getCsb(), "cos_node/Text_02");
+    Node* plateBehindDescription = need(getCsb(), "textBG");
+    description->setTextColor(colorsOf(_chara).description);
+    plateBehindDescription->setColor(colorsOf(_chara).ground);
     showDescription(OutfitDTO(sugoroku()->getSelectedClothesId(_chara)));
     addWardrobe();
 
     auto* camera = addPart<CSBtnCamera>(this, need(getCsb(), "node_btn_camera"));
-    camera->onTap = [this] {
-        CSPopupShare::sharePictureOf(need(getCsb(), "BG_album_cos"),
-                                     {_figure, need(getCsb(), "textBG"), need(getCsb(), "cos_node/Text_02")});
+    camera->onTap = [=, this] {
+        Node* background = need(getCsb(), "BG_album_cos");
+        CSPopupShare::sharePictureOf(background, {_figure, plateBehindDescription, description});
     };
     addButton("//btn_AR", [this] {
         game()->getARSvc()->setARSceneStartInfo({_chara, sugoroku()->getSelectedClothesId(_chara)});
@@ -40,7 +46,7 @@ void CSAlbumCos::addFigure() {
     need(getCsb(), "cos_node/chara_wrap/charaIMG")->addChild(_figure);
 }
 
-// Adds the row with all of the traveller's clothes. A tap on clothes puts them on.
+// Adds the row with all of the traveller's clothes. The traveller puts on the clothes that the player taps.
 void CSAlbumCos::addWardrobe() {
     Node* place = need(getCsb(), "Listview_node/CS_clothes_L");
     auto* wardrobe = make<CSWardrobe>(place->size());

@@ -12,7 +12,8 @@
 using namespace engine;
 using PWUtils::StringUtil::padded;
 
-// The photos of all sub characters share one page, and its header has all their names.
+// Shows whose page of the album is open. A traveller's header also has the level and its rewards. The photos of all sub
+// characters share one page, whose header has all their names.
 bool CSAlbumHeader::init() {
     BaseCsb::init();
     constexpr const char *oneName = "01", *namesOfSubCharas = "02";  // the layout's animations
@@ -29,6 +30,8 @@ bool CSAlbumHeader::init() {
     return true;
 }
 
+// Shows the traveller's name, the level, and how much experience is missing for the next level, in the traveller's
+// colours.
 void CSAlbumHeader::showTraveller(CharaType chara) {
     const CharaDTO& info = game()->getPlayerCharaInfo(chara);
     need<Sprite>(getCsb(), "node/name")->setPicture(picturesOf(chara) + "CharaSelect_name.png");
@@ -36,16 +39,17 @@ void CSAlbumHeader::showTraveller(CharaType chara) {
     const CharaColors colours = colorsOf(chara);
     auto* level = need<Text>(getCsb(), "node/Text_01");
     level->setText(std::to_string(info.trip_level));
-    for (Text* text : {need<Text>(getCsb(), "node/Text_Lv"), level})
-        recolor(text, colours.background, colours.bar, colours.bar);
-    auto* hint = need<Text>(getCsb(), "node/Text_02");
-    hint->setText(sugoroku()->getLevelUpHintText(info));
-    hint->setTextColor(colours.background);
+    auto* levelCaption = need<Text>(getCsb(), "node/Text_Lv");
+    for (Text* text : {levelCaption, level}) recolor(text, colours.background, colours.bar, colours.bar);
+    auto* missingExperience = need<Text>(getCsb(), "node/Text_02");
+    missingExperience->setText(sugoroku()->getLevelUpHintText(info));
+    missingExperience->setTextColor(colours.background);
     need(getCsb(), "node/Text_Lv/hint_ground")->setColor(colours.ground);
     addRewardButton(chara);
 }
 
-// The button stands to the right of the level, which may have one digit or more.
+// Adds the button that lists the rewards of the traveller's levels. The button stands right behind the number of the
+// level, which has one digit or more.
 void CSAlbumHeader::addRewardButton(CharaType chara) {
     constexpr float gap = 14;
     const std::string picture = picturesOf(chara) + "btn_reward.png";

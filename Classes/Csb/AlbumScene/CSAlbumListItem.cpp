@@ -53,15 +53,18 @@ static Sprite* createSprite(Size size, Pixels& pixels) {
     return make<Sprite>(frameOf(texture));
 }
 
-// A photo may be large, so a background thread decodes it. Then post() shows it on the game's own thread.
+// Reads and decodes the photo in a background thread, as a large photo takes long. The game's own thread then shows the
+// photo, unless this cell has gone meanwhile. A photo that cannot be decoded leaves the cell empty.
 void CSAlbumListItem::loadPhoto(const std::string& file) {
-    auto show = whileAlive(this, [=, this](Size size, Pixels& pixels) { onPhotoLoaded(file, size, pixels); });
-    runInBackground([path = writablePath() + file, show] {
+    auto showPhoto = whileAlive(this, [=, this](Size size, Pixels& pixels) { onPhotoLoaded(file, size, pixels); });
+    auto decodePhoto = [path = writablePath() + file, showPhoto] {
         const Bytes bytes = readPlainFile(path).value_or(Bytes());
         auto pixels = decodeImage(bytes);
         if (!pixels) return;
-        post([show, size = *imageSize(bytes), pixels = std::move(*pixels)]() mutable { show(size, pixels); });
-    });
+        // post() calls this in the game's own thread.
+        post([showPhoto, size = *imageSize(bytes), pixels = std::move(*pixels)]() mutable { showPhoto(size, pixels); });
+    };
+    runInBackground(decodePhoto);
 }
 
 // While the photo was loading, the player may have turned the pages. Then this cell needs another photo, or none.

@@ -7,7 +7,8 @@
 
 using namespace engine;
 
-// Placeholders are blank cards. With them, the lists of all travellers have the same number of cards.
+// Shows one costume of the character on a card. Placeholders are blank cards, which ignore taps: they fill up the lists
+// of characters with few costumes, so that all lists have the same number of cards.
 bool CSAlbumRealClothes::init() {
     // The layout's animations
     constexpr const char* unlocked = "01";
@@ -25,12 +26,13 @@ bool CSAlbumRealClothes::init() {
     return true;
 }
 
+// Shows the character in this costume. A locked costume is grey.
 void CSAlbumRealClothes::addPicture(const StoryCharaSeqDTO& chara) {
     auto* picture = chara.imageName.empty() ? nullptr : make<Sprite>(chara.imageName);
     if (!picture) return;
-    // These characters stand higher or lower in their pictures than the rest. So their pictures are moved.
-    static const std::map<int, float> offsets{{7, -30}, {9, 30}, {10, 10}, {12, 30}};
-    if (offsets.contains(_chara)) picture->setY(offsets.at(_chara));
+    // Some characters stand higher or lower in their pictures than the rest. So these pictures are moved down or up.
+    static const std::map<int, float> upwardOffsets{{7, -30}, {9, 30}, {10, 10}, {12, 30}};  // by the character's id
+    if (upwardOffsets.contains(_chara)) picture->setY(upwardOffsets.at(_chara));
 
     Node* place = need(getCsb(), "Clipping/chara_node");
     place->setScale(0.75f);

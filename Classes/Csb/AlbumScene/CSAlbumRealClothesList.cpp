@@ -7,13 +7,14 @@ using namespace engine;
 
 static constexpr Size rowSize{300, 200};
 
+// Fills the window with the character's costumes, two in a row. The window stays closed until show() is called.
 bool CSAlbumRealClothesList::init() {
     BaseCsb::init();
-    gotoEndFrameAndPause("out");
+    gotoEndFrameAndPause("out");  // closed
 
     _costumes = game()->getAlbumSvc()->getRealClothesList(_chara);
     auto* table = need<TableView>(getCsb(), "BG_menu/ListView");
-    table->cellCount = [this] { return static_cast<int>(_costumes.size() + 1) / 2; };  // two in a row
+    table->cellCount = [this] { return static_cast<int>(_costumes.size() + 1) / 2; };  // rounds up to whole rows
     table->cellSize = [](int) { return rowSize; };
     table->cellAt = [this](int row) { return makeRow(row); };
     shrinkWindowToRows(table->cellCount());
@@ -22,28 +23,30 @@ bool CSAlbumRealClothesList::init() {
     return true;
 }
 
-// If the rows do not fill the window, it ends below the last one. The upper edge stays in place.
+// If the rows do not fill the window, makes it so much lower that it ends below the last row. The window's upper edge
+// stays in place. Positions count from the lower edge, so the window moves up and its contents move down.
 void CSAlbumRealClothesList::shrinkWindowToRows(int count) {
     Node* window = need(getCsb(), "BG_menu");
     Node* table = need(window, "ListView");
     const float unusedHeight = std::max(0.f, table->size().height - static_cast<float>(count) * rowSize.height);
     window->setY(window->position().y + unusedHeight);
     for (Node* node : {window, table}) node->setSize({node->size().width, node->size().height - unusedHeight});
-    for (const char* name : {"heading", "btn_close"}) {  // both stay at the upper edge
+    for (const char* name : {"heading", "btn_close"}) {  // they keep their distance from the upper edge
         Node* node = need(window, name);
         node->setY(node->position().y - unusedHeight);
     }
 }
 
+// Makes a row of two costumes. The last row may have only one.
 Node* CSAlbumRealClothesList::makeRow(int row) {
-    constexpr float inset = 5;
+    constexpr float inset = 5;  // moves both cards a little towards the middle
     auto* cell = make<Node>();
-    const std::size_t first = 2 * static_cast<std::size_t>(row);
-    const std::size_t end = std::min(first + 2, _costumes.size());
-    for (std::size_t index = first; index < end; ++index) {
+    const std::size_t left = 2 * static_cast<std::size_t>(row);
+    const std::size_t end = std::min(left + 2, _costumes.size());
+    for (std::size_t index = left; index < end; ++index) {
         auto* card = make<CSAlbumRealClothes>(_chara, _costumes[index]);
         card->onSelect = [this, index] { onSelectClothes(_costumes[index]); };
-        const bool isLeft = index == first;
+        const bool isLeft = index == left;
         card->setX(isLeft ? inset : card->getSize().width - inset);
         cell->addChild(card);
     }

@@ -7,10 +7,12 @@
 
 using namespace engine;
 
+// Builds the screen with the collections of one traveller, on three tabs. All sub characters share one such screen,
+// which only has photos.
 bool CSAlbumScene02::init() {
     BaseCsb::init();
-    addPart<CSAlbumHeader>(this, need(getCsb(), "header/node_album_header"),
-                           isInParty() ? _chara : CSAlbumHeader::allSubCharas);
+    const int nameInHeader = isInParty() ? _chara : CSAlbumHeader::allSubCharas;
+    addPart<CSAlbumHeader>(this, need(getCsb(), "header/node_album_header"), nameInHeader);
     if (auto* lineAtBottom = make<Sprite>("_banner.png")) {
         lineAtBottom->setAnchor({0, 0});
         addChild(lineAtBottom);
@@ -30,9 +32,10 @@ void CSAlbumScene02::setTab(Tab tab) {
     notify(onChangeTab, tab);
 }
 
-// Shows the current tab. All tabs use the same page view, and so it is emptied first.
+// Shows the collection of the current tab in place of the previous one. All tabs use the same page view and the same
+// dots for its pages, so both are emptied or hidden first.
 void CSAlbumScene02::replaceContent() {
-    // The layout's animations
+    // The layout's animations, which mark the open tab
     constexpr const char* tabs[] = {"tab_01", "tab_02", "tab_03"};  // in the order of Tab
     constexpr const char* onlyPhotos = "sab";
 
@@ -40,7 +43,8 @@ void CSAlbumScene02::replaceContent() {
     auto* pages = need<PageView>(getCsb(), "PageView");
     pages->removeAllItems();
     pages->jumpToPage(0);  // stops a page that is still turning
-    need(getCsb(), "dot_node")->setVisible(false);
+    Node* pageDots = need(getCsb(), "dot_node");
+    pageDots->setVisible(false);
     gotoEndFrameAndPause(isInParty() ? tabs[static_cast<int>(_tab)] : onlyPhotos);
     _content = createContent();
     need(getCsb(), "content")->addChild(_content);
