@@ -53,7 +53,7 @@ std::vector<ARImageDTO> ARService::getSmallFigures() {
     return figures;
 }
 
-// The same character in each of its clothes that the player owns or has unlocked.
+// Returns the character once for each of the clothes in which the player can photograph it with the AR camera.
 std::vector<ARImageDTO> ARService::getClothesVariants(const ARImageDTO& chara) {
     if (chara.type == ARImageDTO::Type::SubChara) return {chara};  // sub characters have no other clothes
     const AlbumService* album = game()->getAlbumSvc();
@@ -61,7 +61,7 @@ std::vector<ARImageDTO> ARService::getClothesVariants(const ARImageDTO& chara) {
     if (chara.type == ARImageDTO::Type::Chara) {
         for (const AlbumClothesInfo& clothes : album->getColothesInfoList(chara.charaType))
             if (clothes.isOwned) variants.emplace_back(chara.charaType, clothes.id);
-    } else {
+    } else {  // a character as in the stories, who wears costumes
         const int storyCharaId = chara.storyCharaSeq.charaId;
         for (const AlbumRealClothesInfo& costume : album->getRealClothesList(storyCharaId))
             if (costume.isUnlocked) variants.emplace_back(StoryCharaSeqDTO(storyCharaId, costume.clothesId));

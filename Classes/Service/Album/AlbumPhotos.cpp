@@ -20,7 +20,8 @@ static bool isPhotoName(const std::string& file) {
 }
 static std::string pathOf(const std::string& file) { return engine::writablePath() + file; }
 
-// Stores a photo as the first of its page, whose other photos each move down by a place. Returns false when that fails.
+// Stores a photo as the first of its page. The other photos of that page move down by one place, so all rows are
+// written again. Returns false, and changes nothing, when that fails.
 template <class Row, class Condition> static bool save(Row photo, Condition isOnSamePage) {
     auto rows = allRows<Row>();
     for (Row& row : rows)
@@ -28,7 +29,8 @@ template <class Row, class Condition> static bool save(Row photo, Condition isOn
     photo.id = rows.empty() ? 1 : rows.back().id + 1;
     photo.album_order = 1;
     rows.push_back(photo);
-    return PlayerDAO<Row>::getInstance()->insertMultipleRecords(rows, /*isDeleteAll=*/true) == 0;
+    const int error = PlayerDAO<Row>::getInstance()->insertMultipleRecords(rows, /*isDeleteAll=*/true);
+    return error == 0;
 }
 
 // Adds a photo to the page of the character who is in it.
@@ -126,14 +128,14 @@ static std::set<std::string> listUsedPhotoFiles() {
     return files;
 }
 
-// Called at the game's start. Deletes the photo files that the album does not list. The first start does so, and each
-// start after a photo was taken.
+// Called at the game's start. Deletes the photo files that the album does not list. This happens at the first start,
+// and at the next start after a photo was taken: scheduleUnusedFileCleanup() then resets the flag in the save.
 void AlbumService::deleteUnusedCaptureFile() {
     bool& isCleanupDone = player().is_deleted_unused_capture_file;
     if (isCleanupDone) return;
     const std::set<std::string> usedFiles = listUsedPhotoFiles();
-    // If a table could not be read, rows are missing, and their files must not be deleted. Such an error ends all
-    // saving, by which it is noticed here.
+    // If a table could not be read, the list of used files is not complete, and nothing may be deleted. After such an
+    // error, the game no longer saves.
     const bool areRowsComplete = db::isSaving();
     if (!areRowsComplete) return;
 

@@ -47,7 +47,8 @@ std::string AlbumService::getDescription(int storyChara) {
 
 // ---- Clothes ----
 
-// Whether a visitor can bring these clothes. Visitors come for furniture, which the player has to own or can buy.
+// Whether a visitor can bring the player these clothes. Each visitor is attracted by a certain piece of furniture. The
+// player must own that piece, or be able to buy it.
 static bool canVisitorBring(const ClothesEntity& clothes, const std::vector<VisitCharaEntity>& visits) {
     constexpr int soldInShop = 1;
     for (const VisitCharaEntity& visit : visits) {
@@ -96,8 +97,9 @@ void AlbumService::wearClothes(CharaType chara, int clothesId) {
 // condition compares, as {3} for story 3, or {12, 2} for phase 2 of story 12.
 using SeenStories = std::map<std::string, std::vector<std::vector<int>>>;
 
-// Reads from the save which stories the player has seen. "G" and the other letters are kinds of stories, as in a
-// costume's unlock_story_type.
+// Reads from the save which stories the player has seen. The letters are those by which the column unlock_story_type
+// names the kinds of stories. The stories of towns and events have two numbers: the town or event, and how far the
+// player has got there.
 static SeenStories readSeenStories() {
     Transaction together;  // the file is opened once for all these tables
     SeenStories seen;
@@ -122,7 +124,7 @@ static bool isRequiredStory(const std::vector<int>& required, const std::vector<
 }
 
 // Whether the player has seen a story that unlocks the costume. The column unlock_story_id lists these stories: "3,7"
-// means story 3 or 7, and "12-3,14-1" means phase 3 of story 12, or phase 1 of story 14.
+// means story 3 or 7, and "12-3,14-1" means the third story of town 12, or the first one of town 14.
 static bool isUnlocked(const AlbumCharaEntity& costume, const SeenStories& seen) {
     if (costume.unlock_story_type.empty()) return true;
     const auto storiesOfType = seen.find(costume.unlock_story_type);
@@ -149,15 +151,16 @@ static std::map<int, bool> findShownCostumes(int storyChara) {
     return isUnlockedById;
 }
 
-// The costumes on a character's page of the album, in the order of their ids.
+// The costumes on a character's page of the album, in the order of their ids. The pages of the party's characters all
+// show the same number of costumes: placeholders, which the screen draws as blank cards, fill them up.
 std::vector<AlbumRealClothesInfo> AlbumService::getRealClothesList(int storyChara) const {
     std::vector<AlbumRealClothesInfo> list;
     for (auto [clothesId, isUnlocked] : findShownCostumes(storyChara))
         list.push_back({clothesId, isUnlocked, /*isPlaceholder=*/false});
 
     const bool isInParty = storyChara <= StoryCharaSeqDTO::lastOfParty;
-    if (isInParty) {  // the pages of the party's characters all show the same number of costumes
-        constexpr int noClothes = std::numeric_limits<int>::max();
+    if (isInParty) {
+        constexpr int noClothes = std::numeric_limits<int>::max();  // an id that no costume has
         const AlbumRealClothesInfo placeholder{noClothes, /*isUnlocked=*/false, /*isPlaceholder=*/true};
         const auto countOnPage = static_cast<std::size_t>(getMaxRealClothesCount());
         if (list.size() < countOnPage) list.resize(countOnPage, placeholder);
@@ -217,7 +220,7 @@ std::vector<AlbumVoiceEntity> AlbumService::getAlbumVoiceEntityQueue(int storyCh
     });
 }
 
-// All presents that the character can give to the player, and whether it has.
+// All presents that the character can give to the player. Each tells whether the player has received it already.
 std::vector<AlbumPresentInfo> AlbumService::getPresenetInfoList(CharaType chara) const {
     auto isOfChara = [charaId = idOf(chara)](const auto& row) { return row.chara_id == charaId; };
     const auto received = rowsWhere<PlayerPresentEntity>(isOfChara);
