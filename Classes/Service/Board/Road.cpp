@@ -83,7 +83,8 @@ static bool isChoiceMissing(int tile, Indication choice) {
 }
 
 // The direction in which a party leaves a tile that it has reached in the direction `arrival`. At a junction, this is
-// the player's choice.
+// the player's choice. If a party could not have come to the tile in this way, an error is logged, and the party still
+// gets a direction, so that the game goes on.
 CaravanDirection getNextDirection(int tile, CaravanDirection arrival, Indication choice) {
     if (getEntries(tile).empty()) {
         engine::logError("The tile %d is no piece of road", tile);
@@ -91,7 +92,7 @@ CaravanDirection getNextDirection(int tile, CaravanDirection arrival, Indication
     }
     const bool isArrivalValid = canEnter(tile, arrival);
     const bool isStraightRoad = !isCorner(tile);
-    if (isStraightRoad) {  // it leads only on and back; Right stands for back
+    if (isStraightRoad) {  // the player can only go on or turn back, for which Indication::Right stands here
         const bool turnsRound = choice == Indication::Right && isArrivalValid;
         return turnsRound ? opposite(arrival) : arrival;
     }

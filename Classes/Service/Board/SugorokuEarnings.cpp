@@ -18,7 +18,7 @@ using PWUtils::StringUtil::replaceWord;
 // ---- Money and dice ----
 
 static void earnMoney(std::int64_t yen) {
-    game()->increaseYen(yen, true);
+    game()->increaseYen(yen, /*replanVisits=*/true);
     game()->savePlayerData();
 }
 
@@ -77,8 +77,9 @@ EventItems calculateVideoItems(int eventId, int base) {
     return calculateItems(eventId, base, rules.give_event_furniture_bonus_in_video_square);
 }
 
-// Replaces {item_count} and {item_name} in a text. Some texts have %d in place of {item_count}.
-std::string describe(const EventItems& items, std::string text) {
+// Fills in the text that tells the player of these items. {item_count}, or %d in some texts, becomes their number, as
+// in "5個（+2個）", where the bonus stands in brackets. {item_name} becomes their name.
+std::string fillInItems(const EventItems& items, std::string text) {
     const EventBaseEntity event = events()->getEventInfo(items.eventId);
     std::string amount = std::to_string(items.count) + event.counter_suffix;
     if (items.bonus > 0) amount += "（+" + std::to_string(items.bonus) + event.counter_suffix + "）";
@@ -101,14 +102,14 @@ SquareReport SugorokuService::earnEventItems(int eventId, int base) {
     const std::string text = getEventItemSquareInfo(eventId, EventItemSquareType::Given).text;
     const EventItems items = calculateItems(eventId, base);
     grant(items);
-    return {describe(items, text)};
+    return {fillInItems(items, text)};
 }
 
 SquareReport SugorokuService::earnEventFind(int eventId) {
     const EventSquareEntity find = getEventItemSquareInfo(eventId, EventItemSquareType::Drawn);
     const EventItems items = calculateItems(eventId, find.earnings);
     grant(items);
-    return {describe(items, find.text), find.image_path};
+    return {fillInItems(items, find.text), find.image_path};
 }
 
 // Called when the party has finished a round on the board of an event. Gives the player items of the event, and returns
@@ -117,9 +118,9 @@ SquareReport SugorokuService::earnRoundReward(int eventId) {
     const EventWordParamEntity words = rowOrBlank<EventWordParamEntity>(1);
     const std::string roundCount = std::to_string(events()->getProgress(eventId).round_count);
     const std::string text = replaceWord(words.round_reward_text_with_item_name, "{round_count}", roundCount);
-    const EventItems items = calculateItems(eventId, events()->getRoundReward(eventId));
+    const EventItems items = calculateItems(eventId, events()->getRoundReward(eventId));  // adds the furniture's bonus
     grant(items);
-    return {describe(items, text)};
+    return {fillInItems(items, text)};
 }
 
 // ---- Videos ----
@@ -130,17 +131,18 @@ static CollaboCharaEntity getLeaderLines() { return collaboration()->getLines(su
 SquareReport SugorokuService::offerVideoItems(int eventId, int base) {
     _videoOffer = {eventId, base};
     _videoReport = {};
-    return {describe(calculateVideoItems(eventId, base), getLeaderLines().video_square_event_item_comment)};
+    return {fillInItems(calculateVideoItems(eventId, base), getLeaderLines().video_square_event_item_comment)};
 }
 
-// Called when a video has ended. The player gets the items of the last offer, once.
+// Called when the player has watched a video on a square. Gives the player the event items that were offered for it,
+// and keeps the text about them until the board's screen can show it. Without a new offer, another call gives nothing.
 void SugorokuService::earnVideoItems() {
     if (!_videoOffer) return;
     const std::string text = getEventItemSquareInfo(_videoOffer->eventId, EventItemSquareType::Video).text;
     const EventItems items = calculateVideoItems(_videoOffer->eventId, _videoOffer->base);
     _videoOffer.reset();
     grant(items);
-    _videoReport = SquareReport{describe(items, text)};
+    _videoReport = SquareReport{fillInItems(items, text)};
 }
 
 SquareReport SugorokuService::getVideoFailedReport() const { return {getLeaderLines().video_square_failed_comment}; }
@@ -152,5 +154,5 @@ std::optional<SquareReport> SugorokuService::getVideoFailedReport(int eventId, i
     constexpr const char* eventItems = "I";
     if (kind != eventItems) return {};
     const std::string text = getLeaderLines().video_square_event_item_failed_comment;
-    return SquareReport{describe(calculateItems(eventId, base), text)};
+    return SquareReport{fillInItems(calculateItems(eventId, base), text)};
 }

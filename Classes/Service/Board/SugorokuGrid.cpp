@@ -55,8 +55,8 @@ static std::optional<CaravanDirection> sideOf(const std::string& text) {
     return {};
 }
 
-// Reads what stands on the squares, such as towns and tunnels. The maps of events number them differently, so their
-// numbers are converted to those of GimmickGID.
+// Reads what stands on the squares, such as towns and tunnels. The maps of events have other numbers for them, which
+// are converted to those of GimmickGID: that of the tunnel by itself, and all others by the same distance.
 void SugorokuGrid::readSquares(const engine::TileMap& map) {
     const engine::ObjectGroup* group = map.group("square");
     if (!group) {
@@ -131,7 +131,8 @@ const TunnelInfo* SugorokuGrid::findTunnel(int areaId, int tunnelId) const {
 
 // ---- Walking ----
 
-// Walks to the next corner or junction, unless the walk ends before. Returns the number of squares.
+// Moves the party straight on until it comes to a corner, a junction, a tunnel or a square that stops it, or until its
+// steps are used up. Returns how many squares it has walked. At the goal and at a dead end, the steps left are lost.
 int SugorokuGrid::walkStraight(Walk& walk) const {
     int squares = 0;
     while (walk.stepsLeft > 0) {
@@ -153,7 +154,8 @@ int SugorokuGrid::walkStraight(Walk& walk) const {
 }
 
 // Moves the party until its steps are used up, or until it has to stop: at a junction, where the player chooses the
-// way, at a tunnel, or on a square that stops it. Returns the straight parts of the way, for the animation.
+// way, at a tunnel, or on a square that stops it. Returns the straight parts of the way, for the animation. If the
+// party turns before its first step, the first part has no squares, and only tells from which direction it turns.
 std::vector<MoveActionInfo> SugorokuGrid::continueWalk(Walk& walk) const {
     std::vector<MoveActionInfo> parts;
     CaravanDirection direction = walk.direction;
@@ -166,7 +168,7 @@ std::vector<MoveActionInfo> SugorokuGrid::continueWalk(Walk& walk) const {
         const int here = roadTile(walk.at);
         const int ahead = roadTileAhead(walk.at, direction);
         const bool endsAtTunnel = Road::isTunnelEntrance(ahead) && !Road::isCorner(here);
-        const int endTile = endsAtTunnel ? ahead : here;
+        const int endTile = endsAtTunnel ? ahead : here;  // by the entrance, the board knows that the party goes in
         parts.push_back({squares, direction, endTile});
 
         const bool isBlocked = squares == 0 && !turnsFirst;  // by a tunnel or a dead end
@@ -175,7 +177,7 @@ std::vector<MoveActionInfo> SugorokuGrid::continueWalk(Walk& walk) const {
         const bool canTurn = Road::isStraightCorner(here) || walk.choice != Indication::None;
         if (!canTurn) break;
         direction = Road::getNextDirection(here, direction, walk.choice);
-        walk.choice = Indication::None;
+        walk.choice = Indication::None;  // the choice is for one junction only
         turnsFirst = false;
     }
     return parts;

@@ -18,7 +18,8 @@ static void reportOpenTunnels(const SugorokuMapService& maps, int areaId, const 
     }
 }
 
-// Reads the boards of all areas. Called whenever a board is shown, as the destination may have changed.
+// Reads the boards of all areas. Called whenever a board is shown: each board knows whether the trip's destination is
+// one of its towns, and the destination may have changed.
 void SugorokuMapService::initMapList() {
     _grids.clear();
     for (const AreaEntity& area : allRows<AreaEntity>()) {
@@ -74,9 +75,18 @@ int SugorokuMapService::getTownOfParty() {
 
 // ---- The shortest path to the goal ----
 
-// The directions in which a party can leave a road tile. If it can turn back, that direction comes first.
-static std::vector<CaravanDirection> getExits(int roadTile, CaravanDirection arrival, bool mayTurn) {
-    const bool canChoose = mayTurn || Road::isJunction(roadTile);
+// The tunnel that a party enters when it comes to this square in this direction, or null. A party that has just come
+// out of a tunnel walks away from it.
+static const TunnelInfo* findEnteredTunnel(const SugorokuGrid& grid, IntVec2 square, CaravanDirection direction) {
+    const TunnelInfo* tunnel = grid.tunnelAt(square);
+    const bool hasComeOut = tunnel && direction == tunnel->exitDirection();
+    return hasComeOut ? nullptr : tunnel;
+}
+
+// The directions in which a party can leave a road tile. If it can turn back, that direction comes first: the search
+// for the shortest path then prefers it to other ways of the same length.
+static std::vector<CaravanDirection> getExits(int roadTile, CaravanDirection arrival, bool mayTurnBack) {
+    const bool canChoose = mayTurnBack || Road::isJunction(roadTile);
     if (!canChoose) return {Road::getNextDirection(roadTile, arrival, Indication::None)};
     std::vector<CaravanDirection> exits;
     for (CaravanDirection entry : Road::getEntries(roadTile)) exits.push_back(Road::opposite(entry));
@@ -84,10 +94,10 @@ static std::vector<CaravanDirection> getExits(int roadTile, CaravanDirection arr
     return exits;
 }
 
-// Finds the shortest path to the goal by a breadth-first search. A position includes the direction in which the party
-// walks, as it cannot turn back everywhere. To pass a tunnel takes no step, so the positions behind tunnels go to the
-// front of the queue.
-std::optional<SugorokuMapService::Path> SugorokuMapService::findPath(const Position& start, bool mayTurn) const {
+// Finds the shortest path to the goal by a breadth-first search: the positions nearest to the start are searched first.
+// A position includes the direction in which the party walks, as it can turn back only at junctions and, if
+// `mayTurnBack` is true, at the start. To pass a tunnel takes no step, so a position behind a tunnel is searched next.
+std::optional<SugorokuMapService::Path> SugorokuMapService::findPath(const Position& start, bool mayTurnBack) const {
     if (!getGrid(start.area)) return {};
     struct Arrival {
         int distance;       // in steps from the start
@@ -113,21 +123,18 @@ std::optional<SugorokuMapService::Path> SugorokuMapService::findPath(const Posit
         const SugorokuGrid& grid = *getGrid(here.area);
         if (grid.isGoal(here.at)) return tracePath(here);
 
-        const TunnelInfo* tunnel = grid.tunnelAt(here.at);
-        const bool entersTunnel = tunnel && here.direction != tunnel->exitDirection();
-        if (entersTunnel) {
+        const TunnelInfo* tunnel = findEnteredTunnel(grid, here.at, here.direction);
+        if (tunnel) {
             addPosition(getTunnelExit(here.area, *tunnel), /*steps=*/0, here);
             continue;
         }
-        const bool mayTurnHere = mayTurn && here == start;
-        for (CaravanDirection exit : getExits(grid.roadTile(here.at), here.direction, mayTurnHere)) {
+        const bool mayTurnBackHere = mayTurnBack && here == start;
+        for (CaravanDirection exit : getExits(grid.roadTile(here.at), here.direction, mayTurnBackHere)) {
             const Position next{here.area, here.at + Road::stepOf(exit), exit};
             const int roadTile = grid.roadTile(next.at);
             if (!Road::isRoad(roadTile) || Road::isTunnelEntrance(roadTile)) continue;
-            // The party does not stop on the square in front of a tunnel that it enters.
-            const TunnelInfo* nextTunnel = grid.tunnelAt(next.at);
-            const bool willEnterTunnel = nextTunnel && exit != nextTunnel->exitDirection();
-            const int steps = willEnterTunnel ? 0 : 1;
+            // The party walks into a tunnel without a stop on the square in front of it, which is no step then.
+            const int steps = findEnteredTunnel(grid, next.at, exit) ? 0 : 1;
             addPosition(next, steps, here);
         }
     }
@@ -135,9 +142,9 @@ std::optional<SugorokuMapService::Path> SugorokuMapService::findPath(const Posit
 }
 
 std::optional<int> SugorokuMapService::getDistanceToGoal(int areaId, IntVec2 at, CaravanDirection direction,
-                                                         bool mayTurn) const {
+                                                         bool mayTurnBack) const {
     const bool isBeforeFirstStep = player().curr_steps == 0;
-    const std::optional<Path> path = findPath({areaId, at, direction}, mayTurn || isBeforeFirstStep);
+    const std::optional<Path> path = findPath({areaId, at, direction}, mayTurnBack || isBeforeFirstStep);
     return path ? std::optional(path->distance) : std::nullopt;
 }
 
@@ -145,7 +152,7 @@ std::optional<int> SugorokuMapService::getDistanceToGoal(int areaId, IntVec2 at,
 bool SugorokuMapService::isTunnelOnShortestPath(int areaId, IntVec2 tunnel) const {
     const Position party{player().area_id, sugoroku()->getCaravanPos(), sugoroku()->getCaravanDir()};
     const bool isBeforeFirstStep = player().curr_steps == 0;
-    const std::optional<Path> path = findPath(party, isBeforeFirstStep);
+    const std::optional<Path> path = findPath(party, /*mayTurnBack=*/isBeforeFirstStep);
     if (!path) return false;
     auto passesTunnel = [areaId, tunnel](const Position& here, const Position& next) {
         return here.area == areaId && here.at == tunnel && next.area != areaId;
@@ -155,7 +162,7 @@ bool SugorokuMapService::isTunnelOnShortestPath(int areaId, IntVec2 tunnel) cons
 
 CaravanDirection SugorokuMapService::getShortestPathDirection(int areaId, IntVec2 at,
                                                               CaravanDirection direction) const {
-    const std::optional<Path> path = findPath({areaId, at, direction}, /*mayTurn=*/true);
+    const std::optional<Path> path = findPath({areaId, at, direction}, /*mayTurnBack=*/true);
     const bool isUnderway = path && path->positions.size() > 1;
     return isUnderway ? path->positions[1].direction : direction;
 }

@@ -19,9 +19,9 @@ public:
 
     // ---- The shortest path to the goal ----
     // The number of steps for a party at `at` that faces `direction`; nullopt when no path leads to the goal. The party
-    // can start in any direction if `mayTurn` is true, or if it has not taken a step since the last goal.
+    // can start in any direction if `mayTurnBack` is true, or if it has not taken a step since the last goal.
     std::optional<int> getDistanceToGoal(int areaId, IntVec2 at, CaravanDirection direction,
-                                         bool mayTurn = false) const;
+                                         bool mayTurnBack = false) const;
     // The direction in which a party has to leave the square `at` to get to the goal.
     CaravanDirection getShortestPathDirection(int areaId, IntVec2 at, CaravanDirection direction) const;
     bool isTunnelOnShortestPath(int areaId, IntVec2 tunnel) const;  // whether the party has to take this tunnel
@@ -38,8 +38,8 @@ private:
         std::vector<Position> positions;  // from the start to the goal
     };
     Position getTunnelExit(int areaId, const TunnelInfo& tunnel) const;  // where the party comes out
-    // The party can turn back only at junctions and, if `mayTurn` is true, at the start.
-    std::optional<Path> findPath(const Position& start, bool mayTurn) const;  // the shortest one to the goal
+    // The party can turn back only at junctions and, if `mayTurnBack` is true, at the start.
+    std::optional<Path> findPath(const Position& start, bool mayTurnBack) const;  // the shortest one to the goal
 
     std::map<int, SugorokuGrid> _grids;  // by area
 };

@@ -32,23 +32,24 @@ static const SugorokuParamEntity& sugorokuParam() { return game()->getSugorokuPa
 bool SugorokuService::canThrowDice() const { return player().dice_count > 0; }
 bool SugorokuService::isMaxDiceCount() const { return player().dice_count >= sugorokuParam().dice_max_count; }
 
-// Adds the dice that have recovered since the last call.
+// Adds the dice that have recovered since the last call. The player gets one die after each interval. The save only has
+// the time at which the player will have the maximum of dice.
 void SugorokuService::updateDiceCountRecoveryTime() {
     if (isMaxDiceCount() || !common()->hasServerTime()) return;
     const std::int64_t interval = std::max<std::int64_t>(sugorokuParam().dice_recovery_interval, 1);
     const std::int64_t maxCount = sugorokuParam().dice_max_count;
-    std::int64_t& recoveredAt = player().dice_count_fully_recovered_at;
+    std::int64_t& maximumReachedAt = player().dice_count_fully_recovered_at;
     // New master data may have shortened the interval. Then the missing dice come sooner than planned.
-    recoveredAt = std::min(recoveredAt, getNow() + (maxCount - player().dice_count) * interval);
+    maximumReachedAt = std::min(maximumReachedAt, getNow() + (maxCount - player().dice_count) * interval);
 
-    // Each interval that is not over yet stands for a missing die.
-    const std::int64_t wait = recoveredAt - getNow();
+    // Each interval until then stands for a missing die, and so does the one that has already begun.
+    const std::int64_t wait = maximumReachedAt - getNow();
     const std::int64_t missingCount = wait < 0 ? 0 : wait / interval + 1;
     player().dice_count = std::max(player().dice_count, static_cast<int>(maxCount - missingCount));
 }
 
 // Called when the player has used the last die. During an event, this is counted for analytics.
-static void countLastDieUsed() {
+static void reportLastDieUsed() {
     const int eventId = events()->getOpenEventId();
     if (!events()->getPlayerEventInfo(eventId)) return;
     PlayerEventEntity& progress = events()->getProgress(eventId);
@@ -56,18 +57,19 @@ static void countLastDieUsed() {
     CommonService::sendEventMetaps("diceCountZero", std::to_string(progress.id), progress.dice_count_zero);
 }
 
-// Called when the player throws the die.
+// Called when the player throws a die. The time at which the player will have the maximum of dice again moves back by
+// the interval in which one die recovers.
 void SugorokuService::decreaseDiceCount() {
     if (!canThrowDice()) return;
     const std::int64_t interval = sugorokuParam().dice_recovery_interval;
-    std::int64_t& recoveredAt = player().dice_count_fully_recovered_at;
+    std::int64_t& maximumReachedAt = player().dice_count_fully_recovered_at;
     const int missingCount = sugorokuParam().dice_max_count - player().dice_count + 1;  // after this throw
     if (isMaxDiceCount())
-        recoveredAt = getNow() + missingCount * interval;  // the recovery begins now
+        maximumReachedAt = getNow() + missingCount * interval;  // no die was recovering, so this counts from now
     else
-        recoveredAt += interval;
+        maximumReachedAt += interval;
     --player().dice_count;
-    if (player().dice_count == 0) countLastDieUsed();
+    if (player().dice_count == 0) reportLastDieUsed();
 }
 
 // Gives the player dice, which may be more than the maximum to which they recover.
@@ -153,12 +155,13 @@ void SugorokuService::earnSilverDice(int count) {
     saveDice(dice);
 }
 
-// Draws how many dice the player gets on a square. During a collaboration, other rows apply if the leader of the party
-// wears its clothes.
+// Draws how many dice the player finds on a square, and what the party's leader says about it. If the leader wears the
+// clothes of the open collaboration, this is drawn from the collaboration's own finds, if it has any.
 CommonDiceSquareEntity SugorokuService::getDiceRecoveryInfoAtSquare() const {
     std::vector<CommonDiceSquareEntity> finds;
     const int leaderId = idOf(getLeadCharaType());
-    if (collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(leaderId))
+    const bool wearsOpenCollabo = collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(leaderId);
+    if (wearsOpenCollabo)
         for (const auto& find : collaboration()->getCollaboDiceRecoveryInfoList()) finds.push_back(find);
     if (finds.empty())
         for (const DiceSquareEntity& find : allRows<DiceSquareEntity>()) finds.push_back(find);
@@ -251,7 +254,8 @@ template <class Chara> static void setClothes(std::vector<Chara>& party, CharaTy
         if (member.id == idOf(chara)) member.clothes_id = clothesId;
 }
 
-// Changes the clothes in all copies of the party. Otherwise an undo in the character selection would change them back.
+// Called when the player has changed a character's clothes in the album. Changes them also in the copies of the party
+// that the character selection keeps for its undo. Otherwise the undo would bring the old clothes back.
 void SugorokuService::acceptClothes(CharaType chara, int clothesId) {
     for (Parties& parties : _previousParties) {
         if (events()->getIsEventMapMode())
@@ -261,7 +265,8 @@ void SugorokuService::acceptClothes(CharaType chara, int clothesId) {
     }
 }
 
-// Called when the player has left the character selection without accepting the changes.
+// Called when the player has left the character selection without accepting the changes. Brings back the party as it
+// was when that screen opened.
 void SugorokuService::rewindPrevPlayerInfo() {
     if (_previousParties.empty()) return;
     const Parties previous = std::move(_previousParties.back());

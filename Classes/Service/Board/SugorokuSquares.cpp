@@ -54,11 +54,12 @@ static bool canHappen(const std::string& effectType, bool isAtJunction, bool isL
     return true;
 }
 
-// Draws the effect of a mystery square. `ownWeights` tell for some effects how likely they are on this square.
-static std::optional<std::string> drawEffectType(int type, bool isAtJunction, bool isLastStep,
+// Draws which effect a mystery square has now, such as money or a walk. How likely an effect is depends on the type of
+// the board, but `ownWeights` replace this for some effects on this square.
+static std::optional<std::string> drawEffectType(int squareType, bool isAtJunction, bool isLastStep,
                                                  const engine::Value::Map& ownWeights) {
     auto effects = rowsWhere<MysterySquareProbEntity>([=](const MysterySquareProbEntity& effect) {
-        return effect.square_type == type && canHappen(effect.effect_type, isAtJunction, isLastStep);
+        return effect.square_type == squareType && canHappen(effect.effect_type, isAtJunction, isLastStep);
     });
     const MysterySquareProbEntity* drawn = Draw::weighted(effects, [&](const MysterySquareProbEntity& effect) {
         auto ownWeight = ownWeights.find(effect.effect_type);
@@ -70,19 +71,21 @@ static std::optional<std::string> drawEffectType(int type, bool isAtJunction, bo
 // Draws what happens when the party stops on a mystery square.
 MysterySquareEntity SugorokuService::getMysterySquareInfo(GimmickGID gid, bool isAtJunction, bool isLastStep,
                                                           const engine::Value::Map& ownWeights) const {
-    const int type = squareKindOf(gid).leader;
-    const std::optional<std::string> effectType = drawEffectType(type, isAtJunction, isLastStep, ownWeights);
+    // The master data numbers the types of mystery squares by the character who has to lead the party; 0: any leader.
+    const int squareType = squareKindOf(gid).leader;
+    const std::optional<std::string> effectType = drawEffectType(squareType, isAtJunction, isLastStep, ownWeights);
     if (!effectType) return {};
 
     // An effect may have several rows, with different texts, pictures and amounts.
     auto rows = rowsWhere<MysterySquareEntity>([&](const MysterySquareEntity& row) {
-        return row.square_type == type && row.effect_type == *effectType && game()->hasFileOf(row);
+        return row.square_type == squareType && row.effect_type == *effectType && game()->hasFileOf(row);
     });
     const MysterySquareEntity* drawn = Draw::any(rows);
     if (!drawn) return {};
 
     MysterySquareEntity effect = *drawn;
     const bool isWalk = effect.effect_type == MysterySquareEntity::walk;
+    // For a walk, param_1 is the highest number of squares. For money, it is the amount.
     if (isWalk) effect.param_1 = PWUtils::MathUtil::getRandomInteger(1, std::max(effect.param_1, 1));
     effect.text = PWUtils::StringUtil::fill(effect.text, {PWUtils::StringUtil::commaFormat(effect.param_1)});
     return effect;

@@ -34,53 +34,59 @@ void SugorokuService::saveStepCount(int steps) {
 void SugorokuService::resetCurrSteps() { player().curr_steps = 0; }
 int SugorokuService::getEarnedExp() const { return player().curr_steps * game()->getSugorokuParam().trip_exp_factor; }
 
+// Raises a character by one level. Returns how much experience was missing for it. This is negative if new master data
+// has made the level cheaper than what the character already had: the surplus then counts for the next level.
+static int reachNextLevel(CharaDTO& chara) {
+    const int missingExp = chara.nextLevelExp - chara.trip_exp;
+    chara.total_trip_exp += missingExp;
+    chara.trip_exp = 0;
+    ++chara.trip_level;
+    chara.nextLevelExp = game()->getExpForNextLevel(chara);
+    if (chara.trip_level == chara.maxLevel) CommonService::sendEvent("charaLevelMax", std::to_string(chara.id));
+    return missingExp;
+}
+
+// Gives a character experience that is not enough for another level. Returns the step of the experience bar's animation
+// that shows it. At the highest level, the bar stays full, and the experience is lost.
+static ExpBarActionInfo addExpWithinLevel(CharaDTO& chara, int exp) {
+    const bool isAtMaxLevel = chara.trip_level >= chara.maxLevel;
+    if (isAtMaxLevel) {
+        chara.trip_exp = chara.nextLevelExp;
+        return {.level = chara.trip_level, .fill = 1, .amount = chara.nextLevelExp};
+    }
+    chara.total_trip_exp += exp;
+    chara.trip_exp += exp;
+    const float fill = static_cast<float>(chara.trip_exp) / static_cast<float>(std::max(chara.nextLevelExp, 1));
+    return {.level = chara.trip_level, .fill = fill, .amount = exp};
+}
+
 // Gives a character experience, which may bring it to higher levels. Returns the steps for the animation of its
 // experience bar: one for each level. The `amount` of a step decides how long its animation takes.
 std::vector<ExpBarActionInfo> SugorokuService::updateCharaExp(CharaType type, int exp) {
-    constexpr float full = 1;
     CharaDTO* found = game()->findPlayerChara(type);
     if (!found) return {};
     CharaDTO& chara = *found;
     const int oldLevel = chara.trip_level;
     std::vector<ExpBarActionInfo> bar;
-
-    auto reachesNextLevel = [&chara, &exp] {
-        const bool hasNextLevel = chara.trip_level < chara.maxLevel;
-        return hasNextLevel && chara.trip_exp + exp >= chara.nextLevelExp;
-    };
-    while (reachesNextLevel()) {
-        // New master data may have made the level cheaper than what the character already has. Then this is negative,
-        // and the surplus counts for the next level.
-        const int missingExp = chara.nextLevelExp - chara.trip_exp;
-        bar.push_back({.level = chara.trip_level, .fill = full, .amount = std::max(missingExp, 0)});
-        exp -= missingExp;
-        chara.total_trip_exp += missingExp;
-        chara.trip_exp = 0;
-        ++chara.trip_level;
-        chara.nextLevelExp = game()->getExpForNextLevel(chara);
-        if (chara.trip_level == chara.maxLevel) CommonService::sendEvent("charaLevelMax", std::to_string(idOf(type)));
+    while (chara.trip_level < chara.maxLevel && chara.trip_exp + exp >= chara.nextLevelExp) {
+        const int levelBefore = chara.trip_level;
+        const int usedExp = reachNextLevel(chara);
+        exp -= usedExp;
+        bar.push_back({.level = levelBefore, .fill = 1, .amount = std::max(usedExp, 0)});
     }
-
-    const bool isAtMaxLevel = chara.trip_level >= chara.maxLevel;
-    if (isAtMaxLevel) {  // the bar stays full, and the rest of the experience is lost
-        chara.trip_exp = chara.nextLevelExp;
-        bar.push_back({.level = chara.trip_level, .fill = full, .amount = chara.nextLevelExp});
-    } else {
-        chara.total_trip_exp += exp;
-        chara.trip_exp += exp;
-        const float fill = static_cast<float>(chara.trip_exp) / static_cast<float>(std::max(chara.nextLevelExp, 1));
-        bar.push_back({.level = chara.trip_level, .fill = fill, .amount = exp});
-    }
+    bar.push_back(addExpWithinLevel(chara, exp));
 
     if (chara.trip_level > oldLevel) {
-        // If the rewards for an earlier level are still to be granted, its oldLevel stays.
+        // getTripLvRewardTextList() grants the rewards for the levels from oldLevel to newLevel. If those for an
+        // earlier rise are still to be granted, the oldLevel of that rise stays.
         _levelUps.try_emplace(type, LevelUp{.oldLevel = oldLevel, .newLevel = chara.trip_level});
         _levelUps[type].newLevel = chara.trip_level;
     }
     return bar;
 }
 
-// Gives the player the rewards for all levels that the characters have reached since the last call, and returns them.
+// Gives the player the rewards for all levels that the characters have reached since the last call. Returns these
+// rewards by character, so that the screen can show their texts.
 std::map<CharaType, std::vector<TripRewardEntity>> SugorokuService::getTripLvRewardTextList() {
     const std::map<CharaType, LevelUp> levelUps = std::exchange(_levelUps, {});
     std::map<CharaType, std::vector<TripRewardEntity>> granted;
@@ -104,14 +110,15 @@ std::vector<TripRewardEntity> SugorokuService::getCharaRewardList(CharaType char
     });
 }
 
-// Gives the player the rewards for reaching trip levels.
+// Gives the player the rewards for reaching trip levels. A story needs no more than a "new" badge in the story list, as
+// the character's level alone unlocks it.
 void SugorokuService::addTripLvReward(const std::vector<TripRewardEntity>& rewards) {
     using enum TripRewardEntity::Kind;
     for (const TripRewardEntity& reward : rewards) {
-        if (reward.type == Story) game()->getNotiSvc()->updateCharaStoryNewStatus(true, reward.chara_id);
+        if (reward.type == Story) game()->getNotiSvc()->updateCharaStoryNewStatus(/*isNew=*/true, reward.chara_id);
         if (reward.type == Ticket) increaseTicket(reward.reward_value);
         if (reward.type == Poster) shop()->earn(MakeOverItemType::Poster, reward.reward_value);
-        if (reward.type == Money) game()->increaseYen(reward.reward_value, true);
+        if (reward.type == Money) game()->increaseYen(reward.reward_value, /*replanVisits=*/true);
     }
 }
 
@@ -154,9 +161,9 @@ void SugorokuService::increaseTicket(int count) { changeBalance(player().ticket,
 // Called when the player leaves an event's board in the middle of a turn. The turn is undone, as if the game had been
 // killed.
 void SugorokuService::undoTurn(int eventId) {
-    const bool isTurnUnfinished = game()->getIsPreventingSave();
+    const bool isTurnUnfinished = game()->getIsPreventingSave();  // nothing is saved during a turn
     if (!isTurnUnfinished) return;
-    events()->reloadProgress(eventId);
+    events()->reloadProgress(eventId);  // from the save, which is older than the turn
     // A turn is also stored when the party passes the start and earns the reward for a round. Then it goes on from
     // there with the steps that are left. Otherwise the whole turn is undone, and the player gets the die back.
     const bool continuesFromStart = events()->getProgress(eventId).steps_left > 0;
@@ -164,7 +171,9 @@ void SugorokuService::undoTurn(int eventId) {
     game()->storeTurn();
 }
 
-// Gives the party the rewards of the trip, and returns them for the screen. The travellers share the experience.
+// Called when the party reaches the trip's destination. Gives the player tickets, and the characters who have travelled
+// equal shares of the experience, by which they may reach new levels and earn the rewards for these. Returns all of
+// this for the screen.
 GoalReport SugorokuService::reachGoal() {
     game()->setIsPreventingSave(true);  // until the player has seen all rewards
     GoalReport report{.tickets = getTicketCount(), .experience = getEarnedExp(), .party = getCharaListInCharaSelect()};
@@ -176,8 +185,8 @@ GoalReport SugorokuService::reachGoal() {
         const CharaType type = charaOf(chara.id);
         if (share > 0) report.bars[type] = updateCharaExp(type, share);
     }
-    resetCurrSteps();
-    report.levelRewards = getTripLvRewardTextList();
+    resetCurrSteps();                                 // the experience was for these steps
+    report.levelRewards = getTripLvRewardTextList();  // also grants the rewards
     return report;
 }
 
@@ -207,7 +216,7 @@ static void repeatTowns(std::vector<DestinationEntity>& towns, std::size_t count
 }
 
 // Draws the towns for the `count` sectors of the roulette. If possible, they are towns that the player has never
-// reached, in areas near the party.
+// reached, in areas near the party. During the tutorial, all sectors have the same town.
 std::vector<DestinationEntity> SugorokuService::getDestList(std::size_t count) const {
     const auto tutorialTown = rowById<DestinationEntity>(tutorialDestination);
     const bool isTutorial = !common()->isMainTutorialFinished();
@@ -219,7 +228,8 @@ std::vector<DestinationEntity> SugorokuService::getDestList(std::size_t count) c
         const bool isPartyThere = town.id == currentTown || town.id == player().dest_id;
         return !isPartyThere;
     });
-    // A town that is on no board could never be reached.
+    // Each keepPreferred() removes the towns that do not fit, unless none would be left. The first removes towns that
+    // are on no board, as the party could never reach them.
     keepPreferred(towns, [boards](auto& town) { return boards->getAreaOfTown(town.id) != 0; });
     std::set<int> reachedIds;
     for (const PlayerGoalStoryEntity& story : allRows<PlayerGoalStoryEntity>()) reachedIds.insert(story.destination_id);
