@@ -77,11 +77,13 @@ static std::string getAnalyticsName(int itemCode) {
     if (itemCode == ItemCode::BattleRetry) return "dungeonBattleRetry";
     if (ItemCode::isRoom(itemCode)) return "roomAdd";
     if (ItemCode::isRoomExtension(itemCode)) return "roomExtend";
+    // A gacha is bought by its own id, and the ids of gachas lie between these two.
     const bool isGacha = itemCode >= ItemCode::FirstGacha && itemCode < ItemCode::RoomExtension;
     return isGacha ? "gacha" : "";
 }
 
-// Reports a purchase with coins to analytics. For room items and gachas, a second event tells which one was bought.
+// Reports a purchase with coins to analytics. For room items, rooms and gachas, a second event tells which one was
+// bought. That of rooms is called "furniture", too.
 static void reportSpending(int itemCode, int amount) {
     const std::string name = getAnalyticsName(itemCode);
     if (name.empty()) return;
@@ -90,9 +92,12 @@ static void reportSpending(int itemCode, int amount) {
     const bool isRoomItem = goods && goods->thing;
     if (isRoomItem || ItemCode::isRoom(itemCode) || ItemCode::isRoomExtension(itemCode))
         CommonService::sendEvent("furniture", std::to_string(itemCode) + "-coin");
-    if (name == "gacha") CommonService::sendEvent("gacha", std::to_string(itemCode));
+    const bool isGacha = name == "gacha";
+    if (isGacha) CommonService::sendEvent("gacha", std::to_string(itemCode));
 }
 
+// Ensures that the player has an unused copy of the wallpaper: if all are in use, one room gets the first wallpaper
+// back.
 static void ensureUnusedWallpaper(const MakeOverItemDTO& wallpaper) {
     const bool hasUnusedCopy = rooms()->getUnsedCount(wallpaper) > 0;
     if (hasUnusedCopy) return;
@@ -121,7 +126,7 @@ static void ensureUnusedCopy(const MakeOverItemDTO& item) {
     }
 }
 
-// Called when the server has paid the player for a room item.
+// Called when the server has paid the player for a room item: takes the item away.
 static void completeSale(int itemCode) {
     const auto [type, id] = ZutaUtils::ServerUtil::getThing(itemCode);
     MakeOverItemDTO item = ZutaUtils::DataUtil::getMOItem(type, id);
@@ -140,16 +145,17 @@ static void refund(const Deal& purchase) {
     game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::Compensation, coins, "二重のお支払い分をお返しします。");
 }
 
-// Called when the server has taken the coins for a purchase.
+// Called when the server has taken the coins for a purchase. Gives the player what was bought or, if the player has
+// paid for it twice, the coins back.
 static void completePurchase(const Deal& purchase) {
-    const bool isDraw = !purchase.details.empty();
+    const bool isDraw = !purchase.details.empty();  // for a gacha, the details are the drawn items
     // Some things are sold only once. If the first payment seemed to fail, the player may have paid again.
     const bool isPaidTwice = !isDraw && shop()->isOwned(purchase.item_code);
     if (isPaidTwice) {
         refund(purchase);
         return;
     }
-    const bool hasTakenPaidCoins = purchase.paid_change != 0;
+    const bool hasTakenPaidCoins = purchase.paid_change != 0;  // the gacha's scene shows coins of this kind
     const CoinPurchase goods{.itemCode = purchase.item_code,
                              .amount = purchase.amount,
                              .draw = purchase.details,
@@ -157,12 +163,13 @@ static void completePurchase(const Deal& purchase) {
     goods.grant();
 }
 
-// Called when the server has carried out a deal: grants what the deal brings, and deletes its record. Returns false
-// when this cannot be stored; then the next start tries again. During a turn on the board, it is stored together with
-// the turn.
+// Called when the server has carried out a deal, that is, a purchase, a sale or a gift of coins. Grants what the deal
+// brings, and deletes its record. Returns false when this cannot be stored; then the next start tries again. During a
+// turn on the board, it is stored together with the turn.
 static bool completeDeal(const Deal& deal) {
     Transaction together;
     if (!deleteRecord(deal)) return false;
+    // Else the next counts would show a change that another open deal might seem to explain.
     coins()->addExpectedChange(deal.paid_change, deal.free_change);
     switch (deal.kind) {
     case Deal::Purchase: completePurchase(deal); break;
@@ -188,7 +195,8 @@ static bool isSameDeal(const Deal& one, const Deal& other) {
     return price == otherPrice && areSameGifts;
 }
 
-// An older deal may have got no answer. Then the counts are fetched first, to find out whether it was carried out. The
+// Called when the player buys or sells something for coins, or receives coins: sends this deal to the server. But if an
+// older deal has got no answer, the counts of coins are fetched first, to find out whether it was carried out. The
 // player may be trying the same deal again, and would otherwise pay twice.
 void CoinService::startDeal(const Deal& deal, const Request& request, const Answered& done) {
     if (areCountsSure()) {
@@ -201,13 +209,14 @@ void CoinService::startDeal(const Deal& deal, const Request& request, const Answ
     waitForCounts(StageId::Shop, counted, done);
 }
 
-// Called when the counts are known. `carriedOut` are the older deals that turned out to have been carried out.
+// Called when the counts were fetched for a new deal. `carriedOut` are the older deals that turned out to have been
+// carried out. The new one is only sent if it is not one of them, and if they have left enough coins for it.
 void CoinService::startDealAfterCount(const Deal& deal, const Request& request, const Answered& done,
                                       const std::vector<Deal>& carriedOut) {
     const bool wasCarriedOut = std::ranges::any_of(carriedOut, [&](auto& older) { return isSameDeal(older, deal); });
     const bool hasEnoughCoins = getPCoinCount() + deal.paid_change >= 0 && getGCoinCount() + deal.free_change >= 0;
     if (carriedOut.empty()) {
-        startDeal(deal, request, done);
+        startDeal(deal, request, done);  // sends the deal now, as the counts are known
     } else if (wasCarriedOut) {
         reportOutcome(done, Outcome::Done);  // the player has tried the same again, and has got it by the first try
     } else if (hasEnoughCoins) {
@@ -228,15 +237,16 @@ static void sendUnlessMoved(const auto& request, const CoinCounts& accepted, con
         return;
     }
     migration->confirmMigrationProgress([=](Result progress) {
-        if (progress == Result::Waiting)
+        const bool isStillHere = progress == Result::Waiting;
+        if (isStillHere)
             request(accepted, failed);
-        else
+        else  // also when the server does not answer
             failed(/*isRefused=*/true);
     });
 }
 
 // Stores a record of the deal, and only then sends the request. If the answer gets lost, the record is all that the
-// game knows of the deal.
+// game knows of the deal. Then onAccepted() or onNotAccepted() is called.
 void CoinService::sendDeal(Deal deal, const Request& request, const Answered& done) {
     deal.id = nextId();
     deal.paid_before = _paid;
@@ -248,34 +258,35 @@ void CoinService::sendDeal(Deal deal, const Request& request, const Answered& do
         return;
     }
     DataMigrationService::getInstance()->backup();  // else a restored save would lack the record
+    // If the player is moving to another device, the uploaded data lacks this deal, and is uploaded again after it.
     DataMigrationService::getInstance()->markUploadOutdated();
-    _running = Running::Change;
-    _isSure = false;
+    _running = Running::Change;  // until the answer comes, other requests for coins wait
+    _isSure = false;             // until then, nobody knows how many coins the player has
     auto accepted = [=, this](int paid, int free) { onAccepted(deal, {paid, free}, done); };
     auto failed = [=, this](bool isRefused) { onNotAccepted(deal, isRefused, done); };
     sendUnlessMoved(request, accepted, failed);
 }
 
-// Called when the server has carried out a deal. `counts` are the new ones.
+// Called when the server has carried out a deal: gives the player what it brings. `counts` are the new counts of coins.
 void CoinService::onAccepted(const Deal& deal, const Counts& counts, const Answered& done) {
     setCounts(counts);
     const bool isCompleted = completeDeal(deal);
     if (isCompleted) {
         reportOutcome(done, Outcome::Done);
         endRequest({deal});
-    } else {
+    } else {  // it could not be stored: the next start tries again
         reportFailure(done);
         endRequest({});
     }
 }
 
-// Called when the server has refused a deal, or has not answered. In both cases the counts are fetched. After a lost
-// answer, they may show that the deal was carried out after all.
+// Called when the server has refused a deal, or has not answered. In both cases the counts of coins are fetched. After
+// a lost answer, they may show that the deal was carried out after all.
 void CoinService::onNotAccepted(const Deal& deal, bool isRefused, const Answered& done) {
     if (isRefused)
         deleteRecord(deal);
     else
-        countAgainLater();
+        countAgainLater();  // also in a minute, as a slow server may carry out the deal only then
     auto counted = [=, this](const std::vector<Deal>& carriedOut) {
         const bool wasCarriedOut = std::ranges::count(carriedOut, deal.id, &Deal::id) > 0;
         if (wasCarriedOut) {
@@ -285,7 +296,7 @@ void CoinService::onNotAccepted(const Deal& deal, bool isRefused, const Answered
             reportFailure(done);
         }
     };
-    _waiting.push_back({counted, done});
+    _waiting.push_back({counted, done});  // `done` is called instead if the counts cannot be fetched either
     requestCounts(StageId::Shop);
 }
 
@@ -294,8 +305,8 @@ void CoinService::onNotAccepted(const Deal& deal, bool isRefused, const Answered
 // Combinations of deals that the server may have carried out, by the counts of coins to which they would lead.
 using Combinations = std::map<Counts, std::vector<Deal>>;
 
-// Adds each combination a second time, together with this deal. Where two combinations lead to the same counts,
-// try_emplace() keeps the one that was added first.
+// Adds each combination a second time, together with this deal: for the case that the server has carried it out, too.
+// Where two combinations lead to the same counts, try_emplace() keeps the one that was added first.
 static void addPossibleDeal(Combinations& combinations, const Deal& deal) {
     const Combinations withoutThisDeal = combinations;
     for (auto [counts, deals] : withoutThisDeal) {
@@ -369,34 +380,38 @@ void CoinService::requestCounts(StageId stage) {
     api()->getCoinAmountInfo(stage, counted, failed);
 }
 
-// Called with the counts from the server. They are compared with the last ones, to find out which open deals the server
-// has carried out.
+// Called with the counts of coins from the server. They are compared with the last ones, to find out which open deals
+// the server has carried out. The player gets what these bring.
 void CoinService::onCounted(Counts counts) {
-    constexpr std::int64_t longestLag = 60;
+    constexpr std::int64_t longestLag = 60;  // for so many seconds after a deal, a server may still send the old counts
     const std::vector<Deal> open = allRows<Deal>();
     Counts last = _expected;
     std::int64_t lastDealAt = _lastDealAt;
-    if (!open.empty()) {  // then the save has the last counts, too: after a restart, only the save knows them
+    if (!open.empty()) {  // then their records have the last counts, too: after a restart, only the records know them
         last = {open.back().paid_before, open.back().free_before};
         lastDealAt = std::max(lastDealAt, open.back().asked_at);
     }
     const bool isJustAfterDeal = std::abs(getNow() - lastDealAt) < longestLag;
     const std::optional<std::vector<Deal>> explanation = findCarriedOut(last, counts);
-    std::vector<Deal> carriedOut = explanation.value_or(std::vector<Deal>());
-    // Without an explanation, either a server that lags behind has sent old counts, which are ignored, or something
-    // else has changed the coins, such as a refund.
+    // If no open deals explain the change, either a server that lags behind has sent old counts, which are ignored, or
+    // something else has changed the coins, such as a refund. If the last counts already differed from the expected
+    // ones, another phone may have redeemed a pack of coins, and the new counts are believed.
     const bool areCountsOld = !explanation && isJustAfterDeal && areCountsExpected();
     if (areCountsOld) counts = last;
 
     setCounts(counts);
-    std::erase_if(carriedOut, [](const Deal& deal) { return !completeDeal(deal); });
+    std::vector<Deal> completed;
+    for (const Deal& deal : explanation.value_or(std::vector<Deal>())) {
+        const bool isCompleted = completeDeal(deal);
+        if (isCompleted) completed.push_back(deal);
+    }
     updateOpenDeals(counts);
     _expected = counts;
 
     // While this is true, the functions that have waited can start a new deal although older ones are still open.
     _areCountsJustFetched = true;
     if (_waiting.empty()) updateScreens();
-    endRequest(carriedOut);
+    endRequest(completed);  // calls these functions
     _areCountsJustFetched = false;
 }
 
@@ -433,13 +448,13 @@ void CoinService::setCounts(const Counts& counts) {
 
 // ---- The end of a request ----
 
-// Called when the running request has ended. Calls back all who wait for the counts; if the counts are not certain yet,
-// they are fetched first.
+// Called when a request about coins has ended. Calls back all who wait for the counts of coins; if the counts are not
+// certain yet, they are fetched first. `carriedOut` are the deals that the player has just got.
 void CoinService::endRequest(const std::vector<Deal>& carriedOut) {
     _running = Running::None;
     if (!carriedOut.empty()) {
         _lastDealAt = getNow();
-        DataMigrationService::getInstance()->renewUpload();
+        DataMigrationService::getInstance()->renewUpload();  // if the player is moving to another device
     }
     if (!_isSure && !_waiting.empty()) {
         requestCounts(StageId::Shop);
@@ -460,9 +475,9 @@ void CoinService::reportOutcome(const Answered& done, Outcome outcome) {
 // Called when a deal or a request for the counts has failed. Shows the player a message, unless the screen has one of
 // its own, and then calls `done`.
 void CoinService::reportFailure(const Answered& done) {
-    const bool isDiskFull = !db::isSaving();
-    const bool hasMoved = DataMigrationService::getInstance()->isMigraioneFinished();
-    if (isDiskFull || hasMoved)
+    const bool hasSavingFailed = !db::isSaving();
+    const bool hasMoved = DataMigrationService::getInstance()->isMigraioneFinished();  // to another device
+    if (hasSavingFailed || hasMoved)
         ServerService::releaseInput();  // without a message, as the screen shows its own in these cases
     else
         ServerService::onFailedRequest();
@@ -476,7 +491,8 @@ void CoinService::getCoinAmountFromServer(StageId stage, Answered done) {
     waitForCounts(stage, counted, done);
 }
 
-// Finds out whether open deals were carried out, by fetching the counts. Skips this if there are none.
+// Finds out whether open deals were carried out, by fetching the counts of coins. If there are no open deals, and the
+// counts are known, `done` is called at once.
 void CoinService::settleDeals(Answered done) {
     if (areCountsSure()) {
         done(Outcome::Done);
@@ -547,8 +563,9 @@ void CoinService::earnPCoin(const VirtualCoinEntity& pack, Answered done) {
 // a deal is open, the next counts have to show whether that deal was carried out. New coins would make this impossible,
 // so the counts are fetched first.
 void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, Answered done) {
-    const bool hasOpenDeals = !_areCountsJustFetched && !allRows<Deal>().empty();
-    if (_running == Running::None && !hasOpenDeals) {
+    const bool hasOpenDeals = !allRows<Deal>().empty();
+    const bool needsCounts = hasOpenDeals && !_areCountsJustFetched;
+    if (_running == Running::None && !needsCounts) {
         sendReceipt(receipt, pack, done);
         return;
     }
@@ -556,10 +573,11 @@ void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const Virtu
     waitForCounts(StageId::Shop, redeemNow, done);
 }
 
-// Unlike a deal, this needs no record: the receipt itself is stored, and the server accepts it only once.
+// Sends the receipt of a pack of coins to the server, which adds the coins. Unlike a deal, this needs no record: the
+// receipt itself is stored, and the server accepts it only once.
 void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack,
                               const Answered& done) {
-    const bool wereSure = _isSure;
+    const bool wereSure = _isSure;  // whether the counts of coins are certain
     _isSure = false;  // until the answer comes: without one, nobody knows whether the server has added the coins
     _running = Running::Change;
     auto accepted = [=, this, paidBefore = _paid](int paid, bool hasCount) {
@@ -580,20 +598,20 @@ void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const 
     api()->requestPurchaseCoin(receipt, pack, accepted, failed);
 }
 
-// Called at the start and after a return to the app. Finds out which open deals were carried out, and sends the stored
-// receipts to the server again. The counts are fetched first, as that answer also brings the token without which the
-// server refuses receipts. A new player has no token yet. If there are receipts already, as from an earlier phone, they
-// are sent at the next start.
+// Called at the start and after a return to the app. Finds out which open deals were carried out, and then sends the
+// stored receipts of packs of coins to the server again.
 void CoinService::finishOpenDeals(Answered done) {
+    // The server refuses receipts without a token, which a new player has not got yet. If there are receipts already,
+    // as from an earlier phone, they are sent at the next start.
     const bool isNewPlayer = allRows<PlayerPurchaseEntity>().empty();
     if (isNewPlayer) {
         notify(done, Outcome::Done);
         return;
     }
     const bool isAllDone = allRows<Deal>().empty() && allRows<PlayerPurchaseReceiptEntity>().empty();
-    auto sendReceipts = [done] { api()->retryValidatingReceipt(done); };
+    auto sendReceipts = [done] { api()->retryValidatingReceipt(done); };  // without receipts, this only calls `done`
     if (isAllDone || areCountsSure())
         sendReceipts();
-    else
+    else  // the answer with the counts also brings a new token
         waitForCounts(StageId::Launch, [sendReceipts](auto&) { sendReceipts(); }, done);
 }

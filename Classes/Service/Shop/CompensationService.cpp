@@ -18,6 +18,7 @@ using tamberlink::GCoinID;
 bool CompensationService::addItem(int id, int itemNumber, int amount, const std::string& message) {
     const bool wasAdded = rowById<PlayerCompensationEntity>(id).has_value();
     if (wasAdded) return true;
+    // The server's number tells both the kind of goods and, for a room item, clothes or an event's goods, the id.
     const Goods* goods = Goods::ofNumber(itemNumber);
     const int itemId = goods ? itemNumber - goods->number : 0;
     CommonItemEntity item;
@@ -29,7 +30,7 @@ bool CompensationService::addItem(int id, int itemNumber, int amount, const std:
     }
     PlayerDAO<PlayerCompensationEntity>::getInstance()->addRecord(id);
     const auto reason = item.item_type == GoodsCode::coin ? GCoinID::Compensation : GCoinID::None;
-    game()->getGiftBoxSvc()->addGift(reason, item, message, /*eventId=*/itemId);  // only used for the goods of an event
+    game()->getGiftBoxSvc()->addGift(reason, item, message, /*eventId=*/itemId);  // ignored for goods of no event
     return true;
 }
 

@@ -114,7 +114,7 @@ void GachaService::earnCoinBonusIfPossible(int packType, std::int64_t boughtAt) 
 std::optional<std::vector<BonusItemDTO>> GachaService::takeUpUnseenCoinBonus() {
     if (!db::isSaving()) return std::nullopt;  // else the same bonus would be shown again and again
     for (const PlayerUnseenDealEntity& deal : allRows<PlayerUnseenDealEntity>()) {
-        const bool isPack = deal.pack_type != 0;
+        const bool isPack = deal.pack_type != 0;  // the table also has the draws that the player has not seen
         if (!isPack) continue;
         _shownBonus = deal.id;
         return getCoinBonusItemList(deal.pack_type, deal.bought_at);

@@ -54,10 +54,10 @@ static bool isInScope(const GachaItemDTO& item, int scope) {
 }
 // The rarities are 0 to 3. Any other number is an error in the master data.
 static bool isRarity(int rarity) { return rarity >= 0 && rarity <= 3; }
-static constexpr int maxBonusItems = 9;  // of ten items, as the gacha itself always guarantees one
+static constexpr int maxGuaranteed = 9;  // by a campaign or a step: of ten items, the gacha itself guarantees one
 
-// Draws ten items: one of the rarity that the gacha guarantees, then those that a campaign guarantees as a bonus, then
-// any items. If the gacha has no item that fits a guarantee, any item takes its place.
+// Draws ten items: one of at least the rarity that the gacha guarantees, then those that a campaign guarantees as a
+// bonus, then any items. If the gacha has no item that fits a guarantee, any item takes its place.
 static Items drawTen(const Items& all, int guaranteedRarity, const Gacha10BonusEntity& bonus) {
     const Items guaranteed =
         itemsWhere(all, [&](auto& item) { return item.isGacha10Target && item.getRarity() >= guaranteedRarity; });
@@ -66,10 +66,10 @@ static Items drawTen(const Items& all, int guaranteedRarity, const Gacha10BonusE
         const bool hasRarity = isAnyRarity || item.getRarity() == bonus.target_rarity;
         return hasRarity && isInScope(item, bonus.scope_of_items);
     });
-    const bool hasBonus = bonus.target_count <= maxBonusItems && isRarity(bonus.target_rarity);
+    const bool isBonusValid = bonus.target_count <= maxGuaranteed && isRarity(bonus.target_rarity);
     Items drawn;
     drawItems(drawn, Guaranteed, /*count=*/1, guaranteed);
-    if (hasBonus) drawItems(drawn, Bonus, bonus.target_count, bonusItems);
+    if (isBonusValid) drawItems(drawn, Bonus, bonus.target_count, bonusItems);  // none if `target_count` is 0
     const int remaining = 10 - static_cast<int>(drawn.size());
     drawItems(drawn, Normal, remaining, all);
     return drawn;
@@ -82,7 +82,7 @@ static Items drawStep(const Items& all, const StepGachaBaseEntity& step) {
     const bool hasBetterOdds = step.gacha_prob_rate > usualOdds;
     const int guaranteedCount = hasBetterOdds ? 0 : std::max(step.target_count, 0);
     // After an error in the master data, nothing is drawn, and the player pays nothing.
-    if (!isRarity(step.target_rarity) || guaranteedCount > maxBonusItems) return {};
+    if (!isRarity(step.target_rarity) || guaranteedCount > maxGuaranteed) return {};
     const Items guaranteed = itemsWhere(all, [&](auto& item) {
         return item.getRarity() == step.target_rarity && isInScope(item, step.scope_of_items);
     });
@@ -103,7 +103,8 @@ static void sortForShow(Items& drawn) {
     if (best != drawn.end()) std::rotate(best, best + 1, drawn.end());  // moves the best item to the end
 }
 
-// Draws from `all` items of the gacha, and puts the drawn ones into the order in which they are shown.
+// Draws from `all` items of the gacha: one item, ten, or as many as the next step of a step-up gacha gives. Puts the
+// drawn items into the order in which they are shown.
 Items GachaService::selectItems(int gachaId, Kind kind, const Items& all) const {
     Items drawn;
     if (kind == Kind::Ten) {
@@ -186,7 +187,7 @@ std::optional<GachaDraw> GachaDraw::parse(const std::string& text) {
         const bool isWithdrawn = roomItem.getCommonMakeOverItemEntity().id == 0;
         if (isWithdrawn) continue;
         GachaItemDTO& item = draw.items.emplace_back(roomItem);
-        item.selectedType = GachaSelectedType(readNumber(entry, "slot"));
+        item.selectedType = GachaSelectedType(readNumber(entry, "slot"));  // why the item is part of the draw
         item.isNewItem = TextNumberJson::member(entry, "isNew").evaluate_as_boolean();
     }
     for (const value& entry : readList(json, "bonuses")) {
@@ -210,7 +211,8 @@ std::vector<BonusItemDTO> GachaService::getBonusesOf(const GachaDraw& draw) cons
     return {};
 }
 
-// What the player pays for: the draw itself as text, and for the server the numbers of the gacha and of its items.
+// Returns what the player is going to pay for. `draw` is the text from which grant() later reads the items. The server
+// only gets numbers: `itemCode` for the gacha, and `yields` for the drawn items.
 static CoinPurchase toPurchase(const GachaDraw& draw) {
     constexpr int codesPerStep = 100'000;  // each step of a step-up gacha has a number of its own
     CoinPurchase purchase;
@@ -245,14 +247,15 @@ static int countSingleDraws(int gachaId) {
     return static_cast<int>(rowsWhere<DrawnItem>(isSingle).size());
 }
 
-// `tenCount`: how many draws of ten the player has made from this gacha.
+// Reports the draw to analytics, with the number of draws that the player has made from this gacha. `tenCount` is that
+// of draws of ten items.
 static void reportToAnalytics(const GachaDraw& draw, int tenCount) {
     const std::string id = std::to_string(draw.gachaId);
     const std::string type = "gachaType_" + id;
     const std::string count = "gachaCount_" + id;
     if (draw.kind == Kind::Step) {
         CommonService::sendEvent(type + "_Step", std::to_string(draw.stepCount));
-        CommonService::sendEvent("useCoin", "gacha");
+        CommonService::sendEvent("useCoin", "gacha");  // for the other kinds, CoinService reports this
     } else if (draw.kind == Kind::Ten) {
         CommonService::sendEvent(type, "10");
         CommonService::sendEvent(count + "_10", std::to_string(tenCount));
@@ -286,7 +289,8 @@ static void grantItem(GachaItemDTO& item, const GachaDraw& draw) {
                                                     .step_phase = draw.stepCount});
 }
 
-// Counts the draw. Returns how many draws of ten the player has made from this gacha so far.
+// Counts the draw in the player's history of this gacha. Returns how many draws of ten items the player has made from
+// the gacha so far.
 static int updateHistory(const GachaDraw& draw) {
     auto& histories = game()->_playerGachaHistoryMap;
     histories.add({.id = draw.gachaId});  // only needed if there is none yet, as after an update
@@ -294,7 +298,9 @@ static int updateHistory(const GachaDraw& draw) {
     if (draw.kind == Kind::Daily) {
         history.has_purchased_daily_gacha = true;
         history.daily_drawn_at = std::max(history.daily_drawn_at, draw.drawnAt);
-        game()->clearDailyGachaFlgs();  // the draw may be from an earlier day, if the payment took so long
+        // If the payment took until the next day, the player can make that day's draw, too. This call resets
+        // `has_purchased_daily_gacha` where `daily_drawn_at` is not today.
+        game()->clearDailyGachaFlgs();
     }
     if (draw.kind == Kind::Ten) ++history.gacha10Count;
     if (draw.kind == Kind::Step) history.stepGachaCount = std::max(history.stepGachaCount, draw.stepCount);
@@ -319,7 +325,7 @@ void GachaService::grant(const std::string& storedDraw, CoinType coinType) {
     const int tenCount = updateHistory(draw);
     reportToAnalytics(draw, tenCount);
     PlayerDAO<PlayerUnseenDealEntity>::getInstance()->addRecord({.draw = draw.serialize()});
-    lastDraw = draw;
+    lastDraw = draw;                                      // for the gacha's scene, which shows the items
     engine::dispatchEvent(GameEvent::updateMenuNewIcon);  // the player may be on any screen by now
 }
 

@@ -17,14 +17,14 @@ static auto& histories() { return game()->_playerGachaHistoryMap; }
 
 GachaBaseEntity GachaService::getGacha(int gachaId) const { return rowOrBlank<GachaBaseEntity>(gachaId); }
 
-// The gachas that are open now, including that of an event, in the order in which the shop shows them.
+// The gachas that are open now, including that of the present event, in the order in which the shop shows them.
 std::vector<GachaBaseEntity> GachaService::getActiveGachaList() const {
     // The gacha of an event has no schedule of its own: it is open as long as the event is.
     auto gachas = openRowsWhere<GachaBaseEntity>([](auto& gacha) { return gacha.type < GachaType::Event; });
     const EventBaseEntity event = events()->getEventInfo(events()->getOpenEventId());
     const bool hasEventGacha = event.id != 0 && event.kind().hasGacha;
     const auto eventGacha = hasEventGacha ? rowById<GachaBaseEntity>(event.gacha_id) : std::nullopt;
-    if (eventGacha && game()->hasFileOf(*eventGacha)) {
+    if (eventGacha && game()->hasFileOf(*eventGacha)) {  // else this version of the app cannot show it
         const bool isListed = std::ranges::count(gachas, eventGacha->id, &GachaBaseEntity::id) > 0;
         if (!isListed) gachas.push_back(*eventGacha);
     }
@@ -59,7 +59,7 @@ template <class Weight> static Items withOdds(const std::vector<GachaItemEntity>
             ZutaUtils::DataUtil::getPrize(static_cast<MakeOverItemType>(row.item_type), row.item_id));
         item.gachaItemId = row.id;
         item.percent = static_cast<float>(weight(row) * toPercent);
-        item.guaranteePercent = static_cast<float>(row.guarantee_prob * toPercent);
+        item.guaranteePercent = static_cast<float>(row.guarantee_prob * toPercent);  // need not add up to 100
         item.isGacha10Target = row.gacha10_target != 0;
         item.isEventItem = row.is_event_gacha_item;
     }
@@ -70,7 +70,8 @@ Items GachaService::getGachaItemInfoList(int gachaId) const {
     return withOdds(getOpenItems(gachaId), [](auto& item) { return item.prob; });
 }
 
-// The ids of the gacha's furniture: either the pieces of which a draw of ten guarantees one, or all others.
+// The ids of the gacha's furniture: with `isGacha10Target`, the furniture of which a draw of ten guarantees a piece,
+// otherwise the rest.
 std::vector<int> GachaService::getFurnitureIdList(int gachaId, bool isGacha10Target) const {
     std::vector<int> ids;
     for (const GachaItemEntity& item : getOpenItems(gachaId)) {
@@ -89,11 +90,10 @@ std::vector<StepGachaBaseEntity> GachaService::getStepUpGachaBaseInfoList(int ga
     return openRowsWhere<StepGachaBaseEntity>([=](auto& step) { return step.gacha_id == gachaId; });
 }
 
-// The step of a step-up gacha that the player can draw next; nullopt after the last one, and for other gachas. The
-// shop adds the player's history of a gacha when it lists the gacha, so a new player has one before the first draw.
+// The step of a step-up gacha that the player can draw next. Returns nullopt after the last step, and for other gachas.
 std::optional<StepGachaBaseEntity> GachaService::getCurrentStep(int gachaId) const {
     const PlayerGachaHistoryEntity* history = histories().find(gachaId);
-    if (!history) return std::nullopt;
+    if (!history) return std::nullopt;  // the shop adds a history when it lists the gacha, before the first draw
     const int nextStep = history->stepGachaCount + 1;
     for (const StepGachaBaseEntity& step : getStepUpGachaBaseInfoList(gachaId))
         if (step.step_count == nextStep) return step;
@@ -108,7 +108,8 @@ static std::map<int, double> getStepWeights(int stepCount) {
     return weights;
 }
 
-// A step may have odds of its own. Otherwise the gacha's usual odds apply.
+// The items of a step-up gacha, with their odds in the step that the player can draw next. A step may have odds of its
+// own. Otherwise the gacha's usual odds apply.
 Items GachaService::getStepGachaItemInfoList(int gachaId) const {
     const auto step = getCurrentStep(gachaId);
     constexpr float usualOdds = 1;
@@ -119,6 +120,7 @@ Items GachaService::getStepGachaItemInfoList(int gachaId) const {
         const auto weight = weights.find(item.id);
         return weight == weights.end() ? 0 : weight->second;
     });
+    // If the master data has no odds for this step, no item could be drawn.
     const bool canDrawAny = std::ranges::any_of(items, [](const GachaItemDTO& item) { return item.percent > 0; });
     return canDrawAny ? items : getGachaItemInfoList(gachaId);
 }
@@ -131,11 +133,12 @@ static bool isNearlyAffordable(int price) {
     return lacking > 0 && lacking <= game()->getRoomParam().purchase_coin_appeal_count;
 }
 
-// Called each time the player looks at the gacha. The character appears only every few times, and only if the player
-// lacks a small number of coins.
+// Called each time the player looks at a gacha. Returns whether a character now tells the player how few coins are
+// missing for a draw. This happens only if few are missing, and then not at each look: so the looks are counted.
 bool GachaService::canShowCharaAppeal(const GachaBaseEntity& gacha) {
     PlayerGachaHistoryEntity* history = histories().find(gacha.id);
     if (!coins()->isCoinCountCached() || !history) return false;
+    // From a gacha of this type, the player can draw only once a day.
     const bool isSoldOutToday = gacha.type == GachaType::Premiere && history->has_purchased_daily_gacha;
     if (isSoldOutToday) return false;
     const bool lacksFewCoins = isNearlyAffordable(gacha.coin) || isNearlyAffordable(gacha.coin_10);

@@ -31,7 +31,8 @@ std::string GiftBoxService::getPhrase(Phrase phrase) {
 
 // ---- Giving ----
 
-// Puts a gift into the box. It is either an amount of goods, which may belong to an event, or a single item with an id.
+// Puts a gift into the box. The gift is either a number of goods, such as tickets, or a single item, such as a piece of
+// furniture. `item.param` is the number of the goods, or the id of the single item. Returns the gift's id.
 int GiftBoxService::addGift(tamberlink::GCoinID reason, const CommonItemEntity& item, const std::string& message,
                             int eventId, int eventItemRewardId) {
     auto& gifts = game()->_playerGiftBoxList;
@@ -39,7 +40,7 @@ int GiftBoxService::addGift(tamberlink::GCoinID reason, const CommonItemEntity& 
     PlayerGiftBoxEntity gift;
     gift.id = gifts.empty() ? 1 : gifts.back().id + 1;
     gift.type = item.item_type;
-    gift.param_1 = isCounted ? eventId : item.param;
+    gift.param_1 = isCounted ? eventId : item.param;  // some goods are only valid in one event
     gift.amount = isCounted ? item.param : 1;
     gift.message = message;
     gift.created_at = getNow();
@@ -47,7 +48,7 @@ int GiftBoxService::addGift(tamberlink::GCoinID reason, const CommonItemEntity& 
     gift.event_item_reward_id = eventItemRewardId;
     gifts.push_back(gift);
     PlayerDAO<PlayerGiftBoxEntity>::getInstance()->addRecord(gift);
-    game()->getNotiSvc()->updateGiftNewStatus(true);
+    game()->getNotiSvc()->updateGiftNewStatus(true);  // the menu shows a "new" badge at the gift box
     return gift.id;
 }
 
@@ -67,11 +68,12 @@ static PlayerGiftBoxEntity replaceOwnedClothes(PlayerGiftBoxEntity gift) {
 
 namespace {
 
-// Adds the name and picture by which the gift box shows a gift. Those of event rewards come from the event.
+// Adds the name and picture by which the gift box shows a gift. If the gift belongs to an event, they come from the
+// event, whose id is `param_1`. For a story, `param_1` is the story's id.
 GiftDTO toGiftDTO(const PlayerGiftBoxEntity& row) {
     CommonItemEntity item;
     item.item_type = row.type;
-    item.param = item.isRoomItemOrClothes() ? row.param_1 : row.amount;
+    item.param = item.isRoomItemOrClothes() ? row.param_1 : row.amount;  // the id of a single item, or a number
     const bool isDollTicket = row.type == GoodsCode::dollTicket || row.type == GoodsCode::compensatedDollTicket;
     GiftDTO gift{row, {}};
     gift.item = ZutaUtils::DataUtil::getBonusItem(item);
@@ -81,7 +83,8 @@ GiftDTO toGiftDTO(const PlayerGiftBoxEntity& row) {
         gift.eventImage = event.event_item_image;
     } else if (isDollTicket) {
         auto event = rowOrBlank<EventBaseEntity>(row.param_1);
-        gift.item.displayName = event.story_list_title + "\n" + gift.item.displayName;  // they are valid only there
+        // The event's title comes first, as the tickets are valid only in that event.
+        gift.item.displayName = event.story_list_title + "\n" + gift.item.displayName;
         gift.eventImage = event.exchange_ticket_image;
     } else if (row.type == GoodsCode::eventStory) {
         auto story = events()->getEventStoryInfo(row.param_1);
@@ -108,23 +111,25 @@ std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {
     auto& rows = game()->_playerGiftBoxList;
     const std::int64_t oldest = getNow() - day * game()->getCommonParam().save_term;
     // How many gifts of each kind are still to be added to the list.
-    auto waitingLeft = std::ranges::count_if(
+    auto waitingToAdd = std::ranges::count_if(
         rows, [oldest](const PlayerGiftBoxEntity& row) { return !row.is_received && row.created_at >= oldest; });
-    auto receivedLeft = game()->getCommonParam().save_amount - waitingLeft;
+    auto receivedToAdd = game()->getCommonParam().save_amount - waitingToAdd;
     bool hasHidden = false;  // received gifts that have no room any more are hidden for good
     std::vector<GiftDTO> gifts;
     for (PlayerGiftBoxEntity& row : rows | std::views::reverse) {  // the latest first
-        if (waitingLeft <= 0 && receivedLeft <= 0) break;
+        if (waitingToAdd <= 0 && receivedToAdd <= 0) break;
         const bool isTooOld = row.created_at < oldest;
         if (isTooOld || row.is_hide) continue;
-        const bool hasRoom = !row.is_received || receivedLeft > 0;
+        const bool hasRoom = !row.is_received || receivedToAdd > 0;
         if (!hasRoom) {
             row.is_hide = true;
             hasHidden = true;
             continue;
         }
-        auto& left = row.is_received ? receivedLeft : waitingLeft;
-        --left;
+        if (row.is_received)
+            --receivedToAdd;
+        else
+            --waitingToAdd;
         const GiftDTO gift = toGiftDTO(replaceOwnedClothes(row));
         if (isKnown(gift) && !isWaitingForEvent(row)) gifts.push_back(gift);
     }
@@ -184,7 +189,8 @@ static std::vector<int> grantAllButCoins(const std::vector<GiftDTO>& gifts) {
     return coinGiftIds;
 }
 
-// Gives the player what these gifts contain. Coins come last, as only the server can add them.
+// Called when the player receives these gifts: gives what they contain. Coins come last, as only the server can add
+// them. When all is done, the gift box is told to show the new state; without coins, after `uiDelay` seconds.
 void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiDelay) {
     const std::vector<int> coinGiftIds = grantAllButCoins(gifts);
     // Some gifts are received without opening the box, such as tickets for a ranking. If none is left, its badge goes.

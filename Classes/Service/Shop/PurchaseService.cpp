@@ -69,7 +69,7 @@ std::optional<VirtualCoinEntity> PurchaseService::getPurchaseInfo(const PlayerPu
     const bool hasOffer = receipt.total_amount > 0;  // whether the save knows what the player was offered
     if (!pack || !hasOffer) return pack;
     pack->amount = receipt.total_amount;
-    pack->bonus = 0;
+    pack->bonus = 0;  // `total_amount` includes the extra coins that came with the pack
     pack->price = receipt.price;
     return pack;
 }
@@ -97,7 +97,8 @@ void PurchaseService::execPurchasing(int packType, std::function<void()> failed,
     execPurchasingRequest(getPurchaseItemId(packType), std::move(failed), std::move(done));
 }
 
-// Lets the player buy a product in the store, and tells the store that the game has received it.
+// Lets the player buy a product in the store without the game's server, and then tells the store that the game has
+// received it. Otherwise the store would deliver it again at the next start.
 void PurchaseService::execPurchasingRequest(const std::string& productId, std::function<void()> failed,
                                             std::function<void()> done) {
     auto bought = [done = std::move(done)](const std::string& transaction) {

@@ -71,11 +71,12 @@ bool ShopService::costsCoins(const MakeOverItemDTO& item) const {
 bool ShopService::purchaseByTicket(const MakeOverItemDTO& item) {
     const bool isStillOffered = rooms()->isUnlocked(item, PWUtils::TimeUtil::getNow());
     if (!isStillOffered || !canPurchaseByTicket(item)) return false;
-    Transaction together;
+    Transaction together;  // stores the payment together with the item
     getPrice(item).payInTickets();
     game()->savePlayerData();
     earn(item.type, item.getCommonMakeOverItemEntity().id);
-    if (together.commit() != 0) return false;
+    const bool isStored = together.commit() == 0;
+    if (!isStored) return false;
     reportTicketPurchase(ZutaUtils::ServerUtil::getServerItemId(item));
     return true;
 }
@@ -162,10 +163,11 @@ bool ShopService::purchaseRoomExtendByTicket(const RoomDTO& room) {
     if (!canExtend(room.id)) return false;
     const bool isPaid = getExtensionPrice(room).payInTickets();
     if (!isPaid) return false;
-    Transaction together;
+    Transaction together;  // stores the payment together with the larger room
     game()->savePlayerData();
     extend(room.id);
-    if (together.commit() != 0) return false;
+    const bool isStored = together.commit() == 0;
+    if (!isStored) return false;
     reportTicketPurchase(ItemCode::RoomExtension + room.id);
     return true;
 }
@@ -206,7 +208,8 @@ CoinPurchase ShopService::purchaseCasinoTickets() { return {ItemCode::MapTickets
 
 // ---- Purchases that coins have paid for ----
 
-// Called when the server has taken the coins for a purchase. `itemCode` is the server's number for what was bought.
+// Called when the server has taken the coins for a purchase. Gives the player what was bought. `itemCode` is the
+// server's number for it: that of a kind of goods, plus the id of a single item.
 void ShopService::grant(int itemCode, int amount) {
     const Goods* goods = Goods::ofSale(itemCode);
     if (goods)
