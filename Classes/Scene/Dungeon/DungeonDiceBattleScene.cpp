@@ -33,8 +33,8 @@ static const SceneManager::Builder battle(SceneType::DungeonDiceBattle,
 
 // ---- Entering ----
 
-// The view of the battle reports what the player does. DungeonService decides what each throw does to the boss and the
-// party.
+// Builds the screen. Its view (DiceBattleUI) lets the player throw the dice and plays each turn. What a throw does to
+// the boss and the party is decided by DungeonService.
 void DungeonDiceBattleScene::initUI() {
     SceneWick::initUI();
     _battle = make<DiceBattleUI>();
@@ -53,7 +53,8 @@ void DungeonDiceBattleScene::onEnter() {
     if (isUndecided) _battle->showStartCutIn([this] { startNextTurn(); });
 }
 
-// The game may have been closed after the battle was decided, but before the player had seen the result.
+// Called when the screen has appeared. Shows the result of a battle that was decided, but whose result the player has
+// not seen: the game was closed before.
 void DungeonDiceBattleScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     switch (currentBattle().state) {
@@ -123,16 +124,19 @@ void DungeonDiceBattleScene::returnToFloor() {
 
 static constexpr int resultZ = 1, rewardsZ = 2;
 
-// Called when the party has beaten the boss. Gives the player the rewards, and shows them.
+// Called when the party has beaten the boss. Gives the player the rewards, and shows them one after the other: items
+// and experience, the new level, and the extra rewards for this boss.
 void DungeonDiceBattleScene::showWin() {
     _earnings = dungeon()->updateLastDiceBattleToWin();  // grants the rewards
     _battle->showWin();
     _win = make<CSDiceBattleWin>(_eventId, _earnings);
     _win->onTapNext = [this] { onTapNext(); };
     addChild(_win, resultZ);
-    auto onRewardsSeen = [this] { showLevelUp(); };
-    auto showRewards = [this, onRewardsSeen] { _win->playEarnItemAndExpAnimaton(onRewardsSeen); };
-    _win->show(showRewards);
+    auto onItemsAndExperienceShown = [this] { showLevelUp(); };
+    auto showItemsAndExperience = [this, onItemsAndExperienceShown] {
+        _win->playEarnItemAndExpAnimaton(onItemsAndExperienceShown);
+    };
+    _win->show(showItemsAndExperience);
 }
 
 // Shows the party's new level, if the battle has brought one, and then the rewards for the boss. Each popup waits a
@@ -159,14 +163,14 @@ void DungeonDiceBattleScene::showBossRewards() {
     rewards->show();
 }
 
-// Called when the player has seen all that the party has won. The boss may have a last story; then the player returns
-// to the floor.
+// Called when the player has seen all that the party has won. If the boss has a last story, moves to the story, which
+// then leads to the floor. Otherwise returns to the floor at once.
 void DungeonDiceBattleScene::onTapNext() {
     const int storyId = dungeon()->getCurrDiceBattleAfterStoryId(_eventId);
     const bool hasStory = storyId > 0;
     if (!hasStory) return finishBattle();
 
-    dungeon()->updateLastDiceBattleToAfterStory();
+    dungeon()->updateLastDiceBattleToAfterStory();  // stored, so that a restart goes on with the story
     using enum StorySceneOrigin::ParamType;
     auto onStoryEnd = [] { dungeon()->updateLastDiceBattleToFinish(); };
     stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Event, {{StoryId, storyId}, {EventId, _eventId}},
@@ -176,9 +180,9 @@ void DungeonDiceBattleScene::onTapNext() {
 
 // ---- A loss ----
 
-// The player can give up, or pay for another try.
+// Called when the party has lost. The player can give up, or pay for another try.
 void DungeonDiceBattleScene::showLoss() {
-    dungeon()->updateLastDiceBattleToLose();
+    dungeon()->updateLastDiceBattleToLose();  // stores the loss
     _battle->showLose();
     _lose = make<CSDiceBattleLose>();
     _lose->willTapRetry = [this] {

@@ -36,17 +36,18 @@ void DungeonSugorokuScene::reloadMap(TransitionPW::Type transition) {
 
 // ---- On arrival ----
 
+// Builds the screen. On the party's first visit to this floor, the floor's name covers the board.
 void DungeonSugorokuScene::initUI() {
     EventSugorokuScene::initUI();
-    const bool isNewFloor = dungeon()->markAreaSeen(eventId());
+    const bool isNewFloor = dungeon()->markAreaSeen(eventId());  // true only once for each floor
     if (!isNewFloor) return;
-    // The cut-in with the floor's name covers the board from the start. showInformation() plays it.
+    // Added before the board appears, so that the player first sees the name. showInformation() plays the animation.
     _areaCutin = make<CSDungeonAreaCutin>(dungeon()->getCurrAreaName(eventId()));
     addChild(_areaCutin, Effects);
 }
 
-// Called when the floor has appeared. After the floor's name and the news, there may be something more important than
-// the usual ad: a party that has lost can return to the previous floor, and an interrupted battle goes on.
+// Called when the floor has appeared. Shows the floor's name and the news. Then a party that has lost can return to the
+// previous floor, an interrupted battle goes on, or the player sees rewards and ads, as on other boards.
 void DungeonSugorokuScene::showInformation() {
     if (_areaCutin) {
         CSDungeonAreaCutin* floorName = std::exchange(_areaCutin, nullptr);
@@ -55,37 +56,40 @@ void DungeonSugorokuScene::showInformation() {
     const bool canGoBack = _hasLost && dungeon()->canGoBackFloor(eventId());
     _hasLost = false;
     if (canGoBack)
-        showNews([this] { startDungeonStartPointEffect(); });
+        showNews([this] { startDungeonStartPointEffect(); });  // asks whether to go back
     else if (dungeon()->hasSuspendDiceBattleInfo(eventId()))
         showPublicNews([this] { showResumeAlert(); });
     else
         EventSugorokuScene::showInformation();
 }
 
-// Called when the game was closed during a battle. Tells the player what comes next: a story or the battle itself.
+// Called when the game was closed during a battle. An alert says what comes next, and its button leads there: to the
+// battle, or to one of the boss's two stories.
 void DungeonSugorokuScene::showResumeAlert() {
-    isInterstitialEnabled = false;
+    isInterstitialEnabled = false;  // no ad may appear between this alert and the battle
+    // A boss may have a first story before the battle, and a last one after the party has won.
     const Battle::State state = dungeon()->getLastPlayerDiceBattleInfo()->state;
-    const bool isStoryBeforeNext = state == Battle::Started && dungeon()->getCurrDiceBattlePreStoryId(eventId()) != 0;
-    const bool isStoryAfterNext =
+    const bool isFirstStoryNext = state == Battle::Started && dungeon()->getCurrDiceBattlePreStoryId(eventId()) != 0;
+    const bool isLastStoryNext =
         state == Battle::AfterStory && dungeon()->getCurrDiceBattleAfterStoryId(eventId()) != 0;
 
     const DungeonParamEntity& words = game()->getDungeonParam();
     std::string message = words.resume_battle_text;
-    if (isStoryBeforeNext) message = words.resume_battle_pre_story_text;
-    if (isStoryAfterNext) message = words.resume_battle_after_story_text;
+    if (isFirstStoryNext) message = words.resume_battle_pre_story_text;
+    if (isLastStoryNext) message = words.resume_battle_after_story_text;
     queueAlert(CSPopupAlert::BtnType::Ok, message)->onTapOkBtn = [this] { moveToDiceBattle(); };
 }
 
 void DungeonSugorokuScene::showPopupEventRule() { showPopup(make<CSPopupDungeonRule>(eventId())); }
 
-// In a dungeon, event items also raise the party's level. The player sees the new level before the usual rewards.
+// Shows the rewards for event items. In a dungeon, event items also raise the party's level, which is shown first.
+// `then` gets whether anything was shown.
 void DungeonSugorokuScene::startEventItemRewardEffect(std::function<void(bool wasShown)> then) {
     const bool hasLevelledUp = dungeon()->canBringPartyLevelUp(eventId());
     if (!hasLevelledUp) return EventSugorokuScene::startEventItemRewardEffect(std::move(then));
 
     // The new level counts as a reward: no ad may follow, even when there are no usual rewards.
-    auto onRewardsShown = [then = std::move(then)](bool) { then(/*wasShown=*/true); };
+    auto onRewardsShown = [then = std::move(then)](bool /*wasRewardShown*/) { then(/*wasShown=*/true); };
     auto showRewards = [this, onRewardsShown] { EventSugorokuScene::startEventItemRewardEffect(onRewardsShown); };
     showLevelUpPopup(eventId(), showRewards);
 }
@@ -97,18 +101,18 @@ void DungeonSugorokuScene::startEventStartPointEffect() {
     events()->sendCurrUserName(eventId());
 }
 
-// Called when the party is on the start square. From a bonus area, it leaves at once. On a floor, the player chooses
-// whether to return to the previous floor.
+// Called when the party is on the start square. If this is a bonus area, the party returns to its floor. On a floor,
+// the player may choose to return to the previous floor.
 void DungeonSugorokuScene::startDungeonStartPointEffect() {
     if (dungeon()->isInBonusArea(eventId())) {
-        dungeon()->setReturnMapInfo(eventId());
+        dungeon()->setReturnMapInfo(eventId());  // moves the party to the square on its floor from which it came
         return reloadMap();
     }
     const bool isFirstFloor = !dungeon()->canGoBackFloor(eventId());
     if (isFirstFloor) return walkOnOrEndTurn();
     auto* question = make<CSPopupSelect>(game()->getDungeonParam().return_back_text);
     question->onTapYes = [this] { moveToBackFloor(); };
-    question->onTapNo = question->onTapClose = [this] { endEventEffect(); };
+    question->onTapNo = question->onTapClose = [this] { endEventEffect(); };  // the party stays on this floor
     showPopup(question, Effects);
 }
 
@@ -135,11 +139,12 @@ void DungeonSugorokuScene::startEffect(GimmickGID gid, const Value& square) {
     EventSugorokuScene::startEffect(gid, square);
 }
 
-// Called when the party has reached the boss. Introduces the boss, and then starts the battle.
+// Called when the party has reached the boss. Introduces the boss, and then starts the battle. Steps that the party has
+// left are lost.
 void DungeonSugorokuScene::showBossCutin() {
-    isInterstitialEnabled = false;
+    isInterstitialEnabled = false;  // no ad may appear between this cut-in and the battle
     hidePopupInterstitial();
-    dungeon()->setDiceBattleStartInfo(eventId());
+    dungeon()->setDiceBattleStartInfo(eventId());  // notes that the battle has begun, so that a restart goes on with it
     dungeon()->resetCurrSteps(eventId());
     map()->clearStepCountLeft();
     auto* cutin = make<CSBossCutin>(dungeon()->getCurrMapInfo(eventId()).hasLargeBoss());
@@ -150,15 +155,15 @@ void DungeonSugorokuScene::showBossCutin() {
     });
 }
 
-// Starts the current battle or, after a restart of the game, goes on with it where it was interrupted.
+// Starts the battle with the boss of this floor. After a restart of the game, goes on where the battle was interrupted.
 void DungeonSugorokuScene::moveToDiceBattle() {
-    dungeon()->setDiceBattleStartInfo(eventId());
+    dungeon()->setDiceBattleStartInfo(eventId());  // loads the HP and the strength of the boss and the party
     switch (dungeon()->getLastPlayerDiceBattleInfo()->state) {
     case Battle::Started: return startBattle();
     case Battle::Active:
     case Battle::Decided: return leaveBoardFor(SceneType::DungeonDiceBattle);
     case Battle::AfterStory: return finishBattle();
-    default: onFinishMove();
+    default: onFinishMove();  // the battle is over
     }
 }
 

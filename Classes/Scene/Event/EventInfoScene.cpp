@@ -25,8 +25,8 @@ static Scene* build(const SceneStackInfo& entry) {
 static const SceneManager::Builder info(SceneType::EventInfo, {.parameters = 1, .mayWait = true, .isLarge = true},
                                         build);
 
-// An event with a ranking has a page with the player's rank and the rewards for it. The others have a simpler page,
-// which only lists the rewards for event items.
+// Builds the page of the event. If the event has a ranking, the page shows the player's rank and the rewards for it.
+// Otherwise it only lists the rewards for event items.
 void EventInfoScene::initUI() {
     SceneWick::initUI();
     _isOpen = events()->isEventMapOpen(_eventId);
@@ -72,25 +72,24 @@ bool EventInfoScene::leaveIfInMaintenance() {
     return true;
 }
 
-// Called for the button "back". In general, that leads to the screen from which the player came.
+// Called for the button "back". Usually leads to the screen from which the player came. But a story or a battle from
+// which they came is over, and an event's board may have closed.
 void EventInfoScene::leave() {
     using enum SceneType;
     const SceneType previous = scenes()->getPrevSceneType();
     if (previous == Exchange) return moveToBackScene();
     events()->clearCacheData();
 
-    // From the event's board, the player returns there, as long as the event is open. A story or a battle is over when
-    // the player leaves this page, so they get to the board, too.
-    const bool wasOnEventBoard = previous == EventSugoroku;
-    const bool wasOnBoard = wasOnEventBoard || previous == Sugoroku;
-    const bool wasInStoryOrBattle = previous == Story || previous == DungeonDiceBattle;
-    const bool leadsToEventBoard = wasOnEventBoard || (wasInStoryOrBattle && hasRanking());
-    const auto transition = wasOnBoard ? TransitionPW::Type::Cut : TransitionPW::Type::White;
+    const bool cameFromEventBoard = previous == EventSugoroku;
+    const bool cameFromBoard = cameFromEventBoard || previous == Sugoroku;
+    const bool cameFromStoryOrBattle = previous == Story || previous == DungeonDiceBattle;
+    const auto transition = cameFromBoard ? TransitionPW::Type::Cut : TransitionPW::Type::White;
+    const bool leadsToEventBoard = cameFromEventBoard || (cameFromStoryOrBattle && hasRanking());
     if (leadsToEventBoard && events()->isEventMapOpen(_eventId))
         return moveToNextSceneWithSceneStackInfo(SceneStackInfo(EventSugoroku, transition));
     if (hasRanking()) return moveToBackScene();
 
-    // From an event without a ranking, the player returns to the room or to the land's board, wherever they were last.
+    // Without a ranking, the event's page leads to the player's room if they came from there, else to the land's board.
     moveBack([transition](const SceneStackInfo& previousScreen) {
         return previousScreen.type == Room ? previousScreen : SceneStackInfo(Sugoroku, transition);
     });

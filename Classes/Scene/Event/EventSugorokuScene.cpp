@@ -38,8 +38,12 @@ void EventSugorokuScene::onEnter() {
     ZutaUtils::Sound::playBGM(events()->getEventInfo(_eventId).bgm, defaultMusic());
 }
 
+// Called when the board has appeared. Goes on with an interrupted walk, and connects the events that lead to other
+// screens.
 void EventSugorokuScene::onEnterTransitionDidFinish() {
-    map()->addStepCount(events()->getProgress(_eventId).steps_left);  // the start square may have interrupted a walk
+    // The start square stops the party even if it has steps left. If the game was closed then, or a story was told, the
+    // party walks them now.
+    map()->addStepCount(events()->getProgress(_eventId).steps_left);
     BoardScene::onEnterTransitionDidFinish();
     // Sent by the buttons of the event's banner, which only work between turns.
     listen(GameEvent::moveSceneFromEventMap,
@@ -76,7 +80,8 @@ static void enterBoard(int eventId) {
 // "Back" leads to an event's board only while the same event is open; otherwise it leads to the land's board.
 static bool canReturn() { return events()->isEventMapOpen(events()->getPlayedEventId()); }
 
-// Builds the board of the open event, or the land's board when no event is open.
+// Builds the board of the open event, or the current floor if the event is a dungeon. When no event can be played now,
+// builds the screen that takes the board's place.
 static Scene* buildBoard(const SceneStackInfo& entry) {
     // A dungeon may close during a story or a battle. Then the dungeon's page takes the place of its board.
     const int lastEventId = events()->getPlayedEventId();
@@ -86,10 +91,12 @@ static Scene* buildBoard(const SceneStackInfo& entry) {
     const int eventId = events()->getOpenEventId();
     if (eventId == 0) return scenes()->getScene(SceneStackInfo(SceneType::Sugoroku));
     if (events()->isEventMaintenance(eventId)) return scenes()->getScene(SceneStackInfo(SceneType::EventMaintenance));
-    enterBoard(eventId);
+    enterBoard(eventId);  // loads what the board needs
     const bool isDungeon = events()->kindOf(eventId).hasFloors;
     if (!isDungeon) return BoardScene::build<EventSugorokuScene>(eventId);
-    const bool hasLostBattle = dungeon()->enterFloor(eventId) == DiceBattleResult::Lose;
+    // After a battle, enterFloor() also moves the party: to the next floor, or back to the start of this one.
+    const DiceBattleResult lastBattle = dungeon()->enterFloor(eventId);
+    const bool hasLostBattle = lastBattle == DiceBattleResult::Lose;
     return BoardScene::build<DungeonSugorokuScene>(eventId, hasLostBattle);
 }
 
@@ -120,7 +127,7 @@ void EventSugorokuScene::onTapEventBanner(const Value& banner) {
     if (eventId != 0) moveIfBetweenTurns(EventInfoScene::at(eventId));
 }
 
-// Called before each throw. If the event cannot be played any more, moves to another screen and returns true.
+// Called before each throw. If the party cannot go on playing on this board, moves to another screen and returns true.
 bool EventSugorokuScene::leaveIfEventClosed() {
     const bool isInMaintenance = events()->isEventMaintenance(_eventId);
     const bool isOpen = events()->isEventMapOpen(_eventId);
@@ -133,7 +140,8 @@ bool EventSugorokuScene::leaveIfEventClosed() {
         if (!mustRestart) leaveEndedEvent();
         return true;
     }
-    // If the event has closed and opened again since the party came to this board, all players start anew.
+    // If the event has closed and opened again since the party came to this board, the player's progress begins anew,
+    // and the board is built again.
     const bool hasReopened = !events()->isPlaying(_eventId);
     if (hasReopened)
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventSugoroku, TransitionPW::Type::Cut));
@@ -158,10 +166,13 @@ void EventSugorokuScene::showInformation() {
     showNews(showRewards);
 }
 
-// If nothing else happens on the board, shows the event's rules on the first visit, and later sometimes an ad.
+// Called when the board has appeared, and the player has seen new rewards, if there were any. The party may have steps
+// left to walk. If nothing else happens on the board, shows the event's rules on the first visit, and later sometimes
+// an ad.
 void EventSugorokuScene::onRewardsShown(bool wasAnyShown) {
     const bool isWalking = walkRemainingSteps();
-    if (isWalking || wasAnyShown || !isInterstitialEnabled) return;
+    const bool isBattleNext = !isInterstitialEnabled;  // in a dungeon
+    if (isWalking || wasAnyShown || isBattleNext) return;
     const bool isFirstVisit = events()->markRulesSeen(_eventId);
     if (isFirstVisit)
         showPopupEventRule();
@@ -186,7 +197,8 @@ void EventSugorokuScene::startEffect(GimmickGID gid, const Value& square) {
     }
 }
 
-// The square gives event items: a number that the board's map sets, or one that is drawn.
+// Gives the player event items, and shows how many. On some squares the board's map sets the number, on the others it
+// is drawn at random.
 void EventSugorokuScene::startEventItemEffect(const Value& square) {
     using Category = SugorokuService::EventItemSquareType;
     const Category category = Category(square["category"].asInt());
@@ -222,12 +234,13 @@ bool EventSugorokuScene::walkRemainingSteps() {
     return true;
 }
 
-// Called when a square's effect is over. If the event has closed during the turn, the player leaves at the turn's end.
+// Called when the effect of the party's square is over. The party walks its remaining steps. If it has none, the turn
+// ends, and the player leaves the board if the event has closed during the turn.
 void EventSugorokuScene::walkOnOrEndTurn(Ad ad) {
     const bool isWalking = walkRemainingSteps();
     if (isWalking) return;
     const bool isOpen = events()->isEventMapOpen(_eventId);
-    if (isOpen && ad == Ad::IfDue) return onFinishMove();
+    if (isOpen && ad == Ad::IfDue) return onFinishMove();  // ends the turn, and sometimes shows an ad
     endTurn();
     if (!isOpen) leaveEndedEvent();
 }

@@ -10,9 +10,10 @@ using SquareType = CSSquareCutin::SquareType;
 
 static bool isVideoSeen() { return game()->getAdSvc()->isRewarded(AdService::VideoRewardType::VideoSquare); }
 
-// Offers the player event items for watching a video. Without the video, the turn ends.
+// Called when the party has stopped on a video square. Offers the player event items for watching a video. If the
+// player refuses, the turn ends.
 void EventSugorokuScene::startVideoEffect(const Value& square) {
-    const bool givesEventItems = square["reward_type"].asText() == "I";
+    const bool givesEventItems = square["reward_type"].asText() == "I";  // the board's map has a letter for each reward
     if (!givesEventItems) return endEventEffect();
     _videoOffer = showCutin(SquareType::EventVideo, {}, _eventId);
     _videoOffer->updateEventVideoUI(sugoroku()->offerVideoItems(_eventId, square["earnings"].asInt()));
@@ -31,8 +32,9 @@ void EventSugorokuScene::onVideoAdFinished() {
     if (isVideoSeen()) showVideoReward();
 }
 
-// Shows the event items that a video has brought. The reward may come late, when the player has closed the offer
-// already. If a new turn is under way by then, the player does not see it.
+// Called when a video has ended. Shows the event items that the player has got for it. The ad network may confirm the
+// video late, when the player has closed the offer already. If they have begun a new turn by then, they get the items,
+// but are not told.
 void EventSugorokuScene::showVideoReward() {
     const std::optional<SquareReport> reward = sugoroku()->takeVideoReport();
     if (!reward) return;
