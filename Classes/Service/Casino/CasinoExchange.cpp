@@ -22,7 +22,8 @@ static Stocks readStocks() {
     return stocks;
 }
 
-// Called before the offers are listed. New master data may have added offers, or changed how many the player can buy.
+// Called before the offers are listed. Updates the stock of each, which is how many more the player can buy. New master
+// data may have added offers, or changed their number (available_count).
 static void updateStocks(const std::vector<CasinoExchangeItemEntity>& offers) {
     Stocks stocks = readStocks();
     Transaction together;
@@ -96,7 +97,7 @@ static void reportExchange(int offerId, int countLeft) {
 }
 
 // Buys an item for medals. `line` is the offer as the screen lists it. Its stock, which is how many more the player can
-// buy, becomes one less.
+// buy, becomes one less. A story is unlocked at once, and everything else goes to the gift box.
 bool CasinoService::exchangeItem(CasinoExchangeItemDTO& line) {
     const CasinoExchangeItemEntity& offer = line.exchangeItem;
     PlayerCasinoExchangeItemEntity& stock = line.playerExchangeItem;
@@ -115,8 +116,9 @@ bool CasinoService::exchangeItem(CasinoExchangeItemDTO& line) {
     else
         game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::CasinoExchange, offer,
                                          GiftBoxService::getPhrase(GiftBoxService::Phrase::CasinoExchange));
-    if (together.commit() != 0) return false;  // a failure ends all saving, until the next start reads the last save
-
+    // When this fails, the game stops saving. Its next start reads the last save, in which the medals are not spent.
+    const bool isStored = together.commit() == 0;
+    if (!isStored) return false;
     reportExchange(offer.id, stock.available_count_left);
     return true;
 }

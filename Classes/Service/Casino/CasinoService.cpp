@@ -24,8 +24,8 @@ bool CasinoService::init() {
     return true;
 }
 
-// A game's result is drawn when its first reel stops. Until then the game is stored as not yet played. Else it would be
-// lost if the app is closed while all reels turn.
+// Saves the player's medals, games and fever. A game's result is drawn when its first reel stops. Until then the game
+// is stored as not yet played. Else it would be lost if the app is closed while all reels turn.
 void CasinoService::savePlayerCasinoData() {
     PlayerCasinoEntity stored = playerCasino;
     const bool isGameWithoutResult = std::ranges::all_of(_reels, &ReelInfo::isRotating);
@@ -48,8 +48,8 @@ bool CasinoService::isInExchangeTerm() const {
     return std::ranges::count(openRows<CasinoTermEntity>(), exchangeTerm, &CasinoTermEntity::id) > 0;
 }
 
-// Called when the player comes to the casino. In a new term, the games and the fever (slot_state) of the last one are
-// gone.
+// Called when the player comes to the casino. A term is a period in which the casino is open. When a new one has begun,
+// the player loses the games and the fever (slot_state) of the last one, but keeps the medals.
 void CasinoService::resetCasinoStatusIfNeeded() {
     const auto terms = getCurrTermInfoList();
     const bool hasNewTerm = !terms.empty() && terms.back().id != playerCasino.casino_ver;
@@ -58,7 +58,7 @@ void CasinoService::resetCasinoStatusIfNeeded() {
     playerCasino.slot_count_left = playerCasino.slot_nope_count_streak = 0;
     playerCasino.slot_state = playerCasino.fever_turn_left = 0;
     playerCasino.is_in_ultra_fever = playerCasino.is_fever_owed = false;
-    resetLtvParamPerDay();
+    resetLtvParamPerDay();  // the counts for the analytics
     savePlayerCasinoData();
 }
 
@@ -119,7 +119,7 @@ bool CasinoService::fillSlotCountByTicket() {
     if (!isInCasinoTerm() || !price) return false;
     const bool isPaid = Price{price->cost}.payInTickets();
     if (!isPaid) return false;
-    assignGamesToCurrentTerm();
+    assignGamesToCurrentTerm();  // else the next visit would delete them as games of the last term
     playerCasino.slot_count_left += price->fill;
     playerCasino.slot_nope_count_streak = 0;  // misses in a row, on which the host's comments depend
     Transaction together;
@@ -211,11 +211,12 @@ static SlotCharaEntity chooseReactionToMiss(const std::vector<SlotCharaEntity>& 
     return *std::ranges::min_element(reactions, {}, &SlotCharaEntity::param);
 }
 
-// How the host reacts to a game's result. Nullopt: not at all.
+// How the host reacts to a game's result. Nullopt: not at all. In the master data, the reactions to a miss have type 0,
+// and all others have the number of their result as type.
 std::optional<SlotCharaEntity> CasinoService::getSlotCharaAnim(Result result) const {
     if (result == Result::Event) return std::nullopt;
     constexpr int missType = 0;
-    const bool isMiss = result > Result::SkullAll;
+    const bool isMiss = result > Result::SkullAll;  // the pay line does not show three equal pictures
     const int type = isMiss ? missType : static_cast<int>(result);
     const auto reactions = rowsWhere<SlotCharaEntity>([type, hostId = getCasinoCharaInfo().chara_id](const auto& row) {
         return row.chara_id == hostId && row.type == type;

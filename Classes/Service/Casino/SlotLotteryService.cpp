@@ -36,7 +36,8 @@ std::vector<PicType> SlotLotteryService::getShuffledPictures() const {
     return pictures;
 }
 
-// How likely each result is now. This depends on the kind of fever and its stage, which is stored as slot_state.
+// How likely each result is now. The odds depend on whether the player has no fever, an ordinary or an ultra fever, and
+// on the fever's stage. The player's row has the stage as slot_state, and the table of odds has it as type.
 static std::optional<PictureProbDetailEntity> currentOdds() {
     const int kind = lottery()->isFever() ? feverKind() : noFever;
     for (const PictureProbEntity& stage : openRows<PictureProbEntity>()) {
@@ -48,7 +49,8 @@ static std::optional<PictureProbDetailEntity> currentOdds() {
     return std::nullopt;
 }
 
-// Draws a game's result by the current odds. The result `Event` is possible only with the event's picture on the reels.
+// Draws a game's result by the current odds: three equal pictures (Hit), different ones (Nope), or one to three skulls.
+// The result `Event` is possible only with the event's picture on the reels.
 static SlotLotteryService::Result drawResult(bool hasEventPicture) {
     struct Outcome {
         SlotLotteryService::Result result;
@@ -64,9 +66,10 @@ static SlotLotteryService::Result drawResult(bool hasEventPicture) {
     return drawn ? drawn->result : NopeAll;
 }
 
-// Called when a game's first reel stops. Draws the game's result, and pays its medals.
+// Called when a game's first reel stops. Draws the game's result, and pays its medals, or takes some away for three
+// skulls. Logs hits and three skulls with the medals that the player has then.
 SlotLotteryService::Result SlotLotteryService::determineResult() {
-    result = drawResult(isPictureEvent);
+    result = drawResult(/*hasEventPicture=*/isPictureEvent);
     _earnedMedals = casino()->payPrize(result, getPrize(result));
     const bool isHitOrThreeSkulls = result <= SkullAll;
     if (isHitOrThreeSkulls)
@@ -82,7 +85,7 @@ void SlotLotteryService::clearResultLog() {
 
 // How many medals a result wins or, for three skulls, loses.
 std::int64_t SlotLotteryService::getPrize(Result result) const {
-    const bool isMiss = result >= NopeAll && result <= Skull2;
+    const bool isMiss = result >= NopeAll && result <= Skull2;  // the pay line does not show three equal pictures
     if (isMiss) return 0;
     const int medals = casino()->getPictureInfo(getPicType(result)).medal_count;
     const float factor = casinoPlayer().is_in_ultra_fever ? casino()->getCasinoParam().ultra_fever_factor : 1;
@@ -108,7 +111,9 @@ int SlotLotteryService::getHighestFeverStage() const {
     return highest;
 }
 
-// Draws how many games a new stage adds to the fever. The master data has several ranges, each with its probability.
+// Draws how many games a new stage adds to the fever. The master data has several ranges for each kind of fever, such
+// as 5 to 10 games. One of them is drawn by their probabilities, and then a number within this range, which is always
+// below turn_higher.
 int SlotLotteryService::drawFeverTurns() const {
     const auto fevers = openRows<FeverTurnEntity>();
     const auto fever = std::ranges::find(fevers, feverKind(), &FeverTurnEntity::fever_type);
@@ -118,7 +123,7 @@ int SlotLotteryService::drawFeverTurns() const {
     if (ranges.empty()) return 0;
 
     const FeverTurnDetailEntity* range = Draw::weighted(ranges, [](const auto& range) { return range.prob; });
-    if (!range) range = &ranges.front();
+    if (!range) range = &ranges.front();  // no range has a probability
     const int rangeSize = range->turn_higher - range->turn_lower;
     const int turnsAboveLowest = static_cast<int>(PWUtils::MathUtil::getRandom_0_1() * rangeSize);
     return range->turn_lower + turnsAboveLowest;

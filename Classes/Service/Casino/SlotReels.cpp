@@ -29,10 +29,10 @@ static std::vector<PicType> drawPayLine(SlotLotteryService::Result result) {
     return line;
 }
 
-// Draws the pictures at which the reels stop: on the pay line those of the result, and others above and below.
+// Draws the pictures at which the reels stop: on the pay line those of the result, and on each reel two others, above
+// and below the pay line. A picture that wins is not shown there again.
 void CasinoService::chooseReelPictures() {
     const std::vector<PicType> line = drawPayLine(lottery()->result);
-    // The winning picture is left out above and below the pay line.
     const PicType winningPicture = SlotLotteryService::isHitResult(lottery()->result) ? line[0] : PicType::None;
     const std::vector<PicType> sides = getShuffledPicturesExcept(winningPicture);
     for (std::size_t reel = 0; reel < _reels.size(); ++reel) {
@@ -76,7 +76,8 @@ std::int64_t CasinoService::payPrize(SlotLotteryService::Result result, std::int
     return earnMedal(prize);
 }
 
-// Called when all reels have stopped. Ends a fever after its last game, and begins one after a jackpot.
+// Called when all reels have stopped. Ends a fever after its last game, and begins one after a jackpot, for which
+// payPrize() has set is_fever_owed.
 ReelStop CasinoService::endGame() {
     ReelStop outcome = ReelStop::GameOver;
     const bool wasLastOfFever = lottery()->isFever() && playerCasino.fever_turn_left < 1;
@@ -114,14 +115,15 @@ void CasinoService::setFever(FeverType type) {
     if (stage <= lastStageWithTurns) turnsLeft += lottery()->drawFeverTurns();
 }
 
-// Called when the player uses an ultra fever's ticket. Returns false without a ticket, or while the reels turn.
+// Called when the player uses a ticket for an ultra fever. Then the reels show a jackpot, which wins no medals. Returns
+// false without a ticket, or while the reels turn.
 bool CasinoService::startUltraFever() {
     if (playerCasino.ultra_fever_ticket < 1 || isRotatingSlot()) return false;
-    assignGamesToCurrentTerm();
+    assignGamesToCurrentTerm();  // else the next visit would end the fever as one of the last term
     setFever(FeverType::UltraFever);
     decUltraFeverTicketCount();  // also saves the fever
     const bool showsJackpot = lottery()->result == Hit666;
-    if (!showsJackpot) {  // an ultra fever begins with a jackpot on the reels, which wins nothing
+    if (!showsJackpot) {
         lottery()->result = Hit666;
         chooseReelPictures();
     }
