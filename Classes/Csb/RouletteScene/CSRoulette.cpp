@@ -33,7 +33,7 @@ static std::string toVerticalText(const std::string& name) {
     return PWUtils::StringUtil::replaceWord(column, "ー", "｜");
 }
 
-// Writes the names of the possible destinations on the wheel.
+// Gives each sector of the wheel a colour and the name of a possible destination.
 bool CSRoulette::init() {
     // Green and yellow, the two bright colours, must be neighbours. Apart from each other they would flash more than
     // three times a second on the turning wheel, which is dangerous for people with epilepsy.
@@ -46,13 +46,13 @@ bool CSRoulette::init() {
     for (int i = 0; i < labelCount; ++i) {
         Node* label = need(_wheel, getLabelPath(i));
         const std::string name = toVerticalText(_towns[i].name);
-        for (const char* text : {"Text_01", "Text_02"}) need<Text>(label, text)->setText(name);
+        for (const char* text : {"Text_01", "Text_02"}) need<Text>(label, text)->setText(name);  // and its shadow
         need(label, "BG_color")->setColor(colours[i % std::size(colours)]);
     }
     return true;
 }
 
-// Lets the player start the wheel, a moment after the screen has opened.
+// Called when the screen has opened. A moment later, the player can start the wheel by a tap.
 void CSRoulette::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     constexpr float secondsUntilEnabled = 0.25f;
@@ -68,15 +68,15 @@ void CSRoulette::onExit() {
     BaseCsb::onExit();
 }
 
-// A tap disables further taps. After the first one, startRotation() enables them again, so that the player can stop the
-// wheel.
+// The first tap starts the wheel, and the second stops it. Each tap disables further taps: startRotation() enables the
+// second one after one turn, and there is no third.
 void CSRoulette::onTapCenterBtn() {
     need<Widget>(getCsb(), "collision")->setTouchEnabled(false);
     _isSpinning = !_isSpinning;
     if (_isSpinning)
-        onTapStart();
+        onTapStart();  // the owner calls startRotation()
     else
-        onTapStop();
+        onTapStop();  // the owner calls stopRotation()
 }
 
 // The wheel first swings back a little, then turns steadily. After one turn, the player can stop it.
@@ -118,7 +118,7 @@ void CSRoulette::setDestination() {
     if (!hasTown) return;
     sugoroku()->setDestId(_towns[sector].id);
     Node* label = need(_wheel, getLabelPath(sector));
-    _selected = addPart<SimpleCsb>(this, label, "roulette_TownName.csb");
+    _selected = addPart<SimpleCsb>(this, label, "roulette_TownName.csb");  // for highlightSelectedTown()
 }
 
 void CSRoulette::highlightSelectedTown() {

@@ -13,15 +13,17 @@ static void playThenLoop(BaseCsb* part, const char* first, const char* looped) {
     part->playAnimation(first, [=] { part->loopAnimation(looped); });
 }
 
+// Adds the wheel, the character who turns it, the rays behind the wheel, and two speech balloons: the first asks the
+// player to start the wheel, and the second names the destination.
 bool CSRouletteScene::init() {
     BaseCsb::init();
     Node* stage = need(getCsb(), "chara_roulette");
     _wheel = addPart<CSRoulette>(this, need(stage, "node_roulette_01"));
     need(stage, "node_roulette_02")->removeFromParent();  // the layout's second wheel is not used
     _chara = addPart<SimpleCsb>(this, need(stage, "node_roulette_chara"), "roulette_chara.csb");
-    _effect = addPart<SimpleCsb>(this, need(stage, "node_roulette_ef"), "roulette_ef.csb");
-    _firstComment = addPart<SimpleCsb>(this, need(getCsb(), "node_roulette_com_01"), "roulette_com.csb");
-    _lastComment = addPart<SimpleCsb>(this, need(getCsb(), "node_roulette_com_02"), "roulette_com.csb");
+    _rays = addPart<SimpleCsb>(this, need(stage, "node_roulette_ef"), "roulette_ef.csb");
+    _startBalloon = addPart<SimpleCsb>(this, need(getCsb(), "node_roulette_com_01"), "roulette_com.csb");
+    _resultBalloon = addPart<SimpleCsb>(this, need(getCsb(), "node_roulette_com_02"), "roulette_com.csb");
     _next = addPart<CSBtnNext>(this, need(getCsb(), "btn_next"));
     for (BaseCsb* part : std::initializer_list<BaseCsb*>{_wheel, _chara, _next})
         part->gotoStartFrameAndPause("in");  // hides the part until this animation plays
@@ -30,14 +32,14 @@ bool CSRouletteScene::init() {
     return true;
 }
 
-// Shows the wheel, and waits for the player to start it. When the destination is decided, both speech balloons get
-// its name.
+// Called when the screen has opened. Shows the wheel, which the player can start from now on.
 void CSRouletteScene::startWaiting() {
-    for (BaseCsb* part : std::initializer_list<BaseCsb*>{this, _wheel, _chara, _firstComment})
+    for (BaseCsb* part : std::initializer_list<BaseCsb*>{this, _wheel, _chara, _startBalloon})
         playThenLoop(part, "in", "wait_01");
+    // The event comes when the player stops the wheel.
     listen(GameEvent::onDecideDest, [this](const std::string& town) {
-        for (auto* comment : {_firstComment, _lastComment})
-            need<Text>(comment->getCsb(), "comBG2/Text_02")->setText(town);
+        for (auto* balloon : {_startBalloon, _resultBalloon})
+            need<Text>(balloon->getCsb(), "comBG2/Text_02")->setText(town);
     });
 }
 
@@ -46,21 +48,22 @@ void CSRouletteScene::showChara() { playThenLoop(_chara, "in", "wait_01"); }
 void CSRouletteScene::startRoulette() {
     sounds()->playVoice(voiceAtStart);
     for (BaseCsb* part : std::initializer_list<BaseCsb*>{this, _wheel, _chara}) playThenLoop(part, "start", "wait_02");
-    _firstComment->playAnimation("start");
+    _startBalloon->playAnimation("start");
     _wheel->startRotation();
 }
 
 // Called when the player stops the wheel, which now slows down. When it has come to rest, the destination is announced.
 void CSRouletteScene::beginRouletteStopEfect() {
     constexpr int framesUntilSound = 10;
-    fireAfterFrameCount(framesUntilSound, [] { sounds()->playEffect(Sound::wheelReady); });
+    fireAfterFrameCount(framesUntilSound, [] { sounds()->playEffect(Sound::wheelSlowing); });
     playAnimation("stop_01");
     _chara->playAnimation("stop_01");
     _wheel->playAnimation("stop_01", [this] { finishRouletteStopEfect(); });
     _wheel->stopRotation();
 }
 
-// Plays the layout's animation "decided" in two parts. The sound of the turning wheel stops between them.
+// Plays the layout's animation "decided" in two parts: between them, the sound of the wheel ends. Then the screen
+// stands still.
 void CSRouletteScene::playDecisionAnimation() {
     constexpr int firstFrame = 235, frameOfSound = 250, lastFrame = 325;
     gotoFrameAndPlay(firstFrame, frameOfSound, [this] {
@@ -74,11 +77,11 @@ void CSRouletteScene::playDecisionAnimation() {
 void CSRouletteScene::finishRouletteStopEfect() {
     constexpr int framesUntilVoice = 100;
     playDecisionAnimation();
-    playThenLoop(_effect, "stop_02", "wait_03");
-    _lastComment->playAnimation("stop_02", [this] {
+    playThenLoop(_rays, "stop_02", "wait_03");
+    _resultBalloon->playAnimation("stop_02", [this] {
         sounds()->playEffect(Sound::wheelResult);
         fireAfterFrameCount(framesUntilVoice, [] { sounds()->playVoice(voiceAtResult); });
-        _lastComment->playAnimation("wait_03");
+        _resultBalloon->playAnimation("wait_03");
     });
     _chara->playAnimation("stop_02", [this] {
         _chara->loopAnimation("wait_03");

@@ -21,6 +21,6 @@ private:
     void playDecisionAnimation();    // called when the wheel has come to rest
 
     CSRoulette* _wheel = nullptr;
-    SimpleCsb *_chara = nullptr, *_effect = nullptr, *_firstComment = nullptr, *_lastComment = nullptr;
+    SimpleCsb *_chara = nullptr, *_rays = nullptr, *_startBalloon = nullptr, *_resultBalloon = nullptr;
     CSBtnNext* _next = nullptr;
 };
