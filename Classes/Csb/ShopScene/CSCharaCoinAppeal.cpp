@@ -12,27 +12,29 @@
 
 using namespace engine;
 
-// Chooses who speaks for the gacha. Furniture attracts certain characters to the room in which it stands, so this takes
-// one of the gacha's prizes at random, and then one of the characters who would come for it. A character is known by
-// the clothes that they would wear.
+// Chooses the character who appears beside the gacha. Furniture attracts certain characters to the room in which it
+// stands. So this takes a random piece of the gacha's furniture, and then a random one of the characters who would come
+// for it. Each is known by the clothes that they would wear. If the furniture attracts nobody, no character appears.
 bool CSCharaCoinAppeal::init() {
     BaseCsb::init();
     addButton("//btn_shop_5", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); });  // opens the coin shop
 
-    const std::vector<int> prizes = gachas()->getFurnitureIdList(_gacha.id, /*isGacha10Target=*/true);
-    const int* prize = Draw::any(prizes);
-    if (!prize) return true;
-    const std::vector<int> clothesOfVisitors = rooms()->getClothesIds(*prize);
+    // The furniture of which a draw of ten guarantees a piece.
+    const std::vector<int> furnitureIds = gachas()->getFurnitureIdList(_gacha.id, /*isGacha10Target=*/true);
+    const int* furniture = Draw::any(furnitureIds);
+    if (!furniture) return true;
+    const std::vector<int> clothesOfVisitors = rooms()->getClothesIds(*furniture);
     const int* clothes = Draw::any(clothesOfVisitors);
     if (clothes) addChara(*clothes);
     return true;
 }
 
-// Returns what the character says: how many coins are missing for ten draws or, if those are too many, for one draw.
+// Returns what the character says: how many coins are missing for ten draws or, if the player is far from being able to
+// pay those, for one draw.
 static std::string getRemark(const GachaBaseEntity& gacha, const CharaEntity& chara) {
     using PWUtils::StringUtil::replaceWord;
     const int maxLacking = game()->getRoomParam().purchase_coin_appeal_count;
-    const int lackingForTen = coins()->getShares(gacha.coin_10).lacking;
+    const int lackingForTen = coins()->getShares(gacha.coin_10).lacking;  // 0 if the gacha has no ten draws
     const int lackingForOne = coins()->getShares(gacha.coin).lacking;
     const bool areTenInReach = lackingForTen > 0 && lackingForTen <= maxLacking;
     const bool isOneInReach = lackingForOne <= maxLacking;

@@ -13,6 +13,7 @@ static std::string formatTimeInJapan(std::int64_t time) {
     return text;
 }
 
+// Shows the drawn item with its name, the kind of draw, and when it was drawn.
 bool CSGachaItemList::init() {
     BaseCsb::init();
     auto* panel = addPart<CSItemPanel>(this, need(getCsb(), "node_room_furniture"));

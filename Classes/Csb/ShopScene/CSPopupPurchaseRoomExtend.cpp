@@ -10,7 +10,8 @@
 
 using namespace engine;
 
-// Shows the room's wallpaper between two arrows, which illustrate that the room becomes wider.
+// Offers to make the room wider. Shows its wallpaper between two arrows that point outwards, and the price: in tickets
+// if the player has enough of them, otherwise in coins.
 bool CSPopupPurchaseRoomExtend::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -18,7 +19,7 @@ bool CSPopupPurchaseRoomExtend::init() {
     auto* description = need<Text>(window, "Text_02");
     title->setText(_room.extend_title);
     description->setText(_room.extend_comment);
-    need(window, "node_icon_rarity")->setVisible(false);
+    need(window, "node_icon_rarity")->setVisible(false);  // a room has no rarity
     showItem(window, ZutaUtils::DataUtil::getMOItem(MakeOverItemType::Bg, _room.bgId));
 
     Node* frame = need(window, "clipping_2");

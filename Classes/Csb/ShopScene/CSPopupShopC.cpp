@@ -31,12 +31,13 @@ template <class Pack> static std::vector<Pack> sortedForShop(std::vector<Pack> p
 // Called before the shop opens. If the store does not answer in time, the shop opens without the store's prices.
 void CSPopupShopC::requestPrices(std::function<void(const Prices&)> answered) {
     constexpr double timeout = 10;  // seconds
-    // Both the store and the timeout call answerOnce(). The first call empties `*pending`, so the second does nothing.
+    // Both the store and the timeout call answerOnce(), but only the first of these calls may open the shop.
     auto pending = std::make_shared<std::function<void(const Prices&)>>(std::move(answered));
     auto answerOnce = [pending](const Prices& prices) {
         const auto callback = *pending;
+        if (!callback) return;  // this is the second call
         *pending = nullptr;
-        notify(callback, prices);
+        callback(prices);
     };
     postAfter(timeout, [answerOnce] { answerOnce(Prices{}); });
     NativeExt::InAppPurchaseBridge::getProductPrice(answerOnce);
@@ -63,13 +64,12 @@ bool CSPopupShopC::init() {
     _openedAt = PWUtils::TimeUtil::getNow();
     for (auto& sale : sortedForShop(gachas()->getSaleCoinPriceList())) addPackRow(make<CSPopupShopCListSale>(sale));
     constexpr int smallPacks = 2;  // the first two keep the layout's picture of a few coins
-    int number = 1;
+    int packNumber = 0;
     for (auto& pack : sortedForShop(gachas()->getCoinPriceList())) {
+        ++packNumber;
         auto* row = make<CSPopupShopCList>(pack);
-        const int coinPileSize = number - smallPacks;
-        if (coinPileSize > 0) row->setCoinPileSize(coinPileSize);
+        if (packNumber > smallPacks) row->setCoinPileSize(packNumber - smallPacks);
         addPackRow(row);
-        ++number;
     }
     const bool isEmpty = need<ListView>(getCsb(), "Goal_popup_BG/ListView")->count() == 0;
     need(getCsb(), "Goal_popup_BG/empty")->setVisible(isEmpty);
@@ -104,7 +104,7 @@ void CSPopupShopC::addBtnEvent() {
 static std::string getQuestion(const VirtualCoinEntity& pack) {
     const RoomParamEntity& texts = game()->getRoomParam();
     std::string question = replaceWord(texts.buy_coin_comment, "{amount}", std::to_string(pack.amount));
-    const std::regex bonusInBrackets("（.*）");
+    const std::regex bonusInBrackets("（.*）");  // the text mentions the bonus in brackets, which go if there is none
     if (pack.bonus == 0) question = std::regex_replace(question, bonusInBrackets, "");
     question = replaceWord(question, "{bonus}", std::to_string(pack.bonus));
 
@@ -117,7 +117,8 @@ static std::string getQuestion(const VirtualCoinEntity& pack) {
     return question;
 }
 
-// Called for a tap on a pack. The scene may refuse the sale. Otherwise the player has to confirm it.
+// Called for a tap on a pack. Asks the player to confirm the purchase, unless the screen that opened the shop does not
+// allow a sale now.
 void CSPopupShopC::askToBuy(const VirtualCoinEntity& pack) {
     const bool isRefused = willSell && !willSell();
     if (isRefused) return;
@@ -134,8 +135,8 @@ void CSPopupShopC::askToBuy(const VirtualCoinEntity& pack) {
     openPopup(this, popup);
 }
 
-// Called when the player has confirmed. The screen ignores touches until the store and the server have answered. Then
-// the shop closes. It stays only when the server has failed: the player can tap the pack again, and gets the coins
+// Called when the player has confirmed. `busy` blocks all touches until the store and the server have answered. Then
+// the shop closes. It stays open only when the server has failed: the player can tap the pack again, and gets the coins
 // without paying twice.
 void CSPopupShopC::purchase(const VirtualCoinEntity& pack) {
     if (!gachas()->isStillOffered(pack, _openedAt)) {
@@ -145,5 +146,5 @@ void CSPopupShopC::purchase(const VirtualCoinEntity& pack) {
     auto answered = [this, busy = BusyScreen::cover(scene())](Outcome outcome) {
         if (outcome != Outcome::Failed) hide(onClose);
     };
-    coins()->earnPCoin(pack, whileAlive(this, answered));
+    coins()->earnPCoin(pack, whileAlive(this, answered));  // buys the pack in the platform's store
 }

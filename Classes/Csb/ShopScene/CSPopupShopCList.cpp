@@ -6,6 +6,7 @@
 
 using namespace engine;
 
+// Shows how many coins the pack contains, its bonus if it has one, and its price.
 bool CSPopupShopCList::init() {
     BaseCsb::init();
     constexpr const char *withBonus = "02", *withoutBonus = "01";  // the layout's animations

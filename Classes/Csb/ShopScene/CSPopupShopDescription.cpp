@@ -8,7 +8,8 @@
 
 using namespace engine;
 
-// Shows the item, its price and the button that buys it. The price is dimmed when the player cannot pay it.
+// Shows the item, its price and the button that buys it. The price is dimmed when the player cannot buy the item: it is
+// still locked, or costs tickets only and the player has too few.
 bool CSPopupShopDescription::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -24,9 +25,9 @@ bool CSPopupShopDescription::init() {
         _buttons->setNeedCoinCount(price.coins);
     else
         _buttons->setNeedTicketCount(price.tickets);
-    const bool isAffordable = _canPurchaseByTicket || shop()->canPurchaseByCoin(_item);
-    _buttons->setPurchaseLocked(!isAffordable);
-    _buttons->onTap = [this] { dispatchEvent(GameEvent::onDecidePurchaseItem, _item); };
+    const bool canBuy = _canPurchaseByTicket || shop()->canPurchaseByCoin(_item);
+    _buttons->setPurchaseLocked(!canBuy);
+    _buttons->onTap = [this] { dispatchEvent(GameEvent::onDecidePurchaseItem, _item); };  // the scene sells the item
     _buttons->show();
     return true;
 }

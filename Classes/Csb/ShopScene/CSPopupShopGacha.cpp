@@ -14,8 +14,8 @@ bool CSPopupShopGacha::init() {
     Node* window = need(getCsb(), "Goal_popup_BG");
     Node* oneDraw = need(window, "node_btn_gacha_1");
     Node* tenDraws = need(window, "node_btn_gacha_2");
-    const bool isPremiere = !gachas()->haveDailyPCoinGacha(_gacha);
-    if (isPremiere) {  // one draw a day is all that a premiere gacha offers
+    const bool isPremiere = !gachas()->haveDailyPCoinGacha(_gacha);  // allows a single draw a day
+    if (isPremiere) {
         constexpr float buttonY = 40;
         oneDraw->removeFromParent();
         tenDraws->removeFromParent();

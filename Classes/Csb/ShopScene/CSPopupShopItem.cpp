@@ -9,7 +9,8 @@
 
 using namespace engine;
 
-// Shows the offer, its price, and how many of these goods the player owns already.
+// Shows the offer, its price, and how many of these goods the player owns already. The popup also shows the player's
+// coins, but not in the shop, whose header does so: there, _stage is empty.
 bool CSPopupShopItem::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -21,7 +22,7 @@ bool CSPopupShopItem::init() {
     price->setText(std::to_string(_offer.detail.cost));
 
     const bool isMoney = _offer.code == GoodsCode::money;
-    if (isMoney) need<Text>(window, "Text")->setText("所持金");  // "your money"
+    if (isMoney) need<Text>(window, "Text")->setText("所持金");  // "your money" instead of "number owned"
     auto* ownedCount = need<Text>(window, "Text_03");
     showOwned(ownedCount, Goods::of(_offer.code));
     addPart<CSShopItem>(this, need(window, "node_shop_item"), _offer);

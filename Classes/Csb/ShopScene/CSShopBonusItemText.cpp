@@ -7,11 +7,13 @@
 using namespace engine;
 using namespace ZutaUtils::ItemUtil;
 
-static bool hasName(const BonusItemDTO& item) { return *Goods::of(item.item_type).name; }
+// Whether all goods of this kind have the same name, such as tickets. They also have a picture in common.
+static bool hasCommonName(const BonusItemDTO& item) { return *Goods::of(item.item_type).name; }
 
+// Returns a text such as "+お金500円" (500 yen), or "" for a story and for what belongs to an event.
 static std::string getText(const BonusItemDTO& item) {
-    const bool hasText = hasName(item) || item.isRoomItemOrClothes();
-    if (!hasText) return "";  // a story, or something that belongs to an event
+    const bool hasText = hasCommonName(item) || item.isRoomItemOrClothes();
+    if (!hasText) return "";
     const bool isClothes = item.item_type == GoodsCode::clothes;
     // The text says how many the player gets. For clothes it names the wearer instead, so getBonusText() then expects
     // the wearer's id in place of the count.
@@ -19,18 +21,18 @@ static std::string getText(const BonusItemDTO& item) {
     return getBonusText(item.item_type, countOrWearer, item.displayName, /*plus=*/true);
 }
 
+// Writes the bonus, with its icon on the left. Room items, clothes and stories have no icon.
 bool CSShopBonusItemText::init() {
     BaseCsb::init();
     auto* text = need<Text>(getCsb(), "Text_01");
     auto* icon = need<Sprite>(getCsb(), "item");
     text->setText(getText(_item) + _suffix);
-    // Goods that all have the same name, such as tickets, also have a picture in common. Others keep the layout's.
-    if (hasName(_item)) icon->setPicture(getLoginItemImagePath(_item.item_type));
-    const bool isShownByTextAlone = _item.isRoomItemOrClothes() || _item.item_type == GoodsCode::story;
-    icon->setVisible(!isShownByTextAlone);
+    if (hasCommonName(_item)) icon->setPicture(getLoginItemImagePath(_item.item_type));  // else keeps the layout's
+    const bool hasIcon = !_item.isRoomItemOrClothes() && _item.item_type != GoodsCode::story;
+    icon->setVisible(hasIcon);
 
     // Icon and text stand side by side, and together are centred on this node.
-    const float iconWidth = icon->isVisible() ? icon->boundingBox().width : 0;
+    const float iconWidth = hasIcon ? icon->boundingBox().width : 0;
     icon->setX(-text->size().width / 2);
     text->setX(iconWidth / 2);
     return true;

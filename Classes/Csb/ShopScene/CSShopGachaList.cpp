@@ -27,16 +27,17 @@ static void showOdds(Node* opener, const GachaBaseEntity& gacha, std::vector<Gac
     openPopup(opener, popup);
 }
 
-// Adds the rows that this gacha needs, from top to bottom. Most gachas offer a cheap draw a day and any number of
-// others; a premiere gacha offers only one draw a day.
+// Adds the rows that this gacha needs, from top to bottom. Most gachas offer a cheap draw once a day, and any number of
+// draws at the full price. A premiere gacha offers a single draw a day, at the full price.
 bool CSShopGachaList::init() {
-    const bool isPremiere = !gachas()->haveDailyPCoinGacha(_gacha);  // has a single draw a day, at the full price
+    const bool isPremiere = !gachas()->haveDailyPCoinGacha(_gacha);
     addPeriodRow();
     addBannerRow();
     if (isPremiere)
         addRow(make<CSPremiereGachaBtn>(_gacha));
     else
         addDrawRow();
+    // Says that some of the gacha's furniture will bring a bonus in the next event.
     if (_gacha.has_next_event_factor) addRow(make<CSNextEventFactorAnnouce>(_gacha.next_event_factor_rarity));
     if (gachas()->shouldOpenStepUpGacha(_gacha.id)) addStepRows();
     if (isPremiere) addPremiereBonusRow();
@@ -65,16 +66,18 @@ void CSShopGachaList::stackRows() {
     }
 }
 
-// Returns when the gacha closes, if that is soon, and otherwise its first and last day; "" for a gacha without an end.
+// Returns when the gacha is open, as a text for the player. On the last day that is the hour at which the gacha closes,
+// before that the weekdays on which it opens, or its first and last day. "" for a gacha that is always open.
 static std::string getPeriodText(const GachaBaseEntity& gacha) {
     using namespace PWUtils::MasterUtil;
     const bool isAlwaysOpen = gacha.unlock_s_date.empty() && gacha.unlock_e_date.empty();
     if (isAlwaysOpen) return "";
-    const std::string closing = getClosingText(PWUtils::TimeUtil::getNow(), gacha);
-    if (!closing.empty()) return closing;
+    const std::string closingOrWeekdays = getClosingText(PWUtils::TimeUtil::getNow(), gacha);
+    if (!closingOrWeekdays.empty()) return closingOrWeekdays;
     return getCurrentDate(gacha.unlock_s_date) + "〜" + getCurrentDate(gacha.unlock_e_date);
 }
 
+// Adds a row that says when the gacha is open. For a gacha that is always open, the row is empty.
 void CSShopGachaList::addPeriodRow() {
     auto* header = make<SimpleCsb>("shop_gacha_list3_1.csb");
     const std::string period = getPeriodText(_gacha);
@@ -100,7 +103,7 @@ void CSShopGachaList::addDrawRow() {
     if (gachas()->hasTenDraws(_gacha))
         addTenDrawsButton(row);
     else
-        row->gotoEndFrameAndPause("without_ten");
+        row->gotoEndFrameAndPause("without_ten");  // centres the other two buttons
 }
 
 // Adds the button for ten draws to `row`. New rows below it say what ten draws guarantee: a bonus and a rarity.
@@ -111,6 +114,7 @@ void CSShopGachaList::addTenDrawsButton(BaseCsb* row) {
 
     auto* guaranteedRarity = make<SimpleCsb>("shop_gacha_list3_5.csb");
     const std::string stars = rarityDigit(_gacha.gacha10_rarity).value_or("１");
+    // The gacha's comment goes on after the number: "3" "stars or more are guaranteed for one piece of furniture!"
     need<Text>(guaranteedRarity->getCsb(), "//Text_02")->setText(stars + _gacha.comment);
     guaranteedRarity->playAnimation("01");  // the text slides in
     addRow(guaranteedRarity);
@@ -134,13 +138,15 @@ void CSShopGachaList::onEnterTransitionDidFinish() {
     updateCoinAppeal();
 }
 
-// Called when the coin counts change. A character appears while only a few coins are missing for a draw.
+// Called when the shop has opened, and when the player's coins may have changed. If only a few coins are missing for a
+// draw, a character appears beside the gacha and says so, but not each time.
 void CSShopGachaList::updateCoinAppeal() {
     if (!coins()->isCoinCountCached()) return;
-    const bool isWanted = gachas()->canShowCharaAppeal(_gacha);
+    const bool isWanted =
+        gachas()->canShowCharaAppeal(_gacha);  // also counts the calls, as not each is answered by yes
     if (isWanted && !_appeal) {
         _appeal = addPart<CSCharaCoinAppeal>(this, _appealNode, _gacha);
-        _appeal->onLeft = [this] {
+        _appeal->onLeft = [this] {  // called when the character has gone
             _appeal->removeFromParent();
             _appeal = nullptr;
         };

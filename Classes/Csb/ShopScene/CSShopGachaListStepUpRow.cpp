@@ -24,7 +24,7 @@ bool CSShopGachaListStepUpRow::init() {
     showGuarantee();
     addBonuses();
 
-    const auto nextStep = gachas()->getCurrentStep(_step.gacha_id);
+    const auto nextStep = gachas()->getCurrentStep(_step.gacha_id);  // the step that the player can draw now
     const bool isDrawn = nextStep && _step.step_count < nextStep->step_count;
     for (Node* part : {facts, need(getCsb(), "step")}) part->setOpacity(isDrawn ? opacityWhenDrawn : 255);
     need(getCsb(), "icon_already")->setVisible(isDrawn);
@@ -43,7 +43,7 @@ static std::string getGuaranteedFurniture(const StepGachaBaseEntity& step) {
 // Writes what the step guarantees: better odds for a rarity, or a number of items of that rarity. Some steps guarantee
 // nothing.
 void CSShopGachaListStepUpRow::showGuarantee() {
-    constexpr float greatRate = 5;
+    constexpr float greatRate = 5;  // such odds are written as boldly as a certainty
     constexpr const char* boldFont = "csb/velvetto_UI/res/font/step_tex_2.fnt";
     const bool hasBetterOdds = _step.gacha_prob_rate > 1;
     const bool hasGuarantee = hasBetterOdds || _step.target_count > 0;
@@ -52,7 +52,7 @@ void CSShopGachaListStepUpRow::showGuarantee() {
     guarantee->setVisible(hasGuarantee);
     if (!hasGuarantee) return;
 
-    const std::string stars = std::to_string(_step.target_rarity + 1);
+    const std::string stars = std::to_string(_step.target_rarity + 1);  // the lowest rarity is 0, and has one star
     const std::string furniture = getGuaranteedFurniture(_step);
     auto* subject = need<Text>(guarantee, "Text_03");
     auto* value = need<BitmapText>(guarantee, "BitmapFontLabel");
@@ -63,7 +63,7 @@ void CSShopGachaListStepUpRow::showGuarantee() {
     } else {
         subject->setText(stars + furniture + std::to_string(_step.target_count) + "個");
         value->setFont(boldFont);
-        value->setText("確定");
+        value->setText("確定");  // "guaranteed"
     }
 }
 

@@ -22,7 +22,7 @@ bool CSShopItem::init() {
     need<Text>(all, "icon2/Text_01")->setText(std::to_string(_offer.detail.cost));
     auto* count = addPart<CSFurnitureCount>(this, need(all, "node_interior_Text"));
     if (_offer.code == GoodsCode::money)
-        count->setMoney(_offer.detail.amount);
+        count->setMoney(_offer.detail.amount);  // an amount in yen
     else
         count->setCount(_offer.detail.amount);
     const std::string picture = ZutaUtils::ItemUtil::getItemImagePath(_offer.code);

@@ -5,6 +5,7 @@
 
 using namespace engine;
 
+// The row has a picture with two arrows, which illustrate that the room becomes wider.
 bool CSShopListRoom::init() {
     BaseCsb::init();
     setSize({640, 300});

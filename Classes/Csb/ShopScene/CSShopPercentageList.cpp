@@ -12,14 +12,15 @@ using namespace engine;
 // "0.0%".
 static std::string formatChance(float percent) {
     int decimals = 1;
-    float lastDigit = percent * 10;
-    while (lastDigit > 0 && lastDigit < 0.5f) {  // this digit would be rounded to 0
-        lastDigit *= 10;
+    float lastDecimal = percent * 10;                // the digit in the last decimal place, before it is rounded
+    while (lastDecimal > 0 && lastDecimal < 0.5f) {  // would be rounded to 0
+        lastDecimal *= 10;
         ++decimals;
     }
     return PWUtils::StringUtil::format("%.*f%%", decimals, percent);
 }
 
+// Shows one of the gacha's items with its name, its odds and its description.
 bool CSShopPercentageList::init() {
     BaseCsb::init();
     auto* panel = addPart<CSItemPanel>(this, need(getCsb(), "node_room_furniture"));
@@ -29,6 +30,7 @@ bool CSShopPercentageList::init() {
     const CommonMakeOverItemEntity& details = _item.getCommonMakeOverItemEntity();
     need<Text>(getCsb(), "Text_01")->setText(details.name);
     need<Text>(getCsb(), "Text_02")->setText(formatChance(_item.percent));
+    // The description also tells which bonus the item brings in an event.
     need<Text>(getCsb(), "Text_03")->setText(events()->getEventFactorComment(_item.type, details.id, details.comment));
     return true;
 }

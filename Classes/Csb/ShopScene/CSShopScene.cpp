@@ -31,7 +31,7 @@ static constexpr Size cellSize{200, 220};
 static constexpr float bannerHeight = 100;  // the banner ad covers the end of the list
 
 // Calls `add` for each offer, which adds it to the grid. The fourth cell is an ad; with fewer offers, it comes last.
-template <class Offer> static void addWithAd(TableViewWick* grid, const std::vector<Offer>& offers, auto add) {
+template <class Offer> static void addOffersAndAd(TableViewWick* grid, const std::vector<Offer>& offers, auto add) {
     const auto offersBeforeAd = std::min<std::size_t>(3, offers.size());
     for (std::size_t i = 0; i < offersBeforeAd; ++i) add(offers[i]);
     grid->pushBackCell(make<CSShopItemInfeed>(), cellSize);
@@ -55,7 +55,7 @@ bool CSShopScene::init() {
     auto* cover = make<CSLoading>();
     addChild(cover, topmost);
     _counts = make<CSCoinCounts>(need(getCsb(), "coin_node"), StageId::Shop, cover);
-    // The player can only buy coins when the counts are known.
+    // The player can only buy coins when the counts are known. Until then, the button is dimmed and locked.
     getButtonWick("//btn_buy")->lock();
     getButton("//btn_buy")->setOpacity(opacityWhileLocked);
     _counts->onKnown = [this] { getButtonWick("//btn_buy")->unlock(); };
@@ -79,15 +79,17 @@ void CSShopScene::lockButtons() {
 
 // ---- Tabs ----
 
-// Called for the first tab before the scene is shown, and then for each tapped tab.
+// Called for the first tab before the scene is shown, and then for each tapped tab. When a new day has begun, the
+// gachas' tab leads to the daily login bonus instead.
 void CSShopScene::setTab(ListType type) {
-    const bool isTapped = isRunning();
+    const bool isTapped = isRunning();  // else this is the first tab
     const bool isGachaTapped = isTapped && type == ListType::Gacha;
-    if (isGachaTapped && game()->getLoginBonusSvc()->canGetBonus()) {  // a new day has begun
+    if (isGachaTapped && game()->getLoginBonusSvc()->canGetBonus()) {
         dispatchEvent(GameEvent::moveMoveLoginbonusScene);
         return;
     }
     if (isTapped) _counts->requestCountsIfUnknown();
+    // The previous tab may have been sold out, and then shows a large ad instead of the banner.
     releaseRectangleAd();
     Ads::startAdstirBanner();
     switch (type) {
@@ -172,7 +174,7 @@ void CSShopScene::setItemView() {
         cell->onTapPanel = [this, id = offer.detail.id] { openShopItem(id); };
         grid->pushBackCell(cell, cellSize);
     };
-    addWithAd(grid, offers, addCell);
+    addOffersAndAd(grid, offers, addCell);
     appendSpace(_list, bannerHeight);
 }
 
@@ -225,7 +227,7 @@ void CSShopScene::addRoomItems(const std::vector<MakeOverItemDTO>& items) {
         grid->pushBackCustomItem(placeholder);
         _roomItems.push_back({item, grid, placeholder});
     };
-    addWithAd(grid, items, addPlaceholder);
+    addOffersAndAd(grid, items, addPlaceholder);
 }
 
 // Fills an item's place in the list with the cell that shows its picture and price.
@@ -243,15 +245,16 @@ void CSShopScene::addCell(RoomItem& roomItem) {
 }
 
 // Called when the list scrolls. Adds the cells that are visible or nearly so, and removes the others, whose pictures
-// would take much memory. "Nearly" is half the list's height above and below it: when an item is sold, the cells below
-// it move up into view.
+// would take much memory. "Nearly" means up to half the list's height above or below the visible part: when an item is
+// sold, the cells below it move up into view.
 void CSShopScene::updateCells() {
     const float visibleHeight = _list->size().height;
     const float middle = visibleHeight / 2;
+    const float maxDistance = middle + visibleHeight / 2;
     for (RoomItem& roomItem : _roomItems) {
         const float y = _list->fromWorld(roomItem.placeholder->toWorld({})).y;
         const float distanceFromMiddle = std::abs(y - middle);
-        const bool isNear = distanceFromMiddle < visibleHeight;
+        const bool isNear = distanceFromMiddle < maxDistance;
         const bool hasCell = roomItem.cell;
         if (isNear && !hasCell) addCell(roomItem);
         if (!isNear && hasCell) {
@@ -273,7 +276,8 @@ CSMakeOverItem* CSShopScene::findPurchaseItem(const std::function<bool(const Mak
 void CSShopScene::updatePurchaseList() {
     std::vector<MakeOverItemDTO> sold;
     for (const RoomItem& roomItem : _roomItems) {
-        if (roomItem.cell) roomItem.cell->activatePriceIfPossible();
+        if (roomItem.cell)
+            roomItem.cell->activatePriceIfPossible();  // dims a price that the player cannot pay any more
         if (shop()->isOwned(roomItem.item)) sold.push_back(roomItem.item);
     }
     for (const MakeOverItemDTO& item : sold) removePurchasedMakeOverItem(item);
