@@ -67,15 +67,16 @@ struct PlacedFrame {
     std::array<Vec2, 4> texCoords;
 };
 
-// Places a picture that would fill `area` together with its transparent edges.
+// Places a picture that would fill `area` together with its transparent edges. If the picture is flipped, its left and
+// right side change places, and so do the transparent edges beside it.
 PlacedFrame placeFrame(const SpriteFrame& frame, const Rect& area, bool flippedX) {
     PlacedFrame placed{frame.trimmedArea(area), frame.texCoords()};
-    if (flippedX) {
-        const float rightMargin = area.right() - placed.area.right();
-        placed.area.x = area.x + rightMargin;
-        std::swap(placed.texCoords[0], placed.texCoords[1]);
-        std::swap(placed.texCoords[2], placed.texCoords[3]);
-    }
+    if (!flippedX) return placed;
+    const float rightEdgeWidth = area.right() - placed.area.right();
+    placed.area.x = area.x + rightEdgeWidth;
+    auto& [bottomLeft, bottomRight, topRight, topLeft] = placed.texCoords;
+    std::swap(bottomLeft, bottomRight);
+    std::swap(topLeft, topRight);
     return placed;
 }
 
@@ -120,16 +121,19 @@ void Canvas::drawPicture(const SpriteFrame& frame, const Rect& area, const Trans
     addQuad(Kind::Draw, frame.texture, cornersOf(placed.area, toWorld), placed.texCoords, tint);
 }
 
-// Draws the part of a picture that lies inside `part`, such as the filled part of a progress bar.
+// Like drawPicture(), which stretches a picture over `area`, but draws only what lies inside `part`: for example, the
+// filled part of a progress bar.
 void Canvas::drawPictureWithin(const Rect& part, const SpriteFrame& frame, const Rect& area, const Transform& toWorld,
                                Color tint, bool flippedX) {
     if (!frame || tint.a == 0) return;
     const auto [whole, texCoords] = placeFrame(frame, area, flippedX);
     const Rect shown = intersection(whole, part);
     if (shown == nowhere) return;
-    // A transform from points, counted from the picture's bottom left corner, to texture coordinates.
-    const Vec2 right = (texCoords[1] - texCoords[0]) / whole.width, up = (texCoords[3] - texCoords[0]) / whole.height;
-    const Transform toTexture{right.x, right.y, up.x, up.y, texCoords[0].x, texCoords[0].y};
+    const auto& [bottomLeft, bottomRight, topRight, topLeft] = texCoords;
+    // How far one point to the right, and one point upwards, leads in the texture.
+    const Vec2 right = (bottomRight - bottomLeft) / whole.width, up = (topLeft - bottomLeft) / whole.height;
+    // From points, counted from the picture's bottom left corner, to texture coordinates.
+    const Transform toTexture{right.x, right.y, up.x, up.y, bottomLeft.x, bottomLeft.y};
     const Rect shownInPicture{shown.x - whole.x, shown.y - whole.y, shown.width, shown.height};
     addQuad(Kind::Draw, frame.texture, cornersOf(shown, toWorld), cornersOf(shownInPicture, toTexture), tint);
 }
@@ -138,20 +142,22 @@ void Canvas::drawRectangle(const Rect& area, const Transform& toWorld, Color col
     if (color.a != 0) addQuad(Kind::Draw, /*texture=*/nullptr, cornersOf(area, toWorld), /*texCoords=*/{}, color);
 }
 
-// Draws a rectangle, which may be rotated, or changes the stencil buffer inside it, according to `kind`.
+// Adds a rectangle, which may be rotated. With Kind::Draw, the player sees it: a picture, or a plain colour if there is
+// no texture. The other kinds only change the stencil buffer inside the rectangle, for pushClip() and popClip().
 void Canvas::addQuad(Kind kind, Texture* texture, const Corners& corners, const Corners& texCoords, Color color) {
     if (!isVisible(boundsOf(corners))) return;
     const Color premultiplied = premultiply(color);
-    const bool isPicture = kind == Kind::Draw;  // otherwise the quad only changes the stencil buffer
-    if (isPicture && coversCanvas(corners, texture, premultiplied)) clearShapes();  // they would be hidden
-    if (isPicture && needsSmoothing(corners)) {
+    const bool isSeen = kind == Kind::Draw;
+    const bool hidesEarlierShapes = isSeen && coversCanvas(corners, texture, premultiplied);
+    if (hidesEarlierShapes) clearShapes();  // saves the time to draw them
+    if (isSeen && needsSmoothing(corners)) {
         addSmoothQuad(texture, corners, texCoords, premultiplied);
         return;
     }
     constexpr int triangles[] = {0, 1, 2, 0, 2, 3};
-    const std::uint16_t first = extendCall(kind, texture, corners.size(), std::size(triangles));
+    const std::uint16_t firstVertex = extendCall(kind, texture, corners.size(), std::size(triangles));
     for (std::size_t i = 0; i < corners.size(); ++i) _vertices.push_back({corners[i], texCoords[i], premultiplied});
-    for (int corner : triangles) _indices.push_back(static_cast<std::uint16_t>(first + corner));
+    for (int corner : triangles) _indices.push_back(static_cast<std::uint16_t>(firstVertex + corner));
 }
 
 // Whether a shape hides everything that was drawn before, which need not be drawn then.
@@ -169,45 +175,50 @@ void Canvas::addSmoothQuad(Texture* texture, const Corners& corners, const Corne
                                  0, 1, 2, 2, 1, 3, 2, 3, 4, 4, 3, 5, 4, 5, 6, 6, 5, 7, 6, 7, 0, 0, 7, 1};  // its rim
     const Vec2 right = corners[1] - corners[0], up = corners[3] - corners[0];
     const Vec2 rightInTexture = texCoords[1] - texCoords[0], upInTexture = texCoords[3] - texCoords[0];
-    // Half a point, as a share of the quad's width and height.
+    // Half a point, as a share of the picture's width and height. It is at most one half, since the inner vertices of a
+    // picture that is thinner than a point would otherwise pass each other.
     const Vec2 halfPoint{0.5f / std::max(right.length(), 1.f), 0.5f / std::max(up.length(), 1.f)};
-    const std::uint16_t first = extendCall(Kind::Draw, texture, 8, std::size(triangles));
+    constexpr Color transparent{0, 0, 0, 0};
+    const std::uint16_t firstVertex = extendCall(Kind::Draw, texture, 8, std::size(triangles));
     for (int i = 0; i < 4; ++i) {
-        const float x = inwards[i].x * halfPoint.x, y = inwards[i].y * halfPoint.y;
-        const Vec2 inset = right * x + up * y;
-        const Vec2 innerTexCoord = texCoords[i] + rightInTexture * x + upInTexture * y;
-        _vertices.push_back({corners[i] + inset, innerTexCoord, color});
-        _vertices.push_back({corners[i] - inset, texCoords[i], {0, 0, 0, 0}});
+        const float shareOfWidth = inwards[i].x * halfPoint.x, shareOfHeight = inwards[i].y * halfPoint.y;
+        const Vec2 toInner = right * shareOfWidth + up * shareOfHeight;
+        const Vec2 innerTexCoord = texCoords[i] + rightInTexture * shareOfWidth + upInTexture * shareOfHeight;
+        _vertices.push_back({corners[i] + toInner, innerTexCoord, color});
+        _vertices.push_back({corners[i] - toInner, texCoords[i], transparent});
     }
-    for (int index : triangles) _indices.push_back(static_cast<std::uint16_t>(first + index));
+    for (int index : triangles) _indices.push_back(static_cast<std::uint16_t>(firstVertex + index));
 }
 
+// Draws a shape that consists of triangles. Every three indices name the vertices of one triangle. Does nothing if the
+// whole shape is outside of the visible area.
 void Canvas::drawTriangles(Texture* texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,
                            const Transform& toWorld, Color tint, Blend blend) {
     if (vertices.empty() || tint.a == 0 || !isVisible(toWorld.apply(boundsOf(vertices)))) return;
-    const std::uint16_t first = extendCall(Kind::Draw, texture, vertices.size(), indices.size());
+    const std::uint16_t firstVertex = extendCall(Kind::Draw, texture, vertices.size(), indices.size());
     for (const Vertex& vertex : vertices) {
         Color color = premultiply(vertex.color * tint);
         if (blend == Blend::Add) color.a = 0;  // with premultiplied colours, alpha 0 adds
         _vertices.push_back({toWorld.apply(vertex.position), vertex.texCoord, color});
     }
-    for (std::uint16_t index : indices) _indices.push_back(static_cast<std::uint16_t>(first + index));
+    for (std::uint16_t index : indices) _indices.push_back(static_cast<std::uint16_t>(firstVertex + index));
 }
 
-// Called before vertices and indices are added, with their numbers. If the new shape looks like the last one, both are
-// drawn by the same call, which is faster; otherwise this begins a new call. Returns the index of the first new vertex,
-// counted within the call.
+// Called before a shape is added, with the numbers of its vertices and indices. GL is faster with few draw calls. So if
+// the shape has the same texture, material and clipping as the last one, this extends the last draw call; otherwise a
+// new one begins. Returns the index of the shape's first vertex, counted within the draw call.
 std::uint16_t Canvas::extendCall(Kind kind, Texture* texture, std::size_t vertices, std::size_t indices) {
     constexpr std::size_t maxVertices = 65536;  // the range of 16-bit indices
     const Clip& clip = _clips.back();
     const Call* last = _calls.empty() ? nullptr : &_calls.back();
-    const bool areBothDrawn = last && last->kind == Kind::Draw && kind == Kind::Draw;
+    // A shape that changes the stencil buffer always has a draw call of its own.
+    const bool areBothSeen = last && last->kind == Kind::Draw && kind == Kind::Draw;
     const bool looksLikeLast =
-        areBothDrawn && last->texture == texture && last->material == _material && last->clip == clip;
+        areBothSeen && last->texture == texture && last->material == _material && last->clip == clip;
     const bool fitsIntoLast = last && _vertices.size() - last->firstVertex + vertices <= maxVertices;
-    // A 3D node that was added after the last call has to be drawn before this shape.
-    const bool isAfterSolid = !_solids.empty() && _solids.back().callsBefore == _calls.size();
-    const bool extendsLast = looksLikeLast && fitsIntoLast && !isAfterSolid;
+    // A 3D node that was added after the last draw call has to be drawn before this shape.
+    const bool isAfterNode3D = !_solids.empty() && _solids.back().callsBefore == _calls.size();
+    const bool extendsLast = looksLikeLast && fitsIntoLast && !isAfterNode3D;
     if (!extendsLast) _calls.push_back({kind, texture, _material, clip, _vertices.size(), _indices.size(), 0});
     _calls.back().indexCount += indices;
     return static_cast<std::uint16_t>(_vertices.size() - _calls.back().firstVertex);
@@ -215,14 +226,15 @@ std::uint16_t Canvas::extendCall(Kind kind, Texture* texture, std::size_t vertic
 
 // ---- Clipping ----
 
-// If the area is rotated, the rectangle around it is too large for clipping. Then the stencil buffer has to help:
-// there, the pixels inside the area get a higher value.
+// Restricts the next shapes to `area`, until popClip() is called. GL itself can only clip to an upright rectangle. For
+// a rotated area, that is the rectangle around it, which is too large. So the stencil buffer has to help: there, the
+// pixels inside the area get a higher value, and only these are drawn.
 void Canvas::pushClip(const Rect& area, const Transform& toWorld) {
     const Clip outer = _clips.back();
     const Corners corners = cornersOf(area, toWorld);
     Clip inner{intersection(outer.area, boundsOf(corners)), outer.stencil};
-    const bool isRotated = !isAxisAligned(corners);
-    if (isRotated && inner.area != nowhere) {
+    const bool isRotated = !isAxisAligned(corners), isAnyVisible = inner.area != nowhere;
+    if (isRotated && isAnyVisible) {
         addQuad(Kind::RaiseStencil, /*texture=*/nullptr, corners, /*texCoords=*/{}, /*color=*/{});
         ++inner.stencil;
         _rotatedClips.push_back(corners);  // for popClip()
@@ -230,11 +242,11 @@ void Canvas::pushClip(const Rect& area, const Transform& toWorld) {
     _clips.push_back(inner);
 }
 
-// After a rotated clip, also restores the stencil buffer.
+// Ends the last pushClip(). If that has raised values in the stencil buffer, for a rotated area, lowers them again.
 void Canvas::popClip() {
-    const int stencil = _clips.back().stencil;
+    const int innerStencil = _clips.back().stencil;
     _clips.pop_back();
-    const bool usedStencil = stencil != _clips.back().stencil;
+    const bool usedStencil = innerStencil != _clips.back().stencil;
     if (!usedStencil) return;
     addQuad(Kind::LowerStencil, /*texture=*/nullptr, _rotatedClips.back(), /*texCoords=*/{}, /*color=*/{});
     _rotatedClips.pop_back();

@@ -22,10 +22,10 @@ constexpr std::string_view lookAlikes =
 // The character that is drawn in place of one that the font lacks; empty when there is none.
 std::string_view lookAlikeOf(char32_t letter) {
     std::size_t position = 0;
-    while (position < lookAlikes.size()) {
+    while (position < lookAlikes.size()) {  // pairs: a character that the fonts lack, and the similar one
         const char32_t missingLetter = nextLetter(lookAlikes, position);
         const std::size_t start = position;
-        nextLetter(lookAlikes, position);  // the similar character lies between `start` and the new position
+        nextLetter(lookAlikes, position);  // the similar character's bytes are from `start` to the new position
         if (missingLetter == letter) return lookAlikes.substr(start, position - start);
     }
     return {};
@@ -74,7 +74,7 @@ static std::unique_ptr<FontFile> loadFont(const std::string& name) {
 
 // A text that names no font, or one that is missing, is drawn in the Japanese font.
 FontFile& fontNamed(const std::string& name) {
-    static auto& fonts = *new std::map<std::string, std::unique_ptr<FontFile>>;
+    static auto& fonts = *new std::map<std::string, std::unique_ptr<FontFile>>;  // needed until the process ends
     if (name.empty()) return systemFont();
     auto [entry, isNew] = fonts.try_emplace(name);
     std::unique_ptr<FontFile>& font = entry->second;
@@ -89,13 +89,15 @@ FontFile::FontFile(Bytes file) : _file(std::move(file)), _reference(openFont(ref
     _lineHeight = std::max(_lineHeight, static_cast<float>(TTF_FontHeight(_reference.get())) / referenceSize);
 }
 
+// Opens the font for drawing or measuring letters in one size. Returns null if the file is no font.
 FontFile::OpenFont FontFile::openFont(int pixels) const {
     constexpr int closesFile = 1;
     if (!TTF_WasInit()) TTF_Init();
     SDL_RWops* file = SDL_RWFromConstMem(_file.data(), static_cast<int>(_file.size()));
     OpenFont font(file ? TTF_OpenFontRW(file, closesFile, pixels) : nullptr);
     if (!font) return nullptr;
-    // Hinting and kerning would change the widths of the letters, which were measured in another size.
+    // Texts are laid out with widths that were measured in one large size. In small sizes, hinting and kerning would
+    // make the drawn letters wider or narrower than that.
     TTF_SetFontHinting(font.get(), TTF_HINTING_NONE);
     TTF_SetFontKerning(font.get(), 0);
     return font;
@@ -125,10 +127,10 @@ float FontFile::advanceOf(char32_t letter) const {
     return static_cast<float>(advance) / referenceSize;
 }
 
-// Finds out how to draw a letter: with this font, as a similar letter that it has, or with another font. Players also
-// write é, hearts and emoji in their names.
+// Finds out how to draw a letter. Players write é, hearts and emoji in their names, which this font may lack. Then it
+// draws a similar letter; if there is none, another font draws the letter.
 FontFile::Glyph FontFile::findGlyph(char32_t letter) {
-    if (isMark(letter)) return {.advance = 0, .substitute = {}, .font = this};
+    if (isMark(letter)) return {.advance = 0, .substitute = {}, .font = this};  // belongs to the letter before it
     // In a Japanese font, a comma is as wide as a digit: 1,000 would look like two numbers. So it comes from another.
     const bool isComma = letter == ',';
     if (hasGlyph(letter) && !isComma) return {.advance = advanceOf(letter), .substitute = {}, .font = this};
@@ -143,10 +145,12 @@ FontFile::Glyph FontFile::findGlyph(char32_t letter) {
     for (FontFile* fallback : fallbackFonts)
         if (fallback->hasGlyph(letter))
             return {.advance = fallback->advanceOf(letter), .substitute = {}, .font = fallback};
+    // No font has the letter. This one then draws what it has for unknown letters.
     return {.advance = advanceOf(letter), .substitute = {}, .font = this};
 }
 
-// Splits a line into parts whose letters come from the same font: `font` lacks some letters that players write.
+// Splits a line into runs: parts whose letters come from the same font. Usually that is `font`; letters that it lacks
+// come from others.
 std::vector<TextRun> runsOf(std::string_view line, FontFile& font) {
     std::vector<TextRun> runs;
     std::size_t position = 0;

@@ -33,25 +33,25 @@ std::uint32_t pngNumber(std::span<const std::uint8_t> file, std::size_t at) {
 // Whether the file has all its chunks: the last one is called "IEND". The decoder does not notice when a file has been
 // cut off, and may then loop forever.
 bool isWholePng(std::span<const std::uint8_t> file) {
-    constexpr std::size_t emptyChunkSize = 12;  // the chunk's length, its name and a check sum
+    // A chunk consists of the length of its data, its name, the data and a check sum.
+    constexpr std::size_t lengthPosition = 0, namePosition = 4, nameLength = 4, emptyChunkSize = 12;
     std::span<const std::uint8_t> rest = file.subspan(sizeof pngStart);
     while (rest.size() >= emptyChunkSize) {
-        if (std::memcmp(&rest[4], "IEND", 4) == 0) return true;
-        const std::size_t dataLength = pngNumber(rest, 0);
+        if (std::memcmp(&rest[namePosition], "IEND", nameLength) == 0) return true;
+        const std::size_t dataLength = pngNumber(rest, lengthPosition);
         if (dataLength > rest.size() - emptyChunkSize) return false;
         rest = rest.subspan(emptyChunkSize + dataLength);
     }
     return false;
 }
 
-// Whether a segment of a JPEG file is a frame header, which has the picture's size. These are all from 0xc0 to 0xcf
-// except three.
-bool isFrameStart(int marker) {
-    return marker >= 0xc0 && marker <= 0xcf && marker != 0xc4 && marker != 0xc8 && marker != 0xcc;
-}
+// Whether a segment of a JPEG file is a frame header, which has the picture's size. These are all kinds from 0xc0 to
+// 0xcf except three.
+bool hasPictureSize(int kind) { return kind >= 0xc0 && kind <= 0xcf && kind != 0xc4 && kind != 0xc8 && kind != 0xcc; }
 
-// Returns nullopt when the file is no JPEG file, or its picture is too large. A JPEG file is a sequence of segments.
-// Each begins with a marker, which is 0xff and the segment's kind, and then has the length of what follows the marker.
+// Returns the picture's size; nullopt when the file is no JPEG file, or the picture is too large. A JPEG file is a
+// sequence of segments. Each begins with a marker, which is 0xff and the segment's kind, and then has the length of
+// what follows the marker. This goes through the segments until it finds the one with the picture's size.
 std::optional<Size> jpegSize(std::span<const std::uint8_t> file) {
     constexpr int fileMarker = 0xffd8;
     constexpr std::size_t markerSize = 2, heightPosition = 5, widthPosition = 7, sizeEnd = 9;  // within a segment
@@ -60,7 +60,7 @@ std::optional<Size> jpegSize(std::span<const std::uint8_t> file) {
     std::size_t segment = markerSize;
     while (segment + sizeEnd <= file.size() && file[segment] == 0xff) {
         const int kind = file[segment + 1];
-        if (isFrameStart(kind)) return checkedSize(number(segment + widthPosition), number(segment + heightPosition));
+        if (hasPictureSize(kind)) return checkedSize(number(segment + widthPosition), number(segment + heightPosition));
         const bool isFillByte = kind == 0xff;  // there may be more than one 0xff before a segment's kind
         segment += isFillByte ? 1 : markerSize + number(segment + markerSize);
     }
@@ -83,14 +83,15 @@ SDL_RWops* openStreamInto(Bytes& bytes) {
     SDL_RWops* stream = SDL_AllocRW();
     if (!stream) return nullptr;
     *stream = {};
-    stream->hidden.unknown.data1 = &bytes;
+    stream->hidden.unknown.data1 = &bytes;  // a pointer that SDL leaves to us: the functions below need it
     stream->write = [](SDL_RWops* stream, const void* data, std::size_t size, std::size_t count) {
         auto& bytes = *static_cast<Bytes*>(stream->hidden.unknown.data1);
         auto* start = static_cast<const std::uint8_t*>(data);
         bytes.insert(bytes.end(), start, start + size * count);
         return count;
     };
-    // When an encoder fails, newer versions of SDL go back to the start of the stream, and try another one.
+    // When an encoder fails, newer versions of SDL go back to the start of the stream (RW_SEEK_SET), and try another
+    // encoder. In other cases, SDL only asks for the position, which is the end of what was written.
     stream->seek = [](SDL_RWops* stream, Sint64 to, int from) {
         auto& bytes = *static_cast<Bytes*>(stream->hidden.unknown.data1);
         if (from == RW_SEEK_SET) bytes.resize(static_cast<std::size_t>(to));
@@ -107,7 +108,7 @@ template <class Encode> Bytes encodeToBytes(Size size, const Pixels& pixels, Enc
     Bytes bytes;
     SDL_RWops* stream = openStreamInto(bytes);
     if (!surface || !stream) return {};
-    const bool isEncoded = encode(surface.get(), stream) == 0;
+    const bool isEncoded = encode(surface.get(), stream) == 0;  // SDL returns 0 for success
     SDL_FreeRW(stream);
     return isEncoded ? bytes : Bytes{};
 }
@@ -120,12 +121,15 @@ std::optional<Size> imageSize(std::span<const std::uint8_t> file) {
     return checkedSize(pngNumber(file, width), pngNumber(file, height));
 }
 
-// The size in points is in a chunk of our own, "ptSz", which is always the file's second chunk.
+// Returns the size in which the picture is shown. A PNG file for fine screens has several pixels per point, and says
+// its size in points in a chunk of our own, "ptSz", which is always its second chunk. All other pictures have one pixel
+// per point.
 std::optional<Size> pointSize(std::span<const std::uint8_t> file) {
     const std::optional<Size> pixels = imageSize(file);
     if (!pixels || !isPng(file)) return pixels;
     constexpr std::string_view chunkName = "ptSz";
-    constexpr std::size_t chunk = 33, name = chunk + 4, width = chunk + 8, height = chunk + 12, end = chunk + 16;
+    constexpr std::size_t chunk = 33;  // the position of each PNG file's second chunk
+    constexpr std::size_t name = chunk + 4, width = chunk + 8, height = chunk + 12, end = chunk + 16;
     const bool hasChunk = file.size() >= end && std::equal(chunkName.begin(), chunkName.end(), file.begin() + name);
     if (!hasChunk) return pixels;
     const std::optional<Size> points = checkedSize(pngNumber(file, width), pngNumber(file, height));
@@ -133,7 +137,8 @@ std::optional<Size> pointSize(std::span<const std::uint8_t> file) {
     return isSensible ? points : pixels;
 }
 
-// Decodes a PNG or JPEG file. `size` is that in the file's header. Returns null if the file is damaged.
+// Decodes a PNG or JPEG file. Returns null if the file is damaged: if it is cut off, or if its picture does not have
+// the size that the file's header says, which is `size`.
 static SdlSurface decodeToSurface(std::span<const std::uint8_t> file, Size size) {
     if (isPng(file) && !isWholePng(file)) return {nullptr, SDL_FreeSurface};
     loadCodecs();
@@ -156,7 +161,7 @@ std::optional<Pixels> decodeImage(std::span<const std::uint8_t> file) {
     // SDL converts directly into the result: for another copy of a large picture, a phone may lack the memory.
     Pixels pixels(std::size_t{4} * decoded->w * decoded->h);
     const SdlSurface surface = surfaceOn(pixels, *size);
-    SDL_SetSurfaceBlendMode(decoded.get(), SDL_BLENDMODE_NONE);
+    SDL_SetSurfaceBlendMode(decoded.get(), SDL_BLENDMODE_NONE);  // copies transparent pixels as they are
     if (!surface || SDL_BlitSurface(decoded.get(), nullptr, surface.get(), nullptr) != 0) return {};
     return pixels;
 }
@@ -221,8 +226,9 @@ static Pixels halve(const Pixels& pixels, Size from, Size to) {
     return half;
 }
 
-// First halves the picture as often as possible. SDL, which does the rest, calculates each pixel from only four others:
-// it would lose fine lines in a picture that is more than twice as large.
+// Returns the picture with the smaller size `to`. First halves it as often as possible. SDL does the rest, but
+// calculates each pixel from only four others: if the picture were still more than twice as large, fine lines would get
+// lost.
 Pixels shrink(Pixels pixels, Size from, Size to) {
     while (from.width >= 2 * to.width && from.height >= 2 * to.height) {
         const Size half{std::floor(from.width / 2), std::floor(from.height / 2)};

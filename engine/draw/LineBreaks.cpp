@@ -31,15 +31,15 @@ struct Gap {
           later(index + 1 < letters.size() ? letters[index + 1] : 0) {}
 };
 
-// Whether a line may end in this gap at all: not within a Latin word or a number, nor before a comma or after an
-// opening bracket.
+// Whether a line may end between the letters `before` and `after`: not within a Latin word or a number, nor before a
+// comma or after an opening bracket. `earlier` and `later` are the letters beside these two.
 bool mayBreak(Gap gap) {
     constexpr std::u32string_view neverFirst = U"、。，．・：；？！‼⁉‥…ー〜～々ゝゞヽヾ♪」』）】〕〉》｝］”’％℃"
                                                U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ,.:;!?)]}%";
     constexpr std::u32string_view neverLast = U"「『（【〔〈《｛［“‘([{￥¥＄＃＋×";
     constexpr std::u32string_view withinNumbers = U"，．：／万億";
     auto [earlier, before, after, later] = gap;
-    if (isBlank(after)) return false;
+    if (isBlank(after)) return false;  // the line ends after the blank instead
     if (isBlank(before)) {
         const bool isIndent = earlier == 0;  // the blank begins the paragraph
         return !isIndent;
@@ -74,19 +74,21 @@ Harm harmBeforeNewWord(Gap gap) {
     return isVerbStem ? WithinWord : LikelyAfterPhrase;  // 引き|継ぎ is one word
 }
 
-// For a break between two hiragana, of which the second begins no polite word.
+// How much a line break between two hiragana disturbs a reader, if the second begins no polite word. They mostly belong
+// to one word. But the first may be a particle, a short word that ends a phrase, such as に in 駅に.
 Harm harmWithinHiragana(Gap gap) {
     // で does not count, as it may begin です.
     auto isParticle = [](char32_t letter) { return isAmong(letter, particles) && letter != U'で'; };
-    if (isParticle(gap.after)) return WithinWord;  // 駅に|は
+    if (isParticle(gap.after)) return WithinWord;  // 駅に|は: the phrase goes on with a second particle
     const bool isAfterNoun = isKanji(gap.earlier) || isKatakana(gap.earlier);
     if (isAfterNoun && isParticle(gap.before)) return LikelyAfterPhrase;  // 駅に|いる
     const bool isBeforeAuxiliary = isAmong(gap.before, U"はて");          // 見て|いる, では|ない
     return isBeforeAuxiliary ? WithinCompound : WithinWord;
 }
 
-// For a break after a hiragana. That is a particle, which ends a phrase, or the ending of a word: a new word mostly
-// begins with another script.
+// How much a line break after a hiragana disturbs a reader. The hiragana is a particle, which ends a phrase, or belongs
+// to the ending of a word. The next letter shows whether a new word begins: that is mostly written in another script,
+// unless お or ご makes the word polite.
 Harm harmAfterHiragana(Gap gap) {
     if (gap.before == U'を') return AfterPhrase;  // never anything but a particle
     const bool isWithinPoliteWord = isAmong(gap.before, politePrefixes) && isKanji(gap.after);  // お|部屋
@@ -96,20 +98,22 @@ Harm harmAfterHiragana(Gap gap) {
     return beginsNewWord ? harmBeforeNewWord(gap) : harmWithinHiragana(gap);
 }
 
-// How much it disturbs a reader when a line ends in this gap.
+// How much it disturbs a reader when a line ends in this gap, between the letters `before` and `after`.
 Harm harmOf(Gap gap) {
     auto [earlier, before, after, later] = gap;
     if (isBlank(before) || isAmong(before, U"。！？!?♪")) return AfterSentence;
     if (isAmong(before, U"、，…‥：")) return AfterClause;
     if (isAmong(after, U"「『（【(")) return AfterPhrase;
     if (isHiragana(before)) return harmAfterHiragana(gap);
-    if (isHiragana(after)) return WithinWord;  // the hiragana is an ending or a particle of the word before it
-    if (isDigit(before) || (isKatakana(before) && isKatakana(after))) return WithinName;
+    if (isHiragana(after)) return WithinWord;   // the hiragana is an ending or a particle of the word before it
+    const bool isBeforeUnit = isDigit(before);  // 3|個
+    if (isBeforeUnit || (isKatakana(before) && isKatakana(after))) return WithinName;
     if (isKanji(before) && isKanji(after)) return WithinWord;
     return isAmong(before, U"」』）】)・") ? AfterPhrase : WithinCompound;
 }
 
-// A last line of one or two letters looks worse than any break in the text, unless it is a word of two kanji.
+// How much a short last line disturbs a reader, in the same unit as Harm, whose values go up to 40. One or two letters
+// look worse than any break in the text, unless they are a word of two kanji.
 float harmOfLastLine(std::u32string_view line) {
     switch (line.size()) {
     case 1: return 200;
@@ -152,12 +156,11 @@ struct Division {
 };
 
 // Finds the best way to divide the text from the letter `first` on into lines: with as few lines as possible, and among
-// these, with the least harm. The harm is how much the line breaks disturb a reader; `breaks` has that of a break
-// before each letter. Tries each first line that fits, together with the best division of the rest, which `bestFrom`
-// has for each later letter.
+// these ways, the one whose line breaks disturb a reader least. Tries each first line that fits into the width,
+// together with the best division of the rest of the text: `bestFrom` has it for each later letter.
 Division findBestDivision(const TextToDivide& text, std::size_t first, const std::vector<Division>& bestFrom) {
     constexpr float rounding = 0.01f;
-    const auto& [letters, advances, maxWidth, breaks] = text;
+    const auto& [letters, advances, maxWidth, breaks] = text;  // `breaks`: the harm of a line break before each letter
     std::optional<Division> best;
     auto tryFirstLine = [&](std::size_t end, float harm) {
         const Division& rest = bestFrom[end];
@@ -187,8 +190,9 @@ Division findBestDivision(const TextToDivide& text, std::size_t first, const std
 
 }  // namespace
 
-// First finds, for each letter, the best way to divide the text from there to the end. This begins at the last letter,
-// since each division continues with one that was found before. Then follows the best lines from the first letter on.
+// Returns where each line of the paragraph ends. First finds, for each letter, the best way to divide the text from
+// there to the end. This begins at the last letter, since each division continues with one that was found before. Then
+// follows the best lines from the first letter on.
 std::vector<std::size_t> endsOfLines(std::u32string_view letters, std::span<const float> advances, float width) {
     const TextToDivide text{letters, advances, width};
     const std::size_t count = letters.size();

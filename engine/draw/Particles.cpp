@@ -23,9 +23,9 @@ using ColorSpread = std::array<Spread, 4>;
 // An emitter's settings from its property list. Sizes are in points, angles in degrees counter-clockwise.
 struct Rules {
     float duration = endless;
-    int maxParticles = 0;     // at a time
-    bool isCircling = false;  // particles orbit the emitter instead of flying off
-    bool isCarried = false;   // when the emitter is moved, its particles move with it
+    int maxParticles = 0;          // at a time
+    bool particlesOrbit = false;   // particles orbit the emitter instead of flying off
+    bool particlesFollow = false;  // when the emitter is moved, its particles move with it
     Blend blend = Blend::Normal;
     SpriteFrame picture;  // if there is none, particles are plain squares
     Vec2 gravity;
@@ -75,11 +75,12 @@ Rules readRules(const std::string& plist) {
     rules.duration = list["duration"].asFloat();
     rules.maxParticles = std::clamp(list["maxParticles"].asInt(), 0, 10000);
     constexpr int radialEmitter = 1, freePosition = 0, addToDestination = 1;  // the numbers that such files use
-    rules.isCircling = list["emitterType"].asInt() == radialEmitter;
-    rules.isCarried = list["positionType"].asInt() != freePosition;
+    rules.particlesOrbit = list["emitterType"].asInt() == radialEmitter;
+    rules.particlesFollow = list["positionType"].asInt() != freePosition;
     rules.blend = list["blendFuncDestination"].asInt() == addToDestination ? Blend::Add : Blend::Normal;
     rules.gravity = {list["gravityx"].asFloat(), list["gravityy"].asFloat()};
     rules.area = {list["sourcePositionVariancex"].asFloat(), list["sourcePositionVariancey"].asFloat()};
+    // The settings that give a range for random values, such as a particle's speed.
     for (auto& [middle, variance, spread] : spreadKeys)
         rules.*spread = {list[middle].asFloat(), list[variance].asFloat()};
     rules.startColor = readColors(list, "startColor");
@@ -139,7 +140,7 @@ struct Particles::Emitter {
         p.rotation = {pick(rules.startRotation), pick(rules.endRotation), life};
         p.tint = {pick(rules.startColor), pick(rules.endColor), life};
         const float angle = pick(rules.angle);
-        if (rules.isCircling) {
+        if (rules.particlesOrbit) {
             p.orbitAngle = {angle, angle + pick(rules.degreesPerSecond) * life, life};
             p.orbitRadius = {pick(rules.startRadius), pick(rules.endRadius), life};
         } else {
@@ -167,7 +168,7 @@ struct Particles::Emitter {
         p.size.step(seconds);
         p.rotation.step(seconds);
         p.tint.step(seconds);
-        if (rules.isCircling) {
+        if (rules.particlesOrbit) {
             p.orbitAngle.step(seconds);
             p.orbitRadius.step(seconds);
             const float angle = p.orbitAngle.now * degree;
@@ -186,7 +187,7 @@ struct Particles::Emitter {
     // not carry them, they need new positions when it has moved, to stay where they are.
     void moveTo(const Transform& toWorld) {
         const bool hasMoved = toWorld != lastToWorld;
-        const bool areLeftBehind = !rules.isCarried && !rules.isCircling;
+        const bool areLeftBehind = !rules.particlesFollow && !rules.particlesOrbit;
         if (hasMoved && areLeftBehind) {
             const Transform oldToNew = toWorld.inverse() * lastToWorld;
             for (Particle& p : particles) p.position = oldToNew.apply(p.position);

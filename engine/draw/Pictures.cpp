@@ -40,15 +40,16 @@ void warnOnce(const std::string& name, const char* problem) {
     if (isNew) logWarning("The picture %s %s", name.c_str(), problem);
 }
 
-// Returns null when the texture is not cached, or when a download has replaced its file. To save time, the file is only
-// checked if nothing has used the texture since the last dropUnusedPictures().
+// Looks for a texture in the cache. Returns null when it is not there, or when a download has replaced its file. To
+// save time, the file is only checked if nothing has used the texture since the last dropUnusedPictures(), whose calls
+// `dropCount` counts.
 Texture* findTexture(const std::string& path) {
     auto entry = textures.find(path);
     if (entry == textures.end()) return nullptr;
     CachedTexture& cached = entry->second;
-    const bool isRecent = cached.lastUse == dropCount;
+    const bool wasUsedSinceDrop = cached.lastUse == dropCount;
     cached.lastUse = dropCount;
-    const bool isUpToDate = isRecent || cached.isUsed() || !cached.texture->isOutdated();
+    const bool isUpToDate = wasUsedSinceDrop || cached.isUsed() || !cached.texture->isOutdated();
     if (isUpToDate) return cached.texture;
     textures.erase(entry);
     return nullptr;
@@ -64,7 +65,7 @@ void limitUnusedPictures(const Texture* loaded) {
 // Returns the texture of a picture file, from the cache if possible. With `isForList`, a large picture is loaded in a
 // low resolution; that texture is cached separately, as other screens need the picture in full.
 Texture* loadTexture(const std::string& name, bool isForList = false) {
-    if (Texture* added = findTexture(name)) return added;  // by addPicture()
+    if (Texture* added = findTexture(name)) return added;  // addPicture() has added it under this name, without a file
     const std::string path = fullPath(name);
     if (path.empty()) {
         warnOnce(name, "is missing");
@@ -80,6 +81,7 @@ Texture* loadTexture(const std::string& name, bool isForList = false) {
         warnOnce(name, "cannot be read, or is too large");
         return nullptr;
     }
+    // A small picture has its full resolution even in a list, where only large ones are reduced.
     const bool hasFullResolution = texture->resolution().width >= texture->size().width;
     textures[hasFullResolution ? path : keyInList] = {texture};
     limitUnusedPictures(texture);
@@ -99,7 +101,8 @@ Vec2 readPair(const std::string& text) {
     return pair;
 }
 
-// Reads a frame of a sprite sheet. The file gives the area's size as it is before the frame is rotated.
+// Reads where a small picture is in a sprite sheet. Some pictures lie on their side there, to save room. The file gives
+// their width and height as they are upright, so these two change places.
 SpriteFrame readFrame(const Value& entry) {
     SpriteFrame frame;
     frame.area = readRect(entry["frame"].asText());
@@ -114,12 +117,13 @@ SpriteFrame readFrame(const Value& entry) {
 }  // namespace
 
 // A sprite sheet is a large picture that contains many small ones. The property list has the name and place of each.
+// This only reads the list: the large picture is loaded when one of the small ones is first needed.
 void loadSpriteSheet(const std::string& plist) {
     const std::string path = fullPath(plist);
     auto entry = sheets.find(plist);
     const bool isLoaded = entry != sheets.end() && entry->second == path;  // a download may have brought a newer file
     if (isLoaded) return;
-    sheets[plist] = path;
+    sheets[plist] = path;  // also for a broken sheet, so that the warning below comes only once
     const std::optional<Value> sheet = path.empty() ? std::nullopt : readPropertyList(path);
     if (!sheet) {
         logWarning("The sprite sheet %s is missing or broken", plist.c_str());

@@ -47,6 +47,7 @@ RenderTarget::RenderTarget(Size size, Color background) {
     clear(background);
 }
 
+// Fills the whole picture with the colour.
 void RenderTarget::clear(Color color) {
     if (!hasGraphics()) return;
     redrawView();  // a sprite on the screen may show this picture
@@ -57,9 +58,11 @@ void RenderTarget::clear(Color color) {
     glClear(GL_COLOR_BUFFER_BIT);
 }
 
+// Draws the node and its descendants into the picture. `toTarget` takes the place of the node's own position, scale and
+// rotation.
 void RenderTarget::draw(Node* node, const Transform& toTarget) {
     Canvas canvas({0, 0, size().width, size().height});
-    // visit() adds the node's own transform, which has to have no effect here.
+    // visit() also applies the node's own transform. Its inverse cancels that.
     const Transform withoutOwn = toTarget * node->toParent().inverse();
     node->visit(canvas, withoutOwn, /*tint=*/{});
     if (!hasGraphics()) return;
@@ -75,6 +78,8 @@ std::vector<std::uint8_t> RenderTarget::pixels() const {
     return pixels;
 }
 
+// Saves the picture as a PNG or JPEG file, according to the file's name, and then calls `onSaved` on the main thread. A
+// relative path is in the writable folder. Without graphics, nothing was drawn, so the saving fails.
 void RenderTarget::save(const std::string& file, std::function<void(bool ok, const std::string& path)> onSaved) {
     const std::string fullPath = file.starts_with('/') ? file : writablePath() + file;
     // Encodes the picture in the background, as that takes long. `onSaved` is moved, never copied: it may own nodes,

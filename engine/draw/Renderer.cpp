@@ -79,17 +79,19 @@ unsigned ordinaryProgram() {
     return program;
 }
 
-// The program of a Material. It is built only once. If that fails, the ordinary program takes its place.
+// Returns the shader program of a Material, which is built from these two files at the first call. If that fails, its
+// nodes are drawn with the ordinary program.
 unsigned programOf(const std::string& vertexFile, const std::string& fragmentFile) {
     static std::map<std::pair<std::string, std::string>, GLName> programs;
     GLName& program = programs[{vertexFile, fragmentFile}];
     if (program) return program;
-    auto load = [](GLenum kind, const std::string& file) {
+    auto compileFile = [](GLenum kind, const std::string& file) {
         auto source = readText(file);
         if (!source) logWarning("The shader %s is missing", file.c_str());
         return source ? compile(kind, *source, file) : 0;
     };
-    program = link(load(GL_VERTEX_SHADER, vertexFile), load(GL_FRAGMENT_SHADER, fragmentFile), fragmentFile);
+    program =
+        link(compileFile(GL_VERTEX_SHADER, vertexFile), compileFile(GL_FRAGMENT_SHADER, fragmentFile), fragmentFile);
     if (!program) program = ordinaryProgram();
     return program;
 }
@@ -121,6 +123,7 @@ Renderer::Renderer(const Canvas& canvas, const Viewport& viewport) : _canvas(can
     _worldToClip = {x, 0, 0, y, -world.centre().x * x, -world.centre().y * y};
 }
 
+// Draws all shapes of the canvas in an area of the window, or in a texture: `viewport` says where.
 void Renderer::show(const Canvas& canvas, const Viewport& viewport) {
     if (!hasGraphics()) return;
     Renderer renderer(canvas, viewport);
@@ -140,8 +143,8 @@ template <class Item> static void fillBuffer(GLenum target, GLName& buffer, cons
     glBufferData(target, static_cast<GLsizeiptr>(items.size() * sizeof(Item)), items.data(), GL_STREAM_DRAW);
 }
 
-// Draws the canvas in its order: the 2D calls up to the next 3D node, then all 3D nodes that directly follow each
-// other, and so on.
+// Draws the canvas in its order: the 2D draw calls up to the next 3D node, then all 3D nodes that directly follow each
+// other, and so on. `callsBefore` says how many of all 2D calls come before a 3D node.
 void Renderer::draw() const {
     fillBuffer(GL_ARRAY_BUFFER, vertexBuffer, _canvas._vertices);
     fillBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer, _canvas._indices);
@@ -172,8 +175,9 @@ void Renderer::draw2D(std::span<const Canvas::Call> calls) const {
         Texture* texture = call.texture ? call.texture.get() : whiteTexture();
         const bool isDamaged = texture->glName() == 0;
         if (isDamaged) continue;
-        setClipArea(call);
+        setClip(call);
         useProgram(call.material, texture);
+        // Tells GL where the vertices of this call have the attribute.
         auto bind = [&](unsigned attribute, int count, GLenum type, bool isNormalized, std::size_t offset) {
             glVertexAttribPointer(attribute, count, type, isNormalized, sizeof(Vertex),
                                   reinterpret_cast<void*>(call.firstVertex * sizeof(Vertex) + offset));
@@ -184,14 +188,17 @@ void Renderer::draw2D(std::span<const Canvas::Call> calls) const {
         glDrawElements(GL_TRIANGLES, static_cast<int>(call.indexCount), GL_UNSIGNED_SHORT,
                        reinterpret_cast<void*>(call.firstIndex * sizeof(std::uint16_t)));
     }
+    // setClip() may have changed these two for the last call.
     glDisable(GL_STENCIL_TEST);
     glColorMask(true, true, true, true);
 }
 
-// Restricts drawing to the call's clip. Its edges are rounded to whole pixels, so that two clips side by side neither
-// overlap nor leave a gap.
-void Renderer::setClipArea(const Canvas::Call& call) const {
+// Restricts drawing to the call's clip: to its rectangle, and by the stencil buffer, to the rotated areas around the
+// shapes. The rectangle's edges are rounded to whole pixels, so that two clips side by side neither overlap nor leave a
+// gap.
+void Renderer::setClip(const Canvas::Call& call) const {
     const Rect &world = _canvas._world, &area = call.clip.area;
+    // The pixel at a certain share of the viewport's width or height.
     auto pixel = [](float share, int pixels) {
         return static_cast<int>(std::lround(share * static_cast<float>(pixels)));
     };
@@ -232,7 +239,8 @@ void Renderer::setStencil(Canvas::Kind kind, int stencil) {
     }
 }
 
-// Selects the shader program for the next draw call, and sets its uniforms.
+// Selects the shader program for the next draw call, and sets its uniforms, which are its parameters. Without a
+// material, that is the ordinary program, which needs only the first two.
 void Renderer::useProgram(Material* material, Texture* texture) const {
     if (material && !material->_program) material->_program = programOf(material->_vertexFile, material->_fragmentFile);
     unsigned program = material ? material->_program : ordinaryProgram();
@@ -248,7 +256,7 @@ void Renderer::useProgram(Material* material, Texture* texture) const {
     for (auto& [name, entry] : material->_uniforms) {
         const int location = uniform(name.c_str());
         const float* value = entry.value.data();
-        const bool isInteger = entry.floats == 0;
+        const bool isInteger = entry.floats == 0;  // Material marks an integer in this way
         if (isInteger) glUniform1i(location, static_cast<int>(*value));
         if (entry.floats == 1) glUniform1f(location, *value);
         if (entry.floats == 4) glUniform4fv(location, /*count=*/1, value);
@@ -265,8 +273,8 @@ void Renderer::draw3D(std::span<const Canvas::Solid> solids) const {
         solid.node->draw3D(_worldToClip);
     }
     glDisable(GL_DEPTH_TEST);
+    // Resets what the nodes may have enabled, and draw2D() does not use. Each GL has at least eight attributes.
     glDisable(GL_CULL_FACE);
-    // Disables attributes that the nodes may have enabled, and draw2D() does not use. Each GL has at least eight.
     constexpr unsigned attributesOf2D = 3, minAttributes = 8;
     for (unsigned i = attributesOf2D; i < minAttributes; ++i) glDisableVertexAttribArray(i);
 }

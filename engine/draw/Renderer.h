@@ -31,7 +31,7 @@ private:
     void draw() const;
     void draw2D(std::span<const Canvas::Call> calls) const;
     void draw3D(std::span<const Canvas::Solid> solids) const;
-    void setClipArea(const Canvas::Call& call) const;  // restricts drawing to what the call may draw on
+    void setClip(const Canvas::Call& call) const;  // restricts drawing to what the call may draw on
     static void setStencil(Canvas::Kind kind, int stencil);
     void useProgram(Material* material, Texture* texture) const;
 

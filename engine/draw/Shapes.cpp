@@ -39,7 +39,8 @@ Vec2 cornerToOuterEdge(Vec2 before, Vec2 corner, Vec2 after) {
 
 }  // namespace
 
-// Divides the polygon, and its border, into triangles.
+// Divides the polygon, which must be convex, and its border into triangles. The vertices of the fill come first, and
+// after them two vertices for each corner of the border.
 void Drawing::addPolygon(const std::vector<Vec2>& corners, Color fill, float borderWidth, Color border) {
     Shape& shape = _shapes.emplace_back();
     auto addTriangle = [&](std::size_t a, std::size_t b, std::size_t c) {
@@ -54,6 +55,7 @@ void Drawing::addPolygon(const std::vector<Vec2>& corners, Color fill, float bor
     // border between a corner and the next one.
     for (std::size_t i = 0; i < count; ++i) {
         const std::size_t previous = (i + count - 1) % count, next = (i + 1) % count;
+        // cornerToOuterEdge() is for a border that is 2 wide.
         const Vec2 toOuterEdge = cornerToOuterEdge(corners[previous], corners[i], corners[next]) * (borderWidth / 2);
         shape.vertices.push_back({corners[i] + toOuterEdge, {}, border});
         shape.vertices.push_back({corners[i] - toOuterEdge, {}, border});
@@ -101,38 +103,57 @@ static float clockAngle(Vec2 centre, Vec2 point) {
     return angle < 0 ? angle + fullCircle : angle;
 }
 
+namespace {
+
+// The outline of the part of a rectangle that a clock's hand has passed: first the centre, then points on the
+// rectangle's edge, clockwise.
+struct Sector {
+    std::array<Vec2, 7> points;
+    std::size_t count = 0;  // how many of the points are used
+
+    // The hand starts at the top, and has turned by `endAngle`, in radians.
+    Sector(const Rect& area, Vec2 centre, float endAngle) {
+        add(centre);
+        add(pointOnEdge(area, centre, /*angle=*/0));
+        const Vec2 topRight{area.right(), area.top()}, bottomRight{area.right(), area.y};
+        const Vec2 bottomLeft{area.x, area.y}, topLeft{area.x, area.top()};
+        for (Vec2 corner : {topRight, bottomRight, bottomLeft, topLeft}) {
+            const bool hasPassed = clockAngle(centre, corner) < endAngle;
+            if (hasPassed) add(corner);
+        }
+        add(pointOnEdge(area, centre, endAngle));
+    }
+
+private:
+    void add(Vec2 point) {
+        points[count] = point;
+        ++count;
+    }
+};
+
+}  // namespace
+
 // Draws the part of the picture that a clock's hand has passed: it starts at the top, and has turned by _percent.
 void RadialProgress::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     if (!_frame || _percent == 0) return;
     const Rect area = _frame.trimmedArea({0, 0, size().width, size().height});
+    // The middle of the whole picture. The visible part of a picture with wide transparent edges may lie beside it:
+    // then the nearest point of that part.
     const Vec2 centre{std::clamp(size().width / 2, area.x, area.right()),
                       std::clamp(size().height / 2, area.y, area.top())};
-    const auto texCoords = _frame.texCoords();
-    auto texCoordAt = [&](Vec2 point) {
-        const float x = (point.x - area.x) / area.width, y = (point.y - area.y) / area.height;
-        return texCoords[0] + (texCoords[1] - texCoords[0]) * x + (texCoords[3] - texCoords[0]) * y;
-    };
-    // The sector consists of triangles that all begin at the centre. Their other vertices are on the picture's edge,
-    // clockwise: the middle of the top, each corner that lies in the sector, and the point where the sector ends.
+    const auto [bottomLeft, bottomRight, topRight, topLeft] = _frame.texCoords();
+    const Vec2 rightInTexture = bottomRight - bottomLeft, upInTexture = topLeft - bottomLeft;
+    const Sector sector(area, centre, _percent / 100 * fullCircle);
     std::array<Vertex, 7> vertices;
-    std::size_t count = 0;
-    auto addVertex = [&](Vec2 point) {
-        vertices[count] = {point, texCoordAt(point), {}};
-        ++count;
-    };
-    const float endAngle = _percent / 100 * fullCircle;
-    addVertex(centre);
-    addVertex(pointOnEdge(area, centre, /*angle=*/0));
-    const Vec2 corners[] = {{area.right(), area.top()}, {area.right(), area.y}, {area.x, area.y}, {area.x, area.top()}};
-    for (Vec2 corner : corners) {
-        const bool hasPassed = clockAngle(centre, corner) < endAngle;
-        if (hasPassed) addVertex(corner);
+    for (std::size_t i = 0; i < sector.count; ++i) {
+        const Vec2 point = sector.points[i];
+        const float x = (point.x - area.x) / area.width, y = (point.y - area.y) / area.height;
+        vertices[i] = {point, bottomLeft + rightInTexture * x + upInTexture * y, {}};
     }
-    addVertex(pointOnEdge(area, centre, endAngle));
-    constexpr std::uint16_t indices[] = {0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6};
-    const std::size_t triangles = count - 2;
-    canvas.drawTriangles(_frame.texture, std::span(vertices).first(count), std::span(indices).first(triangles * 3),
-                         toWorld, tint);
+    constexpr std::uint16_t indices[] = {0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6};  // all begin at the centre
+    const std::size_t triangles = sector.count - 2;
+    canvas.drawTriangles(_frame.texture, std::span(vertices).first(sector.count),
+                         std::span(indices).first(triangles * 3), toWorld, tint);
 }
 
 }  // namespace engine

@@ -35,7 +35,8 @@ std::size_t startOfLastBlanks(std::u32string_view letters, std::size_t start, st
     return end;
 }
 
-// Divides a paragraph into lines, and adds them to `lines`. Returns the width of the widest.
+// Divides a paragraph into lines that fit into the style's area, and adds them to `lines`. Returns the width of the
+// widest.
 float addWrappedLines(std::string_view text, const TextStyle& style, std::vector<std::string>& lines) {
     const Paragraph paragraph(text, style);
     const std::size_t count = paragraph.letters.size();
@@ -51,7 +52,7 @@ float addWrappedLines(std::string_view text, const TextStyle& style, std::vector
         std::string& line = lines.emplace_back();
         float width = 0;
         for (std::size_t i = start; i < visibleEnd; ++i) {
-            line += paragraph.drawn[i];
+            line += paragraph.drawn[i];  // the letter, or a similar one if the font lacks it
             width += paragraph.advances[i];
         }
         widest = std::max(widest, width);
@@ -66,13 +67,15 @@ float lineHeightOf(const TextStyle& style) {
     return style.lineHeight > 0 ? style.lineHeight : fontNamed(style.font).lineHeight() * style.size;
 }
 
-// Divides a text into lines: at its line breaks, and where a line would be too long.
+// Divides a text into lines: at its line breaks, and where a line would be too long. The result has the size of the
+// style's area; where that is 0, the width or height of the lines.
 TextBlock layOut(const std::string& text, const TextStyle& style) {
     TextBlock block;
     float width = 0;
     std::size_t start = 0;
     const bool hasLines = !text.empty();
-    while (hasLines && start <= text.size()) {  // at text.size(), there is an empty line after a last line break
+    // Not "<": if the text ends with a line break, an empty line begins at text.size().
+    while (hasLines && start <= text.size()) {
         const std::size_t end = std::min(text.find('\n', start), text.size());
         const std::string_view paragraph = std::string_view(text).substr(start, end - start);
         width = std::max(width, addWrappedLines(paragraph, style, block.lines));
@@ -84,16 +87,17 @@ TextBlock layOut(const std::string& text, const TextStyle& style) {
     return block;
 }
 
-// Used to limit the length of names. A mark, such as an accent, has no width of its own, and is not counted after a
-// letter. But each further mark there counts as a letter: otherwise a name could have thousands of them.
+// Returns where the first `count` letters of the text end, as a position in bytes. Used to limit the length of names. A
+// mark, such as an accent, has no width of its own, and is not counted after a letter. But each further mark there
+// counts as a letter: otherwise a name could have thousands of them.
 std::size_t endOfLetters(std::string_view text, int count) {
     int letters = 0;
     std::size_t end = 0;
     bool isAfterLetter = false;
     while (end < text.size()) {
         std::size_t next = end;
-        const char32_t character = nextLetter(text, next);  // also advances `next`
-        const bool isMark = fontNamed("").glyph(character).advance <= 0;
+        const char32_t character = nextLetter(text, next);                // also advances `next`
+        const bool isMark = fontNamed("").glyph(character).advance <= 0;  // "" is the usual font
         const bool isCounted = !isMark || !isAfterLetter;
         if (isCounted) ++letters;
         if (letters > count) break;

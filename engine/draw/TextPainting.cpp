@@ -23,7 +23,8 @@ struct Coverage {
     const std::uint8_t* row(int y) const { return pixels.data() + static_cast<std::ptrdiff_t>(y) * width; }
 };
 
-// Adds rendered letters to the shape, with their upper left corner at (left, top). What lies outside is cut off.
+// Adds rendered letters to the shape `coverage`, with their upper left corner at (left, top). Cuts off what lies
+// outside of it.
 void addLetters(Coverage& coverage, const SDL_Surface& letters, int left, int top) {
     const int width = std::min(letters.w, coverage.width - left);
     const int height = std::min(letters.h, coverage.height - top);
@@ -125,14 +126,16 @@ Coverage blur(const Coverage& shape, int radius) {
     return result;
 }
 
-// Paints the shadow, over it the outline, and over that the letters.
+// Paints the shadow, over it the outline, and over that the letters. The shadow is that of the letters with their
+// outline.
 Texture* paintLayers(const Coverage& letters, const TextPaint& paint) {
-    const float outlineWidth = static_cast<float>(paint.outlineWidth) * sharpness;
+    const float outlineWidth = static_cast<float>(paint.outlineWidth) * sharpness;  // in pixels
     const Coverage outlined = outlineWidth > 0 ? grow(letters, outlineWidth) : letters;
     std::vector<std::uint8_t> rgba(letters.pixels.size() * 4);
     if (paint.shadow) {
         const Coverage shadow = blur(outlined, blurRadius(*paint.shadow));
-        const int right = toPixels(paint.shadow->offset.x), down = -toPixels(paint.shadow->offset.y);
+        const int right = toPixels(paint.shadow->offset.x);
+        const int down = -toPixels(paint.shadow->offset.y);  // `offset.y` points up
         paintShape(paint.shadow->color, shadow, rgba, right, down);
     }
     if (outlineWidth > 0) paintShape(paint.outline, outlined, rgba);
@@ -170,7 +173,8 @@ struct PaintedLine {
     int width = 0, height = 0;
 };
 
-// Renders the letters of a line in white: they get their colour later, in paintShape().
+// Renders the letters of a line in white: they get their colour later, in paintShape(). The font may lack some letters.
+// So the line consists of runs, which are parts whose letters come from the same font.
 PaintedLine paintLine(const std::string& line, const TextStyle& style) {
     PaintedLine painted;
     FontFile& file = fontNamed(style.font);
@@ -190,7 +194,7 @@ PaintedLine paintLine(const std::string& line, const TextStyle& style) {
     return painted;
 }
 
-// Puts the lines below each other, with a margin on all sides. `width` is that of the widest line.
+// Puts the lines below each other into one shape, with a margin on all sides. `width` is that of the widest line.
 Coverage joinLines(std::span<const PaintedLine> lines, int width, int margin, const TextStyle& style) {
     const float lineHeight = lineHeightOf(style) * sharpness;  // in pixels
     const int height = static_cast<int>(std::ceil(lineHeight * static_cast<float>(lines.size())));
@@ -207,8 +211,8 @@ Coverage joinLines(std::span<const PaintedLine> lines, int width, int margin, co
     return letters;
 }
 
-// Renders some lines into one picture, with a margin around them for outline and shadow. In the picture's area, {0, 0}
-// is the upper left corner of the first line.
+// Renders some lines into one picture, with a margin around them for outline and shadow. The picture's area is in
+// points. In it, {0, 0} is the upper left corner of the first line, and y points up.
 TextPicture paintLines(std::span<const std::string> lines, const TextStyle& style, const TextPaint& paint) {
     std::vector<PaintedLine> painted;
     int width = 0;
@@ -221,8 +225,8 @@ TextPicture paintLines(std::span<const std::string> lines, const TextStyle& styl
     const int margin = marginOf(paint);
     const Coverage letters = joinLines(painted, width, margin, style);
     auto points = [](int pixels) { return static_cast<float>(pixels) / sharpness; };
-    return {frameOf(paintLayers(letters, paint)),
-            {-points(margin), points(margin - letters.height), points(letters.width), points(letters.height)}};
+    const float left = -points(margin), bottom = points(margin - letters.height);
+    return {frameOf(paintLayers(letters, paint)), {left, bottom, points(letters.width), points(letters.height)}};
 }
 
 }  // namespace
@@ -243,7 +247,8 @@ std::vector<TextPicture> paint(const TextBlock& block, const TextStyle& style, c
     while (!remaining.empty()) {
         const std::size_t count = std::min(linesPerPicture, remaining.size());
         TextPicture picture = paintLines(remaining.first(count), style, paint);
-        const float textWidth = picture.area.width + 2 * picture.area.x;  // without the margin: there, `x` is negative
+        const float margin = -picture.area.x;
+        const float textWidth = picture.area.width - 2 * margin;
         picture.area.x += (block.size.width - textWidth) * shareBefore(style.alignX);
         picture.area.y += top;
         top -= lineHeight * static_cast<float>(count);

@@ -74,6 +74,7 @@ static float screenSharpness() {
     return isEveryFrameDrawn() ? pixelsPerPoint() : sharpestPhone;
 }
 
+// Returns null when the file is missing, or is no picture. With `isForList`, a large picture gets a low resolution.
 Texture* Texture::fromFile(const std::string& path, bool isForList) {
     const auto written = timeOf(path);  // before reading: if the file changes meanwhile, isOutdated() notices it
     Texture* texture = fromBytes(readFile(path).value_or(Bytes()), path);
@@ -93,11 +94,12 @@ void Texture::reduceForList() {
     constexpr float minFactor = 2;  // a smaller one would save little memory
     if (factor <= minFactor) return;
     _resolution = {std::ceil(width / factor), std::ceil(height / factor)};
-    _content->resolution = _resolution;
+    _content->resolution = _resolution;  // the picture is shrunk to that when it is decoded
 }
 
-// Creates the texture of a picture file, which is decoded later. The size in points, in which nodes show the picture,
-// is the same on all screens. But on a coarse screen, the decoded picture is reduced to _resolution, which is smaller.
+// Creates the texture of a picture file, which is decoded later. Returns null if the file is no picture. The size in
+// points, in which nodes show the picture, is the same on all screens. But on a coarse screen, the decoded picture is
+// reduced to _resolution, which is smaller.
 Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
     const std::optional<Size> pixels = imageSize(file);
     if (!pixels) return nullptr;
@@ -128,6 +130,7 @@ static std::shared_ptr<void> decodingToken() {
 void Texture::decodeInBackground() {
     const std::weak_ptr<Content> weakContent = _content;  // expires when the picture is uploaded or dropped
     auto uploadOnMainThread = whileAlive(this, [this] { glName(); });  // glName() uploads what has been decoded
+    // The token makes arePicturesDecoded() false until this function has been called and destroyed.
     auto decodeThenUpload = [weakContent, uploadOnMainThread, token = decodingToken()] {
         if (auto content = weakContent.lock()) content->decode();
         post(uploadOnMainThread);
@@ -146,6 +149,8 @@ Texture* Texture::fromPixels(int width, int height, std::vector<std::uint8_t> rg
     return texture;
 }
 
+// Replaces the picture. Does nothing if the new one does not have the same number of pixels. The graphics card gets the
+// pixels when the texture is next drawn.
 void Texture::setPixels(std::vector<std::uint8_t> rgba) {
     if (rgba.size() != byteCount()) return;
     premultiply(rgba);
@@ -157,8 +162,9 @@ void Texture::setPixels(std::vector<std::uint8_t> rgba) {
 
 bool Texture::isOutdated() const { return !_path.empty() && _written != timeOf(_path); }
 
-// Called whenever the texture is drawn. Uploads the picture if that was not done yet, or if the phone has destroyed the
-// GL context, and with it all textures.
+// Called whenever the texture is drawn. Returns GL's number for it. Before that, uploads the picture to the graphics
+// card if that was not done yet, or if the phone has destroyed the GL context, and with it all textures. _content is
+// the picture that waits for its upload.
 unsigned Texture::glName() {
     const bool wasLostWithContext = !_gl && !_content && !_path.empty();
     if (wasLostWithContext) _content.reset(new Content{readFile(_path).value_or(Bytes()), _path, _resolution});
@@ -204,8 +210,8 @@ Pixels Texture::download() {
     return pixels;
 }
 
-// Called when the app goes to the background, where a phone may destroy the GL context. Textures that are in no file
-// would then be lost. The next glName() uploads them again.
+// Called when the app goes to the background, where a phone may destroy the GL context, and with it all textures.
+// Copies those to the memory that cannot be read from a file again. The next glName() uploads them.
 void Texture::saveAllToMemory() {
     for (Texture* texture : allTextures) {
         const bool isUploaded = texture->_gl != 0;
@@ -228,12 +234,14 @@ SpriteFrame frameOf(Texture* texture, const Rect& area) {
     return {texture, area, /*rotated=*/false, /*offset=*/{}, {area.width, area.height}};
 }
 
-// `untrimmed` is the area that the picture would fill together with its transparent edges, which sprite sheets leave
-// out. The result is smaller by these edges. If the node stretches the picture, the edges are stretched, too.
+// Returns where to draw the picture. `untrimmed` is the area that it would fill together with its transparent edges,
+// which sprite sheets leave out. The result is smaller by these edges. If the node stretches the picture, the edges are
+// stretched, too.
 Rect SpriteFrame::trimmedArea(const Rect& untrimmed) const {
     Size trimmed{area.width, area.height};
     if (rotated) std::swap(trimmed.width, trimmed.height);  // `area` is that of the picture on its side
     const float scaleX = untrimmed.width / size.width, scaleY = untrimmed.height / size.height;
+    // The widths of the transparent edges. `offset` says how far the trimmed picture is from the middle.
     const float leftEdge = (size.width - trimmed.width) / 2 + offset.x;
     const float bottomEdge = (size.height - trimmed.height) / 2 + offset.y;
     return {untrimmed.x + leftEdge * scaleX, untrimmed.y + bottomEdge * scaleY, trimmed.width * scaleX,

@@ -55,6 +55,8 @@ bool hasDisplay() {
 
 void logSdlError() { logError("The view cannot be opened: %s", SDL_GetError()); }
 
+// Tells SDL what the GL context needs, such as how many bits each pixel has. Has to be called before the window is
+// created.
 void setGLAttributes(const Application::GLAttributes& attributes) {
     const std::pair<SDL_GLattr, int> settings[] = {
         {SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES},
@@ -89,7 +91,8 @@ static SDL_Window* createWindow(const std::string& title) {
                             SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
 }
 
-// Opens the window; or a hidden drawing surface, if the game runs without a player. Returns false if that fails.
+// Opens the window; or with `shown` false, a hidden drawing surface, for a game that runs without a player. Returns
+// false if that fails.
 bool openView(const std::string& title, bool shown, Application::GLAttributes attributes) {
     if (!shown) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
@@ -127,7 +130,7 @@ bool hasGraphics() {
 
 void redrawView() { isOutdated = true; }
 
-// Draws the canvas in that area of the window, which is given in pixels. The rest of the window is black.
+// Draws the canvas in `area`, which is a part of the window, in pixels. The rest of the window is black.
 static void showInWindow(const Canvas& canvas, const Rect& area) {
     constexpr unsigned windowBuffer = 0;
     glBindFramebuffer(GL_FRAMEBUFFER, windowBuffer);
@@ -138,8 +141,8 @@ static void showInWindow(const Canvas& canvas, const Rect& area) {
     SDL_GL_SwapWindow(window);
 }
 
-// In each frame, the scene draws itself on a canvas, which is fast. The window is drawn only if something has changed:
-// the canvas, a picture, or the window's size.
+// Called in each frame. The scene draws itself on a canvas, which is fast. The window is drawn only if something has
+// changed: the canvas, the window's size, or a picture, for which redrawView() has set `isOutdated`.
 void drawView() {
     if (!hasGraphics()) return;
     // `shownCanvas` has what the window shows at present. Both are static, since they keep their memory.
