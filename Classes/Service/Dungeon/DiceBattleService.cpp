@@ -15,7 +15,7 @@ static void applyDamage(Status& side, Status::Damage type, std::int64_t damage) 
     side.nextHp = std::max<std::int64_t>(side.currHp - damage, 0);
 }
 
-// Makes a missing or impossible face of a die a six.
+// Makes sure that a turn can be decided from these faces: a missing or impossible one becomes a six.
 static void correctFaces(std::vector<int>& dice) {
     constexpr int six = 6;
     if (dice.empty()) dice = {six};

@@ -66,14 +66,15 @@ bool DungeonService::hasSuspendDiceBattleInfo(int eventId) const {
     return isSuspended && hasBoss;
 }
 
-// Called when the board opens after a battle. A win leads the party to the next floor, a loss to the start of this one.
+// Called when the board opens. If the party comes from a finished battle, a win leads it to the next floor, and a loss
+// to the start of this one. Returns Undecided in all other cases.
 DiceBattleResult DungeonService::applyBattleResult(int eventId) {
     const Battle* battle = findLastBattleOnFloor(eventId);
     if (!battle || battle->state != Battle::Finished) return DiceBattleResult::Undecided;
     const bool hasWon = isWon(*battle), hasLost = isLost(*battle);
     const bool lacksResult = !hasWon && !hasLost;
     if (lacksResult) {
-        updateLastDiceBattleToActive();  // the battle goes on
+        updateLastDiceBattleToActive();  // the party has to fight on until one side has won
         return DiceBattleResult::Undecided;
     }
     Transaction together;
@@ -88,7 +89,8 @@ DiceBattleResult DungeonService::applyBattleResult(int eventId) {
     return hasWon ? DiceBattleResult::Win : DiceBattleResult::Lose;
 }
 
-// Creates the record of the battle against this floor's boss, unless there is one that is not closed.
+// Called when the board opens. Creates the record of the next battle against this floor's boss, unless there is one
+// that is not closed. It has the state Registered until the party reaches the boss.
 void DungeonService::registerCurrFloorNewBossInfoIfNeeded(int eventId) {
     const Battle* battleOnFloor = findLastBattleOnFloor(eventId);
     const bool isRegistered = battleOnFloor && battleOnFloor->state != Battle::Closed;
@@ -102,7 +104,7 @@ void DungeonService::registerCurrFloorNewBossInfoIfNeeded(int eventId) {
     newBattle.map_id = progress.curr_dungeon_map_id;
     const Battle* lastBattle = findLastBattle(eventId);
     const bool wasLastBossNeverMet = lastBattle && lastBattle->state == Battle::Registered;
-    if (wasLastBossNeverMet) newBattle.id = lastBattle->id;  // the new record replaces that boss's
+    if (wasLastBossNeverMet) newBattle.id = lastBattle->id;  // replaces the record of a floor that the party has left
     const bool hasBossWon = battleOnFloor && isLost(*battleOnFloor);
     if (hasBossWon) {  // the boss keeps its damage, and recovers from it since the lost battle's end
         newBattle.last_boss_hp = battleOnFloor->last_boss_hp;
@@ -118,7 +120,8 @@ void DungeonService::correctFutureTimes() {
     _battles.forEach([now](Battle& battle) { battle.battle_ended_at = std::min(battle.battle_ended_at, now); });
 }
 
-// Called when the dungeon starts again. Clears the results, too, as isConquered() would count an old win.
+// Called when the dungeon starts again. Closes all its battles, so that none of them goes on. Clears their results,
+// too, as isConquered() would count an old win.
 void DungeonService::closeDiceBattleByEventId(int eventId) {
     _battles.forEach([eventId](Battle& battle) {
         if (battle.event_id != eventId) return;
@@ -156,7 +159,7 @@ static void addVoices(DiceBattleDTO& battle, int charaId) {
 
 // The boss's HP when the battle's screen opens: at the battle's beginning, or when it goes on after a restart.
 std::int64_t DungeonService::getBossHp(const Battle& record, std::int64_t maxHp) const {
-    const bool wasNeverHit = record.last_boss_hp <= 0 && !isWon(record);
+    const bool wasNeverHit = record.last_boss_hp <= 0 && !isWon(record);  // a beaten boss has no HP either
     if (wasNeverHit) return maxHp;
     const bool isRecovering = record.state == Battle::Registered;  // since an earlier battle, which the boss has won
     const std::int64_t recoveredHp = isRecovering ? getBossRecoverInfo(record.event_id).hpAt(getNow()) : 0;
@@ -204,10 +207,11 @@ void DungeonService::loadParty(DiceBattleDTO& battle, const Battle& record) cons
 // sides. Unless the battle is decided, also stores the HP in its record.
 void DungeonService::setDiceBattleStartInfo(int eventId) {
     updateLastDiceBattle([this, eventId](Battle& record) {
-        bothSides() = {};
+        bothSides() = {};  // forgets the last battle
         loadBoss(bothSides(), record);
         loadParty(bothSides(), record);
-        if (record.state == Battle::Registered) {
+        const bool hasJustMetBoss = record.state == Battle::Registered;
+        if (hasJustMetBoss) {
             record.state = Battle::Started;
             sendEventWithBossInfo(eventId, "dungeonBattleStart");
         }
@@ -238,7 +242,8 @@ static void storeResult(Battle& record, Battle::State state, DiceBattleResult re
     record.turnInfoJason = record.rewardJson = "";
 }
 
-// Called when the fight begins. If a story has been told before, the player has seen it now.
+// Called when the fight begins. If there is a story before the battle, the player has just seen it. Adds it to the
+// player's stories, so that it is not told again.
 void DungeonService::updateLastDiceBattleToActive() {
     updateLastDiceBattle([this](Battle& record) {
         const int storyId = getCurrDiceBattlePreStoryId(record.event_id);
@@ -255,7 +260,7 @@ const DiceBattleTurnInfoDTO& DungeonService::decideTurn(const std::vector<int>& 
     const bool usesSecondDie = turn.diceNumList.size() == 2;
     Transaction together;  // a second die costs an item, which must not be spent without the throw
     updateLastDiceBattle([=, this, &turn](Battle& record) {
-        record.turnInfoJason = turn.serialize();
+        record.turnInfoJason = turn.serialize();  // endTurn() clears it when the turn has been shown
         if (usesSecondDie) sendEventWithBossInfo(record.event_id, "useDoubleDice");
     });
     if (usesSecondDie) spendItems(GoodsCode::doubleDice, 1);
@@ -274,7 +279,7 @@ bool DungeonService::resumeTurn() {
 // Called when the turn has been shown. Returns the battle's result, or Undecided if it goes on.
 DiceBattleResult DungeonService::endTurn() {
     DiceBattleService* battle = game()->getDiceBattleSvc();
-    battle->commitTurnInfo();
+    battle->commitTurnInfo();  // both sides lose the HP that the turn has cost them
     const DiceBattleResult result = battle->turnInfo.result;
     // The last turn stays in the record until the battle's result is stored. A restart before that shows it again.
     const bool doesBattleGoOn = result == DiceBattleResult::Undecided;
@@ -298,8 +303,8 @@ static bool canRetry(const Battle* battle) {
     return hasJustLost && events()->isEventMapOpen(battle->event_id);
 }
 
-// Lets the party fight on after a loss, for some oden (an item). Returns false if the player has too few, or if it is
-// too late.
+// Lets the party fight on after a loss. The player pays for this with oden, an item of the game. Returns false if the
+// player has too few, or if it is too late.
 bool DungeonService::retryByOden() {
     const int price = game()->getDungeonParam().retry_cost_oden;
     const bool canPay = game()->getItemSvc()->getCount(GoodsCode::oden) >= price;
@@ -352,7 +357,7 @@ DungeonDiceBattleResultDTO DungeonService::updateLastDiceBattleToWin() {
         for (CharaType chara : parseCharas(getCurrMapInfo(eventId).rescue_chara_id))
             setCharaJoinPartyFlags(eventId, chara, /*isInParty=*/true);
         storeResult(record, Battle::Decided, DiceBattleResult::Win);
-        record.rewardJson = result.serialize();
+        record.rewardJson = result.serialize();  // after storeResult(), which clears it
     });
     together.commit();
     return result;
@@ -386,7 +391,7 @@ void DungeonService::updateLastDiceBattleToAfterStory() {
 }
 
 // Called when the player leaves a battle for good: after a win, once its rewards and its story have been shown, or
-// after a loss, if the player does not pay for another try.
+// after a loss, if the player does not pay for another try. The board, which opens next, then moves the party.
 void DungeonService::updateLastDiceBattleToFinish() {
     updateLastDiceBattle([this](Battle& record) {
         const bool hasGivenUp = record.state == Battle::Decided && isLost(record);

@@ -22,7 +22,8 @@ DungeonBossCharaEntity DungeonService::getCurrBossCharaInfo(int eventId) const {
     return rowOrBlank<DungeonBossCharaEntity>(getCurrMapInfo(eventId).dungeon_boss_chara_id);
 }
 
-// When the boss will have all its HP again. After a battle that the party has lost, it recovers at a constant rate.
+// When the boss will have all its HP again. After a battle that the party has lost, it recovers at a constant rate. If
+// there was no such battle, or if the boss has recovered already, the returned rate is 0.
 DungeonBossRecoverDTO DungeonService::getBossRecoverInfo(int eventId) const {
     const DungeonBossCharaEntity boss = getCurrBossCharaInfo(eventId);
     DungeonBossRecoverDTO recovery;
@@ -118,7 +119,8 @@ std::vector<BonusItemDTO> DungeonService::getCurrBossRewardCandidateList(int eve
     return toBonusItems(getRewardsOfGroup(getBossRewardGroupId(eventId)), getBossRewardPhrase(eventId));
 }
 
-// Draws one of the boss's rewards at random. It may consist of several items, which go to the gift box.
+// Draws one reward at random from the boss's group of rewards. A reward may consist of several items, which have the
+// same reward_detail_id. They go to the gift box. `result` receives what the screen shows.
 void DungeonService::earnBossReward(int eventId, DungeonDiceBattleResultDTO& result) {
     result.rewardGroupId = getBossRewardGroupId(eventId);
     const auto candidates = getRewardsOfGroup(result.rewardGroupId);

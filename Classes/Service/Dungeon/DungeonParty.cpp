@@ -87,7 +87,7 @@ static DungeonPartyParameterDTO levelAt(int totalExperience) {
             const bool isStepComplete = unusedExperience >= range.exp;
             if (!isStepComplete) {
                 party.totalExpToNextLevel = range.exp;
-                party.anotherExpToNextLevel = unusedExperience;
+                party.anotherExpToNextLevel = unusedExperience;  // what the party already has of it
                 return party;
             }
             unusedExperience -= range.exp;

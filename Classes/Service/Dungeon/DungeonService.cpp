@@ -26,9 +26,9 @@ bool DungeonService::isInDungeonMap() const { return events()->kindOf(events()->
 void DungeonService::initEventInfoIfNeeded(int eventId) {
     const bool isDungeon = events()->kindOf(eventId).hasFloors;
     if (!isDungeon || progressIn(eventId).curr_dungeon_map_id > 0) return;
-    Transaction together;  // so that a floor is never stored without a party
-    progressIn(eventId).is_area_unseen = true;
-    setNextMapInfo(eventId);
+    Transaction together;                       // so that a floor is never stored without a party
+    progressIn(eventId).is_area_unseen = true;  // the board then shows the floor's name
+    setNextMapInfo(eventId);                    // moves the party to the first floor
     initPlayerEventCharaListInFirstDungeon(eventId);
     registerCurrFloorNewBossInfoIfNeeded(eventId);
     together.commit();
@@ -118,15 +118,16 @@ bool DungeonService::markAreaSeen(int eventId) {
     return true;
 }
 
-// Whether this map with a large boss returns on this floor. A map may return on every tenth floor, for example.
+// Whether this is a map with a large boss that returns at intervals, such as on every tenth floor, and whether this
+// floor is one of those on which it does.
 static bool recursOnFloor(const DungeonMapEntity& map, int floor) {
     const bool isForOneFloor = map.floor != 0;
-    const bool canRecur =
-        !isForOneFloor && map.map_type == map.largeMap && map.hasLargeBoss() && map.interval_floor > 0;
+    const bool isLarge = map.map_type == map.largeMap && map.hasLargeBoss();
+    const bool returnsAtIntervals = isLarge && !isForOneFloor && map.interval_floor > 0;
+    if (!returnsAtIntervals) return false;
     const bool isInRange = map.interval_start <= floor && floor <= map.interval_end;
-    if (!canRecur || !isInRange) return false;
     const int floorsSinceFirst = floor - map.interval_start;
-    return floorsSinceFirst % map.interval_floor == 0;
+    return isInRange && floorsSinceFirst % map.interval_floor == 0;
 }
 
 // Chooses the map of a floor that the party has never visited. Some floors have a large boss: on a map for this floor
@@ -160,17 +161,17 @@ std::optional<DungeonMapEntity> DungeonService::selectBossMapInfo(int eventId, i
 
 // Moves the party to the start of a map. Returns false, and changes nothing, if its board is unknown.
 static bool moveToStart(PlayerEventEntity& progress, const DungeonMapEntity& map) {
-    const auto tmx = rowById<DungeonMapTmxEntity>(map.map_id);
-    if (!tmx) return false;
+    const auto board = rowById<DungeonMapTmxEntity>(map.map_id);  // the file of the map, and where it starts
+    if (!board) return false;
     progress.curr_dungeon_map_id = map.id;
-    progress.curr_pos = tmx->start_pos;
-    progress.caravan_direction = tmx->start_caravan_direction;
+    progress.curr_pos = board->start_pos;
+    progress.caravan_direction = board->start_caravan_direction;
     progress.curr_steps = progress.steps_left = 0;
     return true;
 }
 
-// Moves the party to the start of its current floor. If new master data lacks that floor's map, the party comes to the
-// nearest floor that has one.
+// Moves the party to the start of the floor that is stored as floor_count, which the caller may have changed before. If
+// new master data lacks that floor's map, the party comes to the nearest floor that has one.
 void DungeonService::setNextMapInfo(int eventId) {
     const int wantedFloor = progressIn(eventId).floor_count;
     const int lastFloor = std::max(wantedFloor, game()->getDungeonParam().floor_max);
