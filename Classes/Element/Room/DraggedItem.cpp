@@ -52,10 +52,11 @@ void DraggedFurniture::store(bool isPlaced) {
 
 // ---- Posters ----
 
+// Shows the poster translucent, so that the player sees the wall behind it.
 bool DraggedPoster::init() {
     constexpr int translucent = 127;
     _picture = make<Sprite>(_poster.image);
-    if (!_picture) return false;
+    if (!_picture) return false;  // the file is missing
     _picture->setOpacity(translucent);
     setPicture(_picture, "poster");
     return true;
@@ -78,7 +79,8 @@ bool DraggedPoster::putBack() {
     return true;
 }
 
-// A poster that was not placed is put away: from this room, from another one, or it has never left the drawer.
+// Called at the end of the drag. A placed poster is stored as one of this room. A poster that was not placed goes back
+// to the drawer: if it hung in this room or in another one before the drag, it is taken off that wall.
 void DraggedPoster::store(bool isPlaced) {
     if (isPlaced) {
         const bool hasMovedWithinRoom = _oldPlace && _oldPlace != _newPlace;
@@ -92,6 +94,7 @@ void DraggedPoster::store(bool isPlaced) {
 
 // ---- Wallpapers ----
 
+// The player drags the wallpaper's cell out of the drawer, enlarged.
 bool DraggedWallpaper::init() {
     constexpr float scale = 1.5f;
     _cell = make<CSRoomFurniture>();
@@ -99,7 +102,8 @@ bool DraggedWallpaper::init() {
     _cell->setScale(scale);
     _cell->setTouchEnabled(false);
     setPicture(_cell, "bg");
-    setAnchor({0, -0.5f});  // draws the cell above the finger: the cell's own origin is its middle
+    // The cell is drawn around its position. This anchor raises it, so that the finger does not cover it.
+    setAnchor({0, -0.5f});
     return true;
 }
 

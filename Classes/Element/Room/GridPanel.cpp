@@ -2,19 +2,22 @@
 
 using namespace engine;
 
+// Divides the area into cells. Each row begins a little further to the right than the row below, so there are no cells
+// in the upper left corner of the area. With `fillsArea`, the rows are longer, and also cover that corner.
 GridPanel::GridPanel(Size area, bool fillsArea)
     : _columns(static_cast<int>(area.width / roomCell.width)), _rows(static_cast<int>(area.height / roomCell.height)) {
     setSize(area);
-    float left = 0;  // the left edge of the lowest row
+    float startOfLowestRow = 0;
     if (fillsArea) {
-        // Each row begins further to the right than the one below. These additional columns fill the space on the left.
-        _columns += _rows;
-        left = -roomSkew * static_cast<float>(_rows);
+        // The lowest row begins so far to the left that even the highest row covers the area's left edge.
+        startOfLowestRow = -roomSkew * static_cast<float>(_rows);
+        _columns += _rows;  // else the rows would no longer reach the right edge
     }
     for (int row = 0; row < _rows; ++row) {
+        const float startOfRow = startOfLowestRow + roomSkew * static_cast<float>(row);
+        const float y = roomCell.height * static_cast<float>(row);
         for (int column = 0; column < _columns; ++column) {
-            const float x = left + roomSkew * static_cast<float>(row) + roomCell.width * static_cast<float>(column);
-            const float y = roomCell.height * static_cast<float>(row);
+            const float x = startOfRow + roomCell.width * static_cast<float>(column);
             _cells[{column, row}] = {column, row, {x, y, roomCell.width, roomCell.height}};
         }
     }

@@ -10,13 +10,15 @@ static Rect snapToFloor(Rect place) {
     return place;
 }
 
-// The cell that becomes the position of a piece with this rectangle. It is the cell at the rectangle's bottom right
-// corner, or the next one on the left or behind, if the corner is nearer to that.
+// The cell on which a piece stands with its bottom right corner, when the player lets go of the piece at `place`. That
+// corner mostly lies somewhere within a cell. If it is nearer to the next cell on the left or behind, that one counts.
 const GridPanel::GridInfo* GridView::getAnchorGridInfo(const Rect& place) const {
-    const Vec2 corner{place.right(), std::min(place.y, size().height - place.height)};
+    const float backmost = size().height - place.height;  // a piece held above the floor counts as being at its back
+    const Vec2 corner{place.right(), std::min(place.y, backmost)};
     const GridInfo* cell = getGridInfo(corner);
     if (!cell) return nullptr;
-    const bool isNearerToLeft = corner.x < cell->rect.centre().x + roomSkew / 2;
+    const float middleOfCell = cell->rect.centre().x + roomSkew / 2;  // the cell is drawn slanting to the right
+    const bool isNearerToLeft = corner.x < middleOfCell;
     const GridInfo* left = getGridInfo(cell->column - 1, cell->row);  // null at the edge of the floor
     if (isNearerToLeft && left) cell = left;
 
@@ -28,17 +30,17 @@ const GridPanel::GridInfo* GridView::getAnchorGridInfo(const Rect& place) const 
 
 static int columnsOf(float width) { return static_cast<int>(width / GridPanel::roomCell.width); }
 
-// The cells that a piece with this rectangle covers. A piece that would hang over the room's left edge gets no cells,
-// and so cannot be placed: the player could not touch a visitor there.
+// The cells that a piece covers when the player lets go of it at `place`. Empty if the piece is not on the floor, or
+// would hang over the room's left edge, where the player could not touch a visitor.
 std::vector<const GridPanel::GridInfo*> GridView::getUseGridInfoList(const Rect& place) const {
     const GridInfo* anchor = getAnchorGridInfo(place);
     if (!anchor) return {};
     const int firstColumn = anchor->column - columnsOf(place.width) + 1;
-    const int endRow = anchor->row + static_cast<int>(place.height / roomCell.height);
-    if (firstColumn < 0) return {};
+    if (firstColumn < 0) return {};  // it would hang over the left edge
+    const int rowCount = static_cast<int>(place.height / roomCell.height);
     std::vector<const GridInfo*> cells;
     for (int column = firstColumn; column <= anchor->column; ++column)
-        for (int row = anchor->row; row < endRow; ++row)
+        for (int row = anchor->row; row < anchor->row + rowCount; ++row)
             if (const GridInfo* cell = getGridInfo(column, row)) cells.push_back(cell);
     return cells;
 }
@@ -52,12 +54,13 @@ bool GridView::coversAny(const Node* item, const std::vector<const GridInfo*>& c
 // A piece fits if all its cells are free, and inside the part of the room that the player has paid for.
 bool GridView::canAddItem(Rect place) const {
     const auto cells = getUseGridInfoList(snapToFloor(place));
-    auto isInside = [this](const GridInfo* cell) {
+    if (cells.empty()) return false;  // the piece is not on the floor, or hangs over its left edge
+    auto isPaidFor = [this](const GridInfo* cell) {
         const Vec2 lowerLeft{cell->rect.x, cell->rect.y}, upperRight{cell->rect.right(), cell->rect.top()};
         return _addArea.contains(lowerLeft) && _addArea.contains(upperRight);
     };
-    if (cells.empty() || !std::ranges::all_of(cells, isInside)) return false;
-    return std::ranges::none_of(_items, [&](const auto& item) { return coversAny(item, cells); });
+    auto coversTheseCells = [this, &cells](const Node* other) { return coversAny(other, cells); };
+    return std::ranges::all_of(cells, isPaidFor) && std::ranges::none_of(_items, coversTheseCells);
 }
 
 std::optional<GridPanel::GridInfo> GridView::addItem(Node* item) {
@@ -72,6 +75,8 @@ bool GridView::addItem(Node* item, int column, int row) {
     return cell && addItem(item, *cell);
 }
 
+// Puts the piece on the floor, with its bottom right corner on this cell. Returns false if the piece does not fit
+// there.
 bool GridView::addItem(Node* item, const GridInfo& cell) {
     constexpr Vec2 bottomRight{1, 0};
     item->setAnchor(bottomRight);

@@ -7,24 +7,28 @@
 
 using namespace engine;
 
+// Loads the furniture's layout. Visitors are added later.
 bool RMGimmick::init() {
     BaseCsb::init();
     initPositionAndSize();
     findFreeSeats();
-    getCollision()->setTouchEnabled(false);  // until the player moves furniture
-    // A finger that goes down on the furniture or on a visitor can also scroll the room.
-    getCollision()->setSwallowingTouches(false);
-    for (Node* node : findMatching(getCsb(), ".*collision_chara_.*"))
-        if (auto* widget = dynamic_cast<Widget*>(node)) widget->setSwallowingTouches(false);
+    Widget* furnitureArea = getCollision();      // where the player can touch the furniture
+    furnitureArea->setTouchEnabled(false);       // the room enables this while the player can move furniture
+    furnitureArea->setSwallowingTouches(false);  // the same touch can also scroll the room
+    const std::string visitorAreas = ".*collision_chara_.*";
+    for (Node* node : findMatching(getCsb(), visitorAreas))
+        if (auto* area = dynamic_cast<Widget*>(node)) area->setSwallowingTouches(false);
     return true;
 }
 
-// Lets this node have the position and size of the cells under the furniture. A sample has those of the picture.
+// Gives this node the size of the cells under the furniture, and moves the layout so that these cells fill the node. A
+// sample stands on no floor, so there the furniture's picture counts instead of the cells.
 void RMGimmick::initPositionAndSize() {
     const Node* cells = need(getCsb(), "Panel");
     const Sprite* picture = getGimmickImage();
     if (_isSample) {
-        getCsb()->setPosition(-getCsb()->fromWorld(picture->toWorld(Vec2{})));
+        const Vec2 cornerOfPicture = getCsb()->fromWorld(picture->toWorld(Vec2{}));  // its lower left corner
+        getCsb()->setPosition(-cornerOfPicture);
         setSize(picture->size() * picture->scale());
     } else {
         getCsb()->setPosition(-cells->position());
@@ -56,29 +60,31 @@ RMGimmickChara* RMGimmick::addRoomChara(const VisitCharaDTO& visit, float delay)
     return chara;
 }
 
+// Adds a visitor for a preview, who does not move. Returns null if the seat is missing or taken.
 RMGimmickChara* RMGimmick::addSampleChara(const FurnitureCharaDTO& visitor, bool isGray) {
     if (!_freeSeats.contains(visitor.seat)) return nullptr;
     auto* chara = make<RMGimmickChara>(visitor);
     seatVisitor(chara, visitor.seat);
-    chara->gotoFrameAndPause(visitor.sample_frame);
-    if (isGray) chara->setShader();
+    chara->gotoFrameAndPause(visitor.sample_frame);  // the pose that the master data has chosen from the animation
+    if (isGray) chara->setShader();                  // draws the visitor in grey
     return chara;
 }
 
-// Puts the visitor on the seat. Sub characters are smaller, and may have a place of their own there.
+// Puts the visitor on the seat. Sub characters are smaller than travellers. For them, the seat can have a node "guest"
+// at another place.
 void RMGimmick::seatVisitor(RMGimmickChara* chara, int seat) {
     const bool isSubChara = chara->getVisit().isSubChara();
     Node* seatNode = _freeSeats.at(seat);
     _freeSeats.erase(seat);
     Node* guestNode = isSubChara ? seatNode->child("guest") : nullptr;
-    Node* place = guestNode ? guestNode : seatNode;
-    place->addChild(chara);
+    (guestNode ? guestNode : seatNode)->addChild(chara);
     _charas.push_back(chara);
     setNodeVisibleByPosition(seat, isSubChara);  // some furniture looks different while this seat is taken
 }
 
-// Some parts of the furniture look different when it has visitors. Their nodes are named after the visitor on whom they
-// depend: "SHOW_01" is visible only while a traveller is on seat 1, and "HIDE_ANY" only while there is no visitor.
+// Called when a visitor takes a seat. Some parts of the furniture are visible only with, or only without, certain
+// visitors. The names of their nodes begin with "SHOW_" or "HIDE_", and end with the visitors that count: "ANY" for any
+// visitor, "SUB" for a sub character, "ALL" for any traveller, and "01" for a traveller on seat 1.
 void RMGimmick::setNodeVisibleByPosition(int seat, bool isSubChara) {
     std::vector<std::string> endings{"ANY"};
     if (isSubChara) {
@@ -95,7 +101,8 @@ void RMGimmick::setNodeVisibleByPosition(int seat, bool isSubChara) {
     for (Node* node : _hidden) node->setVisible(false);
 }
 
-// Also shows or hides the parts of the furniture that look different with visitors.
+// Shows or hides the visitors. While they are hidden, the furniture looks as if it had none: it also shows the parts
+// that are visible only without visitors, and hides those that are visible only with them.
 void RMGimmick::setCharaVisible(bool visible) {
     for (RMGimmickChara* chara : _charas) {
         if (visible)
@@ -111,22 +118,23 @@ void RMGimmick::setCharaTouchEnabled(bool enabled) {
     for (RMGimmickChara* chara : _charas) chara->setTouchEnabled(enabled);
 }
 
-// Shows a mark over each visitor. The player taps one to take a photo of that visitor.
+// Adds a mark over each visitor, or removes these marks. The player taps a mark to take a photo of that visitor.
 void RMGimmick::setCameraTargetIconVisible(bool visible) {
-    const bool isVisible = !_cameraTargets.empty();
-    if (visible == isVisible) return;
-    for (CSRoomCameraSelect* target : _cameraTargets) target->removeFromParent();
+    const bool areMarksVisible = !_cameraTargets.empty();
+    if (visible == areMarksVisible) return;
+    for (CSRoomCameraSelect* mark : _cameraTargets) mark->removeFromParent();
     _cameraTargets.clear();
     if (!visible) return;
     for (RMGimmickChara* chara : _charas) {
-        auto* target = make<CSRoomCameraSelect>();
-        target->setPosition(getCsb()->fromWorld(chara->toWorld(Vec2{})));
-        target->onSelect = [this, chara](Vec2 place) { notify(onTapCameraTarget, chara->getVisit(), place); };
-        getCsb()->addChild(target, topmost);
-        _cameraTargets.push_back(target);
+        auto* mark = make<CSRoomCameraSelect>();
+        mark->setPosition(getCsb()->fromWorld(chara->toWorld(Vec2{})));
+        mark->onSelect = [this, chara](Vec2 place) { notify(onTapCameraTarget, chara->getVisit(), place); };
+        getCsb()->addChild(mark, topmost);
+        _cameraTargets.push_back(mark);
     }
 }
 
+// The rectangles on the screen that show something: the furniture's picture, and each visitor.
 std::vector<Rect> RMGimmick::getImageRectList() const {
     auto inWorld = [](const Node* node) {
         return node->toWorld().apply(Rect{0, 0, node->size().width, node->size().height});
@@ -142,23 +150,25 @@ static GridPanel::GridDrawParam translucentCells(Color fill, std::uint8_t alpha)
     return {.fill = {fill.r, fill.g, fill.b, alpha}, .border = {255, 255, 255, alpha}};
 }
 
-// Shows the cells that the furniture covers. They blink: white where the furniture fits, red where it does not.
+// Colours the cells under the furniture. While the player drags this piece, they blink: white where the piece fits, red
+// where it does not. While the player drags another piece, they are a still guide.
 void RMGimmick::showGrid(GridType type) {
-    if (type == _gridType) return;
+    if (type == _gridType) return;  // called in each frame of a drag, which must not begin the blinking anew
     _gridType = type;
     if (!_grid) {
         _grid = make<GridPanel>(getPanelSize());
         need(getCsb(), "Panel")->addChild(_grid);
     }
+    constexpr std::uint8_t strong = 204, medium = 128, faint = 102;
     auto blink = [this](Color fill) {
         constexpr int frames = 30;
-        _grid->playBlinkAnimation({frames, translucentCells(fill, 204), translucentCells(fill, 102)});
+        _grid->playBlinkAnimation({frames, translucentCells(fill, strong), translucentCells(fill, faint)});
     };
     constexpr Color white, red{255, 0, 0};
     switch (type) {
     case GridType::Placeable: blink(white); break;
     case GridType::Refused: blink(red); break;
-    case GridType::Guide: _grid->showGrid(translucentCells(white, 128)); break;
+    case GridType::Guide: _grid->showGrid(translucentCells(white, medium)); break;
     case GridType::None: _grid->hideGrid(); break;
     }
 }

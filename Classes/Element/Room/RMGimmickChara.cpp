@@ -21,6 +21,7 @@ RMGimmickChara::RMGimmickChara(const VisitCharaDTO& visit, float delay)
 
 RMGimmickChara::RMGimmickChara(const FurnitureCharaDTO& visitor) : RMGimmickChara(visitOf(visitor)) { _isStill = true; }
 
+// Creates a visitor whose eyes blink, and whom the player can tap. A visitor in a preview is still, and ignores taps.
 bool RMGimmickChara::init() {
     constexpr float subCharaScale = 0.43f;
     BaseCsb::init();
@@ -31,21 +32,23 @@ bool RMGimmickChara::init() {
         getCollision()->onTouch([this](Widget*, TouchPhase phase) {
             if (phase == TouchPhase::Ended && onTapChara) onTapChara(_visit);
         });
-        getCollision()->setSwallowingTouches(false);
+        getCollision()->setSwallowingTouches(false);  // the same touch can also scroll the room
     }
     updateLoveParticle();
     return true;
 }
 
-// The blinking eyes have a layout for each figure, that is for each of a character's clothes. Where that is missing,
-// the character gets its usual eyes, or else those of the first character.
+// Lets the eyes blink. Each layout of a visitor, which shows a character in certain clothes, has a second layout with
+// the blinking eyes. If the app lacks that, the eyes of the character's usual clothes are used, or else those of the
+// first character.
 void RMGimmickChara::addBlink(Node* eyes) {
-    auto hasEyes = [](const std::string& figure) { return hasLayout(CMCharaBlink::eyesOf(figure)); };
-    auto usualFigure = [](int charaId) { return "C0" + std::to_string(charaId) + ".csb"; };
-    std::string figure = getCsbName();
-    if (!hasEyes(figure)) figure = usualFigure(_visit.charaId);
-    if (!hasEyes(figure)) figure = usualFigure(1);
-    _blink = addPart<CMCharaBlink>(this, eyes, figure);
+    constexpr int firstChara = 1;
+    auto hasEyes = [](const std::string& layout) { return hasLayout(CMCharaBlink::eyesOf(layout)); };
+    auto usualLayout = [](int charaId) { return "C0" + std::to_string(charaId) + ".csb"; };
+    std::string layout = getCsbName();
+    if (!hasEyes(layout)) layout = usualLayout(_visit.charaId);
+    if (!hasEyes(layout)) layout = usualLayout(firstChara);
+    _blink = addPart<CMCharaBlink>(this, eyes, layout);
 }
 
 void RMGimmickChara::onEnter() {
@@ -76,13 +79,15 @@ void RMGimmickChara::updateVisit(const VisitCharaDTO& visit) {
     updateLoveParticle();
 }
 
-// Hearts rise from a visitor whom the player has stroked enough. Each visitor's hearts begin at another time.
+// Lets hearts rise from a visitor whom the player has stroked enough. Called when the visitor appears, and again when
+// the player has stroked them.
 void RMGimmickChara::updateLoveParticle() {
     auto* hearts = find<Particles>(getCsb(), "//Particle");
     if (!hearts) return;
-    hearts->stop();
-    if (_isStill || !_visit.isLoveFilled) return;
-    constexpr float maxDelay = 2;
+    hearts->stop();  // they rise by themselves as soon as the layout is loaded
+    const bool isStrokedEnough = _visit.isLoveFilled;
+    if (_isStill || !isStrokedEnough) return;
+    constexpr float maxDelay = 2;  // so that the hearts of several visitors do not rise in step
     const float delay = PWUtils::MathUtil::getRandomReal(0.f, maxDelay);
     scheduleOnce(this, "delay_show", delay, [hearts] { hearts->restart(); });
 }

@@ -7,12 +7,13 @@
 
 using namespace engine;
 
+// Shows the furniture with its visitors in the middle of the area, or near its lower edge.
 bool RMGimmickSample::init() {
     _gimmick = make<RMGimmick>(_furniture.csb_name, /*isSample=*/true);
     addChild(_gimmick);
     initPositionAndScale();
     addVisitors();
-    fitIntoArea();
+    fitIntoArea();  // after addVisitors(), as the visitors can reach beyond the furniture
     return true;
 }
 
@@ -24,7 +25,8 @@ static float sampleScaleOf(const FurnitureDTO& furniture, Size area, Size needed
     return std::min({area.width / needed.width, area.height / needed.height, 1.f});
 }
 
-// Puts the furniture into the middle of the area or near its lower edge, and leaves space for the visitors.
+// Puts the furniture into the middle of the area or near its lower edge. Large furniture shrinks, so that there is also
+// space for its visitors.
 void RMGimmickSample::initPositionAndScale() {
     constexpr float marginForVisitors = 150, bottom = 40;
     const Size area = size();
@@ -37,7 +39,6 @@ void RMGimmickSample::initPositionAndScale() {
         _gimmick->setAnchor({0.5f, 0.5f});
         _gimmick->setPosition({area.width / 2, area.height / 2});
     }
-
     _gimmick->setScale(sampleScaleOf(_furniture, area, needed));
 }
 
@@ -54,12 +55,13 @@ static float moveInside(float start, float length, float border, float room) {
     return border + distanceToBorder;
 }
 
-// The visitors may reach further than initPositionAndScale() has expected.
+// The visitors may reach further than initPositionAndScale() has expected. If they do, shrinks and moves the furniture
+// together with them, until all of the picture is inside the area.
 void RMGimmickSample::fitIntoArea() {
     constexpr float border = 14;
     const Size area{size().width - 2 * border, size().height - 2 * border};
-    const Rect before = boundsOf(_gimmick);
-    const float shrinking = std::min({1.f, area.width / before.width, area.height / before.height});
+    const Rect oldBounds = boundsOf(_gimmick);
+    const float shrinking = std::min({1.f, area.width / oldBounds.width, area.height / oldBounds.height});
     _gimmick->setScale(_gimmick->scaleX() * shrinking);
 
     const Rect bounds = boundsOf(_gimmick);
@@ -68,17 +70,19 @@ void RMGimmickSample::fitIntoArea() {
     _gimmick->setPosition(_gimmick->position() + movement);
 }
 
+// Puts visitors on the furniture: either those whom the master data has chosen for the preview, or random ones. Random
+// ones can be grey as long as the player has not seen them in these clothes.
 void RMGimmickSample::addVisitors() {
     using enum GimmickCharaShaderType;
-    const bool areBest = _visitors == Visitors::Best;
+    const bool areRandom = _visitors == Visitors::Any;
     std::vector<FurnitureCharaDTO> visitors;
-    if (areBest)
-        visitors = furnishings()->getSampleFurnitureCharaDtoList(_furniture.id);
-    else
+    if (areRandom)
         visitors = furnishings()->getDefaultFurnitureCharaDtoList(_furniture.id);
+    else
+        visitors = furnishings()->getSampleFurnitureCharaDtoList(_furniture.id);
     for (const FurnitureCharaDTO& visitor : visitors) {
-        const bool isUnseen = !areBest && !visitor.hasClothes;
-        const bool isGray = _shader == Gray || (_shader == GrayUnlessSeen && isUnseen);
+        const bool hasBeenSeen = visitor.hasClothes;
+        const bool isGray = _shader == Gray || (_shader == GrayUnlessSeen && areRandom && !hasBeenSeen);
         _gimmick->addSampleChara(visitor, isGray);
     }
 }

@@ -28,10 +28,11 @@ static void showWallpaper(Node* background, const std::string& picture) {
     for (const char* part : {"floor_below", "BG"}) need<Sprite>(background, part)->setPicture(picture);
 }
 
+// Creates the room with its wallpaper and posters, but without furniture, which replaceItem() adds.
 bool RoomBG::init() {
     constexpr float floorHeight = 540, floorBottom = 250;
     _background = make<SimpleCsb>("room_BG2.csb");
-    _background->gotoEndFrameAndPause("placement_out");
+    _background->gotoEndFrameAndPause("placement_out");  // the room as it looks outside the deploy mode
     showWallpaper(_background->getCsb(), rooms()->getCurrentBgEntity(_roomId).image);
     const Size room = _background->getSize();  // the same for all wallpapers, else furniture could lose its place
     setSize(room);
@@ -40,13 +41,13 @@ bool RoomBG::init() {
     _floor->setPosition({0, floorBottom});
     _background->addChild(_floor, 1);
 
-    auto* zoomRoot = make<Node>();
+    auto* zoomRoot = make<Node>();  // the player's gestures move and scale this node, with the room in it
     zoomRoot->addChild(_background);
     addChild(zoomRoot);
     setContentZoomRoot(zoomRoot);
     updateWidth();
     initPoster();
-    setUpdating(true);
+    setUpdating(true);  // update() measures how long a finger rests on an item
     return true;
 }
 
@@ -55,15 +56,16 @@ bool RoomBG::isExtended() const {
     return owned && owned->hasRoomExtended;
 }
 
-// The player can scroll and place furniture only in the part of the room that they have paid for.
+// Limits the room to the part that the player has paid for: the left half, or an extended room as a whole. The player
+// can scroll and place furniture only there.
 void RoomBG::updateWidth() {
-    constexpr float sideMargin = 42;
-    Size room = size();
-    if (!isExtended()) room.width /= 2;
-    _floor->setItemAddAreaRect({-sideMargin, 0, room.width + 2 * sideMargin, room.height});
+    constexpr float sideMargin = 42;  // furniture can stand so far beyond the sides
+    Size paidPart = size();
+    if (!isExtended()) paidPart.width /= 2;
+    _floor->setItemAddAreaRect({-sideMargin, 0, paidPart.width + 2 * sideMargin, paidPart.height});
     const Vec2 scrollPosition = getCurrentScrollPos();
-    getContentZoomRoot()->setSize(room);
-    scrollToPos(scrollPosition);
+    getContentZoomRoot()->setSize(paidPart);
+    scrollToPos(scrollPosition);  // the player still sees the same part of the room
 }
 
 // ---- Wallpaper and posters ----
@@ -79,11 +81,12 @@ void RoomBG::initPoster() {
     initPosterFrame(PosterPosType::Second, wallpaper.poster_pos_2);
 }
 
-// Adds a frame in which a poster can hang. Where it is, "x,y", depends on the wallpaper.
+// Adds one of the two frames in which a poster can hang, and the poster that hangs there. `position` is text such as
+// "120,600" from the wallpaper's row in the master data.
 void RoomBG::initPosterFrame(PosterPosType place, const std::string& position) {
     constexpr Size frameSize{134, 180};
     PosterFrame& frame = frameAt(place);
-    if (frame.panel) frame.panel->removeFromParent();
+    if (frame.panel) frame.panel->removeFromParent();  // the frame of the previous wallpaper
     frame = {make<Panel>()};
     frame.panel->setSize(frameSize);
     frame.panel->setPosition(PWUtils::StringUtil::getPosFromString(position));
@@ -95,12 +98,13 @@ void RoomBG::initPosterFrame(PosterPosType place, const std::string& position) {
     if (auto poster = rooms()->getHungPoster(_roomId, place)) deployPoster(*poster, place);
 }
 
+// Hangs the poster into the frame, in place of the poster that may hang there.
 void RoomBG::deployPoster(const PosterEntity& poster, PosterPosType place) {
     PosterFrame& frame = frameAt(place);
     frame.panel->removeChild(posterName);
     frame.posterId = poster.id;
     auto* picture = make<Sprite>(poster.image);
-    if (!picture) return;
+    if (!picture) return;  // the file is missing
     picture->setAnchor({0, 0});
     picture->setRotation(place == PosterPosType::First ? -1.f : 5.f);  // posters hang a little askew
     frame.panel->addChild(picture, 0, posterName);
@@ -108,12 +112,13 @@ void RoomBG::deployPoster(const PosterEntity& poster, PosterPosType place) {
 
 // ---- Furniture and visitors ----
 
-// Returns null if the app has no layout for the furniture.
+// Creates a piece of furniture with its present visitors, but does not put it on the floor yet. In the deploy mode, a
+// long press picks the piece up. Returns null if the app has no layout for it.
 RMGimmick* RoomBG::createGimmick(const PlayerFurnitureEntity& piece) {
     auto furniture = furnishings()->getFurnitureDTO(piece.furniture_id);
     if (!furniture || !hasLayout(furniture->csb_name)) return nullptr;
     auto* gimmick = make<RMGimmick>(furniture->csb_name);
-    gimmick->setTag(piece.id);
+    gimmick->setTag(piece.id);  // findPiece() looks for this tag
     addVisitors(gimmick, piece.id);
     gimmick->setCharaVisible(_areVisitorsShown);
     gimmick->getCollision()->onTouch([this, id = piece.id](Widget* collision, TouchPhase phase) {
@@ -128,34 +133,37 @@ std::vector<VisitCharaDTO> RoomBG::getVisitors(int pieceId) const {
     const bool isTutorial = !common()->isMainTutorialFinished();
     const std::int64_t now = getNow();
     auto isHere = [isTutorial, now](const VisitCharaDTO& visit) {
-        const bool hasCome = visit.visitAt != 0 && visit.visitAt <= now;
+        const bool isPlanned = visit.visitAt != 0;
+        const bool hasCome = isPlanned && visit.visitAt <= now;
         if (isTutorial) return hasCome;  // this visitor does not leave, however long the player takes
-        return visit.isInStay(now);
+        return visit.isInStay(now);      // has come, and has not left yet
     };
     std::vector<VisitCharaDTO> visits = rooms()->getVisitCharaDtoList(pieceId);
     std::erase_if(visits, std::not_fn(isHere));
     return visits;
 }
 
+// Puts the visitors on the furniture who are there now. Each begins to move after a delay, so that they do not move in
+// step. Only visitors who have come as a set have the same delay.
 void RoomBG::addVisitors(RMGimmick* gimmick, int pieceId) {
     using PWUtils::MathUtil::getRandomReal;
-    SeparateRandomness separate;  // else the same seed would throw other dice after a visit
+    SeparateRandomness separate;  // the random delays must not change which dice the player throws next
     const std::vector<VisitCharaDTO> visits = getVisitors(pieceId);
-    // Visitors who have come together move in step, so they have the same delay.
-    const bool areTogether = !visits.empty() && visits.front().master.set_visit_chara_id > 0;
+    const bool areSet = !visits.empty() && visits.front().master.set_visit_chara_id > 0;
     const float commonDelay = getRandomReal(0.f, 1.f);
-    for (const VisitCharaDTO& visit : visits) {
-        const float delay = areTogether ? commonDelay : getRandomReal(0.f, 2.f);
-        RMGimmickChara* chara = gimmick->addRoomChara(visit, delay);
-        if (!chara) continue;
-        chara->onTapChara = [this](const VisitCharaDTO& tapped) {
-            // Waits until it is clear that the touch is no double tap, which would zoom.
-            setOnTouchEndCallOnce([this, tapped] { notify(onTapChara, tapped); });
-        };
-    }
-    gimmick->onTapCameraTarget = [this](const VisitCharaDTO& visit, Vec2 place) {
-        setOnTouchEndCallOnce([=, this] { notify(onTapCharaTarget, visit, place); });
+    // After a tap, setOnTouchEndCallOnce() waits until it is clear that this is no double tap, which would zoom.
+    auto onTap = [this](const VisitCharaDTO& visit) {
+        setOnTouchEndCallOnce([this, visit] { notify(onTapChara, visit); });
     };
+    auto onTapPhotoMark = [this](const VisitCharaDTO& visit, Vec2 place) {
+        setOnTouchEndCallOnce([this, visit, place] { notify(onTapCharaTarget, visit, place); });
+    };
+    for (const VisitCharaDTO& visit : visits) {
+        const float delay = areSet ? commonDelay : getRandomReal(0.f, 2.f);
+        RMGimmickChara* chara = gimmick->addRoomChara(visit, delay);
+        if (chara) chara->onTapChara = onTap;  // null: the layout has no free seat for the visitor
+    }
+    gimmick->onTapCameraTarget = onTapPhotoMark;
 }
 
 std::vector<RMGimmick*> RoomBG::getPieces() const {
@@ -178,7 +186,8 @@ static bool showsVisits(const RMGimmick* piece, const std::vector<VisitCharaDTO>
     return std::ranges::is_permutation(visits, piece->getCharas(), {}, keyOf, shownKeyOf);
 }
 
-// Draws a piece of furniture. If it is drawn already, draws it anew only when its visitors have changed.
+// Draws a piece of furniture. If it is drawn already, draws it anew only when its visitors have changed. Returns false
+// if the piece does not fit into its place on the floor.
 bool RoomBG::replaceItem(const PlayerFurnitureEntity& piece) {
     if (RMGimmick* shown = findPiece(piece.id)) {
         const bool isUpToDate = showsVisits(shown, getVisitors(piece.id));
@@ -216,10 +225,11 @@ void RoomBG::setDeployMode(bool on) {
         showVisitors(false);
     }
     setZoomEnabled(!on);
-    _background->playAnimation(on ? "placement_in" : "placement_out", [this] {
+    auto onAnimationEnded = [this] {
         for (RMGimmick* piece : getPieces()) piece->getCollision()->setTouchEnabled(_isDeployMode);
         if (!_isDeployMode) showVisitors(true);
-    });
+    };
+    _background->playAnimation(on ? "placement_in" : "placement_out", onAnimationEnded);
 }
 
 void RoomBG::showVisitors(bool visible) {
@@ -227,10 +237,11 @@ void RoomBG::showVisitors(bool visible) {
     for (RMGimmick* piece : getPieces()) piece->setCharaVisible(visible);
 }
 
-// During a drag, shows where the player can place the item: the cells under the other furniture, or the poster frames.
+// Called when a drag begins, and with nullopt when it ends. During the drag, shows where the player can place the item:
+// beside the marked cells of the other furniture, or in the frames for posters.
 void RoomBG::setDragState(std::optional<MakeOverItemType> dragged) {
-    setGestureEnabled(!dragged);
-    _press.reset();  // else a second finger could pick up another item
+    setGestureEnabled(!dragged);  // a finger moves either the item or the room
+    _press.reset();               // else a second finger could pick up another item
     const bool isFurniture = dragged == MakeOverItemType::Furniture;
     const bool isPoster = dragged == MakeOverItemType::Poster;
     for (RMGimmick* piece : getPieces()) {
@@ -261,10 +272,10 @@ static Rect boxWithin(const Node* space, const Node* dragged) {
     return {corner.x, corner.y, dragged->size().width, dragged->size().height};
 }
 
-// Furniture needs free cells on the floor, and a poster has to touch one of its frames. A wallpaper fits everywhere but
-// on the drawer.
+// Whether the player can place the dragged item where it is now. Furniture needs free cells on the floor, and a poster
+// has to touch one of its frames. A wallpaper fits everywhere but on the drawer.
 bool RoomBG::canAddItem(const Node* dragged, MakeOverItemType type) const {
-    constexpr float drawerTop = 40;
+    constexpr float drawerTop = 40;  // measured from the floor's lower edge
     if (type == MakeOverItemType::Furniture) return _floor->canAddItem(boxWithin(_floor, dragged));
     const bool isWallpaper = type == MakeOverItemType::Bg;
     if (isWallpaper) return boxWithin(_floor, dragged).y > drawerTop;
@@ -273,12 +284,13 @@ bool RoomBG::canAddItem(const Node* dragged, MakeOverItemType type) const {
     return std::ranges::any_of(_posterFrames, touchesPoster);
 }
 
-// Puts the dragged piece on the floor, on the cells nearest to it.
+// Puts the dragged piece on the floor, on the cells nearest to it, and writes its new position into `piece`. Returns
+// false if it does not fit there.
 bool RoomBG::deployNewItem(const Node* dragged, PlayerFurnitureEntity& piece) {
     RMGimmick* gimmick = createGimmick(piece);
     if (!gimmick) return false;
     Rect box = boxWithin(_floor, dragged);
-    gimmick->setPosition({box.x, box.y});
+    gimmick->setPosition({box.x, box.y});  // addItem() looks for the cells nearest to this position
     auto cell = _floor->addItem(gimmick);
     if (!cell) return false;
     piece.isInUse = true;
@@ -306,11 +318,11 @@ static Vec2 worldPlaceOf(const Node* node) { return node->toWorld(Vec2{node->siz
 std::optional<Vec2> RoomBG::setDragItem(int pieceId) {
     RMGimmick* piece = findPiece(pieceId);
     if (!piece) return std::nullopt;
-    // Scroll until the piece is in the middle of the screen. As its cells slant to the right, their middle is to the
-    // right of the middle of the lower edge.
+    // The cells slant to the right, so their middle is further right than the middle of their lower edge.
     const float middleOfCells = worldPlaceOf(piece).x + GridPanel::getSlant(piece->size()) / 2;
-    moveImageByOffset({viewSize().width / 2 - middleOfCells, 0});
-    const Vec2 place = worldPlaceOf(piece);
+    const float distanceToMiddleOfScreen = viewSize().width / 2 - middleOfCells;
+    moveImageByOffset({distanceToMiddleOfScreen, 0});
+    const Vec2 place = worldPlaceOf(piece);  // after the room has moved
     _floor->removeItem(piece);
     return place;
 }
@@ -330,9 +342,11 @@ Rect RoomBG::getFloorArea() const {
 
 // ---- Picking placed items up ----
 
-// Begins a long press when a finger touches an item, and ends it when the finger goes up. update() measures its time.
+// Called for each touch on furniture and posters. In the deploy mode, a finger that goes down there begins a long
+// press, which ends when the finger goes up. If the press lasts long enough, update() calls `pickUp`.
 void RoomBG::onTouchItem(Widget* item, TouchPhase phase, PickUp pickUp) {
-    const bool canBegin = _isDeployMode && getGestureEnabled() && !_press;
+    const bool isDragging = !getGestureEnabled();
+    const bool canBegin = _isDeployMode && !isDragging && !_press;
     if (phase == TouchPhase::Began && canBegin) _press = Press{item, std::move(pickUp)};
 
     const bool isFingerUp = phase == TouchPhase::Ended || phase == TouchPhase::Cancelled;
@@ -373,8 +387,9 @@ void RoomBG::pickUpPoster(PosterPosType place, Vec2 finger) {
 
 // ---- Scrolling at the edges ----
 
-// While the player drags something beyond the left or right edge of the screen, the room scrolls by itself: it moves
-// the other way, to show what is there. `movedBy` is positive when the player has just moved the thing to the right.
+// Called whenever the player has dragged something. While the thing is beyond the left or right edge of the screen, the
+// room scrolls by itself: it moves the other way, to show what is there. The scrolling ends when the player drags the
+// thing back. `movedBy` is how far it has just moved, positive to the right.
 void RoomBG::scrollAtEdge(const Rect& worldBox, float movedBy, float tolerance) {
     constexpr float speed = 600;  // points a second
     constexpr int roomToLeft = -1, roomToRight = 1, none = 0;
@@ -386,7 +401,7 @@ void RoomBG::scrollAtEdge(const Rect& worldBox, float movedBy, float tolerance) 
     if (isBeyondRight && movesRight) direction = roomToLeft;
     if (isBeyondLeft && !movesRight) direction = roomToRight;
 
-    if (direction == _scrollDirection) return;
+    if (direction == _scrollDirection) return;  // the room scrolls that way already, or rests
     _scrollDirection = direction;
     if (direction == none) {
         unschedule(this, autoScroll);

@@ -10,14 +10,15 @@
 using namespace engine;
 using Origin = DraggedItem::Origin;
 
+// Listens to all fingers on the screen. A finger that goes down on a waiting item picks it up. From then on, the item
+// moves with this finger, and is dropped when the finger goes up.
 bool RoomDragLayer::init() {
     auto listener = std::make_unique<TouchListener>();
-    // Follows all fingers, as any of them may pick up an item later.
     listener->began = [this](Touch& touch) {
-        _touches.push_back(&touch);
-        const bool canPickUp = _dragged && _state == State::Waiting;
-        if (canPickUp && _dragged->contains(touch.location())) pickUp(touch);
-        return true;
+        _touches.push_back(&touch);  // dragStart() looks here for the finger that drags an item out of the drawer
+        const bool isItemWaiting = _dragged && _state == State::Waiting;
+        if (isItemWaiting && _dragged->contains(touch.location())) pickUp(touch);
+        return true;  // wants to know when this finger moves and goes up
     };
     listener->moved = [this](Touch& touch) {
         if (isCarriedBy(touch)) moveWithFinger(touch);
@@ -32,9 +33,10 @@ bool RoomDragLayer::init() {
 
 // ---- Picking an item up ----
 
-// Called when the player pulls an item out of the drawer.
+// Called when the player pulls an item out of the drawer. Of furniture, the player can own several pieces of the same
+// kind. The dragged one is a piece that is in no room.
 void RoomDragLayer::dragFromDrawer(const MakeOverItemDTO& item, Vec2 finger) {
-    if (_dragged) return;
+    if (_dragged) return;  // another finger drags an item already
     const Vec2 place = fromWorld(finger);
     if (item.type == MakeOverItemType::Bg)
         dragStart(make<DraggedWallpaper>(_room, _roomId, item), place, finger);
@@ -59,22 +61,24 @@ void RoomDragLayer::offerItem(const MakeOverItemDTO& item) {
     if (item.type == MakeOverItemType::Poster) offerPoster(item);
 }
 
-// If the piece is in this room already, the player can drag it from its place. Otherwise it appears in the middle of
-// the floor, or at the nearest place where it fits.
+// Called when the player has bought or chosen furniture on another screen, to place it here. If the piece is in this
+// room already, the player can drag it from its place. Otherwise it appears in the middle of the floor, or at the
+// nearest place where it fits.
 void RoomDragLayer::offerFurniture(const MakeOverItemDTO& item) {
+    // Of several pieces of the same kind, this is one that is in no room, if possible.
     const PlayerFurnitureEntity piece = rooms()->getRoomStartWithDeployModeTarget(item);
     const bool isInThisRoom = piece.isInUse && piece.room_id == _roomId;
     std::optional<Vec2> placeInRoom;
-    if (isInThisRoom) placeInRoom = _room->setDragItem(piece.id);
+    if (isInThisRoom) placeInRoom = _room->setDragItem(piece.id);  // removes the piece, as it is dragged now
     auto* dragged = make<DraggedFurniture>(_room, _roomId, piece);
-    if (!dragged) return;
+    if (!dragged) return;  // its picture is missing
     if (placeInRoom) {
         dragStart(dragged, fromWorld(*placeInRoom));
     } else {
-        // The item's position is the middle of its lower edge, while the middle of its cells has to be on that of the
-        // floor.
+        // An item's position is the middle of its lower edge. The middle of its cells is further up and to the right.
         const Vec2 toMiddleOfCells = Vec2{GridPanel::getSlant(dragged->size()), dragged->size().height} / 2;
-        dragStart(dragged, fromWorld(_room->getFloorArea().centre()) - toMiddleOfCells);
+        const Vec2 middleOfFloor = fromWorld(_room->getFloorArea().centre());
+        dragStart(dragged, middleOfFloor - toMiddleOfCells);
         moveToNearestFreePlace();
     }
 }
@@ -107,8 +111,9 @@ static std::optional<RoomBG::PosterPosType> findFrame(int roomId, int posterId) 
     return std::nullopt;
 }
 
-// If the poster hangs in this room already, the player can drag it from its frame. Otherwise it appears in an empty
-// frame or, if there is none, in front of the first poster.
+// Called when the player has bought or chosen a poster on another screen, to hang it here. If the poster hangs in this
+// room already, the player can drag it from its frame. Otherwise it appears in an empty frame or, if there is none, in
+// front of the first poster.
 void RoomDragLayer::offerPoster(const MakeOverItemDTO& item) {
     constexpr int noPoster = 0;
     const std::optional<PosterPosType> oldFrame = findFrame(_roomId, item.poster.id);
@@ -119,17 +124,19 @@ void RoomDragLayer::offerPoster(const MakeOverItemDTO& item) {
     else if (emptyFrame)
         frame = *emptyFrame;
 
+    // Of several copies, the player gets one from the drawer rather than one that hangs in another room.
+    const bool isInDrawer = rooms()->getUnsedCount(item) > 0;
     Origin origin = Origin::OtherRoom;
     if (oldFrame)
         origin = Origin::Room;
-    else if (rooms()->getUnsedCount(item) > 0)
+    else if (isInDrawer)
         origin = Origin::Drawer;
-    const Vec2 place = _room->setDragPoster(frame, item.poster.id);
+    const Vec2 place = _room->setDragPoster(frame, item.poster.id);  // scrolls to the frame
     dragStart(make<DraggedPoster>(_room, _roomId, item.poster, oldFrame, origin), fromWorld(place));
 }
 
-// Shows the item at `place`. If the player touches the screen at `finger`, that finger carries the item from now on.
-// Otherwise the item waits until the player picks it up.
+// Shows the item at `place`. With `finger`, the finger that touches the screen there carries the item from now on.
+// Without, the item waits until the player picks it up.
 void RoomDragLayer::dragStart(DraggedItem* item, Vec2 place, std::optional<Vec2> finger) {
     if (!item) return;  // its picture is missing
     _dragged = item;
@@ -141,8 +148,8 @@ void RoomDragLayer::dragStart(DraggedItem* item, Vec2 place, std::optional<Vec2>
     // `finger` was copied from one of these touches, so its coordinates are exactly the same.
     for (auto& touch : _touches)
         if (touch->location() == finger) pickUp(*touch);
-    _room->setDragState(item->type);
-    setUpdating(true);
+    _room->setDragState(item->type);  // the room shows where the item can be placed
+    setUpdating(true);                // update() shows in each frame whether the item fits where it is
     notify(onDragStart);
 }
 
@@ -187,26 +194,27 @@ void RoomDragLayer::finishFlight() {
     if (isFlying()) onFlightEnded();
 }
 
-// Called when the player lets go of the item.
+// Called when the player lets go of the item. Places it in the room or, if it does not fit, lets it fly back.
 void RoomDragLayer::drop() {
     _room->stopAutoScroll();
     const bool isPlaced = _dragged->isPlaceable() && _dragged->deploy();
     if (isPlaced) {
         dragEnd(/*isPlaced=*/true);
     } else {
-        _room->scrollToPos(_startScroll);
+        _room->scrollToPos(_startScroll);  // back to the part of the room where the drag began
         flyBack();
     }
 }
 
-// An item from the drawer flies back into it, as does one that the player has dropped there. Others fly to the place
-// where the drag began.
+// Called when the item cannot be placed where the player has dropped it. If it came from the drawer, or was dropped on
+// the drawer, it flies into the drawer. Others fly to the place where the drag began.
 void RoomDragLayer::flyBack() {
     constexpr float seconds = 0.3f, drawerTop = 320;
     constexpr Vec2 drawer{320, 250};
     const bool isFromDrawer = _dragged->origin == Origin::Drawer;
-    const bool isInFrontOfDrawer = _dragged->position().y < drawerTop;
-    const bool isPutAway = common()->isMainTutorialFinished() && (isFromDrawer || isInFrontOfDrawer);
+    const bool isDroppedOnDrawer = _dragged->position().y < drawerTop;
+    const bool isTutorial = !common()->isMainTutorialFinished();  // the player must place the item then
+    const bool isPutAway = !isTutorial && (isFromDrawer || isDroppedOnDrawer);
     _dragged->hidePlaceable();
     IntervalAction* flight = nullptr;
     if (isPutAway) {
@@ -220,15 +228,19 @@ void RoomDragLayer::flyBack() {
     if (isPutAway) notify(onPutAway);
 }
 
-// A poster or piece from another room has no old place in this one. It waits here until the player picks it up again.
+// Called when the item has flown into the drawer, or to the place where the drag began. There, an item of this room is
+// placed again, and so is the new item of the tutorial. One from another room has no old place in this room, so it
+// waits until the player picks it up again.
 void RoomDragLayer::onFlightEnded() {
     if (_state == State::FlyingToDrawer) return dragEnd(/*isPlaced=*/false);
-    _dragged->setPosition(_startPlace);
-    const bool hasPlaceHere = _dragged->origin != Origin::OtherRoom;
-    if (hasPlaceHere)
-        dragEnd(_dragged->putBack());
-    else
+    _dragged->setPosition(_startPlace);  // dragCancel() calls this function before the flight has ended
+    const bool isFromOtherRoom = _dragged->origin == Origin::OtherRoom;
+    if (isFromOtherRoom) {
         _state = State::Waiting;
+    } else {
+        const bool isPlaced = _dragged->putBack();
+        dragEnd(isPlaced);
+    }
 }
 
 void RoomDragLayer::dragEnd(bool isPlaced) {

@@ -68,6 +68,7 @@ void RoomGesture::onOnceTapped(Vec2 place) {
 
 // ---- Zooming ----
 
+// Magnifies the room around the tapped place. The next double tap shows the room in its usual size again.
 void RoomGesture::onDoubleTapped(Vec2 place) {
     _onTap = {};  // else the double tap would also count as a tap on a visitor
     if (_isZoomedIn) {
@@ -88,9 +89,9 @@ void RoomGesture::onPinchScaled(Vec2 center, float ratio) {
     if (!_zoomEnabled) return;
     float scale = std::clamp(ratio * _scaleAtPinchStart, 1.f, zoomedInScale);
     _isZoomedIn = scale > 1;
-    setCurrentImageAnchorWithoutMove(center);
+    setCurrentImageAnchorWithoutMove(center);  // the room grows and shrinks around the fingers
     _zoomRoot->setScale(scale);
-    moveImageByOffset({});
+    moveImageByOffset({});  // moves the smaller room back, if it no longer covers the screen
 }
 
 void RoomGesture::doZoomIn() {
@@ -101,8 +102,9 @@ void RoomGesture::doZoomIn() {
     _zoomRoot->run(easeCubicInOut(scaleTo(zoomSeconds, zoomedInScale)));
 }
 
+// Lets the room shrink to its usual size within a moment.
 void RoomGesture::doZoomOut() {
-    _onTap = {};
+    _onTap = {};  // a tap whose effect still waits for a second tap no longer counts
     if (!_zoomEnabled) return;
     _isZoomedIn = false;
     _zoomRoot->stopAllActions();
@@ -113,15 +115,16 @@ void RoomGesture::doZoomOut() {
     _zoomRoot->run(easeCubicInOut(tween(zoomSeconds, shrink)));
 }
 
-// When the room grows or shrinks from now on, the point `place` stays where it is on the screen. `place` is in view
-// coordinates, whose y points down.
+// Makes `place` the room's anchor: when the room grows or shrinks from now on, this point stays where it is on the
+// screen. `place` comes from a touch, whose y points down.
 void RoomGesture::setCurrentImageAnchorWithoutMove(Vec2 place) {
     const float screenLeft = (viewSize().width - screen.width) / 2;
     const Vec2 point{place.x - screenLeft, screen.height - place.y};
     const Rect room = _zoomRoot->boundingBox();
+    // An anchor is measured in widths and heights of the room.
     const Vec2 newAnchor{(point.x - room.x) / room.width, (point.y - room.y) / room.height};
     const Vec2 oldAnchor = _zoomRoot->anchor();
     const Vec2 offset{(newAnchor.x - oldAnchor.x) * room.width, (newAnchor.y - oldAnchor.y) * room.height};
     _zoomRoot->setAnchor(newAnchor);  // moves the room by -offset
-    moveImageByOffset(offset);
+    moveImageByOffset(offset);        // moves the room back
 }

@@ -21,13 +21,18 @@ void RoomPhotos::hidePhotoMarks() {
 
 // ---- The frame around a visitor ----
 
-// Called when the player has tapped the mark over a visitor. They can move the frame, and then take the photo.
+// Called when the player has tapped the mark over a visitor, whose feet are at `place` on the screen. Opens a frame
+// around the visitor. The player can move the frame, and then take a photo of what is inside.
 void RoomPhotos::showCaptureFrame(const VisitCharaDTO& visit, Vec2 place) {
-    constexpr float beyondEdge = -1;  // the frame cannot leave the screen, so the room scrolls just before the edge
-    if (_camera || !_hasPhotoMarks) return;
-    _room->setCameraTargetIconVisible(false);
+    // A thing that the player drags has to be this far beyond the edge of the screen before the room scrolls. The frame
+    // cannot leave the screen, so the room scrolls when the frame has reached the edge.
+    constexpr float beyondEdge = -1;
+    const bool isFrameOpen = _camera != nullptr;
+    if (isFrameOpen || !_hasPhotoMarks) return;
+    _room->setCameraTargetIconVisible(false);  // removes the marks over the visitors
     _camera = make<CSRoomCamera>();
-    _camera->setPosition(place + Vec2{0, _camera->getWorldPanelRect().height / 3});
+    const float aboveFeet = _camera->getWorldPanelRect().height / 3;
+    _camera->setPosition(place + Vec2{0, aboveFeet});
     _camera->onMoved = [this](const Rect& frame, float distance) { _room->scrollAtEdge(frame, distance, beyondEdge); };
     _camera->onReleased = [this] { _room->stopAutoScroll(); };
     _camera->onTapClose = [this] { removeCaptureFrame(); };
@@ -48,14 +53,15 @@ static void pressShutter() {
     sounds()->playEffect(Sound::shutter);
 }
 
-// Called when the photo's file has been written, or could not be written.
+// Called when the photo's file has been written, or could not be written. Opens a popup with the photo, and returns
+// that popup. Without a photo, tells the player about the failure, and returns null.
 CSPopupShare* RoomPhotos::showPhoto(CSPopupShare::Type type, bool isSaved, const std::string& path) {
     if (!isSaved) {
         showMessageBox("スクリーンショットの取得に失敗しました", "");
         return nullptr;
     }
     auto* popup = make<CSPopupShare>(type, path);
-    onPhoto(popup);
+    onPhoto(popup);  // the screen opens the popup
     return popup;
 }
 
@@ -83,7 +89,7 @@ RoomBG::Saved RoomPhotos::callbackToShowPhoto(CSPopupShare::Type type) {
 
 // Takes a photo of what is inside the frame. The player can then put the photo into the visitor's album.
 void RoomPhotos::captureFrame(const VisitCharaDTO& visit, const Rect& frame) {
-    pressShutter();
+    pressShutter();  // plays the sound
     auto onSaved = [this, visit](bool isSaved, const std::string& path) {
         removeCaptureFrame();
         CSPopupShare* popup = showPhoto(CSPopupShare::Type::Visitor, isSaved, path);
@@ -92,6 +98,7 @@ void RoomPhotos::captureFrame(const VisitCharaDTO& visit, const Rect& frame) {
     _room->captureFrame(frame, whileAlive(this, onSaved));
 }
 
+// Called when the player wants to keep the photo. Adds it to the visitor's photos in the album.
 void RoomPhotos::saveToAlbum(const VisitCharaDTO& visit, const std::string& path) const {
     const std::string file = path.substr(path.rfind('/') + 1);
     const std::int64_t now = PWUtils::TimeUtil::getNow();
