@@ -11,12 +11,13 @@
 
 using namespace engine;
 
+// Lists all news. The first row hangs straight, the others are slightly tilted.
 bool CSMenuInfoScene::init() {
     BaseCsb::init();
     addButton("//btn_Return", [this] { onTapBack(); });
     addButton("//btn_twitter", [] { openWebPage(game()->getWordParam().twitter_url); });
 
-    constexpr float spaceBelow = 120;
+    constexpr float spaceBelow = 120;  // as another part of the screen covers the list's end
     _news = game()->getAnnounceSvc()->getAnnounceInfoList();
     _list = need<ListView>(getCsb(), "ListView");
     for (const AnnounceDTO& entry : _news) {
@@ -28,7 +29,8 @@ bool CSMenuInfoScene::init() {
     return true;
 }
 
-// A row looks like a note on a board. A tilted one seems to have been pinned up by hand.
+// Makes the row for one piece of news. The row looks like a note on a board. A tilted note seems to have been pinned up
+// by hand.
 Node* CSMenuInfoScene::makeRow(const AnnounceDTO& entry, bool isTilted) const {
     auto* row = make<SimpleCsb>("menu_list_01.csb");
     Node* paper = need(row->getCsb(), "btn_01");
@@ -41,14 +43,15 @@ Node* CSMenuInfoScene::makeRow(const AnnounceDTO& entry, bool isTilted) const {
     return row;
 }
 
-// Called for a tap on the list. Opens the news of that row, which then no longer counts as new.
+// Called for a tap on a row. Opens the row's news in a popup, and stores that the player has seen the news.
 void CSMenuInfoScene::open(int index) {
-    const bool isSpaceBelow = index >= static_cast<int>(_news.size());
-    if (isSpaceBelow) return;
+    const bool isSpaceBelowLastRow = index >= static_cast<int>(_news.size());
+    if (isSpaceBelowLastRow) return;
     const AnnounceDTO& entry = _news[index];
     sounds()->playEffect(Sound::tap);
     need(_list->item(index), "//new")->setVisible(false);
-    game()->getAnnounceSvc()->setWatched(entry.id, entry.isNever);
+    const bool staysDismissed = entry.isNever;  // the player may have chosen that this news never pops up by itself
+    game()->getAnnounceSvc()->setWatched(entry.id, staysDismissed);
     if (!AnnounceService::isKnown(entry.type)) return;  // only a newer version of the app can show it
     auto* popup = make<CSPopupMenuInfo>(entry, /*showNever=*/false);
     popup->onTapEvent = onTapEvent;

@@ -15,6 +15,8 @@ static constexpr const char* neverBox = "node_popup_check";
 // The rarity from which on the gacha's furniture gives a bonus in the next event. 0: no furniture gives one.
 static int nextEventFactor(const AnnounceDTO& news) { return gachas()->getNextEventFactor(news.id_for_image); }
 
+// Returns the popup's layout file. There is one for each type of news. The layout for a gacha has a variant that tells
+// that the gacha's furniture gives a bonus in the next event.
 static std::string layoutOf(const AnnounceDTO& news) {
     switch (news.type) {
     case AnnounceService::EventAndGacha: return "popup_menu_info3.csb";
@@ -30,24 +32,25 @@ static std::string layoutOf(const AnnounceDTO& news) {
 CSPopupMenuInfo::CSPopupMenuInfo(AnnounceDTO news, bool showNever)
     : BasePopup(layoutOf(news)), _news(std::move(news)), _showNever(showNever) {}
 
-// Each kind of news has a layout of its own, and not every layout has all of these nodes. For a missing node, find()
-// returns null.
+// Shows the news. Each type of news has a layout of its own, and not every layout has a title and a box for "never show
+// this again". For a missing node, find() returns null.
 bool CSPopupMenuInfo::init() {
     constexpr float neverBoxHeight = 60;
     BasePopup::init();
     _window = need(getCsb(), "Goal_popup_BG");
-    if (Node* check = find(_window, neverBox)) {
-        _never = addPart<SimpleCsb>(this, check, "popup_check.csb");
-        setNever();
+    if (Node* box = find(_window, neverBox)) {
+        _never = addPart<SimpleCsb>(this, box, "popup_check.csb");
+        setNever();  // checks the box if the player has checked it before
     }
     if (auto* title = find<Text>(_window, "Text_01")) title->setText(_news.title);
-    if (_news.type == AnnounceService::Information) setInfo();
+    if (_news.type == AnnounceService::Information) setInfo();  // the text
     if (_news.type == AnnounceService::LargeImage) need<Sprite>(_window, "img")->setPicture(_news.l_image_path);
     setBanners();
     setButtonLabels();
     const bool hidesNeverBox = _never && !_showNever;
     if (hidesNeverBox) {
         _never->getCsb()->setVisible(false);
+        // Makes the window lower, as the box no longer needs room.
         growWindow(_window, -neverBoxHeight, {neverBox});
     }
     return true;
@@ -63,7 +66,8 @@ void CSPopupMenuInfo::setInfo() {
     growWindow(_window, std::max(0.f, height - heightInLayout), {neverBox});
 }
 
-// Shows the pictures of the event and the gacha that the news is about. Some layouts have only one of them, or none.
+// Shows the pictures of the event and the gacha that the news is about, and when the event takes place. One layout also
+// tells which furniture of the gacha gives a bonus in the next event. Most layouts have only some of these nodes.
 void CSPopupMenuInfo::setBanners() {
     auto* gacha = find<Sprite>(_window, "banner_gacha");
     if (gacha && !_news.gachaBannerPath.empty()) gacha->setPicture(_news.gachaBannerPath);
@@ -75,8 +79,8 @@ void CSPopupMenuInfo::setBanners() {
         addPart<CSNextEventFactorAnnouce>(this, bonus, nextEventFactor(_news));
 }
 
-// In the announcement of a gacha, the master data choose the label of the button. The button opens the list of gachas
-// whatever its label says.
+// Labels the buttons that lead to an event or to the gachas. In the news of a gacha, the master data choose the label,
+// but the button always opens the list of gachas.
 void CSPopupMenuInfo::setButtonLabels() {
     enum Label { ToEvent = 1, ToGacha, ToCoins };  // the values of btn_type
     static const std::map<int, const char*> pictures{{ToEvent, "images/btn_text_menu_3.png"},
@@ -97,7 +101,8 @@ void CSPopupMenuInfo::setNever() { _never->playAnimation(_news.isNever ? "on" : 
 
 // ---- Buttons ----
 
-// Only some layouts have the buttons that lead to an event or a gacha, and the box for not seeing the news again.
+// Called when the popup is open. Only some layouts have buttons that lead to an event or a gacha, and a box for "never
+// show this again". Each tap on the box checks or unchecks it, and is stored at once.
 void CSPopupMenuInfo::addBtnEvent() {
     addButton("//btn_close", [this] { hide([this] { notify(onTapClose); }); });
     if (find(getCsb(), "//btn_eve")) addButton("//btn_eve", [this] { notify(onTapEvent, _news.id_for_image); });
@@ -106,6 +111,6 @@ void CSPopupMenuInfo::addBtnEvent() {
     _never->addButton("//btn_check", [this] {
         _news.isNever = !_news.isNever;
         game()->getAnnounceSvc()->setWatched(_news.id, _news.isNever);
-        setNever();
+        setNever();  // shows the new state of the box
     });
 }
