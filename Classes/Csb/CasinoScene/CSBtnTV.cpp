@@ -16,7 +16,8 @@ static std::string withState(const std::string& animation) {
     return animation + (casino()->canShowVideoInCasino() ? "_01" : "_02");
 }
 
-// The button offers tickets for watching a video. A tap does nothing until the next video is available.
+// The button offers tickets for watching a video. The casino's scene hears the tap and starts the video. While no video
+// is available, a tap does nothing.
 bool CSBtnTV::init() {
     BaseCsb::init();
     addButton("//btn_casino_TV_01", [] {

@@ -5,12 +5,14 @@
 
 using namespace engine;
 
+// Adds a page for each game of the casino, and arrows that turn the pages. This version of the app only knows the slot
+// machine, and leaves out games that the master data may list for newer versions.
 bool CSCasinoGameList::init() {
     BaseCsb::init();
     _pages = need<PageView>(getCsb(), "PageView_1");
     const auto games = casino()->getCasinoGameList();
     for (const CasinoCostEntity& game : games) {
-        if (game.type != CasinoService::slotGame) continue;  // this version has no other games
+        if (game.type != CasinoService::slotGame) continue;
         auto* slot = make<CSCasinoGameSlot>();
         slot->onTapPlay = [this](bool hasPaid) { onTapPlay(hasPaid); };
         _pages->append(slot);

@@ -4,13 +4,14 @@
 
 using namespace engine;
 
+// Shows how many tickets the slot machine costs, and how many tickets the player has.
 bool CSCasinoGameSlot::init() {
     BaseCsb::init();
     _price = need<Text>(getCsb(), "btn_play/slots_ticket_2/Text_02");
-    updateSlotPrice(_price);
+    updateSlotPrice(_price);                                       // writes the current price into this text
     addButton("//btn_play", [this] { play(); })->setDeliberate();  // it spends tickets, and so ignores hasty taps
     auto* ownedTickets = need<Text>(getCsb(), "slots_ticket/Text_01");
-    showOwned(ownedTickets, Goods::of(GoodsCode::ticket));
+    showOwned(ownedTickets, Goods::of(GoodsCode::ticket));  // also whenever the number of tickets changes
     return true;
 }
 

@@ -11,12 +11,13 @@
 
 using namespace engine;
 
+// Builds the casino's lobby, which stays hidden until show() is called.
 bool CSCasinoScene::init() {
     BaseCsb::init();
-    gotoStartFrameAndPause("show");
+    gotoStartFrameAndPause("show");  // the first frame of the animation that makes the lobby appear
     Node* stage = need(getCsb(), "Panel_38");
     addPart<CSMedalCount>(this, need(stage, "node_casino_coin"));
-    _video = addPart<CSBtnTV>(this, need(stage, "node_btn_TV"));
+    _video = addPart<CSBtnTV>(this, need(stage, "node_btn_TV"));  // offers tickets for watching a video
     _games = addPart<CSCasinoGameList>(this, need(stage, "casino_game"));
     _games->onTapPlay = [this](bool hasPaid) { onTapPlay(hasPaid); };
     initHeader(need(getCsb(), "header"));
@@ -24,7 +25,8 @@ bool CSCasinoScene::init() {
     return true;
 }
 
-// Adds the buttons at the top. Each stays at the first frame of its animation until show() plays that animation.
+// Adds the buttons at the top, which lead back, to the medal exchange, and to the casino's rules. Each button waits at
+// the first frame of its animation until show() plays it.
 void CSCasinoScene::initHeader(Node* header) {
     _return = addPart<CSBtnReturn>(this, need(header, "node_btn_Return"));
     _return->onTap = [this] { onTapReturn(); };
@@ -37,18 +39,18 @@ void CSCasinoScene::initHeader(Node* header) {
     _rule->gotoStartFrameAndPause("show");
 }
 
-// Adds the character who receives the player in the casino, and says what the games cost.
+// Adds the host, a character who stands in the lobby and says in a speech balloon what the slot machine costs.
 void CSCasinoScene::initHost() {
     const CasinoCharaEntity host = casino()->getCasinoCharaInfo();
     auto* figure = make<OutlineRealChara>(StoryCharaSeqDTO(host.chara_id, host.clothes_id));
-    figure->act(host);
+    figure->act(host);  // takes the pose and the face that the master data give the host
     need(getCsb(), "slot_base_chara_node")->addChild(figure);
     _balloon = addPart<SimpleCsb>(this, need(getCsb(), "node_casino_SpeechBalloon"), "casino_SpeechBalloon.csb");
     auto* words = need<Text>(_balloon->getCsb(), "slot_SpeechBalloon_BG/Text_01");
     words->setText(casino()->fillInSlotPrice(host.message_slot));
 }
 
-// First the lobby appears, and then the buttons and the speech balloon of the host.
+// First the lobby appears. Then the buttons and the host's speech balloon begin to appear, and `onShown` is called.
 void CSCasinoScene::show(std::function<void()> onShown) {
     playAnimation("show", [this, onShown = std::move(onShown)] {
         _balloon->playAnimation("show", [this] { _balloon->loopAnimation("wait"); });
@@ -60,6 +62,7 @@ void CSCasinoScene::show(std::function<void()> onShown) {
     });
 }
 
+// Everything disappears at the same time. `onHidden` is called when the lobby has gone.
 void CSCasinoScene::hide(std::function<void()> onHidden) {
     _balloon->playAnimation("hide");
     _return->playAnimation("out");
