@@ -17,23 +17,25 @@ bool CSCharaName::init() {
     return true;
 }
 
+// Shows this traveller's name and level, and how much experience is missing for the next level.
 void CSCharaName::updateUI(CharaType chara) {
     _chara = chara;
     const CharaDTO& info = game()->getPlayerCharaInfo(chara);
-    auto* title = need<Text>(getCsb(), "nameBG_01/Text_Lv");
+    auto* levelCaption = need<Text>(getCsb(), "nameBG_01/Text_Lv");
     auto* level = need<Text>(getCsb(), "nameBG_01/Text_01");
-    auto* hint = need<Text>(getCsb(), "nameBG_01/Text_02");
+    auto* missingExperience = need<Text>(getCsb(), "nameBG_01/Text_02");
     level->setText(std::to_string(info.trip_level));
-    hint->setText(sugoroku()->getLevelUpHintText(info));
-    _bar->updateUI(info);
-    updatePictures();
+    missingExperience->setText(sugoroku()->getLevelUpHintText(info));
+    _bar->updateUI(info);  // the progress to the next level
+    updatePictures();      // the name and the background
 
     auto colours = colorsOf(chara);
-    for (Text* text : {title, level}) recolor(text, colours.background, colours.bar, colours.bar);
-    hint->setTextColor(colours.background);
+    for (Text* text : {levelCaption, level}) recolor(text, colours.background, colours.bar, colours.bar);
+    missingExperience->setTextColor(colours.background);
 }
 
-// Each traveller has a folder with these pictures in another colour.
+// Shows the traveller's name, which is a picture, and the background and the button in the traveller's colours. Each
+// traveller has a folder with these pictures.
 void CSCharaName::updatePictures() {
     const std::string folder = picturesOf(_chara);
     need<Sprite>(getCsb(), "nameBG_01")->setPicture(folder + "CharaSelect_nameBG_01.png");
@@ -41,7 +43,8 @@ void CSCharaName::updatePictures() {
         need<Sprite>(getCsb(), "nameBG_01/" + name)->setPicture(folder + "CharaSelect_" + name + ".png");
     need<Button>(getCsb(), "nameBG_01/btn_reward")->setPictures(folder + "btn_reward.png", folder + "btn_reward.png");
 
-    // In clothes of a collaboration, the traveller plays another character and shows that character's name.
+    // During a collaboration with another brand, there are clothes in which a traveller plays one of the brand's
+    // characters. In such clothes, the traveller goes by that character's name.
     const int collaborationId = collaboration()->getCollaboIdIfCollaboClothesId(idOf(_chara));
     const bool playsAnother = collaborationId != 0;
     const std::string name = playsAnother ? collaboration()->getCollaboCharaNameImagePath(idOf(_chara), collaborationId)

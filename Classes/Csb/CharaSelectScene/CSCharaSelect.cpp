@@ -16,8 +16,8 @@
 
 using namespace engine;
 
-CSCharaSelect::CSCharaSelect(bool canPause)
-    : BaseCsb("CS.csb"), _canPause(canPause),
+CSCharaSelect::CSCharaSelect(bool canSendToRest)
+    : BaseCsb("CS.csb"), _canSendToRest(canSendToRest),
       _dungeonEventId(dungeon()->isInDungeonMap() ? events()->getPlayedEventId() : 0) {}
 
 // ---- Building ----
@@ -29,20 +29,22 @@ static void setRestingHint(Node* hint, bool isBeforeTrip) {
     need(hint, "on_a_trip")->setVisible(!isBeforeTrip);
 }
 
+// Builds the screen on which the player reorders the party, sends travellers to rest, and changes their clothes. Before
+// a trip of the ordinary party there is no way back: the player has to confirm the party.
 bool CSCharaSelect::init() {
     BaseCsb::init();
-    gotoEndFrameAndPause("chara_in");
+    gotoEndFrameAndPause("chara_in");  // the travellers' cards are shown, not the clothes
     initHeader();
     initParty();
     addBtnEvent();
-    updateUI();
-    updatePauseBtn();
+    updateUI();  // shows the selected traveller, who is the leader at first
+    updateRestButton();
     const bool isEvent = events()->getIsEventMapMode();
     if (isEvent) {
         setEventMode();
-        getButton("//btn_pause")->setVisible(false);  // until a character is selected
+        getButton("//btn_pause")->setVisible(false);  // the rest button appears when the player touches a card
     }
-    const bool isBeforeTrip = _canPause;  // only before a trip can travellers be sent to rest
+    const bool isBeforeTrip = _canSendToRest;  // travellers can be sent to rest only before a trip
     const bool canGoBack = isEvent || !isBeforeTrip;
     getButton("//btn_return")->setVisible(canGoBack);
     setRestingHint(need(getCsb(), "resting"), isBeforeTrip);
@@ -56,26 +58,28 @@ void CSCharaSelect::initHeader() {
     camera->onTap = [this] { sharePicture(); };
 }
 
-// An event has a party of its own.
+// Returns the travellers in the order of the party, and who of them rests. An event has a party of its own.
 static std::vector<PartyOrder::Member> getPartyMembers() {
     std::vector<PartyOrder::Member> members;
     if (events()->getIsEventMapMode()) {
         for (const auto& row : sugoroku()->getEventCharaListInCharaSelect())
-            members.push_back({charaOf(row.id), row.state});
+            members.push_back({charaOf(row.id), /*isActive=*/row.state});
     } else {
-        for (const auto& row : sugoroku()->getCharaListInCharaSelect()) members.push_back({charaOf(row.id), row.state});
+        for (const auto& row : sugoroku()->getCharaListInCharaSelect())
+            members.push_back({charaOf(row.id), /*isActive=*/row.state});
     }
     return members;
 }
 
+// Adds the travellers' cards. A touch on a card selects the traveller, and a drag changes the order of the party.
 void CSCharaSelect::initParty() {
     const bool isInDungeon = _dungeonEventId != 0;
-    // Where travellers can be sent to rest, a touch on the card of a resting one ends the rest. Neither is possible
-    // in a dungeon.
-    const bool canWake = _canPause && !isInDungeon;
-    _party = make<CSParty>(getPartyMembers(), canWake);
+    // Before a trip, a touch on the card of a resting traveller also ends the rest. In a dungeon nobody starts or ends
+    // a rest.
+    const bool canEndRest = _canSendToRest && !isInDungeon;
+    _party = make<CSParty>(getPartyMembers(), canEndRest);
     _party->onSelected = [this] { onSelected(); };
-    _party->onSettled = [this] {
+    _party->onSettled = [this] {  // called when the finger releases the card
         updateCharaOrder();
         dispatchEvent(GameEvent::changeSelectedChara);
     };
@@ -85,12 +89,13 @@ void CSCharaSelect::initParty() {
     need(getCsb(), "CS_change_L")->addChild(_party);
 }
 
+// The back button and the confirm button only report the tap. The scene then undoes or keeps the changes.
 void CSCharaSelect::addBtnEvent() {
     addButton("//btn_return", [this] { leaveScreen(onTapReturn); });
     addButton("//btn_decision", [this] { leaveScreen(onTapNext); });
     addButton("//btn_clothes", [this] { openClothes(); });
     addButton("//btn_close", [this] { closeClothes(); });
-    addButton("//btn_pause", [this] { pauseSelected(); });
+    addButton("//btn_pause", [this] { sendSelectedToRest(); });
     addButton("//btn_AR", [this] { openARCamera(); });
 }
 
@@ -99,7 +104,8 @@ void CSCharaSelect::leaveScreen(const std::function<void()>& onLeave) {
     if (!_party->isDragging()) notify(onLeave);
 }
 
-// Shows the event's banner in place of the traveller's name and level, and the event's background if it has one.
+// Called when the party plays on an event's board. Shows the event's banner in place of the traveller's name and level.
+// Some events also have a background of their own.
 void CSCharaSelect::setEventMode() {
     EventBaseEntity event = events()->getEventInfo(events()->getPlayedEventId());
     need(getCsb(), "header/node_name")->setVisible(false);
@@ -113,15 +119,17 @@ void CSCharaSelect::setEventMode() {
 // ---- The selected character ----
 
 void CSCharaSelect::onSelected() {
-    updatePauseBtn();
+    updateRestButton();
     updateUI();
     playVoice();
 }
 
-// Shows the selected traveller: the figure, the name and level, and the description.
+// Shows the traveller whose card was touched last: the figure, the name and level, and the description. The button for
+// clothes is marked if the player has not looked at some of the traveller's clothes yet.
 void CSCharaSelect::updateUI() {
     const CharaType chara = _party->getSelected();
-    // In clothes of a collaboration, the traveller plays another character and is described as that character.
+    // During a collaboration with another brand, a traveller may play one of the brand's characters. Then this
+    // describes that character.
     setDescription(collaboration()->getIntroduction(chara).description);
     const CharaColors colours = colorsOf(chara);
     auto* description = need<Text>(getCsb(), "Text_01");
@@ -163,32 +171,32 @@ void CSCharaSelect::updateCharaOrder() {
         PartyChanges::place(order.at(place), place, order.isActive(place));
 }
 
-// The button sends the selected traveller to rest. Also shows or hides the hint about resting travellers.
-void CSCharaSelect::updatePauseBtn() {
+// Shows or hides the button that sends the selected traveller to rest, and the hint that appears while somebody rests.
+void CSCharaSelect::updateRestButton() {
     const PartyOrder& order = _party->getOrder();
     const bool isInDungeon = _dungeonEventId != 0;
     const bool isLastActive = order.activeCount() == 1;  // somebody has to travel
-    const bool canSendToRest = _canPause && !isInDungeon && !isLastActive;
-    getButton("//btn_pause")->setVisible(canSendToRest);
+    const bool canRest = _canSendToRest && !isInDungeon && !isLastActive;
+    getButton("//btn_pause")->setVisible(canRest);
 
     const bool isSomebodyResting = order.activeCount() < order.size();
     const bool needsHint = isSomebodyResting && !events()->getIsEventMapMode();
     need(getCsb(), "resting")->setVisible(needsHint);
 }
 
-void CSCharaSelect::pauseSelected() {
+void CSCharaSelect::sendSelectedToRest() {
     _party->pauseSelected();
     updateCharaOrder();
     updateUI();
-    updatePauseBtn();
+    updateRestButton();
 }
 
 // ---- The wardrobe ----
 
-// Replaces the travellers' cards with the clothes of the selected traveller.
+// Hides the travellers' cards, and then shows the clothes of the selected traveller in their place.
 void CSCharaSelect::openClothes() {
-    if (!_party->isIdle()) return;
-    _party->isTouchable = false;
+    if (!_party->isIdle()) return;  // a finger drags a card, or the clothes are open already
+    _party->isTouchable = false;    // until closeClothes() has brought the cards back
     if (!_wardrobe) {
         Node* place = need(getCsb(), "Listview_node/CS_clothes_L");
         _wardrobe = make<CSWardrobe>(place->size());
@@ -213,11 +221,12 @@ void CSCharaSelect::changeClothes(CharaType chara, const ClothesEntity& clothes)
     _name->updateUI(chara);
 }
 
-// Shows the travellers' cards again, in the clothes that were chosen.
+// Hides the clothes, and then shows the travellers' cards again. The figures on the cards now wear the clothes that the
+// player has chosen.
 void CSCharaSelect::closeClothes() {
     for (auto* panel : _party->getPanels()) {
         panel->getChara()->initClothes();
-        if (_dungeonEventId) panel->setSpEffect(_dungeonEventId);
+        if (_dungeonEventId) panel->setSpEffect(_dungeonEventId);  // the bonus in battles depends on the clothes
     }
     updateUI();
     _wardrobe->close();

@@ -7,7 +7,7 @@
 // Each change is applied at once. If the player leaves by the back button, CharaSelectScene undoes them all.
 class CSCharaSelect : public BaseCsb {
 public:
-    explicit CSCharaSelect(bool canPause);  // whether travellers can be sent to rest here
+    explicit CSCharaSelect(bool canSendToRest);  // whether travellers can be sent to rest here
     bool init() override;
 
     std::function<void()> onTapNext, onTapReturn, onTapAR;
@@ -22,12 +22,12 @@ private:
     void setEventMode();                                     // shows the event's banner and background
 
     // ---- The selected traveller: the one whose card was touched last ----
-    void onSelected();      // called when the player touches a traveller's card
-    void updateUI();        // shows the selected traveller
-    void updatePauseBtn();  // hides the button when nobody else may rest
+    void onSelected();        // called when the player touches a traveller's card
+    void updateUI();          // shows the selected traveller
+    void updateRestButton();  // hides the button when nobody else may rest
     void setDescription(const std::string& description);
-    void playVoice();      // plays the selected traveller's voice
-    void pauseSelected();  // sends the traveller to rest
+    void playVoice();  // plays the selected traveller's voice
+    void sendSelectedToRest();
 
     // ---- The selected traveller's wardrobe ----
     void openClothes();   // shows the wardrobe instead of the party
@@ -37,7 +37,7 @@ private:
     void openARCamera();
     void sharePicture();
 
-    bool _canPause;
+    bool _canSendToRest;
     int _dungeonEventId;  // the event whose dungeon the party is in; 0 for none
     CSParty* _party = nullptr;
     CSCharaName* _name = nullptr;

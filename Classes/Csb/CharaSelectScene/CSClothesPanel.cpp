@@ -8,6 +8,7 @@
 
 using namespace engine;
 
+// Shows the traveller in these clothes, on a card in the traveller's colour. A badge marks new clothes.
 bool CSClothesPanel::init() {
     BaseCsb::init();
     Node* card = need(getCsb(), "angle/all");
@@ -18,7 +19,7 @@ bool CSClothesPanel::init() {
 
     auto* figure = make<SGChara>(_chara, _clothes.id);
     figure->hideShadow();
-    figure->gotoFrameAndPause(0);
+    figure->gotoFrameAndPause(0);  // the figure stands still
     need(card, "collision/charaIMG")->addChild(figure);
     need<Widget>(card, "collision")->setSwallowingTouches(false);  // the wardrobe around the card reacts to taps
     return true;
@@ -35,7 +36,7 @@ void CSClothesPanel::setState(State state) {
     if (state == State::Unacquired) addQuestionMark();
 }
 
-// Marks clothes that the player does not own.
+// Called for clothes that the player does not own. Makes the figure grey, and puts a question mark in front of it.
 void CSClothesPanel::addQuestionMark() {
     Node* picture = need(getCsb(), "angle/all/collision");
     PWUtils::Util::applyGrayShaderToChildren(picture);

@@ -8,9 +8,10 @@ using namespace engine;
 static constexpr const CharaGrid& grid = CSCharaSelectPanel::grid;
 static constexpr int inFront = 6;  // the z of the dragged card; the others have 0 to 5
 
-CSParty::CSParty(std::vector<PartyOrder::Member> members, bool canWake)
-    : _order(std::move(members)), _canWake(canWake), _selected(_order.at(0)) {}
+CSParty::CSParty(std::vector<PartyOrder::Member> members, bool canEndRest)
+    : _order(std::move(members)), _canEndRest(canEndRest), _selected(_order.at(0)) {}
 
+// Adds a card for each traveller, in the order of the party.
 bool CSParty::init() {
     for (int place = 0; place < _order.size(); ++place) {
         auto* panel = make<CSCharaSelectPanel>(place, _order.at(place), getStateAt(place));
@@ -27,7 +28,8 @@ CSCharaPanel::State CSParty::getStateAt(int place) const {
     return isSelected ? CSCharaPanel::State::Selected : CSCharaPanel::State::Unselected;
 }
 
-// Only one card can be dragged at a time.
+// Called when a finger touches a card, moves, or lets go. Only one card can be dragged at a time, so the touches of a
+// second finger are ignored.
 void CSParty::onTouch(CSCharaSelectPanel* panel, TouchPhase phase, Vec2 finger) {
     if (phase == TouchPhase::Began) {
         if (isIdle()) pickUpCard(panel);
@@ -41,29 +43,31 @@ void CSParty::onTouch(CSCharaSelectPanel* panel, TouchPhase phase, Vec2 finger) 
         releaseCard();
 }
 
-// Also selects the traveller. A resting traveller travels again, if this screen allows that.
+// Called when a finger touches a card. Selects the traveller, and lets the finger drag the card. The touch also ends
+// the traveller's rest. On screens where nobody can end a rest, the cards of resting travellers ignore touches.
 void CSParty::pickUpCard(CSCharaSelectPanel* panel) {
     const int place = _order.placeOf(panel->getType());
     const bool isResting = !_order.isActive(place);
-    if (isResting && !_canWake) return;
+    if (isResting && !_canEndRest) return;
     _dragged = panel;
     _selected = panel->getType();
     if (isResting) _order.wake(place);
-    panel->stopAllActions();
+    panel->stopAllActions();  // the card may still slide to its place
     panel->setZ(inFront);
     updateCards();
     notify(onSelected);
 }
 
-// The other cards make room as soon as the dragged card is nearest to another place.
+// The card follows the finger. As soon as the card is nearer to another place in the party, the traveller moves there,
+// and the other cards make room.
 void CSParty::dragCard(Vec2 finger) {
     Vec2 position = fromWorld(finger);
-    position.y = std::clamp(position.y, 0.f, grid.area.height);
+    position.y = std::clamp(position.y, 0.f, grid.area.height);  // the card stays in the area of the cards
     _dragged->setPosition(position);
 
     const int oldPlace = _order.placeOf(_dragged->getType());
     const int nearestPlace = grid.getNearestCard(position, _order.size());
-    const int newPlace = _order.move(oldPlace, nearestPlace);
+    const int newPlace = _order.move(oldPlace, nearestPlace);  // never behind a resting traveller
     if (newPlace != oldPlace) updateCards();
 }
 
@@ -87,7 +91,8 @@ void CSParty::pauseSelected() {
     updateCards();
 }
 
-// Shows the party's order and who travels. Each card slides to its place, except for the one that a finger holds.
+// Called after each change of the party. Shows on each card the traveller's place, and whether the traveller is
+// selected or rests. Each card slides to its place, except for the card that a finger drags.
 void CSParty::updateCards() {
     constexpr float seconds = 0.1f, easing = 1.2f;
     for (auto* panel : _panels) {

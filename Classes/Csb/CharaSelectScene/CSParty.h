@@ -6,7 +6,7 @@
 // room. A touch on a resting traveller's card makes the character travel again.
 class CSParty : public engine::Node {
 public:
-    CSParty(std::vector<PartyOrder::Member> members, bool canWake);  // `canWake`: whether resting travellers can return
+    CSParty(std::vector<PartyOrder::Member> members, bool canEndRest);  // `canEndRest`: by a touch on the card
     bool init() override;
 
     std::function<void()> onSelected;  // a card was touched
@@ -30,7 +30,7 @@ private:
     CSCharaPanel::State getStateAt(int place) const;
 
     PartyOrder _order;
-    bool _canWake;
+    bool _canEndRest;
     CharaType _selected;
     std::vector<CSCharaSelectPanel*> _panels;  // in the order that the party had when the screen opened
     CSCharaSelectPanel* _dragged = nullptr;    // the card that a finger holds

@@ -6,6 +6,7 @@ using namespace engine;
 static constexpr Size cardSize{236, 411};
 static constexpr const char* panelName = "clothes_panel";
 
+// A row of cards that scrolls sideways. The row is empty until open() lists a traveller's clothes.
 CSWardrobe::CSWardrobe(Size size) {
     setAxis(Axis::Horizontal);
     setBouncing(false);
@@ -16,13 +17,15 @@ CSWardrobe::CSWardrobe(Size size) {
     onTapped = [this](Node*, int index) { selectClothes(index); };
 }
 
+// Lists the traveller's clothes. `wornId` are the clothes that the traveller wears now. In the dungeon of an event,
+// each card also shows what the clothes add to the party's strength there; elsewhere `dungeonEventId` is 0.
 void CSWardrobe::open(CharaType chara, int wornId, int dungeonEventId) {
     _chara = chara;
     _wornId = wornId;
     _dungeonEventId = dungeonEventId;
     _clothes = game()->getAlbumSvc()->getColothesInfoList(chara);
     setIgnoringTouches(false);  // close() has made the wardrobe ignore them
-    reload();
+    reload();                   // makes the cards anew
 }
 
 std::vector<CSClothesPanel*> CSWardrobe::getPanelsInView() const {
@@ -44,6 +47,8 @@ void CSWardrobe::close() {
     for (auto* panel : getPanelsInView()) panel->playOutAnimation();
 }
 
+// Called when a card scrolls into view. Makes the card, which shows whether the player owns these clothes, and whether
+// the traveller wears them.
 Node* CSWardrobe::makeCell(int index) {
     using enum CSClothesPanel::State;
     const AlbumClothesInfo& clothes = _clothes[index];
@@ -54,14 +59,15 @@ Node* CSWardrobe::makeCell(int index) {
     else
         panel->setState(isWorn ? Selected : Unselected);
     if (_dungeonEventId) panel->setSpEffect(_dungeonEventId);
-    Node* cell = reusableCell();  // one that was scrolled out of view, or null
+    Node* cell = reusableCell();  // a cell that has scrolled out of view, or null
     if (!cell) cell = make<Node>();
     cell->removeAllChildren();
     cell->addChild(panel, /*z=*/0, panelName);
     return cell;
 }
 
-// Called for a tap on a card. If the player owns these clothes, the callback dresses the traveller in them.
+// Called for a tap on a card. If the player owns these clothes, they no longer count as new, and onClothesSelected()
+// dresses the traveller in them. Clothes that are worn already, or not owned, ignore the tap.
 void CSWardrobe::selectClothes(int index) {
     AlbumClothesInfo& clothes = _clothes[index];
     const bool isWorn = clothes.id == _wornId;
