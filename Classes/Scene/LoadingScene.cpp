@@ -19,6 +19,7 @@ void LoadingScene::moveTo(const SceneStackInfo& target, bool restartsGame) {
     replaceScene(transition);
 }
 
+// Calls `function` when a screen is shown: at once or, during a change of screens, when the next screen has appeared.
 void LoadingScene::callAfterSceneChange(std::function<void()> function) {
     Scene* shown = runningScene();
     const bool isChanging = dynamic_cast<TransitionScene*>(shown) || dynamic_cast<LoadingScene*>(shown);
@@ -44,14 +45,14 @@ void LoadingScene::onEnterTransitionDidFinish() {
         post([self = RefPtr<LoadingScene>(this)] { self->showTarget(); });
 }
 
-// Restarts the game if the server answers in time. Offline the game could not start again, so the player goes on to the
-// target instead.
+// Called when a restart of the game is due. Asks the server for a sign of life. If it answers in time, the game
+// restarts. If not, the player goes on to the screen to which they were moving, as the game cannot start offline.
 void LoadingScene::restartGameIfOnline() {
     // A slow connection gets twice the time that the last answer took.
     constexpr float minTimeout = 2, maxTimeout = 30;
     const float timeout = std::clamp(2 * common()->getAnswerTime(), minTimeout, maxTimeout);
-    if (!_showsLoading) CSLoadingCircle::create(this);
-    scheduleOnce(this, "patience", timeout, [this] { showTarget(); });
+    if (!_showsLoading) CSLoadingCircle::create(this);                  // the loading picture needs no circle
+    scheduleOnce(this, "patience", timeout, [this] { showTarget(); });  // without an answer, no restart
 
     auto onAnswer = [this] {
         if (common()->isOnline()) _target.type = SceneType::Logo;  // the logo's scene starts the game

@@ -52,8 +52,8 @@ void CasinoBaseScene::onVideoAdRewarded() {
     if (auto* popup = dynamic_cast<CSPopupMapMireen*>(child(recoveryPopup))) popup->updateCharaRecoverUI();
 }
 
-// Called when the video for casino tickets has closed. Closes the popup that has offered the video, and thanks the
-// player.
+// Called when the video for casino tickets has closed. Closes the popup that has offered the video, and then thanks the
+// player if they have got tickets.
 void CasinoBaseScene::onVideoAdFinished() {
     auto thankIfRewarded = [this] {
         // A player who has closed the video too early gets no tickets.
@@ -63,18 +63,20 @@ void CasinoBaseScene::onVideoAdFinished() {
     post(whileAlive(this, [this, thankIfRewarded] { hideVideoConfirmPopup(thankIfRewarded); }));
 }
 
-// Closes the popup that has offered a video, if it is still open.
+// Closes the popup that has offered a video, and then calls `hidden`. If that popup is not open, calls `hidden` at
+// once.
 void CasinoBaseScene::hideVideoConfirmPopup(std::function<void()> hidden) {
     auto* popup = dynamic_cast<BasePopup*>(child(videoPopup));
-    const bool isOpen = popup && !popup->isIgnoringTouches();
+    const bool isOpen = popup && !popup->isIgnoringTouches();  // a popup that is closing ignores touches
     if (isOpen)
         popup->hide(std::move(hidden));
     else
         hidden();
 }
 
+// Thanks the player for watching a video, and tells how many casino tickets they have got.
 void CasinoBaseScene::showVideoAdFinishedUI() {
-    const bool hasPopupThanked = child(recoveryPopup);  // that popup shows thanks of its own
+    const bool hasPopupThanked = child(recoveryPopup);  // the popup for players without tickets has its own thanks
     if (hasPopupThanked) return;
     constexpr const char* okButton = "btn_text_ok.png";
     auto* thanks = make<CSPopupSelect>(withTicketCount(casino()->getCasinoParam().video_complete_text),

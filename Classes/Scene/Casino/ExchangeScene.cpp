@@ -18,12 +18,13 @@ static Scene* buildExchange(const SceneStackInfo& entry) {
 
 static const SceneManager::Builder exchange(SceneType::Exchange, {.returnsFromMenu = true}, buildExchange);
 
+// Builds the screen with its lists of items, one for each tab, and the global menu.
 void ExchangeScene::initUI() {
     SceneWick::initUI();
     auto* screen = make<CSExchangeScene>(_tab);
     screen->onTapReturn = [this] { moveToBackScene(); };
     screen->onTapTab = [](Tab tab) {
-        // When the player comes back from the next screen or from the menu, the same tab has to be open.
+        // Notes the tab, which has to be open again when the player comes back from the next screen or from the menu.
         scenes()->setGlobalMenuSceneStackInfoIfNeeded(
             SceneStackInfo(SceneType::Exchange, TransitionPW::Type::White, tab));
     };
@@ -31,6 +32,7 @@ void ExchangeScene::initUI() {
     initMenu(menuZ, popupZ);
 }
 
+// Connects the events that the lists send when the player taps an item, or the link to an event.
 void ExchangeScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     listen(GameEvent::showPopupExchange, [this](const CasinoExchangeItemDTO& offer) { showPopupExchange(offer); });

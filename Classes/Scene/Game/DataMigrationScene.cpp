@@ -27,7 +27,8 @@ void DataMigrationScene::initUI() {
     addChild(_cover, 2);
 }
 
-// Finds out whether this device already has a code, before the first view appears.
+// Called when the screen opens, still covered. Finds out what the player can do here, and shows the view for that. If
+// this device has a code already, the server has to tell first whether another device has used it.
 void DataMigrationScene::onEnter() {
     SceneWick::onEnter();
     game()->savePlayerData();  // so that the upload has the latest data
@@ -40,8 +41,8 @@ void DataMigrationScene::onEnter() {
         _service->confirmMigrationProgress(whileAlive(this, [this](Result result) { onMigrationProgress(result); }));
 }
 
-// Called when the server has answered whether another device has taken over the data. If not, the code can be used
-// again, unless the uploaded data has been deleted.
+// Called when the server has answered whether another device has taken over the data. If not, the player can go on
+// using the code, unless the uploaded data has been deleted.
 void DataMigrationScene::onMigrationProgress(Result result) {
     const bool hasPlayerMoved = result == Result::Completed;
     if (hasPlayerMoved) return createFirstView(ViewType::ReceiveOnly);
@@ -51,7 +52,7 @@ void DataMigrationScene::onMigrationProgress(Result result) {
         const bool isUploadThere = validity == Result::Success;
         createFirstView(isUploadThere ? ViewType::HasCode : ViewType::NoCode);
     };
-    _service->validateMigraionID(whileAlive(this, onValidated));
+    _service->validateMigraionID(whileAlive(this, onValidated));  // asks whether the uploaded data is still there
 }
 
 void DataMigrationScene::createFirstView(ViewType type) {
@@ -85,7 +86,8 @@ static void addEditBox(Node* view, const std::string& areaName, const std::strin
     panel->addChild(box, 0, name);
 }
 
-// Shows what the player can do now. `btn_01` uploads the data of this device, `btn_02` takes over that of another one.
+// Shows what the player can do now. With `btn_01` they upload the data of this device, and get a code for it. With
+// `btn_02` they take over the data of another device, whose id and code they have typed.
 void DataMigrationScene::createView(ViewType type) {
     constexpr const char* layouts[] = {"datamigration_main_01_qzo2.csb", "datamigration_main_02_qzo2.csb",
                                        "datamigration_main_03_qzo2.csb"};  // by ViewType
@@ -94,7 +96,7 @@ void DataMigrationScene::createView(ViewType type) {
     _type = type;
     _view = make<SimpleCsb>(layouts[static_cast<int>(type)]);
     addChild(_view, 1);
-    if (hasCode) {
+    if (hasCode) {  // shows what the player has to type on the other device, and the time of the upload
         need<Text>(_view, "//NEW_id")->setText(game()->getSID());
         need<Text>(_view, "//NEW_code")->setText(_service->getMigrationId());
         need<Text>(_view, "//time_date_01")->setText(_service->getLastModifiedAt());
@@ -167,7 +169,8 @@ void DataMigrationScene::pushBtnMigrate() {
     _service->validateForMigrate(code, whileAlive(this, answered));
 }
 
-// The last question before the data of this device is replaced. It names the time of the upload.
+// Called when the server has checked the code that the player has typed. Asks for the last time whether to replace the
+// data of this device, and names the time at which the other data was uploaded.
 void DataMigrationScene::onValidateForMigrate(Result result, const std::string& uploadTime) {
     setBusy(false);
     if (result != Result::Success) return showWhyRefused(result);

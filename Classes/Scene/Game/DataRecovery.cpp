@@ -10,14 +10,15 @@
 using namespace engine;
 using Result = DataMigrationService::Result;
 
-// A loading circle covers the screen until the upload has ended.
+// Uploads a copy of the player's data, while a loading circle covers the screen. Then calls `openMail` with the id of
+// the copy, which the mail to the support team has to name.
 void sendDataToSupport(SceneWick* scene, std::function<void(const std::string&)> openMail,
                        std::function<void()> uploadEnded) {
     auto onAnswer = [=, busy = BusyScreen::cover(scene)](Result result, const std::string& dataId) {
         busy->end();
         notify(uploadEnded);
         if (result != Result::Success) return scene->showCommunicationAlertPopup();
-        scheduleOnce(scene, "delay_open_mail", [=] { openMail(dataId); });
+        scheduleOnce(scene, "delay_open_mail", [=] { openMail(dataId); });  // in the next frame
     };
     DataMigrationService::getInstance()->generateMigraionIdForReserch(whileAlive(scene, onAnswer));
 }
@@ -31,7 +32,8 @@ static void openRecoveryMail(const std::string& playerId, const std::string& dat
     NativeExt::CommonNativeBridge::openMail(subject, text, settings().supportMailAddress);
 }
 
-// The support team can list players whose data it has to repair. Asks such a player whether to send the data.
+// The support team can list players whose data it has to repair. Asks such a player whether to send the data, and
+// returns true. `done` is called when the player has refused, or when the upload has ended.
 bool showDataRecoveryPopup(SceneWick* scene, std::function<void()> done) {
     const std::string playerId = game()->getSID();
     if (!DataMigrationService::isListedForRecovery(playerId)) return false;
@@ -45,10 +47,11 @@ bool showDataRecoveryPopup(SceneWick* scene, std::function<void()> done) {
     return true;
 }
 
-// Called when the player's data is damaged and has no backup. The popup stays open, as the game cannot start.
+// Called when the player's data is damaged and has no backup. Offers to send the data to the support team. The popup
+// stays open, as the game cannot start.
 void showDataLossPopup(SceneWick* scene) {
     constexpr const char* name = "data_loss_popup";
-    if (scene->child(name)) return;
+    if (scene->child(name)) return;  // the popup is open already
     const std::string playerId = DataMigrationService::getInstance()->getLostPlayerId();
     auto* popup = make<CSPopupAlert>(
         CSPopupAlert::BtnType::Ok,

@@ -43,12 +43,14 @@ static constexpr const char *dataRestoredText = "セーブデータが壊れて�
 
 // ---- The view ----
 
+// Shows two splash pictures, one after the other. Behind them is the loading animation. Calls finishLoading() when the
+// pictures have disappeared.
 void LogoScene::initUI() {
     SceneWick::initUI();
     _loading = make<SimpleCsb>("loading_scene.csb");
     _loading->playAnimation("wait", true);
     addChild(_loading);
-    // The first picture covers the second one, which appears when the first has faded out.
+    // Adds the second picture first, so that the first one covers it.
     constexpr float fadeSeconds = 0.1f, firstEnds = 1, secondEnds = 1.5f;
     struct Splash {
         const char* picture;
@@ -67,6 +69,7 @@ void LogoScene::initUI() {
 
 // ---- The server's time ----
 
+// Connects the events that the start of the game needs. Then begins the start in the next frame.
 void LogoScene::onEnterTransitionDidFinish() {
     Scene::onEnterTransitionDidFinish();  // not SceneWick's, whose listeners need the game's services
     listen(GameEvent::showErrorPopup, [this](int code) { showStartError(code); });
@@ -79,15 +82,16 @@ void LogoScene::onEnterTransitionDidFinish() {
     post([self = RefPtr<LogoScene>(this)] { self->startInitializeSeaquence(); });
 }
 
-// Begins the start of the game with the question for the server's time. The answer also tells whether the server is in
-// maintenance.
+// The first step of the start: asks for the server's time, and whether the server is in maintenance. If not, the next
+// step is the download of the master data.
 void LogoScene::startInitializeSeaquence() {
     // When the game restarts, the managers still have the data of the previous run.
-    if (GameManager::canCallGMI) GameManager::destroy();
+    const bool isRestart = GameManager::canCallGMI;
+    if (isRestart) GameManager::destroy();
     SceneManager::destroy();
     constexpr int timeout = 5;
     auto answered = [this](PWServerTimeUtil::Status status, std::int64_t clockDifference) {
-        GameManager::canCallGMI = true;
+        GameManager::canCallGMI = true;  // from now on, game() may be called
         common()->onGetServerTime(status == PWServerTimeUtil::Status::Success, clockDifference);
         const bool canGoOn = onGetServerTime(/*isMaintenance=*/status == PWServerTimeUtil::Status::Maintenance);
         if (canGoOn) startDownLoadIfNeeded();
@@ -95,8 +99,10 @@ void LogoScene::startInitializeSeaquence() {
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(whileAlive(this, answered), timeout);
 }
 
+// Called when the player's data cannot be read or saved. Says why the game cannot start.
 void LogoScene::showStartError(int code) {
-    if (!GameManager::canCallGMI) return;  // startDownLoadIfNeeded() will show the error
+    const bool isTooEarly = !GameManager::canCallGMI;  // startDownLoadIfNeeded() will show the error later
+    if (isTooEarly) return;
     const bool isDataLost = DataMigrationService::getInstance()->isDataLost();
     if (isDataLost)
         showDataLossPopup(this);
@@ -155,12 +161,13 @@ void LogoScene::storeInstalledVersion(kMasterType type) {
         if (archive.type == type) installedVersion(archive) = latestVersion(archive, _versions);
 }
 
-// Called when the first archive of the master data has been read. It names the latest versions of the other archives,
-// and the oldest version of the app that can still play.
+// Called when the first archive of the master data has been read. That archive names the latest versions of the others,
+// and the oldest version of the app that can still be played.
 void LogoScene::onVersionsImported(bool isImported) {
     const std::optional<VersionInfoEntity> versions = masterVersions();
     if (!isImported || !versions) return failDownloadMasterData();
     _versions = *versions;
+    // Compares the versions: true if the app is as new as the oldest supported one, or newer.
     const bool isAppSupported =
         PWUtils::MasterUtil::isUnlockTargetAppVer(_versions.min_version_android, device::getAppVersion());
     if (isAppSupported)
@@ -171,7 +178,8 @@ void LogoScene::onVersionsImported(bool isImported) {
 
 // Called after each download. Downloads the next outdated archive or, when there is none left, starts the game.
 void LogoScene::nextMasterDL() {
-    const bool areAllOutdated = common()->checkVersionUp() || _versions.every_time_update == 1;
+    const bool wasAppUpdated = common()->checkVersionUp();  // then the stored master data is not valid any more
+    const bool areAllOutdated = wasAppUpdated || _versions.every_time_update == 1;
     for (const MasterArchive& archive : versionedMasterArchives()) {
         const int latest = latestVersion(archive, _versions);
         const bool isOutdated = areAllOutdated || installedVersion(archive) != latest;
@@ -206,8 +214,8 @@ void LogoScene::showForceUpdatePopup() {
 
 // ---- The game ----
 
-// Called when the master data is up to date. Loads the player's data, and settles purchases that the last run of the
-// game has left open. The start waits for these only for some seconds.
+// Called when the master data is up to date. Loads the player's data, and settles purchases that were interrupted when
+// the game was closed. The start goes on when that is done, or after ten seconds.
 void LogoScene::initData() {
     const bool isDataInRepair = showDataRecoveryPopup(this, [this] { _loading->playAnimation("stopped"); });
     if (isDataInRepair) return;
@@ -217,12 +225,14 @@ void LogoScene::initData() {
     constexpr float maxSecondsToWait = 10;
     auto goOn = whileAlive(this, [this] { initDataAfterRestorePurchase(); });
     scheduleOnce(this, "restore_purchase_wait_schedule", maxSecondsToWait, goOn);
-    auto onAnswer = [goOn](Outcome outcome) {
+    auto onSettled = [goOn](Outcome outcome) {
         if (outcome == Outcome::Done) goOn();  // after a failure, the start waits in case the server recovers
     };
-    NativeExt::InAppPurchaseBridge::initPurhcaseFramework([onAnswer] {
-        if (CoinService* coins = game()->getCoinSvc()) coins->finishOpenDeals(onAnswer);
-    });
+    // Called when the store is ready, and later whenever it reports a purchase for which the game does not wait.
+    auto settlePurchases = [onSettled] {
+        if (CoinService* coins = game()->getCoinSvc()) coins->finishOpenDeals(onSettled);
+    };
+    NativeExt::InAppPurchaseBridge::initPurhcaseFramework(settlePurchases);
 }
 
 static void initSounds() {
@@ -235,9 +245,10 @@ static void initSounds() {
         sound->preloadBackgroundMusic(music);
 }
 
-// Called when the open purchases have been settled, or after some seconds without an answer.
+// Called when the interrupted purchases have been settled, or after ten seconds. Applies the player's settings, and
+// asks the server for gifts.
 void LogoScene::initDataAfterRestorePurchase() {
-    if (_arePurchasesRestored) return;  // the time was up before, and the answer has come later
+    if (_arePurchasesRestored) return;  // called again: the answer has come after the ten seconds
     _arePurchasesRestored = true;
     unschedule(this, "restore_purchase_wait_schedule");
     const std::string playerId = game()->getSID();
@@ -245,22 +256,23 @@ void LogoScene::initDataAfterRestorePurchase() {
     SettingService::applyQuality();
     initSounds();
 
-    if (common()->checkVersionUp()) common()->resetReview();
-    common()->replaseLocalAppVersion();
-    api()->initUserData();
-    game()->getCompensationSvc()->checkTotalCompensation();
+    const bool wasAppUpdated = common()->checkVersionUp();
+    if (wasAppUpdated) common()->resetReview();              // the player may be asked again to review the game
+    common()->replaseLocalAppVersion();                      // notes this version, so that the update counts once
+    api()->initUserData();                                   // asks the server for a new token, and for gifts
+    game()->getCompensationSvc()->checkTotalCompensation();  // puts gifts for all players into the gift box
     finishLoading();
     restartAds();
     common()->recoverVideoCountIfPossible();
 }
 
-// Called twice: when the purchases are restored, and when the splash pictures have been shown. The game goes on at the
-// later call.
+// Called twice: when the purchases have been settled, and when the splash pictures have disappeared. The game goes on
+// at the later call.
 void LogoScene::finishLoading() {
     const bool isSplashOver = !isScheduled(this, splashTimer);
     if (!_arePurchasesRestored || !isSplashOver) return;
     _loading->playAnimation("in", /*loop=*/false, [] {
-        // validateDollCount() sends the same event, which starts a backup. After the backup, the next screen opens.
+        // Both ways send the event validateDollTicketCount, which starts a backup. Then the next screen opens.
         if (common()->isMainTutorialFinished())
             events()->validateDollCount();
         else

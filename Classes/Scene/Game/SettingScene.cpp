@@ -14,6 +14,8 @@ using namespace engine;
 static const SceneManager::Builder settingScene(SceneType::Setting, {},
                                                 [](const SceneStackInfo&) { return make<SettingScene>(); });
 
+// Builds the list of settings. Its buttons lead to the title, back to the previous screen, or to a mail to the support
+// team.
 void SettingScene::initUI() {
     SceneWick::initUI();
     auto* list = make<CSSettingScene>();

@@ -34,6 +34,8 @@ static constexpr const char *progressTimer = "update_dummy_percent", *screenTime
 
 // ---- The view ----
 
+// Builds the title, which looks different during a collaboration with another work. Its buttons start the game, play
+// the opening film, or lead to the settings and to the move to another phone.
 void TitleScene::initUI() {
     SceneWick::initUI();
     _title = collaboration()->isInCollaborationTerm() ? make<CSCollaboTitleScene>() : make<CSTitleScene>();
@@ -45,6 +47,8 @@ void TitleScene::initUI() {
     addChild(_title);
 }
 
+// Called when the title has appeared. Connects the events that tell how a download goes, and notes that the player
+// knows of a collaboration that runs now.
 void TitleScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     _title->show();
@@ -54,8 +58,8 @@ void TitleScene::onEnterTransitionDidFinish() {
     NativeExt::AdNativeBridge::stopAdstirBanner();  // onExit() shows the banner again
     CollaborationService* collaborations = collaboration();
     if (collaborations->isInCollaborationTerm()) {
-        collaborations->setIsPlayInCollaboTerm(true);
-        collaborations->cachePlayerCollaboInfo();  // loads the player's progress in the collaboration
+        collaborations->setIsPlayInCollaboTerm(true);  // else a popup would announce the collaboration later
+        collaborations->cachePlayerCollaboInfo();      // loads the player's progress in the collaboration
     }
 }
 
@@ -70,6 +74,7 @@ void TitleScene::moveTo(SceneType type, TransitionPW::Type transition) {
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(type, transition));
 }
 
+// Moves to the screen for taking the game to another phone. While that is under maintenance, only an alert appears.
 void TitleScene::moveToDataMigration() {
     if (game()->getCommonParam().is_datamigration_maintenance) {
         setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().datamigration_maintenance);
@@ -81,16 +86,16 @@ void TitleScene::moveToDataMigration() {
 
 // ---- Resource packs ----
 
-// Called by the start button. If there are new resource packs, asks the player to download them first.
+// Called by the start button. If the resource packs are outdated or incomplete, asks the player to download them first.
+// Otherwise the game starts.
 void TitleScene::checkResourcesVersion() {
     if (api()->getIsBanned()) return showAlertAndMoveToSettingScene();
-    // Files are also missing when the packs are older than the master data needs, although the server has announced no
-    // newer ones. renewResources() asks the server again or, if the packs are incomplete, downloads all of them anew.
-    const bool areFilesMissing = packs()->isOwningOldResource() || player().should_clear_cache;
-    if (areFilesMissing) {
+    const bool arePacksTooOld = packs()->isOwningOldResource();  // for the master data, but no newer ones are announced
+    const bool arePacksIncomplete = player().should_clear_cache;  // the game has not found a file
+    if (arePacksTooOld || arePacksIncomplete) {
         api()->requestGeneralActionLog(tamberlink::LogType::ResourcesOutdated);
         return askForDownload([this] {
-            packs()->renewResources();
+            packs()->renewResources();  // asks the server for newer packs, or downloads all of them again
             showDownloading();
         });
     }
@@ -98,6 +103,8 @@ void TitleScene::checkResourcesVersion() {
     startGame();
 }
 
+// Tells the player that a download is necessary, and how large it is. `confirmed` is called when they have tapped the
+// button.
 void TitleScene::askForDownload(std::function<void()> confirmed) {
     constexpr std::size_t megabyte = 1'000'000;
     std::string message = game()->getWordParam().start_resource_download;
@@ -127,7 +134,8 @@ void TitleScene::startDownload() {
     auto showBehindFilm = [this] {
         if (_downloading) _downloading->setBehindFilm(true);
     };
-    if (packs()->shouldStartVideo()) playVideo(/*onPlaying=*/whileAlive(this, showBehindFilm));
+    const bool isNewPlayer = packs()->shouldStartVideo();
+    if (isNewPlayer) playVideo(/*onPlaying=*/whileAlive(this, showBehindFilm));
 
     // The shown progress also grows by itself: a large file on a slow line must not look stuck.
     constexpr float interval = 10, maxPercent = 95;
@@ -157,7 +165,8 @@ void TitleScene::onFinishedUpdate() {
     });
 }
 
-// Also ends the opening film, if the player is still watching it.
+// Hides the progress of the download, and ends the opening film if the player is still watching it. Then calls
+// `hidden`.
 void TitleScene::hideDownloading(std::function<void()> hidden) {
     if (!_downloading) return hidden();
     CSTitleDownloading* downloading = std::exchange(_downloading, nullptr);
@@ -201,9 +210,10 @@ void TitleScene::hideVideo(std::function<void()> hidden) {
 
 // ---- The first screen of the game ----
 
-// Called when the player has tapped the start button, and all files are there.
+// Called when the player has tapped the start button, and all files are there. After a move to another phone, an alert
+// says that the game can only be played there.
 void TitleScene::startGame() {
-    game()->addSearchPath();
+    game()->addSearchPath();  // again, as a download may have brought new folders
     const bool hasPlayerMoved = DataMigrationService::getInstance()->isMigraioneFinished();  // to another phone
     if (hasPlayerMoved)
         setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().migration_finished_v2);
@@ -232,7 +242,8 @@ static void preLoadSE() {
 
 static bool isOnEventBoard() { return events()->isLatestEventMapOpen() && player().is_in_event_sugoroku; }
 
-// During a collaboration, the party gets new clothes, and a story tells of it once.
+// Moves to the first screen of the game. During a collaboration, gives the party its clothes, and first plays its story
+// if the player has not seen that.
 void TitleScene::moveNextScene() {
     preLoadSE();
     CollaborationService* collaborations = collaboration();
@@ -246,12 +257,12 @@ void TitleScene::moveNextScene() {
     collaborations->moveToCollaboStoryIfNeed(boardAfterStory, onStory, onNoStory);
 }
 
-// Moves to the first screen of the game: a login bonus, a new story, the roulette, or the board where the player was
-// last.
+// Moves to the first screen of the game: today's login bonus, a new story, the roulette for the next destination, or
+// the board where the player was last.
 void TitleScene::moveNextSceneAfterCollaboMethod() {
     if (game()->getLoginBonusSvc()->canGetBonus()) return moveTo(SceneType::LoginBonus);
-    const std::optional<SceneStackInfo> beforeBoard = scenes()->prepareSceneBeforeBoard();
-    if (beforeBoard) return moveToNextSceneWithSceneStackInfo(*beforeBoard);
+    const std::optional<SceneStackInfo> storyOrRoulette = scenes()->prepareSceneBeforeBoard();
+    if (storyOrRoulette) return moveToNextSceneWithSceneStackInfo(*storyOrRoulette);
     if (isOnEventBoard())
         moveToEventBoard();
     else
