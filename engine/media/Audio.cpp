@@ -46,8 +46,8 @@ struct State {
 };
 State& state = *new State;
 
-// SDL calls this on the device's thread when the device needs `size` more bytes. It gets the sum of the music and the
-// effects, which the mixer provides separately.
+// SDL calls this on the device's thread when the device needs `size` more bytes of sound. The mixer provides the music
+// and the effects separately; the device gets their sum.
 void playOnDevice(void*, Uint8* bytes, int size) {
     auto& moments = state.moments;
     moments.resize(static_cast<std::size_t>(size) / sizeof(Mixer::Stereo));
@@ -59,7 +59,8 @@ void playOnDevice(void*, Uint8* bytes, int size) {
     }
 }
 
-// A run without a window has no device.
+// Opens the sound device, which then calls playOnDevice() again and again. If there is none, logs that, and the game
+// runs without sound. The same holds for a run without a window, as nobody would hear it.
 void openDevice() {
     if (!isViewVisible()) return;
     SDL_AudioSpec wanted{};
@@ -135,7 +136,8 @@ void trimCache() {
     }
 }
 
-// Decodes a whole effect, or only its beginning if it is very long. Returns null if the file cannot be played.
+// Decodes a whole effect, or only its beginning if it is very long. With a `pitch` of 2, it is an octave higher.
+// Returns null if the file cannot be played.
 std::shared_ptr<const Mixer::Samples> decodeEffect(const std::string& file, float pitch) {
     constexpr float minPitch = 0.25f, maxPitch = 4;
     auto stream = open(file, std::clamp(pitch, minPitch, maxPitch));
@@ -147,7 +149,8 @@ std::shared_ptr<const Mixer::Samples> decodeEffect(const std::string& file, floa
     return std::make_shared<Mixer::Samples>(std::move(samples));
 }
 
-// Stores a decoded effect for its next use. `samples` is null if the file cannot be decoded, which is logged.
+// Stores a decoded effect for its next use, after removing older ones if the cache is full. `samples` is null if the
+// file could not be decoded, which is logged.
 void cacheEffect(const std::string& file, float pitch, const std::shared_ptr<const Mixer::Samples>& samples) {
     if (!samples) {
         logBadFile(file);
@@ -160,6 +163,7 @@ void cacheEffect(const std::string& file, float pitch, const std::shared_ptr<con
 // Returns the decoded effect, from the cache if possible; null if it cannot be decoded.
 std::shared_ptr<const Mixer::Samples> loadEffect(const std::string& file, float pitch) {
     auto cached = state.effects.find({file, pitch});
+    // An entry without samples comes from preloadEffect(), which is still decoding the file in the background.
     const bool isDecoded = cached != state.effects.end() && !cached->second.samples->empty();
     if (isDecoded) {
         cached->second.lastUse = ++state.lastUse;
@@ -187,13 +191,15 @@ void clearCache() {
     state.effects.clear();
 }
 
+// Called by scripts. From now on, recordFor() writes to the file what a player would hear.
 void startRecording(const std::string& file) {
     const bool hadOutput = ensureOutput();
     // The mixer can play only for one of both: for the device in real time, or for the recording in game time. So the
     // device stays silent from now on.
     if (state.device) SDL_PauseAudioDevice(state.device, /*pause_on=*/true);
     state.recording.start(file);
-    const bool isMusicMissing = !hadOutput && state.music != State::Stopped;  // without an output it was never decoded
+    // Without a device, playMusic() has only noted which music plays. The recording needs the music itself.
+    const bool isMusicMissing = !hadOutput && state.music != State::Stopped;
     if (isMusicMissing) startTrack();
 }
 
@@ -205,6 +211,8 @@ void preloadMusic(const std::string& file) {
     if (ensureOutput()) loadTrack(file);
 }
 
+// Replaces the present music. If the file is missing, that is logged, and there is no music. The listener is only set
+// by tests.
 void playMusic(const std::string& file, bool loop) {
     stopMusic();
     if (!fileExists(file)) {
@@ -269,7 +277,8 @@ static bool startInMixer(int id, const std::string& file, const Effect& effect) 
     return samples && state.mixer.startEffect(id, {samples, volumeOf(effect), effect.loop});
 }
 
-// Without a sound device, only returns an id and notifies the listener.
+// Returns an id with which the effect can be stopped; 0 if it cannot be played. Without a sound device, there is an id,
+// too, so that the game behaves in the same way. The listener is only set by tests.
 int playEffect(const std::string& file, Effect effect) {
     if (!fileExists(file)) {
         logBadFile(file);

@@ -83,12 +83,13 @@ void Film::setFile(const std::string& file) {
     _playing = false;
 }
 
+// Starts the film, resumes it after a pause, or begins again after its end. The file is opened at the first call.
 void Film::play() {
     if (_playing) return;
     if (!_reel) _reel = std::make_unique<Reel>(_file);
-    if (_time >= _reel->duration()) _time = 0;  // a film that has ended begins again
+    if (_time >= _reel->duration()) _time = 0;
     _playing = true;
-    _startFrame = frameNumber();
+    _startFrame = frameNumber();  // for update(), which lets the time pass from the next frame on
     notify(onEvent, this, Event::Playing);
 }
 
@@ -98,9 +99,9 @@ void Film::pause() {
 
 void Film::seekTo(float seconds) { _time = std::max(0.f, seconds); }
 
-// Called in each frame. The pictures follow in draw().
+// Called in each frame. Moves the film's time on, and plays its sound. draw() then shows the picture for that time.
 void Film::update(float seconds) {
-    const bool hasJustBegun = _startFrame == frameNumber();
+    const bool hasJustBegun = _startFrame == frameNumber();  // then `seconds` passed before the film began
     if (!_playing || hasJustBegun) return;
     _time = std::min(_time + seconds, _reel->duration());
     if (_time >= _reel->duration())
@@ -115,7 +116,8 @@ void Film::stopPlaying(Event reason) {
     notify(onEvent, this, reason);
 }
 
-// Shows the present picture in the middle, as large as it fits.
+// Shows the film's picture for the present time: in the middle of the node, and as large as it fits. Does nothing
+// before the first play(), and if the file cannot be played.
 void Film::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     const bool hasPictures = _reel && _reel->pictures;
     if (!hasPictures || tint.a == 0) return;

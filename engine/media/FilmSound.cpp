@@ -23,15 +23,16 @@ SDL_AudioDeviceID openQueueDevice() {
 
 }  // namespace
 
-// Decodes the whole sound track of a film, and opens a sound device for it.
+// Decodes the whole sound track of a film, and opens a sound device for it. Returns null if the film has no sound
+// track, or there is no sound device.
 std::unique_ptr<FilmSound> FilmSound::open(const std::string& path) {
     if (!isViewVisible() || SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return nullptr;
     auto sound = std::make_unique<FilmSound>();
     SoundStream stream(MediaStream::open(path, AVMEDIA_TYPE_AUDIO));
     bool hasMore = true;
     while (hasMore && sound->_samples.size() < maxSamples) hasMore = stream.read(sound->_samples);
-    const bool isSilent = sound->_samples.empty();
-    if (isSilent) return nullptr;
+    const bool hasSoundTrack = !sound->_samples.empty();
+    if (!hasSoundTrack) return nullptr;
     sound->_device = openQueueDevice();
     if (!sound->_device) return nullptr;
     SDL_PauseAudioDevice(sound->_device, /*pause_on=*/false);
@@ -42,13 +43,15 @@ FilmSound::~FilmSound() {
     if (_device) SDL_CloseAudioDevice(_device);
 }
 
-// Called in each frame with the film's time. The device always has the next quarter of a second in its queue. If what
-// it plays is no longer in sync with the pictures, begins again at the right sample.
+// Called in each frame with the film's time. The device plays what is in its queue, and this adds what is missing for
+// the next quarter of a second. If the sound is no longer in sync with the pictures, empties the queue, and begins
+// again at the right sample.
 void FilmSound::playAt(double time) {
     constexpr double queueLength = 0.25, maxDrift = 0.15;  // seconds
     auto sampleAt = [this](double seconds) {
         return std::min(static_cast<std::size_t>(seconds * rate), _samples.size());
     };
+    // _queued is the number of samples from the start of the film to the end of the queue.
     const std::size_t notYetPlayed = SDL_GetQueuedAudioSize(_device) / sampleSize;
     const double soundTime = static_cast<double>(_queued - notYetPlayed) / rate;
     const bool isOutOfSync = std::abs(soundTime - time) > maxDrift;

@@ -72,6 +72,7 @@ FilmWriter::~FilmWriter() = default;
 // Appends a picture to the film. Once a picture has failed, all later ones fail, too.
 bool FilmWriter::addPicture(const std::vector<std::uint8_t>& pixels) {
     Work& work = *_work;
+    // The encoder may still use the last picture. Then the frame gets new memory.
     work.isGood = work.isGood && av_frame_make_writable(work.frame) >= 0;
     if (!work.isGood) return false;
     const std::uint8_t* picture[] = {pixels.data()};

@@ -72,7 +72,8 @@ static AVFormatContext* openMediaFile(const std::string& path, AVIOContext* memo
     return isOpen ? file : nullptr;  // FFmpeg has deleted `file` if it is not open
 }
 
-// Opens the first stream of that kind in the file. Returns false if there is none, or no decoder for it.
+// Opens the pictures or the sound of a file, according to `kind`, and a decoder for them. Reads from _memory if there
+// is one, else from `path`. Returns false if the file has no such stream, or there is no decoder for it.
 bool MediaStream::open(const std::string& path, const char* formats, AVMediaType kind) {
     av_log_set_level(AV_LOG_QUIET);
     AVFormatContext* file = openMediaFile(path, _memory ? _memory->reader() : nullptr, formats);
@@ -93,7 +94,8 @@ double MediaStream::duration() const {
     return _file->duration == AV_NOPTS_VALUE ? 0 : static_cast<double>(_file->duration) / AV_TIME_BASE;
 }
 
-// Decodes into _next first, so that _frame still has the last picture when the film has ended.
+// Decodes the next picture, or the next few samples of a sound, into _frame. Returns false at the end of the file.
+// _frame then keeps the last picture, as this decodes into _next first.
 bool MediaStream::decodeNextFrame() {
     int result = avcodec_receive_frame(_codec.get(), _next.get());
     while (result == AVERROR(EAGAIN)) {  // the decoder needs more data

@@ -17,12 +17,13 @@ void add(Mixer::Stereo& output, SoundStream::Sample sample, Mixer::Stereo volume
 
 }  // namespace
 
-// Fills the output with the next moments of the music and of all effects.
+// Called when the sound device needs more sound, or a script records. Fills the output with the next moments of the
+// music and of all effects, and with silence while the game is paused or in the background.
 void Mixer::playInto(std::span<Moment> output) {
     std::ranges::fill(output, Moment{});
     std::lock_guard lock(_mutex);
     if (_suspended || isGamePaused()) return;
-    mixEndOfLastMusic(output);
+    mixEndOfLastMusic(output);  // first, since it replaces the output, and the others add to it
     if (_music) mixMusic(output);
     for (auto& [id, effect] : _effects)
         if (!effect.paused) mixEffect(output, effect);
@@ -36,6 +37,7 @@ void Mixer::setSuspended(bool suspended) {
 
 // ---- Music ----
 
+// Replaces the music, which fades out, by other music, which starts from its beginning; null only ends the music.
 void Mixer::setMusic(std::shared_ptr<SoundStream> music, bool loop) {
     {
         std::lock_guard lock(_mutex);
@@ -44,7 +46,7 @@ void Mixer::setMusic(std::shared_ptr<SoundStream> music, bool loop) {
         _loop = loop;
         _musicPaused = false;
     }
-    rewindMusic();  // locks the mutex itself
+    rewindMusic();  // not in the block above, since it locks the mutex itself
 }
 
 // Called when other music replaces the present one, which then fades out over some milliseconds: to stop it at once
@@ -79,8 +81,8 @@ void Mixer::setMusicVolume(float volume) {
     _musicVolume = std::clamp(volume, 0.f, 1.f);
 }
 
-// Adds the next samples of the music to the output. A jump in the volume would click, so the heard volume approaches
-// the wanted one over some 20 milliseconds.
+// Adds the next samples of the music to the output. A jump in the volume would click. So after setMusicVolume(), a
+// pause or a resume, the heard volume approaches the wanted one over some 20 milliseconds.
 void Mixer::mixMusic(std::span<Moment> output) {
     constexpr float approachPerSample = 0.005f, inaudible = 0.001f;
     const float wantedVolume = _musicPaused ? 0 : _musicVolume;
@@ -96,7 +98,8 @@ void Mixer::mixMusic(std::span<Moment> output) {
     }
 }
 
-// Decodes until there are `count` samples to play, or the music has ended. With _loop, it begins again at its end.
+// Decodes until there are `count` samples to play, or the music has ended. With _loop, the music begins again at its
+// end. _decoded has the decoded samples, of which those before _position have been played.
 void Mixer::decodeMusic(std::size_t count) {
     const bool hasEnough = _decoded.size() - _position >= count;
     if (hasEnough) return;

@@ -16,8 +16,8 @@ SoundStream::SoundStream(std::unique_ptr<MediaStream> stream, float speed) : _st
     if (!_converter) _stream = nullptr;
 }
 
-// Makes the converter from the file's format to that of the device. There is none if the sample rate makes no sense:
-// converting such a file could take half a minute and 400 MB.
+// Makes the converter from the file's format to that of the device: 16-bit stereo. There is none if the sample rate
+// makes no sense: converting such a file could take half a minute and 400 MB.
 void SoundStream::makeConverter(const AVChannelLayout& layout, int format, int sampleRate) {
     _converter = nullptr;
     _channels = layout.nb_channels;
@@ -31,7 +31,8 @@ void SoundStream::makeConverter(const AVChannelLayout& layout, int format, int s
     av_channel_layout_default(&stereo, 2);
     // Some files, such as plain WAV files, do not say which channel belongs to which speaker.
     if (recorded.order == AV_CHANNEL_ORDER_UNSPEC) av_channel_layout_default(&recorded, recorded.nb_channels);
-    // As if the file had more samples a second than it has: then they are played faster.
+    // With a _speed of 2, says that the file has twice as many samples a second as it has: so it is played twice as
+    // fast.
     const int rateAtSpeed = static_cast<int>(static_cast<float>(sampleRate) * _speed);
     SwrContext* converter = nullptr;
     swr_alloc_set_opts2(&converter, &stereo, AV_SAMPLE_FMT_S16, rate, &recorded, static_cast<AVSampleFormat>(format),
@@ -41,7 +42,8 @@ void SoundStream::makeConverter(const AVChannelLayout& layout, int format, int s
     if (!isReady) _converter = nullptr;
 }
 
-// Appends the next few samples of the file to `to`. Returns false at the end.
+// Decodes the next few samples of the file, and appends them to `to` in the device's format. Returns false at the end
+// of the file.
 bool SoundStream::read(std::vector<Sample>& to) {
     if (!_stream || !_stream->decodeNextFrame()) return false;
     const AVFrame& frame = _stream->frame();
