@@ -5,9 +5,10 @@
 
 using namespace engine;
 
+// Shows whether automatic play is on. A tap changes that.
 bool CSAutoStopSwitch::init() {
     BaseCsb::init();
-    if (casino()->playerCasino.is_auto_stop_slot) playAnimation("default");  // shows the switch as on
+    if (casino()->playerCasino.is_auto_stop_slot) playAnimation("default");  // "on"; without an animation it is "off"
     need<Widget>(getCsb(), "Panel")->onTouch([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) toggle();
     });

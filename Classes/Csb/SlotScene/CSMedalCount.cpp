@@ -16,8 +16,9 @@ bool CSMedalCount::init() {
     _switch = addPart<CSAutoStopSwitch>(this, need(getCsb(), "node_btn_OnOff"));
     _background = addPart<SimpleCsb>(this, need(getCsb(), "node_casino_coinBG"), "casino_coinBG.csb");
     updateLatestMedalCount();
-    // The player may receive medals from the gift box. Those of a game belong to the player as soon as the first reel
-    // stops, but must not be shown before the last one: updateCount() does that.
+    // Shows medals from the gift box at once. But the medals that a game wins already belong to the player when the
+    // first reel stops, and the player must not see them before the last reel has stopped. So nothing changes here
+    // during a game: updateCount() shows them.
     listen(GameEvent::ownedChanged, [this] {
         const bool hasChanged = ownedMedals() != _latestMedals;
         if (hasChanged && !casino()->isRotatingSlot()) updateLatestMedalCount();
@@ -32,17 +33,19 @@ void CSMedalCount::setFeverMode(bool isFever) {
         _background->playAnimation("hide");
 }
 
-// Called after a game. Counts up from the number before the game, or down if the player has lost medals.
+// Called after a game, with the number of medals that it has won or, if negative, lost. The shown number counts up or
+// down from the medals before the game to the present ones.
 void CSMedalCount::updateCount(std::int64_t earnedMedals) {
     updateLatestMedalCount();
     if (earnedMedals == 0) return;
-    if (earnedMedals > 0) loopAnimation("hit");
+    if (earnedMedals > 0) loopAnimation("hit");  // the coin beside the number bounces
     _countedMedals = _latestMedals - earnedMedals;
     setText(_countedMedals);
     constexpr float secondsPerMedal = 1 / 60.f;
     schedule(this, countTimer, [this](float) { countOneMedal(); }, secondsPerMedal);
 }
 
+// Called for each medal, until the shown number is the present one.
 void CSMedalCount::countOneMedal() {
     if (_countedMedals < _latestMedals)
         ++_countedMedals;

@@ -5,6 +5,8 @@
 
 using namespace engine;
 
+// Shows what the host says, the price of more games, and how many tickets the player has. Another button offers tickets
+// for watching a video.
 bool CSPopupSlotPromotion::init() {
     BasePopup::init();
     Node* balloon = need(getCsb(), "slot_SpeechBalloon_BG");

@@ -3,6 +3,8 @@
 #include "Service/Casino/CasinoService.h"
 #include "Utils/StringUtil.h"
 
+// Returns the question whether to start an ultra fever, an explanation with the factor by which all prizes rise, and
+// the text for a player who has no ticket for an ultra fever.
 CSPopupUseItem::Offer CSPopupUltraFever::getOffer() {
     return {.owned = casino()->getUltraFeverTicketCount(),
             .picture = "BG_line_ultrafever.png",

@@ -16,22 +16,24 @@ using namespace engine;
 
 // ---- Building ----
 
+// Adds the machine's parts: lamps, a light on the pay line, the counters of games and medals, the table of prizes and
+// the reels. The machine stays hidden until show().
 bool CSSlotBody::init() {
     BaseCsb::init();
     _machine = need(getCsb(), "node_body");
-    _effect = addPart<SimpleCsb>(this, need(_machine, "slot_effect"), "slot_effect.csb");
-    _reelEffect = addPart<SimpleCsb>(this, need(_machine, "slot_reel_effect"), "slot_reel_effect.csb");
+    _lamps = addPart<SimpleCsb>(this, need(_machine, "slot_effect"), "slot_effect.csb");
+    _payLineLight = addPart<SimpleCsb>(this, need(_machine, "slot_reel_effect"), "slot_reel_effect.csb");
     _touchToStart = addPart<SimpleCsb>(this, need(_machine, "slot_start"), "slot_start.csb");
     _touchToStart->getCsb()->setVisible(false);
     _games = addPart<CSSlotCount>(this, need(_machine, "slot_count"));
     _feverTurns = addPart<CSSlotFeverCount>(this, need(_machine, "slot_fever_count"));
     _medals = addPart<CSMedalCount>(this, need(_machine, "node_casino_coin"));
-    _medals->getAutoStopSwitch()->setVisibleAutoStopSwitch(true);
+    _medals->getAutoStopSwitch()->setVisibleAutoStopSwitch(true);  // other screens show the medals without the switch
     _won = addPart<CSSlotCoinText>(this, need(getCsb(), "node_slot_coin_text"));
     addPart<SlotInfeedAd>(this, need(_machine, "node_slot_infield"))->getAdInfeed();
-    updateEarnMedalCount();
+    updateEarnMedalCount();  // fills in the table of prizes
     initReels();
-    _effect->loopAnimation(casino()->isRotatingSlot() ? "effect_loop" : "effect_stop");
+    _lamps->loopAnimation(casino()->isRotatingSlot() ? "effect_loop" : "effect_stop");
     gotoStartFrameAndPause("show");
     return true;
 }
@@ -53,8 +55,8 @@ void CSSlotBody::showReelPictures() {
     for (std::size_t i = 0; i < _reels.size(); ++i) _reels[i]->initStoppedItem(casino()->getReelInfoList()[i]);
 }
 
-// Shows the table of prizes: how many medals the player wins with three equal pictures. The jackpot and the skulls have
-// their own places. The six characters are sorted by their prize.
+// Fills in the table of prizes: how many medals the player wins with three equal pictures. The jackpot (three sixes)
+// and the skulls have fixed rows. The six travellers are sorted by their prizes.
 void CSSlotBody::updateEarnMedalCount() {
     need<Text>(_machine, "Text_666")->setText(std::to_string(lottery()->getPrize(Result::Hit666)));
     need<Text>(_machine, "Text_skull")->setText(std::to_string(lottery()->getPrize(Result::SkullAll)));
@@ -84,7 +86,8 @@ CSSlotBody::Phase CSSlotBody::getFirstPhase() const {
     return casino()->isSlotHoldingOn() ? Phase::TouchToStart : Phase::Finishing;
 }
 
-// Called when the screen opens. The machine goes on where the player left it, and reacts to taps after the animation.
+// Called when the screen opens. The machine appears in the state in which the player left it, and reacts to taps after
+// the animation. If no games are left, the player is offered more.
 void CSSlotBody::show() {
     const Phase phase = getFirstPhase();
     if (phase == Phase::TouchToStart) showTouchToStartPanel();
@@ -111,10 +114,10 @@ void CSSlotBody::releaseSlotUse() {
 
 // ---- "Touch to start" appears when the player has not played for some seconds ----
 
-// Called in each frame. Shows "touch to start" when the player has not played for some seconds.
+// Called in each frame. Shows "touch to start" when the player could have started a game for five seconds.
 void CSSlotBody::update(float seconds) {
     constexpr float maxIdleSeconds = 5;
-    _secondsUntilNextTap -= seconds;
+    _secondsUntilNextTap -= seconds;  // onTapReel() ignores taps until this time has passed
     const bool isIdle = _phase == Phase::Ready && !casino()->playerCasino.is_auto_stop_slot;
     _idleSeconds = isIdle ? _idleSeconds + seconds : 0;
     if (_idleSeconds < maxIdleSeconds) return;
@@ -166,20 +169,21 @@ void CSSlotBody::startSlot() {
     for (CSSlotReel* reel : _reels) reel->start();
     playReelSound();
     sounds()->playEffect(Sound::lever);
-    _effect->playAnimation("effect_start", [this] { _effect->loopAnimation("effect_loop"); });
+    _lamps->playAnimation("effect_start", [this] { _lamps->loopAnimation("effect_loop"); });
     _games->updateCount();
     _games->playAnimation("tilt");
     if (lottery()->isFever()) _feverTurns->updateFeverTurnLeft();
     onStart();
 }
 
+// The last reel to stop ends the game.
 void CSSlotBody::stopReel(int reel) {
     constexpr float secondsBetweenStops = 0.05f;
     const ReelStop stop = casino()->stopReel(reel);
     if (stop == ReelStop::Refused) return;  // the reel stands still already
     _secondsUntilNextTap = secondsBetweenStops;
-    // casino()->stopReel() may have stored the result, which makes this frame long. An animation that began in it would
-    // skip its first pictures. So the animations begin in the next frame.
+    // casino()->stopReel() may have stored the result, which makes this frame long. To make up for that time, an
+    // animation that began now would skip its first pictures. So it begins in the next frame.
     scheduleOnce(_reels[reel], "showStop", [this, reel, stop] {
         _reels[reel]->initStoppedItem(casino()->getReelInfoList()[reel]);
         _reels[reel]->stop();
@@ -188,14 +192,14 @@ void CSSlotBody::stopReel(int reel) {
     });
 }
 
-// Called when the last reel has stopped.
+// Called when the last reel has stopped. If that was the player's last game, onLastAnimationEnded() will offer more.
 void CSSlotBody::showResult(ReelStop lastStop) {
     const Result result = lottery()->result;
     const bool hasGamesLeft = casino()->isSlotHoldingOn();
     _phase = hasGamesLeft ? Phase::Ready : Phase::Finishing;
     sounds()->stopEffect(_reelSound);
     playResultEffect(result);
-    if (SlotLotteryService::isHitResult(result)) playAnimation("tilt");
+    if (SlotLotteryService::isHitResult(result)) playAnimation("tilt");  // the whole machine jumps
     _games->updateCountAndVisibility([this] { onLastAnimationEnded(); });
     _won->show(lottery()->getEarnedMedalCount());
     _medals->updateCount(lottery()->getEarnedMedalCount());
@@ -220,7 +224,7 @@ struct WinEffect {
 };
 }  // namespace
 
-// Returns null for a result that wins nothing.
+// Returns the effect for three equal pictures on the pay line; null for all other results.
 static const WinEffect* findWinEffect(SlotLotteryService::Result result) {
     using enum SlotLotteryService::Result;
     static const std::map<SlotLotteryService::Result, WinEffect> effects{
@@ -239,29 +243,28 @@ static const WinEffect* findWinEffect(SlotLotteryService::Result result) {
 
 // Plays the lights and the sound for the result of a game.
 void CSSlotBody::playResultEffect(Result result) {
-    auto stopLamps = [this] { _effect->loopAnimation("effect_stop"); };
+    auto stopLamps = [this] { _lamps->loopAnimation("effect_stop"); };
     const WinEffect* win = findWinEffect(result);
     if (!win) {
-        _effect->playAnimation("effect_nope", stopLamps);
+        _lamps->playAnimation("effect_nope", stopLamps);
         return;
     }
-    const PicType winner = SlotLotteryService::getPicType(result);
-    const std::string lamps = win->lamps ? win->lamps : casino()->getPictureInfo(winner).anim_name;
-    _effect->playAnimation(lamps, stopLamps);
-    _reelEffect->playAnimation(win->reels);
+    const PicType tripledPicture = SlotLotteryService::getPicType(result);
+    const std::string lampAnimation = win->lamps ? win->lamps : casino()->getPictureInfo(tripledPicture).anim_name;
+    _lamps->playAnimation(lampAnimation, stopLamps);
+    _payLineLight->playAnimation(win->reels);
     if (win->sound) sounds()->playEffect(win->sound);
 }
 
 // ---- Fevers ----
 
-// Called when a fever has begun. An ultra fever raises all prizes. It begins between two games, and then the reels show
-// a jackpot.
+// Called when a fever has begun, or has reached its next stage by another jackpot.
 void CSSlotBody::onStartFever(SlotLotteryService::FeverType type) {
+    // An ultra fever raises all prizes. It begins between two games, and then the reels show a jackpot.
     updateEarnMedalCount();
     showReelPictures();
-    // A jackpot during a fever leads to the next stage of the same fever. Only the first stage has a title.
-    constexpr int firstStage = 1;
-    const bool isNewFever = casino()->playerCasino.slot_state <= firstStage;
+    const int stage = casino()->playerCasino.slot_state;
+    const bool isNewFever = stage <= 1;
     if (isNewFever) showFeverTitle(type);
     _feverTurns->show();
     _medals->setFeverMode(true);

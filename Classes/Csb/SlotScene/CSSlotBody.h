@@ -63,7 +63,7 @@ private:
 
     engine::Node* _machine = nullptr;
     std::array<CSSlotReel*, 3> _reels{};
-    SimpleCsb *_effect = nullptr, *_reelEffect = nullptr, *_touchToStart = nullptr;
+    SimpleCsb *_lamps = nullptr, *_payLineLight = nullptr, *_touchToStart = nullptr;
     CSSlotCount* _games = nullptr;
     CSSlotFeverCount* _feverTurns = nullptr;
     CSMedalCount* _medals = nullptr;

@@ -3,6 +3,7 @@
 
 using namespace engine;
 
+// Gives the coin a random tone of gold, and hides it until its animation is played.
 bool CSSlotCoin::init() {
     BaseCsb::init();
     constexpr Color tints[] = {{255, 255, 255}, {242, 231, 165}, {242, 220, 85}, {241, 210, 21}};

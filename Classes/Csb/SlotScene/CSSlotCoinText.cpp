@@ -3,6 +3,7 @@
 
 using namespace engine;
 
+// Called after each game. Medals that were won rise as a yellow number, and lost ones fall as a blue number.
 void CSSlotCoinText::show(std::int64_t medals) {
     if (medals == 0) return;
     constexpr Color won{254, 254, 173}, wonOutline{255, 156, 0}, lost{168, 247, 254}, lostOutline{0, 144, 255};

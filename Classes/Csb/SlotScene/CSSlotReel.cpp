@@ -34,9 +34,9 @@ void CSSlotReel::initLoopItem() {
 // A reel that stands still shows three pictures. Only the middle one counts for the result.
 void CSSlotReel::initStoppedItem(const ReelInfo& reel) {
     Node* pictures = need(getCsb(), "panel_mask/node_pattern");
-    need<Sprite>(pictures, "pattern_1")->setPicture(fileOf(reel.picture));
-    need<Sprite>(pictures, "pattern_2")->setPicture(fileOf(reel.sidePictures[0]));
-    need<Sprite>(pictures, "pattern_0")->setPicture(fileOf(reel.sidePictures[1]));
+    need<Sprite>(pictures, "pattern_1")->setPicture(fileOf(reel.picture));          // in the middle
+    need<Sprite>(pictures, "pattern_2")->setPicture(fileOf(reel.sidePictures[0]));  // above
+    need<Sprite>(pictures, "pattern_0")->setPicture(fileOf(reel.sidePictures[1]));  // below
 
     // While the reel stops, a fourth picture leaves it: any that the stopped reel does not show.
     auto others = lottery()->getShuffledPictures();

@@ -18,6 +18,7 @@ using FeverType = SlotLotteryService::FeverType;
 
 // ---- Building ----
 
+// Adds the slot machine, the buttons, the host, and the coins that rain after a win. All stay hidden until show().
 bool CSSlotScene::init() {
     BaseCsb::init();
     _stage = need(getCsb(), "Panel_38");
@@ -29,7 +30,7 @@ bool CSSlotScene::init() {
     _dark = addPart<SimpleCsb>(this, need(_stage, "node_BG_dark"), "BG_dark.csb");
     initButtons();
     initHost();
-    const int maxCoins = casino()->getPictureInfo(PicType::Triple6).coin_amount;  // for the jackpot
+    const int maxCoins = casino()->getPictureInfo(PicType::Triple6).coin_amount;  // most coins rain after a jackpot
     _coins = make<CoinEffect>(need(_stage, "node_object/panel_coin_range"), maxCoins);
     addChild(_coins);
     if (lottery()->isFever()) setFeverLights(true);
@@ -37,6 +38,7 @@ bool CSSlotScene::init() {
     return true;
 }
 
+// Adds the buttons around the machine. They appear by the animations of which they show the first frame here.
 void CSSlotScene::initButtons() {
     _return = addPart<CSBtnReturn>(this, need(_stage, "header/node_btn_Return"));
     _return->onTap = [this] { onTapReturn(); };
@@ -96,10 +98,12 @@ void CSSlotScene::onShowSlotResult(Result result, ReelStop lastStop) {
     playCharaAnim(result);
     if (lastStop == ReelStop::FeverEnded) finishFever();
     _coins->playEffect(SlotLotteryService::getPicType(result));
-    if (lastStop == ReelStop::FeverBegan)
+    if (lastStop == ReelStop::FeverBegan) {
         showFever(FeverType::Fever);
-    else if (casino()->countGameTowardsAd())
-        onAdIsDue();
+    } else {
+        const bool isAdDue = casino()->countGameTowardsAd();
+        if (isAdDue) onAdIsDue();
+    }
     updateUltraFeverBtn();
 }
 
@@ -164,7 +168,7 @@ void CSSlotScene::showPopupSlotPromo() {
     _promotion->onBought = [this] {
         _promotion = nullptr;
         _hostFrame->playAnimation("center");
-        _body->releaseSlotUse();
+        _body->releaseSlotUse();  // the machine reacts to taps again
     };
     need(_stage, "node_slot_SpeechBalloon")->addChild(_promotion);
     _promotion->show();
@@ -191,7 +195,8 @@ void CSSlotScene::showClosingBalloon() {
 
 // ---- For developers ----
 
-// One entry makes the next game begin a fever, the other counts the games without a prize.
+// Adds a strip with two entries. A tap on the left one makes the next game begin a fever. The right one shows how many
+// games in a row have won nothing.
 void CSSlotScene::addDebugBtn() {
     constexpr float height = 70;
     auto* strip = make<DebugStrip>(height);
