@@ -94,15 +94,16 @@ bool CollaborationService::isCollaboCharaModeWithCharaIdInCollaboTerm(int charaI
     return isCollaboCharaModeWithCollaboIdInCollaboTerm(getCollaboIdIfCollaboClothesId(charaId));
 }
 
-// What a character says in a collaboration. Without a role in it, the character says the same as usual.
+// What a character says in a collaboration. Without a role in it, the character says the same as usual: the returned
+// role is then blank, except for the usual lines.
 CollaboCharaEntity CollaborationService::getCurrCollaboCharaData(CharaType type, int collaboId) const {
     const int charaId = idOf(type);
     CollaboCharaEntity role = findRole([=](const CollaboCharaEntity& candidate) {
         return candidate.collabo_id == collaboId && candidate.chara_id == charaId;
     });
     const bool hasRole = role.id != 0;
-    if (!hasRole) {  // fills in only the lines, which both tables have
-        CommonCharaLinesEntity& lines = role;
+    if (!hasRole) {
+        CommonCharaLinesEntity& lines = role;  // the columns that both tables have
         lines = rowOrBlank<CharaEntity>(charaId);
     }
     return role;
@@ -170,7 +171,7 @@ void CollaborationService::playCollaboTitleVoice() const {
 void CollaborationService::cachePlayerCollaboInfo() {
     const int collaboId = getOpenCollaboId();
     if (collaboId == 0) return;
-    _playedName = getCollaboName();
+    _playedName = getCollaboName();  // for the popup at the collaboration's end
     auto rows = rowsOf<PlayerCollaboEntity>(collaboId);
     const bool isFirstVisit = rows.empty();
     if (isFirstVisit) {
@@ -182,8 +183,9 @@ void CollaborationService::cachePlayerCollaboInfo() {
     if (!rows.empty()) _player = rows.front();
 }
 
-// Called when the game leaves the title screen. If the player has not seen the collaboration's story, prepares it, and
-// calls `onStory`, which has to open the story's scene.
+// Called when the game leaves the title screen. If the player has not seen the open collaboration's story, makes it the
+// one that the story's scene plays next, and calls `onStory`, which has to open that scene. Otherwise calls
+// `onNoStory`.
 void CollaborationService::moveToCollaboStoryIfNeed(SceneType returnTo, const std::function<void()>& onStory,
                                                     const std::function<void()>& onNoStory) {
     const CollaboBaseEntity* open = getOpenCollabo();
@@ -212,13 +214,15 @@ template <class Party> static void dressForRole(Party& party, const CollaboChara
 // dresses the characters in them, also in the party for event boards. If new master data adds a role while the
 // collaboration runs, the next start gives that role's clothes. The other characters then keep what they wear.
 void CollaborationService::addCollaboClothesAndChangeCharaClothes() {
-    if (!_player) return;
+    if (!_player) return;  // no collaboration runs
     const bool isEventOpen = events()->isLatestEventMapOpen();
     if (isEventOpen) events()->initPlayerEventCharaList();
     auto eventParty = events()->getPlayerEventCharaInfo();
     std::set<int> newClothes;
     for (const CollaboCharaEntity& role : rowsOf<CollaboCharaEntity>(_player->collabo_id)) {
         const bool isTraveller = role.chara_id >= 1 && role.chara_id <= idOf(CharaType::Sixth);
+        // A collaboration that returns has the same clothes. So the player may own them already at its first start, at
+        // which the characters are dressed all the same.
         const bool wasGiven =
             _player->has_gotten_collabo_clothes && game()->_playerClothesMap.has(role.collabo_clothes_id);
         if (isTraveller && !wasGiven) {

@@ -51,7 +51,8 @@ static void openAfterLastDay(ReceiptInfoEntity& receipt, const EventBaseEntity& 
     receipt.unlock_s_time = event.unlock_e_time.empty() ? "23:59:59" : event.unlock_e_time;
 }
 
-// When an event's exchange is open, which depends on the event:
+// The period in which an event's exchange for doll tickets is open. `receipt` is the period in the master data, which
+// is changed here to fit the event:
 //     between its first and last day:  on the weekdays in receipt_info, on which the event itself is closed
 //     before its next first day:       daily, for players who have won tickets
 //     after its last day:              daily
@@ -66,7 +67,7 @@ static ReceiptInfoEntity adaptPeriod(ReceiptInfoEntity receipt) {
     return receipt;
 }
 
-// The exchanges that are open now.
+// The events whose exchange for doll tickets is open now, each with its period (a "receipt").
 std::vector<ReceiptInfoEntity> DollExchange::getOpenReceipts() const {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     std::vector<ReceiptInfoEntity> openReceipts;
@@ -77,8 +78,8 @@ std::vector<ReceiptInfoEntity> DollExchange::getOpenReceipts() const {
     return openReceipts;
 }
 
-// The events on whose tickets the exchange has offers, the latest first. While any event's exchange is open, those with
-// show_on_exchange are listed, too.
+// The events that the exchange for doll tickets lists, the latest first: those whose exchange is open now and, as long
+// as there are any, also those with show_on_exchange.
 std::vector<EventBaseEntity> DollExchange::getEventInfoOnExchange() const {
     const auto receipts = getOpenReceipts();
     if (receipts.empty()) return {};  // the whole exchange is closed
@@ -100,20 +101,20 @@ std::string DollExchange::getDollExchangeLimitTerm(int eventId) const {
     return PWUtils::MasterUtil::getCurrentDate(receipt->unlock_e_date) + " " + receipt->unlock_e_time;
 }
 
-// How many days the exchange stays open after the event's last day.
+// How many days the exchange for an event's doll tickets stays open after the event's last day. Nullopt: unknown.
 std::optional<std::int64_t> DollExchange::getDollExchangeDays(int eventId) const {
     constexpr double day = 24 * 60 * 60;
     const auto receipt = getReceiptInfo(eventId);
     const std::string eventEnd = events()->getEventInfo(eventId).unlock_e_date;
     if (!receipt || receipt->unlock_e_date.empty() || eventEnd.empty()) return std::nullopt;
-    auto midnightOf = [](const std::string& date) {
+    auto midnightOf = [](const std::string& date) {  // a date for each year, as "*/12/28", is read as of this year
         return PWUtils::MasterUtil::parceDate(PWUtils::MasterUtil::getCurrentDate(date));
     };
     const std::int64_t seconds = midnightOf(receipt->unlock_e_date) - midnightOf(eventEnd);
     // Rounded, as the change to or from summer time makes a day an hour shorter or longer.
     const std::int64_t days = std::lround(static_cast<double>(seconds) / day);
-    // The exchange of a yearly event may end in the next year. As both dates are read as of this year, the difference
-    // is then negative.
+    // The exchange of a yearly event may end in the next year. As both dates are read as of this year, the number of
+    // days is then negative, and says nothing.
     const bool isEndKnown = days >= 0;
     return isEndKnown ? std::optional(days) : std::nullopt;
 }
@@ -127,7 +128,7 @@ static std::vector<EventExchangeItemEntity> getOffers(int eventId, std::string_v
 std::vector<EventExchangeClothesDTO> DollExchange::getEventExchangeClothesList(int eventId) const {
     std::vector<EventExchangeClothesDTO> list;
     for (const EventExchangeItemEntity& offer : getOffers(eventId, GoodsCode::clothes)) {
-        const auto clothes = rowById<ClothesEntity>(offer.furniture_L_id);
+        const auto clothes = rowById<ClothesEntity>(offer.furniture_L_id);  // despite its name, the clothes' id
         if (clothes && game()->isUnlockedAppVer(*clothes)) list.push_back({offer, *clothes});
     }
     return list;
@@ -180,6 +181,7 @@ bool DollExchange::exchangeDoll(const EventExchangeItemDTO& offer, DollSize size
 // ---- Tickets from the gift box ----
 
 // Called when the player takes doll tickets from the gift box. `compensation` tells how many of them replace lost ones.
+// Two entries in the device's log tell later whether the right progress was changed, and whether saving was held back.
 void DollExchange::addDollTickets(int eventId, int tickets, int compensation) {
     events()->cachePlayerEventInfo(eventId);  // creates the progress if the player has never visited the event
     PlayerEventEntity& progress = events()->getProgress(eventId);
@@ -239,7 +241,8 @@ void DollExchange::recoverDollTicketIfNeeded(int eventId) {
     const bool wereTicketsFound = progress.doll_ticket_count != 0;
     if (!wereTicketsFound) return;
     events()->savePlayerEventInfo();
-    api()->requestActionLog(ServerService::LogType::DollTicketsRestored, eventId, {/*rt=*/1});
+    constexpr int restored = 1;  // the only value that the server's log has for this
+    api()->requestActionLog(ServerService::LogType::DollTicketsRestored, eventId, {restored});
 }
 
 // At present no event needs a recount, so this only sends the event for which the game's start waits.
@@ -249,7 +252,7 @@ void DollExchange::validateDollCount() {
 }
 
 // Returns a text that tells the player of recounted dolls or, if there are none, of restored tickets. Each text is
-// returned once, and then "".
+// returned once. Returns "" if nothing is left to tell.
 std::string DollExchange::popRecountNotice() {
     if (wereDollsRecounted) {
         wereDollsRecounted = false;

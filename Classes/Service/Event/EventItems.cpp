@@ -62,7 +62,8 @@ std::string EventService::getEventFactorComment(MakeOverItemType type, int itemI
     using PWUtils::StringUtil::replaceWord;
     const EventWordParamEntity words = getWords();
     const std::optional<EventFurnitureEntity> bonus = getEventFactorInfo(type, itemId);
-    // An empty prefix is found in every text. So nothing is added while the master data has no prefix.
+    // The line begins with a prefix, by which a description that already has such a line is known. An empty prefix is
+    // found in every text. So nothing is added while the master data has no prefix.
     const bool mentionsBonus = comment.find(words.event_factor_text_prefix) != std::string::npos;
     if (!bonus || mentionsBonus) return comment;
 
@@ -82,8 +83,8 @@ bool EventService::addItemCount(int eventId, int base, int bonus, AddScoreType /
     // shows the new level if the party has reached one.
     if (!progress.prev_item_count) progress.prev_item_count = progress.item_count;
     changeBalance(progress.item_count, std::int64_t{base} + bonus);
-    // "Received" means that the final rank was rewarded. If the event was extended after that, the new score may earn
-    // another reward.
+    // "Received" means that the final rank was rewarded. If the event was extended after that, the player can still
+    // reach another rank, which is then rewarded, too.
     const bool hasGained = base + bonus != 0;
     if (hasGained && isEventMapOpen(eventId)) progress.is_doll_ticket_received = false;
 
@@ -136,13 +137,14 @@ void EventService::earnEventItemRewardIfNeeded(int eventId) {
         CommonService::sendEvent("eventGetItem-" + std::to_string(eventId), std::to_string(lastEarnedId));
     }
     if (newRewards.empty()) return;
-    Transaction together;  // so that a reward cannot be granted twice
-    saveEventItemReward(newRewards);
+    Transaction together;             // so that a reward cannot be granted twice
+    saveEventItemReward(newRewards);  // grants them
     savePlayerEventInfo();
     together.commit();
 }
 
-// Unlocks stories at once, and puts all other rewards into the gift box.
+// Grants rewards that the player has earned by event items. Stories are unlocked at once, and all other rewards go to
+// the gift box.
 void EventService::saveEventItemReward(const std::vector<EventItemRewardDTO>& rewards) {
     std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::EventItemReward);
     for (const EventItemRewardDTO& reward : rewards)

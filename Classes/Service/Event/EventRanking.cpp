@@ -80,7 +80,8 @@ void EventRanking::sendCurrUserName(int eventId) {
     // The stored name may have become invalid, as a new list of forbidden words may have come from the server.
     const std::string& name = progress.user_name;
     const bool isShortEnough = engine::endOfLetters(name, RankingList::longestName) == name.size();
-    if (!isShortEnough || !validateEventUserName(name)) events()->setUserName(usualUserName);
+    const bool isNameValid = isShortEnough && validateEventUserName(name);
+    if (!isNameValid) events()->setUserName(usualUserName);  // also changes progress.user_name
 
     constexpr int idLength = 10;
     const std::string startOfPlayerId = game()->getSID().substr(0, idLength);
@@ -130,14 +131,16 @@ bool EventRanking::isOwnPlace(int eventId, const RankingList& place) const {
 
 using UnpaidOpening = PlayerUnpaidPlaceEntity;
 
-// Lists the times (openings) of a returning event whose reward may still be due. Older versions stored only the first
-// of them, so these are all openings since then, except the present one.
+// An event may return, as on each weekend. Each of these openings has a reward of its own. Lists the earlier openings
+// whose reward may still be due. Older versions stored only the first of them (unpaid_opening), so these are all
+// openings from that one until the present one.
 static std::vector<UnpaidOpening> listOpeningsSinceFirstUnpaid(const PlayerEventEntity& progress) {
     using namespace PWUtils;
     constexpr int day = 24 * 3600;
     const EventBaseEntity event = events()->getEventInfo(progress.event_id);
     const int firstUnpaid = progress.unpaid_opening;
     std::set<int> openingDays{firstUnpaid};
+    // Goes back from today, day by day, and notes when the event had opened last.
     for (std::int64_t time = TimeUtil::getNow(); MasterUtil::getDay(time) > firstUnpaid; time -= day)
         openingDays.insert(MasterUtil::getLatestOpening(time, event));
 
@@ -150,7 +153,8 @@ static std::vector<UnpaidOpening> listOpeningsSinceFirstUnpaid(const PlayerEvent
     return unpaid;
 }
 
-// The earlier openings of an event whose reward is still due.
+// The earlier openings of an event whose reward is still due. They have a table of their own. For older versions of the
+// app, the player's progress also has the day of the first one (unpaid_opening).
 static std::vector<UnpaidOpening> getUnpaidOpenings(const PlayerEventEntity& progress) {
     // Older versions also set unpaid_opening for events without a ranking, which give no such reward.
     if (progress.unpaid_opening == 0 || !hasRanking(progress.event_id)) return {};
@@ -168,7 +172,8 @@ static void setUnpaidOpenings(PlayerEventEntity& progress, const std::vector<Unp
     progress.unpaid_opening = unpaid.empty() ? 0 : unpaid.front().opened_on;
 }
 
-// Called when an event opens again. If the reward of the last opening is still due, stores that opening as unpaid.
+// Called when an event opens again. If the reward of the last opening is still due, stores that opening as unpaid, with
+// the score, and with the accounts at the ranking service (uid) by which the player's place in it can be found.
 void EventRanking::prepareNextOpening(PlayerEventEntity& progress) {
     auto unpaid = getUnpaidOpenings(progress);
     // Removes openings of the same or a later day. Only a wrong clock can have stored them.
@@ -185,7 +190,8 @@ void EventRanking::prepareNextOpening(PlayerEventEntity& progress) {
 
 // ---- 1. Which scores are sent? ----
 
-// Sends the player's score, which is the number of event items. A score that comes after the event's end is not sent.
+// Sends the player's score, which is the number of event items, to the event's ranking. `onPlace`, if given, later
+// receives the player's new place. A score that comes after the event's end is not sent.
 void EventRanking::sendRankingScore(int eventId, RankInfoCB onPlace) {
     const int openEventId = events()->getOpenEventId();
     if (openEventId == 0 || !hasRanking(eventId)) return;
@@ -216,7 +222,8 @@ void EventRanking::onScoreSent(int eventId, const RankInfoCB& onPlace) {
     });
 }
 
-// Sends the player's score if it is higher than that of this phone's place, or if this phone has none.
+// Called when the ranking service has answered which place this phone has in the event's ranking; nullopt: none. Sends
+// the player's score if the service has a lower one or none, as after items were won offline or on another phone.
 void EventRanking::sendMissingScore(int eventId, const std::optional<RankingList>& place, RankInfoCB onPlace) {
     const PlayerEventEntity& progress = events()->getProgress(eventId);
     const int sentScore = place ? place->score : 0;
@@ -238,7 +245,8 @@ static std::optional<RankingList> findPlace(int eventId, int openingDay, const P
     return place == places.end() ? std::nullopt : std::optional(place->second);
 }
 
-// Finds the place in the opening that the player visited last.
+// Finds a player's place in the event's latest ranking among the places in all rankings. An event that returns has a
+// new ranking each time. The latest is the one in which the player took part last.
 static std::optional<RankingList> findLatestPlace(int eventId, const Places& places) {
     using namespace PWUtils;
     const int openingDay = events()->getProgress(eventId).opened_on;
@@ -259,7 +267,8 @@ static bool isSurelyHighest(const RankingList& place, int playerScore, const std
     return hasAnswered(AccountAnswers::thisPhone) && std::ranges::all_of(parseAccounts(accountList), hasAnswered);
 }
 
-// Called when some accounts do not answer. The first call begins to wait for them. Returns true after three days.
+// Called when the ranking service does not tell the places of all the player's accounts, one of which may have the
+// highest place. The first call begins to wait for them. Returns true after three days.
 static bool hasWaitedForAccounts(PlayerEventEntity& progress) {
     constexpr std::int64_t longestWait = 3 * 24 * 3600;
     const std::int64_t now = PWUtils::TimeUtil::getNow();
@@ -281,7 +290,8 @@ struct EventRanking::PlaceSearch {
     AccountAnswers answers = {};
 };
 
-// Starts a search with this phone's account.
+// Requests the player's place in an event from the ranking service. A player who has changed phones has several
+// accounts there. This asks for the places of this phone's account, and onThisPhoneAnswered() then for the others.
 void EventRanking::requestPlace(int eventId, std::function<void(const std::optional<RankingList>&)> onPlace) {
     const PlayerEventEntity* progress = events()->getPlayerEventInfo(eventId);
     if (!progress || !hasRanking(eventId)) return;
@@ -292,30 +302,39 @@ void EventRanking::requestPlace(int eventId, std::function<void(const std::optio
     game()->getRankAPISvc()->getRankingList(whileAlive(events(), onAnswer));
 }
 
-// Called with the places of this phone's account. Then asks the player's other accounts.
+// Lists the accounts whose places are needed besides that of this phone's account: those in earlier openings whose
+// reward is still due and, once the event is over, those in the last opening.
+static std::vector<std::string> listOtherAccounts(const PlayerEventEntity& progress, bool isEventOpen) {
+    std::string accountList;
+    for (const UnpaidOpening& opening : getUnpaidOpenings(progress)) accountList += opening.uid + ",";
+    if (!isEventOpen) accountList += progress.lobi_uid;
+    return parseAccounts(accountList);
+}
+
+// Called with the ranking service's answer: the places that this phone's account has in all rankings. Grants the
+// rewards of earlier openings that can be decided now, and reports the player's place. Then asks for the places of the
+// accounts that the player had on other phones.
 void EventRanking::onThisPhoneAnswered(PlaceSearch search, const std::string& answer) {
     const int eventId = search.eventId;
     PlayerEventEntity& progress = events()->getProgress(eventId);
     const std::optional<Places> places = RankingAnswers::readPlaces(answer);
     if (places) {
         search.answers.add(AccountAnswers::thisPhone, *places);
-        if (!places->empty()) _account = places->begin()->second.uid;
+        if (!places->empty()) _account = places->begin()->second.uid;  // only a place tells the account's name
         addAccountOf(findLatestPlace(eventId, *places), progress.lobi_uid);
     }
     earnEarlierRewards(eventId, search.answers);
+    // While the event is open, this phone's place counts. Once it is over, the highest place of all phones does.
     const bool isOpen = events()->isEventMapOpen(eventId);
     if (!isOpen) reportHighestPlace(search);
     if (isOpen && places) reportPlace(search, findLatestPlace(eventId, *places));
 
-    // While the event is open, other accounts only matter for earlier openings.
-    std::string accountsToAsk;
-    for (const UnpaidOpening& opening : getUnpaidOpenings(progress)) accountsToAsk += opening.uid + ",";
-    if (!isOpen) accountsToAsk += progress.lobi_uid;
-    search.accountsToAsk = parseAccounts(accountsToAsk);
+    search.accountsToAsk = listOtherAccounts(progress, isOpen);
     askNextAccount(std::move(search));
 }
 
-// Asks one account at a time, as a new request would replace a pending one. The account added last comes first.
+// Asks the ranking service for the places of the next account in `accountsToAsk` that has not answered yet. Asks for
+// one account at a time, as a new request would replace a pending one. The account added last comes first.
 void EventRanking::askNextAccount(PlaceSearch search) {
     std::vector<std::string>& accounts = search.accountsToAsk;
     std::erase_if(accounts, [&](const std::string& account) { return search.answers.accounts.contains(account); });
@@ -351,7 +370,7 @@ void EventRanking::reportHighestPlace(const PlaceSearch& search) {
         progress.lobi_uid = place->uid;  // from now on, no other account needs to be asked
         reportPlace(search, place);
     } else if (search.answers.wereAllAsked) {
-        const bool isRewarded = progress.is_doll_ticket_received;
+        const bool isRewarded = progress.is_doll_ticket_received;  // then the place is only shown
         if (isRewarded || hasWaitedForAccounts(progress)) reportPlace(search, place);
     }
 }
@@ -361,11 +380,12 @@ void EventRanking::reportHighestPlace(const PlaceSearch& search) {
 void EventRanking::reportPlace(const PlaceSearch& search, std::optional<RankingList> place) {
     if (place) {
         const int eventId = search.eventId;
-        earnDollTicketIfNeeded(eventId, place->rank);
-        // The ranking's name replaces the stored one, unless the answer may be older than the player's last change.
+        earnDollTicketIfNeeded(eventId, place->rank);  // grants the reward
+        // The name in the ranking replaces the stored one, unless it may be an older one: if the player has changed the
+        // name since the search began, or if the service had not accepted it by then.
         const std::string& storedName = events()->getProgress(eventId).user_name;
-        const bool isRankingNameCurrent =
-            events()->isEventMapOpen(eventId) && storedName == search.settledName && !place->name.empty();
+        const bool isNameSettled = storedName == search.settledName;
+        const bool isRankingNameCurrent = events()->isEventMapOpen(eventId) && isNameSettled && !place->name.empty();
         if (!isRankingNameCurrent) place->name = storedName;
         storeNameAndScore(eventId, *place);
     }
@@ -384,8 +404,9 @@ void EventRanking::storeNameAndScore(int eventId, const RankingList& place) {
 
 // ---- 2. When is the reward for that place granted? ----
 
-// Whether an event is over, but its ranks may still change, as the ranking still collects scores. This begins with the
-// period in which players can receive the event's rewards (ReceiptInfoEntity), and takes ranking_collection_interval.
+// Whether an event is over, but its ranks may still change, as the ranking still collects scores. The collection begins
+// with the period in which players can receive the event's rewards (a "receipt"), and takes as many minutes as
+// ranking_collection_interval says.
 bool EventRanking::isRankingCollecting(int eventId) const {
     if (events()->isRunning(eventId)) return false;
     auto receipts = events()->dolls.getOpenReceipts();
@@ -395,9 +416,9 @@ bool EventRanking::isRankingCollecting(int eventId) const {
 
     constexpr int minute = 60;
     const int collectionTime = minute * eventParam().ranking_collection_interval;
-    // The collection is over if the period was already open longer ago than a collection takes.
-    const std::int64_t longerAgo = PWUtils::TimeUtil::getNow() - collectionTime - 1;
-    const bool isCollectionOver = PWUtils::MasterUtil::isInLimitedPeriod(longerAgo, receipts.front());
+    // If that period was already open before a collection that would end now, the collection is over.
+    const std::int64_t beforeCollection = PWUtils::TimeUtil::getNow() - collectionTime - 1;
+    const bool isCollectionOver = PWUtils::MasterUtil::isInLimitedPeriod(beforeCollection, receipts.front());
     return !isCollectionOver;
 }
 
@@ -405,7 +426,8 @@ std::vector<EventRankRewardEntity> EventRanking::getEventRankRewardList(int even
     return rowsWhere<EventRankRewardEntity>([eventId](auto& reward) { return reward.event_id == eventId; });
 }
 
-// Whether the gift box already contains the reward of an event that runs only once. Older versions did not store that.
+// Whether the gift box already contains the doll tickets for the player's final rank in an event that runs only once.
+// Older versions did not store that they had put them there.
 static bool isRewardInGiftBox(const PlayerEventEntity& progress) {
     const bool runsOnlyOnce = progress.opened_on == 0;
     if (!runsOnlyOnce) return false;
@@ -435,7 +457,7 @@ static void reportFinalRank(int eventId, int rank) {
 void EventRanking::earnDollTicketIfNeeded(int eventId, int rank) {
     const bool isRankFinal =
         !events()->isRunning(eventId) && !events()->isPostponed(eventId) && !isRankingCollecting(eventId);
-    const bool canReceiveRewards =
+    const bool canReceiveRewards =  // in the period for this, which the master data has for each event
         std::ranges::count(events()->dolls.getOpenReceipts(), eventId, &ReceiptInfoEntity::id) > 0;
     if (!isRankFinal || !canReceiveRewards) return;
 
@@ -458,9 +480,10 @@ static std::optional<EventRankRewardEntity> findRewardOfRank(int eventId, int ra
     return std::nullopt;
 }
 
-// Puts the reward for this rank, if there is one, into the gift box.
+// Puts the reward for this rank, if there is one, into the gift box. Then tells the screens to show it or, with
+// Receive::Now, takes it out at once for the player.
 void EventRanking::earnRankReward(int eventId, int rank, Receive when) {
-    events()->getProgress(eventId).place_waits_since = 0;
+    events()->getProgress(eventId).place_waits_since = 0;  // the rank is decided, so no account's answer is awaited
     const std::optional<EventRankRewardEntity> reward = findRewardOfRank(eventId, rank);
     if (!reward) {
         events()->savePlayerEventInfo();
@@ -563,7 +586,8 @@ void EventRanking::getRankingListSelf(int eventId, RankListCB onList) {
 
 // ---- Moving to another phone ----
 
-// Adds this phone's account to the list of each opening in which it has a place.
+// Called before the save moves to another phone, with the places of this phone's account in all rankings. For each of
+// these rankings, adds the account to the player's list, by which the new phone will find the place.
 static void saveAccountOf(const Places& places) {
     Transaction together;
     for (const PlayerEventEntity& row : allRows<PlayerEventEntity>()) {

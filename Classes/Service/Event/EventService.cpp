@@ -68,7 +68,7 @@ bool EventService::isPostponed(int eventId) const {
     const std::int64_t start = PWUtils::MasterUtil::getStart(now, getEventInfo(eventId));
     const bool isInFuture = start > now;
     if (!progress || !isInFuture) return false;
-    // If the player took part in an earlier opening, the event was not moved, but will return.
+    // If the player took part in an opening before the one that starts then, the event was not moved, but will return.
     const bool isSameOpening = getLatestOpening(eventId, start) <= progress->opened_on;
     return isSameOpening;
 }
@@ -103,7 +103,7 @@ const PlayerEventEntity* EventService::getPlayerEventInfo(int eventId) const {
     for (const auto& [id, progress] : _progress.rows()) {
         if (progress.event_id != eventId) continue;
         // Older versions could create several rows for one event. The one on the event's own board counts.
-        const bool isOnOwnBoard = progress.area_id == eventId;
+        const bool isOnOwnBoard = progress.area_id == eventId;  // the board has the event's id
         if (rowId == 0 || isOnOwnBoard) rowId = id;
     }
     return _progress.find(rowId);
@@ -140,7 +140,7 @@ void EventService::cachePlayerEventInfo(int eventId) {
         repairMovedEvent(*progress);
     }
     dungeon()->initEventInfoIfNeeded(eventId);
-    initPlayerEventCharaList();
+    initPlayerEventCharaList();  // creates the party for event boards if there is none
     logParticipation(eventId);
 }
 
@@ -177,7 +177,7 @@ void EventService::correctOpeningDay(PlayerEventEntity& progress) {
     if (isRecurring == wasRecurring) return;
     progress.opened_on = opening;
     savePlayerEventInfo();
-    ranking.sendRankingScore(progress.event_id);
+    ranking.sendRankingScore(progress.event_id);  // to the right ranking
 }
 
 // Starts only the ranking of a dungeon again. The party stays where it is.
@@ -193,7 +193,8 @@ void EventService::beginEvent(int eventId) {
     const int opening = getLatestOpening(eventId, PWUtils::TimeUtil::getNow());
     PlayerEventEntity* before = findProgress(eventId);
     Transaction together;  // so that no rank is rewarded twice, and no dungeon is half reset
-    if (before && before->opened_on < opening) EventRanking::prepareNextOpening(*before);
+    const bool isNextOpening = before && before->opened_on < opening;
+    if (isNextOpening) EventRanking::prepareNextOpening(*before);  // the last opening's reward may still be due
 
     // A dungeon may take longer than one opening. So the party goes on until it has beaten the last boss.
     const bool isDungeonUnfinished = before && kindOf(eventId).hasFloors && !dungeon()->isConquered(eventId);
@@ -204,7 +205,7 @@ void EventService::beginEvent(int eventId) {
         return;
     }
 
-    if (before) dungeon()->closeDiceBattleByEventId(eventId);
+    if (before) dungeon()->closeDiceBattleByEventId(eventId);  // a dungeon begins again without its old battles
     _progress.put(makeProgress(eventId, opening, before));
     if (isEventMapOpen(eventId)) {
         // The characters that travel on the ordinary board travel here, too.
@@ -263,7 +264,8 @@ void EventService::repairMovedEvent(PlayerEventEntity& progress) {
     api()->requestGeneralActionLog(ServerService::LogType::EventRebuilt);
 }
 
-// Tells the server and the analytics, once for each opening, that the player takes part in the open event.
+// Tells the server and both analytics services that the player takes part in the open event. Once the server has
+// answered, this is not sent again for this opening.
 void EventService::logParticipation(int eventId) {
     if (!isEventMapOpen(eventId) || getProgress(eventId).has_sent_event_participation_log) return;
     auto onLogged = [this, eventId] {

@@ -50,10 +50,11 @@ bool RankAPIService::SentRequest::isOld() const {
     return engine::deviceTime() - sentAt > maxSeconds;
 }
 
-// Sends a request, and adds its callback. Replaces a different request of this kind, whose callbacks are never called.
+// Sends a request to the ranking service. The channel, one for places and one for lists, has only one current request.
+// A repeated one adds its callback. A different one replaces it, and the earlier callbacks are never called.
 void RankAPIService::request(Channel& channel, std::string description, std::function<void(Answer)> send,
                              Answer onAnswer) {
-    std::erase_if(channel.unanswered, [](const SentRequest& sent) { return sent.isOld(); });
+    std::erase_if(channel.unanswered, [](const SentRequest& sent) { return sent.isOld(); });  // their answers are lost
     description += " for " + _userName;  // after a change of name, the same request has another answer
     const bool isRepeated = channel.description == description;
     if (!isRepeated) channel.callbacks.clear();

@@ -39,7 +39,8 @@ static std::optional<RankingList> readPlace(const value& place) {
 
 static std::string idOfRanking(const value& from) { return textOf(member(from, "ranking"), "id"); }
 
-// Reads {"rankings": [{"ranking": {"id": ...}, "order": {"rank": ..., "name": ..., "score": ..., "uid": ...}}, ...]}.
+// Reads an account's places in all rankings from this answer of the ranking service:
+// {"rankings": [{"ranking": {"id": ...}, "order": {"rank": ..., "name": ..., "score": ..., "uid": ...}}, ...]}
 std::optional<RankingAnswers::Places> RankingAnswers::readPlaces(const std::string& answer) {
     const value json = engine::parseJson(answer);
     const value& rankings = member(json, "rankings");
@@ -50,8 +51,9 @@ std::optional<RankingAnswers::Places> RankingAnswers::readPlaces(const std::stri
     return places;
 }
 
-// Reads {"ranking": {"id": ...}, "orders": [{"rank": ..., "name": ..., "score": ..., "uid": ...}, ...]}. Returns
-// nullopt if the list belongs to another ranking.
+// Reads a part of a ranking, with one place for each player, from this answer of the ranking service:
+// {"ranking": {"id": ...}, "orders": [{"rank": ..., "name": ..., "score": ..., "uid": ...}, ...]}
+// Returns nullopt if the list belongs to another ranking.
 std::optional<std::vector<RankingList>> RankingAnswers::readList(const std::string& answer,
                                                                  const std::string& rankingId) {
     const value json = engine::parseJson(answer);
@@ -66,7 +68,8 @@ std::optional<std::vector<RankingList>> RankingAnswers::readList(const std::stri
     return list;
 }
 
-// Adds the answer for one of the player's accounts. In each ranking, only the highest place of all accounts is kept.
+// Adds the answer for one of the player's accounts at the ranking service, which are one for each phone. In each
+// ranking, only the highest place of all accounts is kept.
 void AccountAnswers::add(const std::string& account, const RankingAnswers::Places& places) {
     accounts.insert(account);
     for (const auto& [rankingId, place] : places) {
