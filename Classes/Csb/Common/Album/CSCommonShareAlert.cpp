@@ -24,10 +24,11 @@ CSCommonShareAlert::CSCommonShareAlert(kShareType network, std::string imagePath
     : PopupCsb("alert_button_send", "alert_button_cancel", "csb/android_share/common_share_alert.csb"),
       _network(network), _imagePath(std::move(imagePath)), _message(std::move(message)) {}
 
-// Shows the picture, and a message that the player can change before posting both.
+// Shows the network's name, the picture, and a message that the player can change. One button then opens the network's
+// app to post both, and the other closes this alert.
 bool CSCommonShareAlert::init() {
     PopupCsb::init();
-    constexpr float layoutWidth = 960;
+    constexpr float layoutWidth = 960;  // the layout was made for a wider screen than the game has
     Size view = viewSize();
     setPosition({view.width / 2, view.height / 2});
     setScale(view.width / layoutWidth);
@@ -37,8 +38,8 @@ bool CSCommonShareAlert::init() {
     PWUtils::Util::showPhoto(need(panel, "alert_screenshot"), _imagePath);
     // Facebook does not allow a prefilled message.
     if (_network != kShareType::Facebook) need<TextField>(panel, "alert_text")->setText(_message);
-    onMainAction = [this] { openNetworkApp(); };
-    onClose = [this] { hide(); };
+    onMainAction = [this] { openNetworkApp(); };  // called when the player taps "send"
+    onClose = [this] { hide(); };                 // called when the player taps "cancel"
     return true;
 }
 

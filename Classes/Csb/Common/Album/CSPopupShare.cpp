@@ -36,14 +36,15 @@ CSPopupShare::CSPopupShare() : CSPopupShare(Type::Screen, writablePath() + "scre
 CSPopupShare::CSPopupShare(Type type, std::string imagePath)
     : BasePopup(layoutFor(type)), _type(type), _imagePath(std::move(imagePath)), _isInAlbum(type == Type::Album) {}
 
+// Shows the picture that the player can share. A picture from the album cannot be saved in the album again, so the
+// popup then lacks that button.
 bool CSPopupShare::init() {
     BasePopup::init();
-    update(0);  // shows whether a post would be rewarded
+    update(/*seconds=*/0);  // shows whether a post would be rewarded
     if (_type == Type::Album) {
-        // The picture is in the album already, so only the button that saves it to the device remains, in the middle.
         const float middle = need(getCsb(), "Goal_popup_BG")->size().width / 2;
-        need(getCsb(), "//btn_Picture")->removeFromParent();
-        need(getCsb(), "//btn_save")->setX(middle);
+        need(getCsb(), "//btn_Picture")->removeFromParent();  // saves the picture in the album
+        need(getCsb(), "//btn_save")->setX(middle);           // saves the picture on the device
     }
     if (_type == Type::Screen)
         setVisible(false);  // until show() has taken the picture, which would otherwise contain this popup
@@ -52,16 +53,18 @@ bool CSPopupShare::init() {
     return true;
 }
 
-// To share the current screen, the popup first takes a picture of it, and only then appears.
+// Opens the popup. If the player wants to share the current screen, this first takes a picture of the screen. Otherwise
+// the picture exists already.
 void CSPopupShare::show(std::function<void()> shown) {
     if (_type != Type::Screen) {
         BasePopup::show(std::move(shown));
         return;
     }
-    captureScreen([this, shown = std::move(shown)] {
+    auto showPicture = [this, shown = std::move(shown)] {
         Util::showPhoto(need(getCsb(), "Goal_popup_BG/ IMG"), _imagePath);
         BasePopup::show(shown);
-    });
+    };
+    captureScreen(showPicture);  // calls showPicture() when the picture has been taken
 }
 
 void CSPopupShare::onEnter() {
@@ -74,12 +77,12 @@ void CSPopupShare::onExit() {
     if (!_isInAlbum && fileExists(_imagePath)) removeFile(_imagePath);
 }
 
-// Called in every frame. Shows that the next post earns tickets or, after a rewarded one, how long the player has to
-// wait for the next reward: "2:05" for two hours and five minutes.
+// Called in every frame. Shows that the next post earns tickets. After a rewarded post, the player has to wait some
+// hours for the next reward. Then this shows how long: "2:05" for two hours and five minutes.
 void CSPopupShare::update(float) {
     Node* reward = find(getCsb(), "Goal_popup_BG/share_1");
     Node* waiting = find(getCsb(), "Goal_popup_BG/share_2");
-    if (!reward || !waiting) return;
+    if (!reward || !waiting) return;  // this layout does not tell about rewards
     const bool isRewarded = game()->canShareIncentive();
     reward->setVisible(isRewarded);
     waiting->setVisible(!isRewarded);
@@ -90,7 +93,8 @@ void CSPopupShare::update(float) {
     need<Text>(waiting, "Text_01")->setText(hours + ":" + minutes);
 }
 
-// Saves a picture of the whole screen. `captured` is called in any case, also when that has failed.
+// Saves a picture of the whole screen, and then calls `captured`. If the picture cannot be saved, a message says so,
+// and `captured` is called all the same.
 void CSPopupShare::captureScreen(std::function<void()> captured) {
     auto onSaved = [captured = std::move(captured)](bool isSaved, const std::string&) {
         if (!isSaved) showMessageBox("スクリーンショットの取得に失敗しました", "");
@@ -100,6 +104,7 @@ void CSPopupShare::captureScreen(std::function<void()> captured) {
     engine::captureScreen(_imagePath, whileAlive(this, onSaved));
 }
 
+// Called when the popup is open. Only a photo of a visitor can be saved in the album.
 void CSPopupShare::addBtnEvent() {
     using enum CSCommonShareAlert::kShareType;
     addButton("//btn_close", [this] { hide(); });
@@ -110,25 +115,28 @@ void CSPopupShare::addBtnEvent() {
     addButton("//btn_LINE", [this] { share(Line); });
 }
 
-// Opens an alert in which the player can edit the message before posting the picture.
+// Called when the player taps a social network. Opens an alert in which the player can edit the message. From there,
+// the player posts the picture in the network's app.
 CSCommonShareAlert* CSPopupShare::share(CSCommonShareAlert::kShareType network) {
     const WordParamEntity& words = game()->getWordParam();
     const std::string links[] = {words.redirect_url_twitter, words.redirect_url_facebook, words.redirect_url_line};
     const std::string message = words.default_share_text + " " + links[static_cast<int>(network)];
     auto* alert = make<CSCommonShareAlert>(network, _imagePath, message);
-    // The reward is given before the network's app opens, because the phone may end the game while that app is open.
-    // The player sees a message about the reward on returning to the game.
-    alert->onPost = [onReturn = whileAlive(this, [this] { showReward(); })] {
-        if (!game()->canShareIncentive()) return;
+    // Called just before the network's app opens. The player gets the reward now, because the phone may end the game
+    // while the other app is open. A message tells about the reward when the player returns to the game.
+    auto rewardPlayer = [onReturn = whileAlive(this, [this] { showReward(); })] {
+        if (!game()->canShareIncentive()) return;  // the last rewarded post was too short a time ago
         game()->giveShareIncentive();
         ShareNativeBridge::setCallFunc(onReturn);
     };
+    alert->onPost = rewardPlayer;
     parent()->addChild(alert, z());
     alert->show();
     return alert;
 }
 
-// Called when the player returns from the network's app: says how many tickets the post has earned.
+// Called when the player returns from the network's app after a rewarded post. Says how many tickets the post has
+// earned.
 void CSPopupShare::showReward() {
     const std::string tickets = ZutaUtils::ItemUtil::getItemName(GoodsCode::ticket);
     const std::string count = std::to_string(game()->getCommonParam().share_incentive_gift_count);
@@ -138,7 +146,8 @@ void CSPopupShare::showReward() {
     showAlert(message);
 }
 
-// Saves these nodes as one picture, which shows the area of the background, and opens a popup that shares it.
+// Saves a picture of the background with these nodes in front of it, and then opens a popup that shares the picture.
+// Does nothing if the player has left the screen meanwhile.
 void CSPopupShare::sharePictureOf(Node* background, std::vector<Node*> nodes) {
     const Rect area = background->toWorld().apply(Rect{0, 0, background->size().width, background->size().height});
     nodes.insert(nodes.begin(), background);  // behind the others
@@ -159,8 +168,8 @@ void CSPopupShare::saveToDevice() {
     CommonNativeBridge::requestStoragePermission(whileAlive(this, onAnswered));
 }
 
-// Called when the player taps the album button. A picture can be saved there only once, so the button is then replaced
-// by a faded picture of it.
+// Called when the player taps the button that saves the picture in the album. This works only once, so a faded picture
+// of the button then takes the button's place.
 void CSPopupShare::saveToAlbum() {
     constexpr int fadedOpacity = 76;
     constexpr Vec2 offset{-10, 0};

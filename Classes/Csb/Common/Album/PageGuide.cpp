@@ -3,7 +3,8 @@
 
 using namespace engine;
 
-// Shows by a row of dots which page is open, or by numbers when there are too many pages for dots.
+// Shows which page is open, by a row of dots of which one is lit. If there are too many pages for dots, shows numbers
+// such as "12/36" instead.
 void PageGuide::setPageGuide(int currentPage, int pageCount) {
     constexpr int maxDots = 8;  // more would not fit between the buttons that turn the page
     if (pageCount > maxDots) {
@@ -11,11 +12,12 @@ void PageGuide::setPageGuide(int currentPage, int pageCount) {
         return;
     }
     const std::size_t dotCount = pageCount < 2 ? 0 : pageCount;  // a single page needs no guide
-    const bool mayShowNumbers = _dots.empty();
-    if (mayShowNumbers || _dots.size() != dotCount) createDots(dotCount);
-    setDotStatus(currentPage);
+    const bool mayStillShowNumbers = _dots.empty();  // from when there were more pages; createDots() removes them
+    if (mayStillShowNumbers || _dots.size() != dotCount) createDots(dotCount);
+    setDotStatus(currentPage);  // lights the dot of this page
 }
 
+// Replaces whatever is shown by a row of dots, none of which is lit yet.
 void PageGuide::createDots(std::size_t count) {
     constexpr float dotSize = 10, distance = 20;
     removeAllChildren();
@@ -29,13 +31,16 @@ void PageGuide::createDots(std::size_t count) {
     setSize(_dots.empty() ? Size{} : Size{_dots.back()->position().x + dotSize, dotSize});
 }
 
+// Replaces the dots by a text such as "12/36". `currentPage` counts from 0, the text from 1.
 void PageGuide::showPageNumbers(int currentPage, int pageCount) {
     removeAllChildren();
     _dots.clear();
     auto* numbers = make<SimpleCsb>("album_pages.csb");
     need<Text>(numbers->getCsb(), "pages")->setText(std::to_string(currentPage + 1) + "/" + std::to_string(pageCount));
     addChild(numbers);
-    setSize({});  // the text is centred already; the owner moves this node to the left by half of its size
+    // The owner centres this node by its size, as the dots begin at its left edge. The text has its origin in the
+    // middle, so it is centred only if the size is 0.
+    setSize({});
 }
 
 void PageGuide::setDotStatus(int currentPage) {
