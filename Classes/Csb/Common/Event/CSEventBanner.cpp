@@ -26,8 +26,8 @@ enum State { Soon, Running, Rewarding, Ending };  // the column `state` of Event
 enum Kind { Shop, Notice, Event, Other };         // the column `type` of EventBannerEntity
 }  // namespace
 
-// Every banner has two buttons, but the second one is only visible on an event's own board. It leads back to the usual
-// board.
+// The banner itself is a button. On an event's own board there is a second button, which leads back to the usual board.
+// On other screens that button is invisible.
 bool CSEventBanner::init() {
     BaseCsb::init();
     constexpr Color blue{27, 27, 178};
@@ -35,7 +35,7 @@ bool CSEventBanner::init() {
     Node* shadow = need(getCsb(), "banner/bnr_color");
     shadow->setColor(blue);
     _banners = events()->getOpenBanners();
-    addButton("//btn_eve", [this] { onTapEventBtn(); });
+    addButton("//btn_eve", [this] { onTapEventBtn(); });  // the banner itself
     addButton("//btn_nomal_map", [] { dispatchEvent(GameEvent::moveSceneFromEventMap, SceneType::Sugoroku); });
     return true;
 }
@@ -54,16 +54,18 @@ bool CSEventBanner::hasTarget(const EventBannerEntity& banner) const {
     return !(leadsToEvent(banner) && isOnEventBoard);
 }
 
-// Shows the next banner that has a target, and calls itself again when that banner's time is over.
+// Shows one banner after the other, each for its own time, and then begins again. Leaves out banners that lead nowhere
+// at present. Returns false if no banner is left.
 bool CSEventBanner::updateBannerImage() {
     for (std::size_t attempt = 0; attempt < _banners.size(); ++attempt) {
         const EventBannerEntity& banner = _banners[_nextIndex];
         _nextIndex = (_nextIndex + 1) % _banners.size();
         if (!hasTarget(banner)) continue;
         _current = banner;
-        updateBannerImage(banner.file());
+        updateBannerImage(banner.file());  // shows this picture
         if (const char* animation = animationOf(banner)) playAnimation(animation);
-        scheduleOnce(this, nextBannerTimer, banner.interval, [this] { updateBannerImage(); });
+        auto showNextBanner = [this] { updateBannerImage(); };
+        scheduleOnce(this, nextBannerTimer, banner.interval, showNextBanner);
         return true;
     }
     return false;
@@ -74,8 +76,8 @@ void CSEventBanner::updateBannerImage(const std::string& picture) {
     need<Sprite>(getCsb(), "banner/bnr_color")->setPicture(picture);
 }
 
-// The animation with which the banner appears. Some add a badge: "soon", "open now" or "exchange your rewards". Returns
-// null for a state or type that only newer versions of the app know.
+// Returns the animation with which the banner appears. Some animations add a badge to the picture: "soon", "open now"
+// or "exchange your rewards". Returns null for a state or type that only newer versions of the app know.
 const char* CSEventBanner::animationOf(const EventBannerEntity& banner) const {
     constexpr const char *plainShop = "in_00", *plainNotice = "in_01";
     constexpr const char *withSoon = "in_04", *withOpen = "in_05", *withRewards = "in_06";
@@ -86,6 +88,7 @@ const char* CSEventBanner::animationOf(const EventBannerEntity& banner) const {
     case Shop: return plainShop;
     case Notice: return plainNotice;
     case Kind::Event: {
+        // When an event's board has closed, the player can only exchange the rewards.
         const bool isBoardClosed = leadsToEvent(banner) && !events()->isEventMapOpen(banner.id_for_image);
         return isBoardClosed ? withRewards : withOpen;
     }
@@ -94,14 +97,17 @@ const char* CSEventBanner::animationOf(const EventBannerEntity& banner) const {
     }
 }
 
-// The banner appears, also after fadeOut(). On an event's own board, it shows the player's rank, too.
+// Makes the banner appear. On an event's own board, the banner also shows the player's rank and the button that leads
+// back to the usual board.
 void CSEventBanner::show() {
+    // Undoes fadeOut(), which may still be running.
     getCsb()->stopActionByTag(fadeTag);
     getButton("//btn_eve")->setEnabled(true);
     getCsb()->setVisible(true);
     getCsb()->setOpacity(255);
+
     if (_type == Type::OwnEvent) {
-        constexpr const char* withRankAndWayBack = "in_03";  // the way back to the usual board
+        constexpr const char* withRankAndWayBack = "in_03";
         playAnimation(withRankAndWayBack);
         showRank();
     } else {
@@ -111,7 +117,8 @@ void CSEventBanner::show() {
     }
 }
 
-// The event is over, but its rewards can still be collected there.
+// Called when the menu opens. Advertises an event that is over, but whose rewards the player can still collect. A tap
+// on the banner leads to the event's page.
 void CSEventBanner::showEndedEvent(int eventId) {
     _current.type = Kind::Event;
     _current.state = Rewarding;
@@ -130,22 +137,24 @@ void CSEventBanner::fadeOut() {
     getCsb()->run(sequence({engine::fadeOut(0.3f), call([this] { getCsb()->setVisible(false); })}), fadeTag);
 }
 
-// Shows the player's rank in the event that is being played, once the server has answered.
+// Asks the server for the player's rank in the event that is being played, and writes the rank on the banner. Until the
+// server has answered, the banner shows "---". For an event without a ranking, it shows no rank.
 void CSEventBanner::showRank() {
     const int eventId = events()->getPlayedEventId();
     const bool hasRanking = events()->kindOf(eventId).hasRanking;
     for (const char* node : {"banner/line", "banner/Text_04", "banner/Text_05"})
         need(getCsb(), node)->setVisible(hasRanking);
     if (!hasRanking) return;
-    auto* text = need<Text>(getCsb(), "banner/Text_04");
-    text->setText("---");
-    auto onAnswered = [text](const EventService::RankingList& player) {
-        text->setText(PWUtils::StringUtil::commaFormat(player.rank));
+    auto* rank = need<Text>(getCsb(), "banner/Text_04");
+    rank->setText("---");
+    auto onAnswered = [rank](const EventService::RankingList& player) {
+        rank->setText(PWUtils::StringUtil::commaFormat(player.rank));
     };
     events()->getRank(eventId, whileAlive(this, onAnswered));
 }
 
-// A tap only sends an event, with what the scene needs to open the banner's target.
+// Called for a tap on the banner. The scene hears the dispatched event, and opens what the banner advertises. On an
+// event's own board, the banner leads to the event's page.
 void CSEventBanner::onTapEventBtn() {
     if (!common()->isMainTutorialFinished()) return;  // the player must not leave the tutorial
     if (_type == Type::OwnEvent) {

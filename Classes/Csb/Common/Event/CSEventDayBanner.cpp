@@ -18,6 +18,8 @@ std::string CSEventDayBanner::getPeriodText(const CommonUnlockEntity& term, cons
     return term.unlock_e_date.empty() ? "いつでも" : dates;
 }
 
+// Writes when the event or the casino is open, usually the first and the last day. The layout already contains the
+// title. Both texts get the colours that suit the banner behind them.
 bool CSEventDayBanner::init() {
     BaseCsb::init();
     auto* title = need<Text>(getCsb(), "Text_01");

@@ -15,6 +15,7 @@ static constexpr const char* layout = "event_banner_L.csb";
 
 namespace EventBannerListUtil {
 
+// Appends a row to the list, with a banner in the middle that shows this picture.
 SimpleCsb* addEventBanner(ListView* list, const std::string& picture, std::function<void()> tapped) {
     auto* banner = make<SimpleCsb>(layout);
     need<Sprite>(banner->getCsb(), "banner_eve")->setPicture(picture);
@@ -23,7 +24,7 @@ SimpleCsb* addEventBanner(ListView* list, const std::string& picture, std::funct
     auto* row = make<Panel>();
     row->setSize({list->size().width, banner->getSize().height});
     row->addChild(banner);
-    onTapInList(row, std::move(tapped));
+    onTapInList(row, std::move(tapped));  // a drag still scrolls the list
     list->append(row);
     return banner;
 }
@@ -41,13 +42,14 @@ void setEventBannerListForExchange(ListView* list) {
         addEventBanner(list, event, [id = event.id] { dispatchEvent(GameEvent::moveToEventInfo, id); });
 }
 
-// The banner of the casino's stories comes first, then one for each event. A tap lists the stories in a popup.
+// Fills the list with a banner for the casino's stories, and one for the stories of each event. For a tap, the scene
+// opens a popup that lists these stories.
 void setEventBannerListForStoryList(ListView* list) {
     const GoalStoryPopupInfo casinoStories = game()->getStoryListSvc()->getCasinoStoryInfoList();
-    SimpleCsb* casino = addEventBanner(list, "banner_l/bnl_casino_001.png", [casinoStories] {
-        dispatchEvent(GameEvent::showPopupStoryList, casinoStories);
-    });
-    need(casino->getCsb(), "banner_eve/node_eve_Day_banner")->setVisible(false);
+    auto listCasinoStories = [casinoStories] { dispatchEvent(GameEvent::showPopupStoryList, casinoStories); };
+    SimpleCsb* casino = addEventBanner(list, "banner_l/bnl_casino_001.png", listCasinoStories);
+    Node* periodLabel = need(casino->getCsb(), "banner_eve/node_eve_Day_banner");
+    periodLabel->setVisible(false);  // only events have a period
 
     for (const GoalStoryPopupInfo& stories : game()->getStoryListSvc()->getEventStoryInfoList()) {
         const EventBaseEntity event = events()->getEventInfo(stories.eventId);
