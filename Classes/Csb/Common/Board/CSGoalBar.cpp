@@ -2,7 +2,8 @@
 #include "Csb/Common/Party/CharaColors.h"
 #include <algorithm>
 
-// The bar shows how much of the experience for the next trip level the traveller has.
+// Draws the bar in the traveller's colours. Its length shows how much of the experience for the next level the
+// traveller already has.
 void CSGoalBar::updateUI(const CharaDTO& chara) {
     const CharaColors colors = colorsOf(charaOf(chara.id));
     engine::need(getCsb(), "BG_color")->setColor(colors.background);
@@ -10,5 +11,5 @@ void CSGoalBar::updateUI(const CharaDTO& chara) {
     bar->setColor(colors.bar);
     const auto neededExp = static_cast<float>(std::max(chara.nextLevelExp, 1));
     const float progress = std::min(1.f, static_cast<float>(chara.trip_exp) / neededExp);
-    bar->setScale(progress, bar->scaleY());
+    bar->setScale(progress, bar->scaleY());  // changes only the length
 }

@@ -14,6 +14,8 @@ bool CSMoney::init() {
     return true;
 }
 
+// Called when the player may have earned or spent something. Writes how much money the player has. If the money has
+// grown, an animation shows that.
 void CSMoney::updateYen() {
     constexpr float maxWidth = 180;  // what remains beside the coin
     const std::int64_t yen = player().yen;

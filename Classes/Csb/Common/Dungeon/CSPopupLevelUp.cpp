@@ -67,7 +67,8 @@ CSPopupLevelUp::CSPopupLevelUp(int eventId)
 CSPopupLevelUp::CSPopupLevelUp(const DungeonPartyParameterDTO& before, const DungeonPartyParameterDTO& after)
     : BasePopup("popup_dungeon_LEVEL_UP.csb"), _before(before), _after(after) {}
 
-// Compares the party's level, attack and health before and after the level-up, in a row each.
+// Called when the party in a dungeon has reached a new level. One row each compares the party's level, attack and
+// health before and after that.
 bool CSPopupLevelUp::init() {
     BasePopup::init();
     const DungeonParamEntity& colors = game()->getDungeonParam();
