@@ -365,10 +365,12 @@ IntervalAction* together(std::vector<IntervalAction*> actions) {
 IntervalAction* repeat(int times, IntervalAction* action) { return make<Repeat>(times, action); }
 Action* repeatForever(IntervalAction* action) { return make<RepeatForever>(action); }
 
-// At first, the speed grows steadily from 0; at the end, it falls back to 0 in the same way.
+// Returns the same action with another speed: in the first `start` seconds, the speed grows steadily from 0, and in the
+// last `end` seconds, it falls back to 0 in the same way. The whole takes as long as before.
 IntervalAction* easeEnds(IntervalAction* action, float start, float end) {
     const float speedUp = start / action->duration(), slowDown = end / action->duration();  // as shares of the duration
     const float speed = 2 / (2 - speedUp - slowDown);  // the steady speed in between, with which the progress ends at 1
+    // Returns how far the action has come at `time`. Both run from 0 to 1.
     return make<Ease>(action, [=](float time) {
         const float timeLeft = 1 - time;
         const bool isSpeedingUp = time < speedUp, isSlowingDown = time > 1 - slowDown;

@@ -8,14 +8,15 @@ namespace {
 
 Node* build(const LayoutFile& file);
 
-// Creates the node with its settings, and all its children.
+// Creates the node that the plan describes, with its settings and all its children. With `plan.layout`, the node is the
+// root of another layout, which is built first.
 Node* build(const NodePlan& plan) {
     Node* node = plan.layout ? build(*plan.layout) : plan.make();
     node->setCascading(true);  // so that a whole layout can be faded out
     for (const Setting& setting : plan.settings) setting(*node);
     for (const NodePlan& childPlan : plan.children) {
         Node* child = build(childPlan);
-        // The child's position may count from another point than the parent's bottom left corner.
+        // The child's position may count from another point than the parent's bottom left corner, such as its middle.
         const Vec2 origin{childPlan.origin.x * node->size().width, childPlan.origin.y * node->size().height};
         child->setPosition(origin + child->position());
         node->addChild(child);
@@ -36,10 +37,11 @@ Node* loadLayout(const std::string& file) {
     return layout ? build(*layout) : nullptr;
 }
 
+// Returns a timeline, which can play the layout's animations. If the file is missing, the timeline has no animations:
+// so the caller need not check for null.
 Timeline* loadTimeline(const std::string& file) {
     auto layout = layoutFile(file, /*referrer=*/"loadTimeline");
     if (layout) return make<Timeline>(layout);
-    // So the caller need not check for null.
     auto withoutAnimations = std::make_shared<LayoutFile>();
     withoutAnimations->name = file;
     return make<Timeline>(withoutAnimations);

@@ -35,8 +35,9 @@ bool readFrame(std::string_view text, int& frame) {
     return readNext(text, frame) && frame >= 0 && frame <= maxFrame && isBlank(text);
 }
 
-// Adds the attribute's value at a frame. Returns false when there is no such value, or the frame is not later than that
-// of the last key. `sample` is any node of the class that the track will change.
+// Adds a key to the track: the value that the attribute gets at a certain frame. Returns false when the value is
+// invalid, or the frame is not later than that of the last key. `sample` is any node of the class that the track will
+// change.
 bool addKey(Track& track, const Node& sample, std::string_view attribute, int frame, std::string value) {
     const bool isOutOfOrder = !track.keys.empty() && frame <= track.keys.back().frame;
     if (isOutOfOrder) return false;
@@ -44,7 +45,9 @@ bool addKey(Track& track, const Node& sample, std::string_view attribute, int fr
     Track::Key& key = track.keys.emplace_back();
     key.frame = frame;
     std::string_view text = value;
+    // Some attributes consist of numbers, such as a position, and change smoothly between two keys.
     if (track.interpolated) return track.interpolated->read(text, key.numbers) && isBlank(text);
+    // Others are only set at each key, such as a picture.
     key.set = readSetting(sample, attribute, text);
     return key.set != nullptr;
 }
@@ -60,7 +63,8 @@ bool readKey(Track& track, const Node& sample, std::string_view attribute, std::
 }
 
 // Reads how an attribute changes. "0:0 out 12:1.1 18:1" means 0 in frame 0, 1.1 in frame 12, with the easing "out"
-// between them, and 1 in frame 18. A single value without a frame holds for the whole animation.
+// between them, and 1 in frame 18. A single value without a frame holds for the whole animation. Returns false when the
+// text has another form.
 bool readKeys(Track& track, const Node& sample, std::string_view attribute, std::string_view text) {
     const bool isSingleValue = text.find(':') == text.npos;
     if (isSingleValue) return addKey(track, sample, attribute, /*frame=*/0, std::string(text));
@@ -70,7 +74,7 @@ bool readKeys(Track& track, const Node& sample, std::string_view attribute, std:
         const bool hasKeyBefore = !track.keys.empty();
         if (isEasing && hasKeyBefore)
             track.keys.back().ease = easing->curve;
-        else if (!readKey(track, sample, attribute, word))
+        else if (!readKey(track, sample, attribute, word))  // also fails for an easing that has no key before it
             return false;
     }
     return true;
@@ -179,8 +183,9 @@ private:
     std::set<std::string_view> _switchedNodes;  // the nodes that any animation names in its attribute "show"
 };
 
-// Finds the child that an animation moves. If several children have that name, `step.ordinal` says which of them.
-// Returns the first if there are not so many, and null if there is none.
+// Finds the child with the name `step.name`, which an animation changes. If several children have that name,
+// `step.ordinal` says which of them: 0 is the first. Returns the first if there are not so many, and null if there is
+// none.
 Node* findChild(Node* parent, const Track::Step& step) {
     Node* first = parent->child(step.name);
     if (!first || step.ordinal == 0) return first;
@@ -214,6 +219,8 @@ bool staysTransparent(const Track& track, const Track::Key& key, std::vector<Tra
 
 std::vector<Animation> readAnimations(const LayoutElement& root) { return AnimationReader(root).readAll(); }
 
+// Finds the node that this track changes: follows its path from the layout's root, name by name. Returns null if a node
+// on the path is missing.
 Node* Track::findNode(Node* root) const {
     Node* node = root;
     for (const Step& step : path) {
@@ -223,8 +230,9 @@ Node* Track::findNode(Node* root) const {
     return node;
 }
 
-// Sets the attribute to its value at `frame`. `lastKey` is the index of the key that was applied to this node last, or
-// -1.
+// Called in each frame of an animation: sets the attribute to its value at `frame`. Numbers, such as a position, change
+// smoothly between two keys. Other attributes, such as a picture, change in steps: they are only set when the next key
+// begins. `lastKey` is the index of the key that was set last, or -1.
 void Track::apply(Node& node, double frame, int& lastKey) const {
     const auto next = std::ranges::find_if(keys, [frame](const Key& key) { return key.frame > frame; });
     const bool isBeforeFirstKey = next == keys.begin();  // then the first key's value holds already

@@ -213,10 +213,12 @@ static void logUnknownAttributes(const LayoutElement& element, const std::set<st
             logError("%s: a %s has no \"%s\"", element.place.c_str(), element.kind.c_str(), name.c_str());
 }
 
-// Goes through the table `attributes`, and not through those of the element: the table has the order in which they must
-// be set.
+// Reads all attributes of an XML element. Returns functions that set them on a node of the same class as `sample`. Goes
+// through the table `attributes`, and not through those of the element: the table has the order in which they must be
+// set. Logs unknown attributes and invalid values.
 std::vector<Setting> readSettings(const LayoutElement& element, const Node& sample) {
     std::vector<Setting> settings;
+    // The file's own attributes, such as "sheets", are not for the node: other functions read them.
     std::set<std::string_view> knownNames(std::begin(fileAttributes), std::end(fileAttributes));
     for (const Attribute& attribute : attributes) {
         // Several classes may have an attribute of the same name. The first that fits the node is read.

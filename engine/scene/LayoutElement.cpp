@@ -18,26 +18,28 @@ int countElements(const LayoutElement& element) {
     return count;
 }
 
-// Adds to `element` the attributes and children of `base` that it does not have itself. A child that both have, by its
-// name, is combined in the same way. The children come in the order of `base`, and then those that only `element` has.
+// Called for an element that names another one, `base`, in its attribute "like". Adds to the element the attributes and
+// children of `base` that it does not have itself. If both have a child of the same name, these two are combined in the
+// same way. The children come in the order of `base`, and then those that only `element` has.
 void inherit(LayoutElement& element, const LayoutElement& base) {
-    if (element.has("sheets")) element.attributes["sheets"] += " " + base["sheets"];  // both need their pictures
-    element.attributes.insert(base.attributes.begin(), base.attributes.end());        // keeps the element's own values
+    // The sprite sheets with the pictures of both are needed.
+    if (element.has("sheets")) element.attributes["sheets"] += " " + base["sheets"];
+    element.attributes.insert(base.attributes.begin(), base.attributes.end());  // keeps the element's own values
 
     std::vector<LayoutElement> children = base.children;
     for (LayoutElement& child : element.children) {
         auto isSameChild = [&child, &name = child["name"]](const LayoutElement& other) {
             return !name.empty() && other["name"] == name && other.isAnimation() == child.isAnimation();
         };
-        auto inherited = std::ranges::find_if(children, isSameChild);
-        const bool isInherited = inherited != children.end();
-        if (isInherited) {
-            const bool isCombined = inherited->kind == child.kind && !child.isAnimation();  // otherwise it is replaced
-            if (isCombined) inherit(child, *inherited);
-            *inherited = std::move(child);
-        } else {
+        auto childOfBase = std::ranges::find_if(children, isSameChild);
+        if (childOfBase == children.end()) {
             children.push_back(std::move(child));
+            continue;
         }
+        // An animation, or a child of another kind, only takes the place of that of `base`.
+        const bool isCombined = childOfBase->kind == child.kind && !child.isAnimation();
+        if (isCombined) inherit(child, *childOfBase);
+        *childOfBase = std::move(child);
     }
     element.children = std::move(children);
 }

@@ -19,7 +19,8 @@ Vec2 readOrigin(const LayoutElement& element) {
     return std::get<0>(origin);
 }
 
-// Reads from an XML element how to build a node, but not its children.
+// Reads from an XML element how to build a node, but not its children. With an attribute "layout", the node is the root
+// of another layout file, which is read, too. `file.nodes` counts all nodes, since their number is limited.
 void planWithoutChildren(LayoutFile& file, NodePlan& node, const LayoutElement& element) {
     node.make = findNodeFactory(element.kind);
     // Only shows which attributes are valid for a node of this class. Nobody owns it, so it is deleted after this
@@ -47,7 +48,7 @@ void planNode(LayoutFile& file, NodePlan& node, const LayoutElement& element, in
         const bool isTooLarge = depth == maxDepth || file.nodes >= maxNodes;
         if (isTooLarge) {
             logError("%s: the layout is too large", child.place.c_str());
-            return;
+            return;  // without this child and the following ones
         }
         planNode(file, node.children.emplace_back(), child, depth + 1);
     }
@@ -59,6 +60,8 @@ struct CachedFile {
 };
 std::map<std::string, CachedFile>& cache = *new std::map<std::string, CachedFile>;
 
+// Reads a layout file from its root element: the pictures, the nodes and the animations. Returns null if the file is no
+// layout.
 std::shared_ptr<const LayoutFile> read(const std::string& name, const LayoutElement& root) {
     if (root.kind != "layout") {
         logError("%s: a file begins with <layout>, not <%s>", root.place.c_str(), root.kind.c_str());
@@ -74,8 +77,9 @@ std::shared_ptr<const LayoutFile> read(const std::string& name, const LayoutElem
 
 }  // namespace
 
-// Reads a layout file at the first call. If the file is mentioned again while it is still being read, the layout
-// contains itself, maybe through other layouts. Then this returns null, so that the reading comes to an end.
+// Returns what a layout file contains; null if it is missing or broken. The file is only read at the first call. If it
+// is mentioned again while it is still being read, the layout contains itself, maybe through other layouts. Then this
+// returns null, so that the reading comes to an end. `referrer` is the place that mentions the file, for the log.
 std::shared_ptr<const LayoutFile> layoutFile(const std::string& file, const std::string& referrer) {
     auto [entry, isNew] = cache.try_emplace(file);
     CachedFile& cached = entry->second;

@@ -100,8 +100,9 @@ const std::vector<RefPtr<Node>>& Node::children() const {
     return _children;
 }
 
-// Adds a child, or moves it here from another parent. If this node is in a running scene, the child gets the same calls
-// as if the scene had just begun.
+// Adds a child, or moves it here from another parent. If this node is in a running scene, the child has to get the same
+// calls as if the scene had just begun: onEnter(), and when the transition to the scene is over,
+// onEnterTransitionDidFinish().
 void Node::attach(Node* child, int z, const std::string& name) {
     static unsigned lastAdded = 0;
     RefPtr<Node> owned = child;  // keeps the child alive: its old parent may be its only owner
@@ -119,7 +120,9 @@ void Node::attach(Node* child, int z, const std::string& name) {
     if (_stage == Stage::Inside && isStillEntering) child->onEnterTransitionDidFinish();
 }
 
-// Removes a child. If this node is in a running scene, the child gets the same calls as if the scene had ended.
+// Removes a child. If this node is in a running scene, the child gets the same calls as if the scene had ended:
+// onExitTransitionDidStart() and onExit(). With `cleanUp`, its actions and timers end; otherwise they continue when the
+// child is added again.
 void Node::detach(Node* child, bool cleanUp) {
     if (!child || child->_parent != this) return;
     // Keeps the child alive until the end of the frame: often one of its own methods removes it, and then continues.
@@ -215,7 +218,8 @@ void Node::setTouchListener(std::unique_ptr<TouchListener> listener) { _touchLis
 
 Color Node::tintForChildren(Color tint) const { return _cascading ? tint : Color{}; }
 
-// Called in each frame: draws the node and its descendants. `tint` is what it inherits from its parent.
+// Called in each frame: draws the node and its descendants. `tint` is the colour and opacity that it inherits from its
+// parent.
 void Node::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {
     if (!_visible) return;
     const Color ownTint = Color{_color.r, _color.g, _color.b, _opacity} * tint;

@@ -20,11 +20,12 @@ Timeline::~Timeline() = default;
 
 // ---- What to show ----
 
+// Plays one of the layout's animations, and then calls `onEnd`. An unknown name is logged.
 void Timeline::play(const std::string& name, bool loop, std::function<void()> onEnd) {
     if (const Animation* animation = findOrLog(name)) {
         begin(State::Playing, {animation}, animation->frames, loop, std::move(onEnd));
     } else {
-        // Plays an empty animation: code that waits for the end would otherwise be stuck.
+        // Plays an empty animation, so that `onEnd` is called: the game may wait for that.
         const int now = static_cast<int>(_frame);
         begin(State::Playing, /*animations=*/{}, {now, now}, /*loop=*/false, std::move(onEnd));
     }
@@ -82,10 +83,12 @@ std::optional<FrameRange> Timeline::range(const std::string& name) const {
     return animation ? std::optional(animation->frames) : std::nullopt;
 }
 
-// Ends what was played before, and shows the first of these frames. With State::Playing, step() shows the others.
+// Ends what was played before, and shows the first of these frames. With State::Playing, step() then shows the others,
+// and calls `onEnd` after the last. With State::Stopped, the first frame stays.
 void Timeline::begin(State state, std::vector<const Animation*> animations, FrameRange frames, bool loop,
                      std::function<void()> onEnd) {
-    // Keeps the old callback until this function returns: it may be the last owner of the node that owns this timeline.
+    // From now on, `onEnd` is the old callback. It must not be destroyed before this function returns: it may be the
+    // last owner of the node that owns this timeline.
     std::swap(_onEnd, onEnd);
     _animations = std::move(animations);
     _frames = frames;
@@ -110,9 +113,9 @@ void Timeline::stop() {
     _moved.clear();
 }
 
-// Called in each frame: shows the animation's next position.
+// Called in each frame of the game: shows how the animation has moved on.
 void Timeline::step(float seconds) {
-    const bool hasJustBegun = _startedIn == frameNumber();
+    const bool hasJustBegun = _startedIn == frameNumber();  // then `seconds` passed before the animation began
     if (_state != State::Playing || hasJustBegun) return;
     constexpr int framesPerSecond = 60;
     _frame += static_cast<double>(seconds) * framesPerSecond * _speed;
@@ -142,10 +145,11 @@ void Timeline::endRound() {
     if (onEnd) onEnd();
 }
 
-// Called whenever an animation begins. Finds the nodes again each time, since code may have replaced them.
+// Called whenever an animation begins: finds the nodes that it changes. Does so each time, since code may have replaced
+// some of them.
 void Timeline::findMovedNodes() {
     _moved.clear();
-    if (!target()) return;
+    if (!target()) return;  // start() calls this again when the timeline has its node
     for (const Animation* animation : _animations)
         for (const Track& track : animation->tracks)
             if (Node* node = track.findNode(target()))

@@ -61,14 +61,15 @@ bool isListAround(const Node* node, const Node* other) {
 
 bool ignoresTouches(const Node* node) { return node && (node->isIgnoringTouches() || ignoresTouches(node->parent())); }
 
-// Adds the node and its descendants, as far as a touch at that point reaches them: first the children in front of the
-// node, then the node itself, then the children behind it, which have a negative z.
+// Adds the node and its descendants, as far as a touch at that point reaches them, front to back: first the children in
+// front of the node, then the node itself, then the children behind it, which have a negative z.
 void collectReached(Node* node, Vec2 world, std::vector<Node*>& reached) {
+    // A node that has faded out hides its children only if they take on its opacity.
     const bool isHidden = !node->isVisible() || (node->isFadedOut() && node->isCascading());
     if (isHidden) return;
-    const bool areChildrenVisible = !node->hides(world);
+    const bool areChildrenVisible = !node->hides(world);  // a list hides the items that lie outside of its area
     auto collectChildren = [&](bool inFront) {
-        for (auto& child : node->children() | std::views::reverse) {
+        for (auto& child : node->children() | std::views::reverse) {  // the last child is drawn in front
             const bool isInFront = child->z() >= 0;
             if (isInFront == inFront) collectReached(child, world, reached);
         }
@@ -144,7 +145,8 @@ void notifyListener(const TouchListener& listener, Touch& touch, TouchPhase phas
     }
 }
 
-// Notifies a node that the finger has moved or lifted, or that its touch was cancelled.
+// Notifies a node that the finger has moved or lifted, or that its touch was cancelled. The node may be a widget, such
+// as a button, or have a touch listener, or both.
 void notifyFollower(Node* node, Touch& touch, TouchPhase phase) {
     if (!node->isRunning()) return;
     if (ignoresTouches(node)) {  // for example, since its popup has begun to close
@@ -160,7 +162,9 @@ struct Reaction {
     bool swallows = false;  // whether the nodes behind it do not get the touch
 };
 
-// Notifies a node that a finger has come down on it.
+// Notifies a node that a finger has come down on it. The node may be a widget, such as a button, or have a touch
+// listener, or both. Returns whether it wants to be notified of the finger's further way (`follows`), and whether the
+// nodes behind it do not get the touch (`swallows`).
 Reaction beginTouchOn(Node* node, Touch& touch) {
     // For example, a popup that is closing does not react, but still keeps touches from the nodes behind it.
     if (ignoresTouches(node)) return {.follows = false, .swallows = swallows(node, touch.location())};
@@ -179,12 +183,14 @@ Reaction beginTouchOn(Node* node, Touch& touch) {
 
 void deliver(const TouchEvent& event);
 
-// Called when a finger comes down. Notifies the nodes under it, front to back. When a node swallows the touch, the
-// nodes behind do not get it, except for the lists around that node, which can still scroll.
+// Called when a finger comes down. Notifies the nodes under it, front to back; if the event has a target, only that
+// one. When a node swallows the touch, the nodes behind do not get it, except for the lists around that node, which can
+// still scroll.
 void beginTouch(const TouchEvent& event) {
-    const bool hasMissedLifting = activeTouches.contains(event.finger);  // the system has not reported it
+    // The same finger is down already if the system has not reported that it lifted.
+    const bool hasMissedLifting = activeTouches.contains(event.finger);
     if (hasMissedLifting) deliver({event.finger, TouchPhase::Cancelled, event.world});
-    TextField::endEditingOutside(event.world);
+    TextField::endEditingOutside(event.world);  // if the player edits a text field, and touches another place
     RefPtr<Touch> touch = make<Touch>(event.finger, event.world, addTap(event.world));
     activeTouches[event.finger].touch = touch;
     RefPtr<Node> swallower;
@@ -208,15 +214,16 @@ bool hasLostTouch(const RefPtr<Node>& node, int finger) {
     return std::ranges::find(followers, node) == followers.end();
 }
 
-// Notifies the nodes that a finger has come down, moved or lifted.
+// Notifies the nodes that a finger has come down, moved or lifted, or that its touch was cancelled.
 void deliver(const TouchEvent& event) {
     if (event.phase == TouchPhase::Began) {
         beginTouch(event);
         return;
     }
     auto active = activeTouches.find(event.finger);
-    const bool wasCancelled = active == activeTouches.end();
-    if (wasCancelled) return;
+    // The touch was cancelled, but the finger is still down; or it came down while input was disabled.
+    const bool isIgnored = active == activeTouches.end();
+    if (isIgnored) return;
     const auto [touch, followers] = active->second;  // copies, since the followers may change `activeTouches`
     touch->moveTo(event.world);
     const bool isOver = event.phase != TouchPhase::Moved;
@@ -273,6 +280,8 @@ void claimTouch(Touch& touch, Node* claimer) {
     for (auto& node : losers) notifyFollower(node.get(), touch, TouchPhase::Cancelled);
 }
 
+// Returns the nodes that a touch at that point would reach, front to back. The last one swallows the touch, so that the
+// nodes behind do not get it.
 std::vector<Node*> nodesAt(Vec2 world) {
     std::vector<Node*> nodes;
     for (auto& node : reachedAt(world)) {
