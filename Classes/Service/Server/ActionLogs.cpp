@@ -15,7 +15,8 @@ void ServerService::sendLog(const ServerRequest& request, std::function<void()> 
 
 void ServerService::requestGeneralActionLog(LogType type) { sendLog(log(type)); }
 
-// Logs an action in an event. Some types come with `values`, each of which has a field of its own in the request.
+// Sends an entry about an event to the server's log: its type, the player, and the event's id. For some types, `values`
+// follow, each of which has a field of its own in the request.
 void ServerService::requestActionLog(LogType type, int eventId, const std::vector<int>& values,
                                      std::function<void()> done) {
     static const std::map<LogType, std::vector<const char*>> fieldsByType{
@@ -50,7 +51,8 @@ void ServerService::requestDoubleRestoreLog(const std::string& transactionId) {
     sendLog(log(LogType::ReceiptDeliveredTwice).raw("tid", transactionId));
 }
 
-// Called when no video ad could be shown. Logs for each event of the two ad networks whether it has come.
+// Called when no video ad could be shown. Sends to the server's log what state the two ad networks are in, and for each
+// of their events whether it has come.
 void ServerService::requestFailedVideoLog() {
     using Video = CommonService::Video;
     struct Flag {

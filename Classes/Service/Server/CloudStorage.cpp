@@ -17,12 +17,14 @@ std::deque<Request> waiting;
 bool isBusy = false;
 unsigned answeredCount = 0;
 
-// Sends the next request, and the others one after the other. An answer that comes after the time limit is ignored.
+// Sends the next request, and the others one after the other.
 void sendNext() {
     if (isBusy || waiting.empty()) return;
     isBusy = true;
     const Request request = waiting.front();
     waiting.pop_front();
+    // Called when the phone answers, and also when the time limit is over. Only the first call ends the request: after
+    // it, the number of answered requests is no longer the same as at the start.
     auto answer = [countAtStart = answeredCount, done = request.done](std::int64_t result) {
         const bool hasEnded = answeredCount != countAtStart;
         if (hasEnded) return;
@@ -31,7 +33,7 @@ void sendNext() {
         done(result);
         sendNext();
     };
-    constexpr double timeLimit = 60;
+    constexpr double timeLimit = 60;  // seconds
     constexpr std::int64_t failed = 0;
     engine::postAfter(timeLimit, [answer] { answer(failed); });
     request.send(answer);
@@ -49,13 +51,16 @@ bool CloudStorage::isFileName(const std::string& name) {
     return std::regex_match(name, safe);
 }
 
-// Uploads `content` as a file, when all earlier requests have ended. `done` gets false if this has failed.
+// Uploads `content` as a file, when all earlier requests have ended. `done` gets false if this has failed, also when
+// the name is no plain file name.
 void CloudStorage::upload(const std::string& folder, const std::string& name, const engine::Bytes& content,
                           std::function<void(bool)> done) {
     const std::string copy = engine::writablePath() + "upload.db";  // the phone can only upload files
     auto send = [=](Answer answer) {
         AWSNativeBridge::setAwsCallBack([answer](int error) { answer(error == 0); });
-        if (isFileName(name) && !content.empty() && engine::writeFile(copy, content))
+        const bool canUpload = isFileName(name) && !content.empty();
+        const bool isCopied = canUpload && engine::writeFile(copy, content);
+        if (isCopied)
             AWSNativeBridge::uploadToS3(folder, name + ".db", copy);
         else
             engine::post([answer] { answer(false); });
@@ -67,7 +72,8 @@ void CloudStorage::upload(const std::string& folder, const std::string& name, co
     add({send, ended});
 }
 
-// Asks for the time at which a file was uploaded. `done` gets 0 if the cloud storage does not have the file.
+// Asks for the time at which a file was uploaded. `done` gets 0 if the cloud storage does not have the file, or does
+// not answer.
 void CloudStorage::askWhenStored(const std::string& folder, const std::string& name,
                                  std::function<void(std::int64_t)> done) {
     auto send = [=](Answer answer) {

@@ -43,7 +43,8 @@ static std::string dateText(const char* format, std::int64_t time) {
     return {text, std::strftime(text, sizeof text, format, &parts)};
 }
 
-// The folder in cloud storage for this kind of copy. Those named "Staging" are for tests.
+// The folder in cloud storage for this kind of copy. Those named "Staging" are for tests. A folder begins with its
+// bucket, a separate part of the storage: regular backups have one, and all other copies the other.
 static std::string folderOf(Target target) {
     const std::string &moves = settings().migrationBucket, &backups = settings().backupBucket;
     switch (target) {
@@ -130,23 +131,24 @@ static void logPhotos(tamberlink::LogType type) {
 // Called when the player wants to move to another device. Uploads the data under an id that the player will type there.
 void DataMigrationService::generateMigrationID(Done done) {
     api()->requestGenerateMigrationId([this, done](const std::optional<std::string>& id) {
-        if (!id || !CloudStorage::isFileName(*id)) {
+        if (!id || !CloudStorage::isFileName(*id)) {  // the uploaded file is named after the id
             done(Failed);
             return;
         }
         setMigrationId(*id);
         uploadDatabase(*id, [this, done](Upload upload) {
-            const bool isStored = upload.storedAt != 0;
             if (upload.isSent) logPhotos(tamberlink::LogType::MigrationIdIssued);
             _lastModified = upload.storedAt;
-            if (!isStored) setMigrationId("");
-            backup();  // else a restored save would lack the migration id
+            const bool isStored = upload.storedAt != 0;
+            if (!isStored) setMigrationId("");  // on the new device, the id would lead to no data
+            backup();                           // else a restored save would lack the migration id
             done(isStored ? Success : Failed);
         });
     });
 }
 
-// Uploads the data again, under the same id. This has failed if the cloud storage has no newer file afterwards.
+// Called when the player wants to upload the data for the new device again, under the same id. This has failed if the
+// cloud storage has no newer file afterwards.
 void DataMigrationService::updateMigrationData(Done done) {
     if (getMigrationId().empty()) {
         post([done] { done(Refused); });
@@ -154,7 +156,7 @@ void DataMigrationService::updateMigrationData(Done done) {
     }
     uploadDatabase(getMigrationId(), [this, done](Upload upload) {
         const bool isNewer = upload.storedAt > _lastModified;
-        const bool isMissing = upload.isSent && upload.storedAt == 0;
+        const bool isMissing = upload.isSent && upload.storedAt == 0;  // sent, but not found in the storage
         if (isNewer || isMissing) logPhotos(tamberlink::LogType::MigrationDataUpdated);
         if (isNewer) _lastModified = upload.storedAt;
         done(isNewer ? Success : Failed);
@@ -183,9 +185,10 @@ void DataMigrationService::markUploadOutdated() {
     if (isWaitingForMigraionCompleted()) store::set(missingDealsKey, store::getInt(missingDealsKey) + 1);
 }
 
-// Uploads the data again if the player has made deals since. Otherwise they would be lost on the new device.
+// While the player is moving to another device, uploads the data again if deals in coins were made since. Otherwise
+// they would be lost on the new device.
 void DataMigrationService::renewUpload() {
-    const int uploadedDeals = store::getInt(missingDealsKey);
+    const int uploadedDeals = store::getInt(missingDealsKey);  // the last upload lacks them, and this one has them
     if (uploadedDeals == 0 || _isRenewing || !isWaitingForMigraionCompleted()) return;
     _isRenewing = true;
     uploadDatabase(getMigrationId(), [this, uploadedDeals](Upload upload) {
@@ -205,7 +208,8 @@ void DataMigrationService::confirmMigrationProgress(Done done) {
         return;
     }
     api()->requestConfirmMigrationProgress(getMigrationId(), [this, done](std::optional<bool> isMoved) {
-        if (!isMoved) {
+        const bool hasAnswer = isMoved.has_value();
+        if (!hasAnswer) {
             done(Failed);
         } else if (*isMoved) {
             _isFinished = true;
@@ -227,7 +231,8 @@ static constexpr const char* arrivalKey = "arrivedBy";  // the code that brought
 // latter, but its data is old: the player could sell things, and get them back.
 static bool isOwnCode(const std::string& id) { return id == record().migration_id || id == store::getText(arrivalKey); }
 
-// Called on the new device, when the player has typed the id of the old one.
+// Called on the new device, when the player has typed the id that the old one shows. Asks the server whether the id is
+// valid, and the cloud storage when the data was uploaded. `done` also gets that time, as text.
 void DataMigrationService::validateForMigrate(const std::string& id,
                                               std::function<void(Result, const std::string&)> done) {
     if (id.empty() || isOwnCode(id)) {
@@ -237,26 +242,28 @@ void DataMigrationService::validateForMigrate(const std::string& id,
     }
     api()->requestValidateMigrationId(id, [id, done](std::optional<bool> isValid) {
         const bool hasAnswer = isValid.has_value();
-        if (!hasAnswer || !*isValid) {
-            done(hasAnswer ? Refused : Failed, "");
-            return;
+        if (!hasAnswer) {
+            done(Failed, "");
+        } else if (!*isValid) {
+            done(Refused, "");
+        } else {
+            auto answered = [done](std::int64_t time) { done(time > 0 ? Success : Failed, timeText(time)); };
+            CloudStorage::askWhenStored(folderOf(Target::Migration), id, answered);
         }
-        auto answered = [done](std::int64_t time) { done(time > 0 ? Success : Failed, timeText(time)); };
-        CloudStorage::askWhenStored(folderOf(Target::Migration), id, answered);
     });
 }
 
 // Why a download has failed. The numbers are for the server's log.
 enum class DownloadProblem { None = 0, NoAnswer = 1, NoData = 2, NotWritten = 4 };
 
-// Stores a downloaded database, if it is intact and holds a player.
+// Stores a downloaded database, if it is intact and holds a player. Returns what was wrong, if anything.
 static DownloadProblem storeDownload(const HttpResponse& response) {
     using enum DownloadProblem;
     if (!response.succeeded || response.status != 200) return NoAnswer;
     if (response.body.empty()) return NoData;
     if (!writeFile(downloadedFile(), response.body)) return NotWritten;
-    if (!adaptDatabase(downloadedFile(), player())) return NoData;
-    return None;
+    const bool isUsable = adaptDatabase(downloadedFile(), player());  // keeps what belongs to this device
+    return isUsable ? None : NoData;
 }
 
 // Downloads the database of another device. If this fails, the server's log gets the reason.
@@ -284,7 +291,8 @@ static DataMigrationService::Result useDownloadAtNextStart() {
     return isMoved ? Success : Failed;
 }
 
-// Moves the player to this device. `sid` and `id` are those of the old device, as the player has typed them.
+// Called on the new device: moves the player to it. `sid` is the player's id on the old device, and `id` the one for
+// the move, as the player has typed them. First downloads the data, and then asks the server to agree to the move.
 void DataMigrationService::migrate(const std::string& sid, const std::string& id, Done done) {
     const bool isComplete = !sid.empty() && !id.empty();
     if (!isComplete || isOwnCode(id)) {
@@ -292,14 +300,15 @@ void DataMigrationService::migrate(const std::string& sid, const std::string& id
         post([done, problem] { done(problem); });
         return;
     }
-    // The device's own sid may be right: a player who has moved away may be coming back. Only the server knows.
+    // The player may have typed this device's own sid. That is right if a player who has moved away is coming back, so
+    // the server decides. But if it refuses, the player is told that the sid is this device's own.
     const Result refusal = sid == game()->getSID() ? Own : Refused;
-    auto onServerAnswered = [=](std::optional<int> status) {
+    auto onServerAnswered = [=](std::optional<int> status) {  // nullopt: there was no answer
         const bool isAccepted = status == 0;
         const bool isRefused = status == 1 || status == 2;
         Result outcome = isRefused ? refusal : Failed;
         if (isAccepted) outcome = useDownloadAtNextStart();
-        if (outcome == Success) store::set(arrivalKey, id);
+        if (outcome == Success) store::set(arrivalKey, id);  // the player cannot use the same id here again
         done(outcome);
     };
     auto onDownloaded = [=](Result result) {
@@ -319,9 +328,10 @@ void DataMigrationService::adoptMovedData() {
     const bool hasMovedFile = fileSize(movedFile()).has_value();
     if (!hasMovedFile) return;
     deleteBackup();  // else the backup of this device's former player would never be replaced
-    if (!replaceDatabase(movedFile())) return;
-    _isFinished = false;
-    _lastModified = 0;
+    const bool isReplaced = replaceDatabase(movedFile());
+    if (!isReplaced) return;
+    _isFinished = false;  // the player now plays on this device
+    _lastModified = 0;    // and has not uploaded the data for another move
 }
 
 // ---- Backups ----
@@ -356,14 +366,16 @@ void DataMigrationService::backup() {
     using PWUtils::StringUtil::join_int;
     const std::string sid = game()->getSID();
     const std::string owner = store::getText(ownerKey, /*default=*/sid);
-    if (sid.empty() || sid != owner) return;
+    const bool isOfThisPlayer = !sid.empty() && sid == owner;
+    if (!isOfThisPlayer) return;
     store::set(ownerKey, sid);
     if (!common()->isMainTutorialFinished()) return;  // a new player has nothing to lose yet
     const std::vector<int> tripLevels = valuesOfParty(&PlayerCharaEntity::trip_level);
     const std::vector<int> loveRates = valuesOfParty(&PlayerCharaEntity::love_rate);
     if (isBackupAhead(tripLevelsKey, tripLevels) || isBackupAhead(loveRatesKey, loveRates)) return;
-    auto copy = readWholeDatabase();
-    if (!copy || !store::set(copyKey, *copy)) return;
+    const std::optional<Bytes> copy = readWholeDatabase();
+    const bool isStored = copy && store::set(copyKey, *copy);
+    if (!isStored) return;  // the database is damaged, or the phone's storage is full
     store::set(copiedKey, static_cast<double>(PWUtils::TimeUtil::getNow()));
     store::set(tripLevelsKey, join_int(tripLevels, ","));
     store::set(loveRatesKey, join_int(loveRates, ","));
@@ -383,7 +395,8 @@ static void uploadRegularBackup(const std::string& owner, const Bytes& backup, s
     upload(folder, name, withoutMasterData(backup, masterReset()).value_or(backup), std::move(done));
 }
 
-// Called at the start of the game, which then waits for GameEvent::onDoneRegularBackup.
+// Makes a backup on the device and, if the last upload was long ago, uploads it. Called at the start of the game, which
+// then waits for GameEvent::onDoneRegularBackup.
 void DataMigrationService::regularBackup() {
     DEBUG_TRACE_LOG trace;
     // Called when the backup is uploaded, and also when the time limit is over. Only the first call sends the event.
@@ -444,9 +457,11 @@ static bool discardDamagedMasterData() {
     };
     const bool isOnlyMasterDamaged = damaged && std::ranges::all_of(*damaged, isMaster);
     if (!isOnlyMasterDamaged) return false;
-    const auto save = readDatabase();
-    const auto rest = save ? withoutMasterData(*save, masterReset()) : std::nullopt;
-    return rest && writeFile(databasePath(), *rest);
+    const std::optional<Bytes> save = readDatabase();
+    if (!save) return false;
+    // masterReset() makes the game download the master data again.
+    const std::optional<Bytes> playerData = withoutMasterData(*save, masterReset());
+    return playerData && writeFile(databasePath(), *playerData);
 }
 
 // Whether the phone has room for the two copies that a repair writes, of the database or of its backup.
@@ -468,6 +483,7 @@ void DataMigrationService::restoreDamagedData() {
         return;
     }
     const Bytes backup = store::getBytes(copyKey);
+    // If there is a backup but no player, the phone has lost the data.
     const bool isNewPlayer = state == DatabaseState::NoPlayer && backup.empty();
     if (isNewPlayer) return;
     const bool canRepair = state == DatabaseState::Damaged && hasRoomForRepair(backup);
@@ -539,8 +555,8 @@ static std::string drawSupportId() {
     return id;
 }
 
-// Called when the player sends the data to the support team. `done` gets the id by which the team finds it. With
-// `isReadable`, the copy is not encrypted.
+// Called when the player sends the data to the support team: the database, its backup, and the damaged database that a
+// repair has replaced. `done` gets the id by which the team finds them. With `isReadable`, the first is not encrypted.
 void DataMigrationService::generateMigraionIdForReserch(std::function<void(Result, const std::string&)> done,
                                                         bool isReadable) {
     const std::string id = drawSupportId();

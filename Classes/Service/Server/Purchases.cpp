@@ -47,8 +47,9 @@ template <class Row> static bool hasRowOf(const std::string& transactionId) {
 
 // ---- Offers: what a pack holds when the player orders it ----
 
-// Called before the player pays in the store. Notes what the pack holds now, as the payment may come days later, when
-// it holds something else. Returns false if this cannot be stored: then the pack must not be sold.
+// Called before the player pays for a pack of coins in the store. Notes what the pack holds now, as the payment may
+// come days later, when it holds something else. Returns false if this cannot be stored: then the pack must not be
+// sold.
 static bool storeOffer(const VirtualCoinEntity& pack) {
     constexpr std::int64_t year = 365 * 86'400;
     const std::int64_t now = PWUtils::TimeUtil::getNow();
@@ -70,7 +71,8 @@ static void deleteLatestOffer(const std::string& productId) {
 }
 
 // Finds the offer for which the player has now paid: the latest one for this product that belongs to no other receipt.
-// Without a stored offer, the player gets what the pack held at the time of the payment.
+// A receipt and its offer have the same time, `created_at` and `asked_at`. Without a stored offer, the player gets what
+// the pack held at the time of the payment.
 static Offer findOffer(const std::string& productId, const std::string& transactionId, std::int64_t paidAt) {
     const auto otherReceipts = rowsWhere<Receipt>([&](const Receipt& receipt) {
         return receipt.product_id == productId && receipt.transaction_id != transactionId;
@@ -85,7 +87,7 @@ static Offer findOffer(const std::string& productId, const std::string& transact
 
 // ---- Receipts ----
 
-// Adds to the store's receipt what the player was offered.
+// Adds to the store's receipt what the player was offered: how many coins, at what price, and when.
 static Receipt makeReceipt(const std::string& productId, const std::string& transactionId, const std::string& data,
                            const std::string& signature, std::int64_t paidAt = PWUtils::TimeUtil::getNow()) {
     const Offer offer = findOffer(productId, transactionId, paidAt);
@@ -106,7 +108,8 @@ static void addToHistory(const Receipt& receipt) {
                                                                       .created_at = receipt.created_at});
 }
 
-// Returns false when the store has delivered this receipt before.
+// Stores a receipt, and adds the purchase to the history. Returns false when the store has delivered the same receipt
+// before: then nothing is stored.
 static bool storeNewReceipt(const Receipt& receipt) {
     const std::string& id = receipt.transaction_id;
     const bool isKnown = hasRowOf<Receipt>(id) || hasRowOf<PlayerPurchaseHistoryEntity>(id);
@@ -124,26 +127,29 @@ static bool isInHistory(const std::string& productId, const std::string& transac
                 .empty();
 }
 
-// Called for each purchase that is paid, and again at each start until execFinishTransaction() has told the store that
-// the player has the coins.
+// Called with the store's receipt for each purchase that is paid, and again at each start until execFinishTransaction()
+// has told the store that the player has the coins. A new receipt is stored. For one that was stored before, this tells
+// the store again, if the server has accepted the receipt.
 void ServerService::saveReceipt(const std::string& productId, const std::string& transactionId,
                                 const std::string& receipt, const std::string& signature) {
     const bool isNew = storeNewReceipt(makeReceipt(productId, transactionId, receipt, signature));
     if (isNew) return;
     const bool isAccepted = !hasRowOf<Receipt>(transactionId);  // the server's yes deletes the receipt
     if (isAccepted && db::isSaving()) NativeExt::InAppPurchaseBridge::execFinishTransaction(transactionId);
+    // The server's log notes that the store has delivered the receipt again.
     ServerService* server = api();  // null until the game has loaded its data
     if (server) server->requestDoubleRestoreLog(transactionId);
 }
 
 // ---- Buying a pack ----
 
-// Sends the receipts of older purchases first. If the server could not be reached after a payment, the player was told
-// to try again. Then the stored receipt brings the coins, and the player must not pay the store a second time.
+// Called when the player buys a pack of coins. Sends the receipts of older purchases first. If the server could not be
+// reached after a payment, the player was told to try again. Then the stored receipt brings the coins, and the player
+// must not pay the store a second time.
 void ServerService::execPurchasing(const VirtualCoinEntity& pack, Answered done) {
     const std::string product = getPurchaseItemId(pack.type);
     const bool isPaid = !PlayerDAO<Receipt>::getInstance()->getDataByCondition({{"product_id", product}}).empty();
-    retryValidatingReceipt([=, this](Outcome outcome) {
+    retryValidatingReceipt([=, this](Outcome outcome) {  // called when the server has answered for all receipts
         if (outcome == Outcome::Done && !isPaid)
             buyInStore(pack, done);
         else
@@ -155,17 +161,20 @@ void ServerService::execPurchasing(const VirtualCoinEntity& pack, Answered done)
 void ServerService::buyInStore(const VirtualCoinEntity& pack, const Answered& done) {
     // The receipt of an older purchase may just have used up the last one that this sale allows.
     const bool isSoldOut = isSaleItem(pack.type) && getPurchaseSaleCount(pack.type) < 1;
-    if (!db::isSaving() || isSoldOut || !storeOffer(pack)) {
+    const bool canBuy = db::isSaving() && !isSoldOut;
+    const bool isOfferStored = canBuy && storeOffer(pack);
+    if (!isOfferStored) {
         notify(done, Outcome::Declined);
         return;
     }
     DataMigrationService::getInstance()->backup();  // else a restored save would lack the offer
 
     const std::string product = getPurchaseItemId(pack.type);
-    // The store may report a failure, and still sell the pack later. As `done` must be called only once, the failure
-    // empties this shared copy.
+    // The store may report a failure, and still sell the pack later. As `done` must be called only once, the two
+    // functions below share this copy of it, and the failure empties the copy.
     auto caller = std::make_shared<Answered>(done);
     auto redeem = whileAlive(this, [=](const Receipt& receipt) { coins()->redeem(receipt, pack, *caller); });
+    // Returns whether the receipt belongs to this purchase. If not, the store goes on, and calls this again.
     auto onSold = [=](const std::string& transactionId, const std::string& data, const std::string& signature) {
         const Receipt receipt = makeReceipt(product, transactionId, data, signature);
         // The player may only now have paid for an older purchase of another pack. The store reports that one first.
@@ -203,7 +212,7 @@ void ServerService::validateInTurn(std::vector<Receipt> receipts, Answered done)
             notify(done, outcome);
             return;
         }
-        if (receipts.empty()) NativeExt::InAppPurchaseBridge::onValidatingReceiptCB();
+        if (receipts.empty()) NativeExt::InAppPurchaseBridge::onValidatingReceiptCB();  // for other platforms' stores
         validateInTurn(receipts, done);
     };
     const std::optional<VirtualCoinEntity> pack = getPurchaseInfo(first);
@@ -213,7 +222,7 @@ void ServerService::validateInTurn(std::vector<Receipt> receipts, Answered done)
         validateRest(Outcome::Done);  // skips the receipt, until newer master data has the pack
 }
 
-// Sends a receipt to the server, which adds the coins unless it has had this receipt before.
+// Sends the receipt of a pack of coins to the server, which adds the coins unless it has had this receipt before.
 void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoinEntity& pack, PaidCoinCount done,
                                         Failed failed) {
     const bool isRegistered = !credentials().user_id.empty() && !credentials().token.empty();
@@ -226,7 +235,7 @@ void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoi
     request.encoded("googleData", receipt.receipt).encoded("googleSignature", receipt.signature);
     request.obfuscated(field::newCoins, pack.getCoins()).encrypted(field::packPrice, std::to_string(pack.price));
     const bool hasOffer = receipt.total_amount > 0;
-    if (!hasOffer) request.raw(field::isFound, 1);
+    if (!hasOffer) request.raw(field::isFound, 1);  // the store has delivered a purchase that the game did not ask for
     auto accepted = [this, receipt, pack, done = std::move(done)](const ServerReply& reply) {
         const bool hasCount = reply.has(field::paidCoins);
         const int paidCoins = hasCount ? reply.obfuscated(field::paidCoins) : 0;
@@ -240,13 +249,14 @@ void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoi
 
 // ---- What an accepted receipt brings, apart from its coins: the server has added those to its counts ----
 
-// If another phone has sent the receipt, the server may have added fewer coins than the player was offered; a gift
-// makes up for them. A refunded purchase has brought 0 coins, and then nothing else is granted either.
+// Called when the server has added the coins of a pack. Gives the player what else came with the pack, and deletes the
+// stored offer. If another phone has sent the receipt, the server may have added fewer coins than the player was
+// offered; a gift makes up for them. A refunded purchase has brought 0 coins, and then nothing else is granted either.
 static void grantExtras(const Receipt& receipt, const VirtualCoinEntity& pack, int addedCoins) {
     PlayerDAO<Offer>::getInstance()->deleteBySentence("product_id = ? AND asked_at = ?",
                                                       {receipt.product_id, std::to_string(receipt.created_at)});
     if (addedCoins == 0) return;
-    PurchaseService::recordPurchase(pack);
+    PurchaseService::recordPurchase(pack);  // the player can buy it one time less, if it was a sale
     gachas()->earnCoinBonusIfPossible(pack.type, receipt.created_at);
     const int missingCoins = receipt.total_amount - addedCoins;
     if (missingCoins > 0)
@@ -255,11 +265,11 @@ static void grantExtras(const Receipt& receipt, const VirtualCoinEntity& pack, i
                                          "お申し込み時の枚数に足りなかったコインです。");
 }
 
-// Called when the server has accepted a receipt. If the same receipt was sent twice, this is called twice, but grants
-// something only once.
+// Called when the server has accepted the receipt of a pack of coins. Deletes the receipt, and grants what else came
+// with the pack. If the same receipt was sent twice, this is called twice, but grants something only once.
 static void completePurchase(const Receipt& receipt, const VirtualCoinEntity& pack, int addedCoins) {
     Transaction together;
-    const bool isFirstAnswer = hasRowOf<Receipt>(receipt.transaction_id);
+    const bool isFirstAnswer = hasRowOf<Receipt>(receipt.transaction_id);  // it deletes the receipt
     if (isFirstAnswer) {
         PlayerDAO<Receipt>::getInstance()->deleteBySentence("transaction_id = ?", {receipt.transaction_id});
         grantExtras(receipt, pack, addedCoins);
@@ -272,10 +282,11 @@ static void completePurchase(const Receipt& receipt, const VirtualCoinEntity& pa
     });
 }
 
-// Called when the server tells the counts of coins. It then lists the packs that were redeemed lately, also those from
-// another phone of the player. This save has not got what else came with them.
+// Called when the server tells the counts of coins. It then lists the packs of coins that were redeemed lately, also
+// those from another phone of the player. This grants what else came with a pack, if this phone does not know the
+// purchase yet.
 void ServerService::completePacks(const std::vector<ServerReply>& packs) {
-    if (!db::isSaving()) return;  // else each answer would grant the same again
+    if (!db::isSaving()) return;  // the history could not be stored, so each answer would grant the same again
     const auto history = allRows<PlayerPurchaseHistoryEntity>();
     for (const ServerReply& entry : packs) {
         const std::string transactionId = entry.text(field::order);
@@ -291,7 +302,7 @@ void ServerService::completePacks(const std::vector<ServerReply>& packs) {
         Transaction together;
         addToHistory(receipt);
         grantExtras(receipt, *pack, addedCoins);
-        coins()->addExpectedChange(addedCoins, /*free=*/0);
+        coins()->addExpectedChange(addedCoins, /*free=*/0);  // else they could be taken for those of an open deal
         together.commit([] { DataMigrationService::getInstance()->backup(); });
     }
 }

@@ -59,7 +59,7 @@ bool ResourceDownloadService::init() {
     return true;
 }
 
-// Prepares all packs. This downloads nothing yet.
+// Prepares all resource packs. This downloads nothing yet.
 void ResourceDownloadService::openPacks() {
     _packs.clear();
     for (const char* name : packNames) {
@@ -76,8 +76,9 @@ void ResourceDownloadService::openPacks() {
 // Whether the pack was never downloaded.
 static bool isNew(const ResourcePack& pack) { return pack.version() == "0"; }
 
-// Whether an update has to include this pack. The server may not have told the newest version yet. Then the game starts
-// with the version that it has, unless that is known to be too old: `takesUnchecked`.
+// Whether an update has to include this pack. As long as the server has not told the newest version, the pack is
+// Unchecked or Checking, and the game starts with the version that it has. But if that version is known to be too old,
+// `takesUnchecked` is set, and the update includes the pack.
 bool ResourceDownloadService::shouldUpdate(const Pack& pack) const {
     using enum Pack::State;
     switch (pack.state()) {
@@ -133,9 +134,11 @@ void ResourceDownloadService::startUpdate() {
     (*next)->update();
 }
 
-// Called when the packs are older than the game needs.
+// Called when the packs are older than the game needs, or when files are missing: downloads newer packs or, for missing
+// files, all packs again.
 void ResourceDownloadService::renewResources() {
-    if (player().should_clear_cache) {
+    const bool areFilesMissing = player().should_clear_cache;
+    if (areFilesMissing) {
         reloadResources();
         return;
     }
@@ -173,7 +176,7 @@ void ResourceDownloadService::onPackEvent(Pack& pack, Pack::Event event, float p
             finishPack(pack, event);
         break;
     case Failed: retryLater(pack); break;
-    default: fail();
+    default: fail();  // the app has no manifest for the pack, or a downloaded file cannot be unpacked
     }
 }
 
@@ -187,7 +190,7 @@ void ResourceDownloadService::retryLater(Pack& pack) {
         fail();
         return;
     }
-    const float shortest = 0.25f * static_cast<float>(1 << _failures);
+    const float shortest = 0.25f * static_cast<float>(1 << _failures);  // half a second after the first failure
     scheduleOnce(&pack, "retry", getRandomReal(shortest, 2 * shortest), [&pack] { pack.update(); });
 }
 
@@ -198,7 +201,18 @@ float ResourceDownloadService::getProgression(float percent) const {
     return (static_cast<float>(_run.finishedPacks) * 100 + percent) / static_cast<float>(packCount);
 }
 
-// Goes on with the next outdated pack. After the last one, stores the version and sends the event for the end.
+// Called after the last pack of an update: whether the save has to get the version that the packs have now. After a
+// download it does. An earlier game may have been killed between its download and the save. So the version is also
+// corrected when all packs turn out to be up to date, although the game took them for too old (`tookUnchecked`) or the
+// save has an even newer version.
+static bool mustStoreVersion(const ResourcePack& pack, ResourcePack::Event event, bool tookUnchecked) {
+    if (event == ResourcePack::Event::Finished) return true;
+    const bool isSavedTooNew = player().resource_ver > pack.version();
+    return event == ResourcePack::Event::AlreadyUpToDate && (tookUnchecked || isSavedTooNew);
+}
+
+// Called when a pack is up to date, or keeps its old version. Goes on with the next outdated pack. After the last one,
+// stores the version and sends the event for the end.
 void ResourceDownloadService::finishPack(const Pack& pack, Pack::Event event) {
     const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - _run.packStart).count();
     logInfo("%sのDL時間: %.3fsec", pack.packageUrl().c_str(), seconds);
@@ -211,14 +225,7 @@ void ResourceDownloadService::finishPack(const Pack& pack, Pack::Event event) {
     }
 
     logInfo("総DL時間: %.3fsec", _run.seconds);
-    // Stores the version that the packs have now. An earlier game may have been killed between its download and this
-    // line, so the version is also corrected when a renewal finds that all packs are up to date.
-    std::string& knownVersion = player().resource_ver;
-    const bool isUpdated = event == Pack::Event::Finished;
-    const bool isUpToDate = event == Pack::Event::AlreadyUpToDate;
-    const bool isKnownTooNew = knownVersion > pack.version();
-    const bool needsCorrection = isUpToDate && (_run.takesUnchecked || isKnownTooNew);
-    if (isUpdated || needsCorrection) knownVersion = pack.version();
+    if (mustStoreVersion(pack, event, _run.takesUnchecked)) player().resource_ver = pack.version();
     game()->savePlayerData();  // a game that is killed now must not fetch everything again
     _run = {};
     dispatchEvent(GameEvent::finishedUpdate);

@@ -31,7 +31,8 @@ ServerRequest& ServerRequest::obfuscated(const char* name, const std::vector<int
     return raw(name, list);
 }
 
-// Adds a JSON text, such as {"data":[{"am":"1","itd":"100005"}]}
+// Adds a list of items as a JSON text, such as {"data":[{"am":"1","itd":"100005"}]}: how many ("am") of which item.
+// When the player sells an item, its price in coins follows, encrypted.
 ServerRequest& ServerRequest::items(const char* name, const ServerItems& items) {
     if (items.empty()) return *this;
     using picojson::value;

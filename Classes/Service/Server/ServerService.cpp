@@ -23,7 +23,7 @@ const PlayerPurchaseEntity& ServerService::credentials() {
     return *_credentials;
 }
 
-// Called when the server has sent a new id or token for the player.
+// Called when the server has sent a new id or token for the player. Saves them.
 void ServerService::store(const PlayerPurchaseEntity& credentials) {
     // If the server has lost its data, the same player gets a new sid. The backup must get it, too.
     const PlayerPurchaseEntity& before = this->credentials();
@@ -36,7 +36,8 @@ void ServerService::store(const PlayerPurchaseEntity& credentials) {
 ServerRequest ServerService::get(const char* path) { return {ServerRequest::Method::Get, path, credentials()}; }
 ServerRequest ServerService::post(const char* path) { return {ServerRequest::Method::Post, path, credentials()}; }
 
-// Sends a request. Calls `succeeded` with the server's reply or, if there is none that can be used, `failed`.
+// Sends a request. Calls `succeeded` with the server's reply or, if there is none that can be used, `failed`. Its
+// argument tells whether the server has refused the request. If not, the server may have carried it out all the same.
 void ServerService::send(const ServerRequest& request, Succeeded succeeded, Failed failed) {
     auto refused = [path = request.path, failed](const std::exception& why) {
         logWarning("%s: %s", path.c_str(), why.what());

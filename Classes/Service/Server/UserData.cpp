@@ -24,12 +24,13 @@ std::optional<bool> ServerService::hasInitialzedUserData() {
     const int rowCount = PlayerDAO<PlayerPurchaseEntity>::getInstance()->countAlldata();
     if (rowCount != unreadable) return rowCount > 0;
     requestGeneralActionLog(LogType::UserTableUnreadable);
-    constexpr int errorCode = 1;
+    constexpr int errorCode = 1;  // shown to the player, for the support team
     dispatchEvent(GameEvent::showErrorPopup, errorCode);
     return {};
 }
 
 // Called at the start of the game. A new player gets an id from the server, and a player with an id gets a new token.
+// If the server has banned the player, the title screen finds this out by getIsBanned().
 void ServerService::initUserData() {
     const std::optional<bool> answer = hasInitialzedUserData();
     const bool isUnreadable = !answer.has_value();
@@ -39,7 +40,7 @@ void ServerService::initUserData() {
     if (!hasId && !isNewPlayer) return;  // the server gives ids only to new players
     const StageId stage = hasId ? StageId::Launch : StageId::FirstLaunch;
     auto received = [this](const ServerReply& reply) { onLaunchGetUserData(reply, /*whenBanned=*/{}); };
-    requestUserData(stage, LogType::NoUserAtLaunch, received);
+    requestUserData(stage, /*withoutUser=*/LogType::NoUserAtLaunch, received);
 }
 
 // Called after each return to the app. Asks the store for purchases that were paid meanwhile, and the server for a new
@@ -96,7 +97,9 @@ std::vector<ServerService::Compensation> ServerService::readCompensations(const 
     return compensations;
 }
 
-// Called with the server's answer at the start of the game, and after each return to the app.
+// Called with the server's answer at the start of the game, and after each return to the app. Saves the player's new
+// token, and grants the gifts with which the server makes up for something. If the server has banned the player, only
+// notes this, and calls `whenBanned`.
 void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::function<void()>& whenBanned) {
     const bool isBanned = reply.has(field::isBanned) && reply.number(field::isBanned) == 1;
     if (isBanned) {
@@ -107,7 +110,7 @@ void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::fun
     const auto compensations = readCompensations(reply);  // first, as it throws when the reply cannot be read
     store(readCredentials(reply));
     _isBanned = false;
-    if (reply.has(field::packs)) completePacks(reply.list(field::packs));
+    if (reply.has(field::packs)) completePacks(reply.list(field::packs));  // packs of coins from another phone
     if (compensations.empty()) return;
 
     auto* migration = DataMigrationService::getInstance();
@@ -129,8 +132,10 @@ void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::fun
 void ServerService::grantCompensations(const std::vector<Compensation>& compensations) {
     std::vector<int> grantedIds;
     Transaction together;
-    for (const auto& [id, itemCode, amount, message] : compensations)
-        if (game()->getCompensationSvc()->addItem(id, itemCode, amount, message)) grantedIds.push_back(id);
+    for (const auto& [id, itemCode, amount, message] : compensations) {
+        const bool isGranted = game()->getCompensationSvc()->addItem(id, itemCode, amount, message);
+        if (isGranted) grantedIds.push_back(id);  // else the gift is for a newer version of the app
+    }
     together.commit(whileAlive(this, [this, grantedIds] {
         auto* migration = DataMigrationService::getInstance();
         if (grantedIds.empty() || migration->hasMigrationId()) return;
@@ -145,7 +150,8 @@ void ServerService::requestPartialComp(const std::vector<int>& ids) {
     send(request, [this](const ServerReply& reply) { updateToken(reply); });
 }
 
-// Asks for the counts of coins. The answer also names packs of coins that another phone of the player has redeemed.
+// Asks for the counts of coins. The answer also brings a new token, and names the packs of coins that another phone of
+// the player has redeemed.
 void ServerService::getCoinAmountInfo(StageId stage, CoinCounts done, Failed failed) {
     auto received = [this, done = std::move(done)](const ServerReply& reply) {
         const int paid = reply.obfuscated(field::paidCoins);
@@ -154,5 +160,5 @@ void ServerService::getCoinAmountInfo(StageId stage, CoinCounts done, Failed fai
         if (reply.has(field::packs)) completePacks(reply.list(field::packs));
         notify(done, paid, free);
     };
-    requestUserData(stage, LogType::NoUserForCoins, received, std::move(failed));
+    requestUserData(stage, /*withoutUser=*/LogType::NoUserForCoins, received, std::move(failed));
 }
