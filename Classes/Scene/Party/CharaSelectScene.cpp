@@ -9,11 +9,13 @@ static engine::Scene* build(const SceneStackInfo& entry) {
 
 static const SceneManager::Builder charaSelect(SceneType::CharaSelect, {.parameters = 1}, build);
 
+// Builds the screen on which the player changes the party's order and clothes.
 void CharaSelectScene::initUI() {
     SceneWick::initUI();
-    if (!_isResumed) sugoroku()->keepPrevPlayerInfo();  // so that onTapReturn() can undo the changes
-    const bool canRest = _trigger == Trigger::EventMenu || _trigger == Trigger::AfterRoulette;
-    _selection = engine::make<CSCharaSelect>(canRest);
+    if (!_isResumed) sugoroku()->keepPrevPlayerInfo();  // copies the party, so that onTapReturn() can undo the changes
+    // Only before a trip, and in events, can the player send characters to rest.
+    const bool canSendToRest = _trigger == Trigger::EventMenu || _trigger == Trigger::AfterRoulette;
+    _selection = engine::make<CSCharaSelect>(canSendToRest);
     _selection->onTapNext = [this] { onTapReturn(/*isDecided=*/true); };
     _selection->onTapReturn = [this] { onTapReturn(/*isDecided=*/false); };
     _selection->onTapAR = [this] { moveToAR(); };
@@ -27,13 +29,14 @@ void CharaSelectScene::moveToAR() {
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR));
 }
 
-// Called when the player leaves. If they have not confirmed the changes to the party, these are undone.
+// Called when the player leaves. `isDecided`: by the button that confirms the changes to the party. Otherwise the
+// changes are undone.
 void CharaSelectScene::onTapReturn(bool isDecided) {
     if (isDecided) {
-        _selection->updateCharaOrder();
+        _selection->updateCharaOrder();  // gives the party the order that the player sees
         sugoroku()->acceptPlayerInfo();  // then the next line has nothing to undo
     }
-    sugoroku()->rewindPrevPlayerInfo();
+    sugoroku()->rewindPrevPlayerInfo();  // gives the party its old order and clothes back
     switch (_trigger) {
     case Trigger::Menu:
     case Trigger::EventMenu: return moveToBackScene();

@@ -51,6 +51,8 @@ void RoomScene::prepareVisits(StartType startType) {
     rooms()->updateVisitCharaNotifiedIfIsStay(player().current_room_id);
 }
 
+// Builds the room, the buttons in front of it, and the layers for dragging furniture and for photos. A player who has
+// come to place furniture can begin at once.
 void RoomScene::initUI() {
     SceneWick::initUI();
     initRoomBG();
@@ -60,9 +62,10 @@ void RoomScene::initUI() {
 
     const bool hasItem = _startType == StartType::PlacementWithItem;
     if (hasItem || _startType == StartType::Placement) showDeployMenu(/*isAnimated=*/false);
-    if (hasItem) _drag->offerItem(_startItem);
+    if (hasItem) _drag->offerItem(_startItem);  // shows the item in front of the room, to be dragged to its place
 }
 
+// Adds the room with its furniture and visitors, and says what happens when the player taps or drags them.
 void RoomScene::initRoomBG() {
     _room = make<RoomBG>(_roomId);
     addChild(_room, Ground);
@@ -78,9 +81,10 @@ void RoomScene::initRoomBG() {
         _drag->dragDeployedPoster(posterId, place, side, finger);
     };
     deployRegisterdItem();
-    rooms()->addPlayerClothesIfInStay(_roomId);
+    rooms()->addPlayerClothesIfInStay(_roomId);  // the player gets the clothes that the visitors wear
 }
 
+// Shows the furniture that the player has placed in this room, with the visitors who are there now.
 void RoomScene::deployRegisterdItem() {
     std::vector<PlayerFurnitureEntity> pieces = furnishings()->getInUsePlayerFurnitureEntityListByRoomId(_roomId);
     // Older versions let pieces hang over the room's left edge. Now such a piece is moved inside. It must not take the
@@ -93,10 +97,11 @@ void RoomScene::deployRegisterdItem() {
     }
 }
 
+// Adds the buttons and texts in front of the room. Some buttons only appear when they are of use.
 void RoomScene::initCSRoomScene() {
     _hud = make<CSRoomScene>(rooms()->isRoomLocked(_roomId));
     _hud->onTapMenuBtn = [this](BtnTag button) { onTapMenuBtn(button); };
-    // This button lists who has visited the room while the player was away.
+    // The "decrease" button lists who has visited the room while the player was away.
     _hud->onTapBtnDecrease = [this] { showVisitCharaHistoryPopup(); };
     _hud->setDecreaseBtnVisible(rooms()->hasVisitCharaHistoryList(_roomId));
     _hud->setMovieMenuBtnVisible(Recorder::isSupportedEveryplay());
@@ -104,6 +109,7 @@ void RoomScene::initCSRoomScene() {
     addChild(_hud, Hud);
 }
 
+// Adds the layer in which the player drags furniture between the drawer and the room, and the layer for taking photos.
 void RoomScene::addDragAndPhotoLayers() {
     _drag = make<RoomDragLayer>(_roomId, _room);
     _drag->onDragStart = [this] {
@@ -124,7 +130,7 @@ void RoomScene::addDragAndPhotoLayers() {
     addChild(_photos, Dragged);
 }
 
-// While the global menu is open, it takes the place of the room's own buttons.
+// Adds the global menu. While it is open, the room's own buttons are hidden.
 void RoomScene::initMenu(int z, int giftPopupZ) {
     SceneWick::initMenu(z, giftPopupZ);
     getMenu()->onTapOpen = [this] { _hud->showMenu(); };
@@ -137,6 +143,7 @@ void RoomScene::initMenu(int z, int giftPopupZ) {
 
 // ---- Entering and leaving ----
 
+// Called when the room has appeared. From now on, visitors come and go, and the shown money is kept up to date.
 void RoomScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     // A player with too little money is told that nobody visits them.
@@ -145,13 +152,19 @@ void RoomScene::onEnterTransitionDidFinish() {
     listen(GameEvent::charaCameToRoom, [this](bool isWaiting) { _hud->setVisitorInOtherRoom(isWaiting); });
     listen(GameEvent::ownedChanged, [this] { updateYen(); });
     listen(GameEvent::moveToArScene, [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR)); });
-    rooms()->startMonitoringOtherRoomVisitChara();
+    rooms()->startMonitoringOtherRoomVisitChara();  // sends charaCameToRoom for visitors in the other rooms
     // Visits also begin and end while the player is in the room. Only the tutorial's visitor has to stay.
     constexpr float secondsBetweenUpdates = 5;
     auto update = [this](float) { updateVisitors(); };
     if (common()->isMainTutorialFinished()) schedule(this, "visits", update, secondsBetweenUpdates);
+    showPresentsOrAd();
+}
 
-    if (_startType == StartType::Ordinary) _pendingPresents = rooms()->getGivePresentListOfRoom(_roomId);
+// Called when the room has appeared. If visitors have presents for the player, they hand them over. If not, an ad may
+// appear.
+void RoomScene::showPresentsOrAd() {
+    const bool hasComeToVisit = _startType == StartType::Ordinary;  // and not to place furniture
+    if (hasComeToVisit) _pendingPresents = rooms()->getGivePresentListOfRoom(_roomId);
     if (!_pendingPresents.empty()) return showPresentPopup();
     if (game()->getAdSvc()->canShowInterstitial()) openPopup(this, make<CSPopupInterstitialAd>(), Popups);
 }
@@ -184,18 +197,19 @@ void RoomScene::updateYen() {
     updateRoom();
 }
 
-// Called when visitors may have come or gone, and at the end of a mode.
+// Shows the furniture and the visitors as they are now. Called when visitors may have come or gone, and at the end of a
+// mode.
 void RoomScene::updateRoom() {
     // A visitor must not appear or disappear while the player takes a photo or places furniture.
     const bool mustWait = _mode != Mode::Usual;
     _isRoomOutdated = mustWait;  // if true, leaveMode() calls this function again
     if (mustWait) return;
 
-    rooms()->updateVisitCharaNotifiedIfIsStay(_roomId);
-    _room->updateWidth();
+    rooms()->updateVisitCharaNotifiedIfIsStay(_roomId);  // notes that the player has seen the visitors
+    _room->updateWidth();                                // the player may have paid for the room's second half
     _hud->setCamaraPanoramaButtonVisible(_room->isExtended());
     deployRegisterdItem();
-    rooms()->addPlayerClothesIfInStay(_roomId);
+    rooms()->addPlayerClothesIfInStay(_roomId);  // the player gets the clothes that the visitors wear
 }
 
 // ---- Buttons ----
@@ -218,6 +232,8 @@ void RoomScene::onTapEventBanner(const Value& banner) {
         SceneWick::onTapEventBanner(banner);
 }
 
+// Called for each of the room's buttons. Some lead to other screens, the others are for placing furniture, taking
+// photos and filming.
 void RoomScene::onTapMenuBtn(BtnTag button) {
     switch (button) {
     case BtnTag::Map: return moveToBoard();
@@ -240,14 +256,15 @@ void RoomScene::onTapMenuBtn(BtnTag button) {
 
 // ---- Modes ----
 
-// The player places furniture, takes photos or films. The buttons for that replace the usual ones.
+// Called when the player begins to place furniture, to take photos or to film. Replaces the usual buttons by those for
+// that mode.
 void RoomScene::enterMode(Mode mode, bool isAnimated) {
     _mode = mode;
-    getMenu()->playAnimation("placement_in");
+    getMenu()->playAnimation("placement_in");  // hides the global menu in each of the modes
     if (mode == Mode::Placement) {
         _hud->showDeployMenu(isAnimated, [this, isAnimated] { startPlacing(isAnimated); });
     } else if (mode == Mode::Camera) {
-        _room->setCharaTouchEnabled(false);
+        _room->setCharaTouchEnabled(false);  // a tap on a visitor's photo mark takes a photo instead
         _hud->showCameraMenu([this] { _photos->showPhotoMarks(); });
     } else if (mode == Mode::Movie) {
         _hud->showMovieMenu();
@@ -298,6 +315,8 @@ void RoomScene::dragEnd(bool) {
     _hud->getDrawer()->updateItemCells();
 }
 
+// Asks whether to take all furniture and posters out of the room. If so, the drawer slides up, where the player finds
+// them again.
 void RoomScene::showRemoveAllPopup() {
     auto* popup = make<CSPopupRoomRemoveAll>();
     popup->onTapOK = [this] {
@@ -338,7 +357,7 @@ void RoomScene::showPresentPopup() {
     popup->showPresent(giver.presents);
 }
 
-// Shows a visitor close up, whom the player can stroke or send away.
+// Called when the player has tapped a visitor. Shows the visitor close up, whom the player can stroke or send away.
 CSPopupRC01* RoomScene::showCharaPopup(const VisitCharaDTO& visit) {
     auto* popup = makeCharaPopup(_roomId, visit);
     popup->onFilledLove = [=, this] { onFilledLove(popup, visit); };
@@ -351,7 +370,7 @@ CSPopupRC01* RoomScene::showCharaPopup(const VisitCharaDTO& visit) {
     return popup;
 }
 
-// Hearts rise from the visitor from now on. The visitor may give the player a present.
+// Called when the player has stroked a visitor enough. The visitor likes the player more, and may give them presents.
 void RoomScene::onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit) {
     rooms()->addLoveRateByStroke(visit);
     VisitCharaDTO loved = visit;
@@ -384,6 +403,7 @@ void RoomScene::showVisitCharaHistoryPopup() {
 
 // ---- Films ----
 
+// Starts a film of the room. The recorder reports when the film has really begun, and when it has ended.
 void RoomScene::startRecording() {
     sounds()->playEffect(Sound::recordStart);
     _isRecording = true;
@@ -395,7 +415,7 @@ void RoomScene::startRecording() {
     Recorder::startRecording(game()->getRoomParam().rec_max_sec);
 }
 
-// Saves a picture of the film's beginning. When that has been done, the clock and the progress bar start.
+// Saves the first picture of the film, and then starts the clock that shows its length.
 void RoomScene::onRecordingStarted() {
     constexpr Size screen{640, 1136};
     auto* thumbnail = make<RenderTarget>(screen, Color{});
@@ -407,8 +427,10 @@ void RoomScene::onRecordingStarted() {
     thumbnail->save("mov_thumbnail.jpg", whileAlive(this, onSaved));
 }
 
+// Called when the film has ended, also because it has reached its greatest length. Shows the usual buttons of the mode,
+// and plays the film.
 void RoomScene::onRecordingStopped() {
-    if (!_isRecording) return;
+    if (!_isRecording) return;  // reported before
     _isRecording = false;
     sounds()->playEffect(Sound::recordStop);
     _hud->setRecordingState(false);

@@ -69,6 +69,7 @@ private:
     void updateVisitors();  // called every few seconds: visitors come and go
 
     void onTapChara(const VisitCharaDTO& visit);         // shows the tapped visitor close up
+    void showPresentsOrAd();                             // called when the room has appeared
     void showPresentPopup();                             // lets the next visitor hand over a present
     void showSubCharaPopup(const VisitCharaDTO& visit);  // offers to send away an uninvited guest
     void showVisitCharaHistoryPopup();                   // lists who was there while the player was away

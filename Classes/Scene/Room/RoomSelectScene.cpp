@@ -21,6 +21,7 @@ static Scene* buildSelection(const SceneStackInfo& entry) {
 
 static const SceneManager::Builder roomSelect(SceneType::RoomSelect, {.parameters = 1}, buildSelection);
 
+// Builds the list of rooms. With its buttons, the player enters, extends, locks and names a room.
 void RoomSelectScene::initUI() {
     SceneWick::initUI();
     _rooms = make<CSRoomSelectScene>();
@@ -82,7 +83,7 @@ void RoomSelectScene::payExtension(const RoomDTO& room, BasePopup* offer) {
     const bool isPaidInTickets = shop()->purchaseRoomExtendByTicket(room);
     if (isPaidInTickets) return offer->hide([this] { _rooms->updateListView(); });
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::RoomExtension, shop()->getExtensionPrice(room).coins);
-    popup->prepare = [room] { return shop()->purchaseRoomExtendByCoin(room); };
+    popup->prepare = [room] { return shop()->purchaseRoomExtendByCoin(room); };  // says what the coins will pay for
     openPopup(offer, popup, offer->z());
 }
 
@@ -100,6 +101,7 @@ void RoomSelectScene::askToLock(const RoomDTO& room) {
     showPopup(popup);
 }
 
+// Lets the player type a new name for the room.
 void RoomSelectScene::askForName(const RoomDTO& room) {
     if (!room.isPurchased) return;
     auto* popup = make<CSPopupRoomRename>(room.roomName);

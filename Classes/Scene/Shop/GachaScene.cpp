@@ -15,9 +15,11 @@ using namespace engine;
 static const SceneManager::Builder gacha(SceneType::Gacha, {.canReturn = SceneManager::never},
                                          [](const SceneStackInfo&) { return make<GachaScene>(); });
 
+// Builds the screen for the oldest gacha draw that is paid, but that the player has not seen yet. Its buttons place or
+// sell the drawn items, and lead back to the shop.
 void GachaScene::initUI() {
     SceneWick::initUI();
-    gachas()->takeUpUnseenDraw();  // sets lastDraw. When there are several, onAllItemsSeen() leads to the next one.
+    gachas()->takeUpUnseenDraw();  // copies that draw to lastDraw. onAllItemsSeen() leads to the next one.
     _screen = make<CSGachaScene>(gachas()->lastDraw);
     _screen->onFinished = [this, bonuses = gachas()->lastDraw.bonuses] { showBonuses(bonuses); };
     _screen->onReturn = [this] { moveToBackScene(); };
@@ -27,8 +29,8 @@ void GachaScene::initUI() {
         askToSell(this, item, whileAlive(this, [this] { _screen->updateAfterSale(); }));
     };
     addChild(_screen);
-    // In the shop, a character tells now and then how few coins are missing for a draw. After this draw, that happens
-    // at the next visit.
+    // In the shop, a character sometimes tells how few coins the player lacks for a draw. After this draw, the
+    // character appears at the next visit.
     gachas()->resetNonpurchasableDisplayCount(gachas()->lastDraw.gachaId);
 }
 

@@ -23,9 +23,11 @@ static Scene* build(const SceneStackInfo& entry) { return make<ShopScene>(entry.
 
 static const SceneManager::Builder builder(SceneType::Shop, {.parameters = 1, .mayWait = true}, build);
 
+// Builds the shop, and opens the tab for which the player has come. If they have been here before, the list is scrolled
+// to where they left it.
 void ShopScene::initUI() {
     SceneWick::initUI();
-    events()->clearCacheData();
+    events()->clearCacheData();  // an event may have opened or closed since the last screen
     _shop = make<CSShopScene>();
     _shop->onTapBackBtn = [this] {
         NativeExt::AdNativeBridge::startAdstirBanner();  // where all is sold out, a large ad has replaced the banner
@@ -37,6 +39,8 @@ void ShopScene::initUI() {
     keepScrollPosition(_shop->getList());
 }
 
+// Called when the shop has appeared. Connects the events that its lists and popups send, and shows new announcements
+// for the shop.
 void ShopScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     listen(GameEvent::showPopupShopItem, [this](const ShopItemDTO& offer) { showShopItemPopup(offer); });
@@ -68,21 +72,22 @@ void ShopScene::showPurchasePopup(const MakeOverItemDTO& item) {
     openPopup(this, _description, popupZ);
 }
 
-// The player pays in tickets. If they have too few, asks whether to pay in coins.
+// Called when the player wants to buy a room item. If they have enough tickets, takes these. Otherwise asks whether to
+// pay in coins.
 void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
     const bool isForSale = rooms()->isUnlocked(item, PWUtils::TimeUtil::getNow());
     if (!isForSale) return showSaleEnded(this);
     const bool isPaidInTickets = shop()->purchaseByTicket(item);
     if (isPaidInTickets) return showNewPurchases();
-    if (!shop()->canPurchaseByCoin(item)) return;
+    if (!shop()->canPurchaseByCoin(item)) return;  // owned already, or only sold for tickets
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Interior, shop()->getPrice(item).coins);
-    popup->prepare = [item] { return shop()->purchaseByCoin(item); };
+    popup->prepare = [item] { return shop()->purchaseByCoin(item); };  // says what the coins will pay for
     openPopup(this, popup, popupZ);
 }
 
-// Called when the player may have bought something: a server may confirm a payment long after the player has left the
-// screen on which they paid. A gacha draw opens its own screen. For a room item, the open description gets a button to
-// place it.
+// Called when the player may have bought something. That can be long after they have paid, as the server may answer
+// late. If it was a gacha draw, moves to the screen that shows the drawn items. If it was the room item whose
+// description is open, the description gets a button for placing the item.
 void ShopScene::showNewPurchases() {
     const bool hasNewDraw = gachas()->takeUpUnseenDraw();
     if (hasNewDraw) {

@@ -21,7 +21,8 @@ void OmikujiScene::updateStage(const Line& line) {
     _stage->updateConversationWin(line);
 }
 
-// Called before the next line. If the player has to draw a slip or gets a reward first, shows that and returns true.
+// Called before the seller's next line. If the player has to draw a fortune slip first, or gets a reward, shows that
+// and returns true.
 bool OmikujiScene::showEffectAndReturnIfNeeded() {
     if (getStorySvc()->shouldShowOmikuji()) {
         showOmikuji();

@@ -44,8 +44,8 @@ bool QuizeScene::canShowBackBtn() const {
 
 // ---- Between the lines ----
 
-// Called before the next line. The player first chooses how difficult the question is, then answers it, and then sees
-// what the answer has earned.
+// Called before the next line. If something else comes first, shows that and returns true: the choice of the
+// difficulty, then the question, and then what the answer has earned.
 bool QuizeScene::showEffectAndReturnIfNeeded() {
     if (getStorySvc()->shouldShowDifficulty())
         showPopupDifficulty();
@@ -72,7 +72,7 @@ void QuizeScene::startQuestion(QuizeDifficulty difficulty) {
     showNextLine();
 }
 
-// The answers to choose from are pictures or texts.
+// Shows the answers from which the player chooses. They are pictures or texts.
 void QuizeScene::showQuestion() {
     pauseLines();
     BasePopupAnswer* popup = nullptr;

@@ -12,6 +12,7 @@ static Scene* build(const SceneStackInfo& entry) {
 
 static const SceneManager::Builder list(SceneType::StoryList, {.parameters = 1, .mayWait = true}, build);
 
+// Builds the list of stories, and scrolls it to where the player left it.
 void StoryListScene::initUI() {
     SceneWick::initUI();
     auto* screen = make<CSStoryListScene>();
@@ -21,6 +22,7 @@ void StoryListScene::initUI() {
     keepScrollPosition(need<ListView>(screen->getCsb(), "ListView"));
 }
 
+// Connects the events that the list sends when the player taps a group of stories or a single story.
 void StoryListScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     listen(GameEvent::showPopupStoryList,

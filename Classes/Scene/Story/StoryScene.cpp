@@ -61,7 +61,8 @@ static std::optional<CSCurtain::Type> curtainOf(const std::string& effect, bool 
     return {};
 }
 
-// Called for each line, also when the player goes back. A line can be a film, which is played only once.
+// Called for each line of the story. Most lines are shown as text, some of them behind a curtain that hides the change
+// of scenery. A line can also be a film, which is played only once. `isBack`: the player has gone back to the line.
 void StoryScene::applyEffect(bool isBack) {
     const bool isMovie = StoryLine::isMovie(getStorySvc()->getStoryInfo());
     if (isMovie && isBack) return;
@@ -96,20 +97,27 @@ static Panel* createVeil(float left) {
     return veil;
 }
 
-// Darkens the stage and plays the line's film over it. Behind the film, the stage is prepared for the next line.
+// The player for a film that covers the whole display. `left` is the display's left edge.
+static PWVideoPlayer* createFilm(const std::string& file, float left) {
+    auto* film = make<PWVideoPlayer>();
+    film->setEncryptVideoWithFile(file);
+    film->setAnchor({0, 0});
+    film->setPosition({left, 0});
+    return film;
+}
+
+// Plays the film of the current line in front of the darkened stage. Behind the film, the stage is prepared for the
+// next line.
 void StoryScene::playVideo() {
     _stage->updateBg(getStorySvc()->getStoryInfo());
-    const bool hasFile = !getStorySvc()->getStoryInfo().phrase.empty();
+    const bool hasFile = !getStorySvc()->getStoryInfo().phrase.empty();  // a film's line has the file in place of text
     if (!hasFile) return;
-    pauseLines();
+    pauseLines();  // a tap must not show the next line now
 
     const float displayLeft = -getWrapNode()->position().x;
     Panel* veil = createVeil(displayLeft);
     addChild(veil);
-    auto* film = make<PWVideoPlayer>();
-    film->setEncryptVideoWithFile(getStorySvc()->getMovieFilePath());
-    film->setAnchor({0, 0});
-    film->setPosition({displayLeft, 0});
+    PWVideoPlayer* film = createFilm(getStorySvc()->getMovieFilePath(), displayLeft);
     film->onFinishVideo = [this, veil, film] {
         film->removeFromParent();
         onVideoEnded(veil);
@@ -119,13 +127,14 @@ void StoryScene::playVideo() {
     constexpr int veilOpacity = 204;
     constexpr float fadeInSeconds = 0.2f;
     auto prepareNextLine = whileAlive(this, [this] {
-        if (!getStorySvc()->isLastSeqInCurrPhase()) setStage(getStorySvc()->getNextStoryInfo());
+        const bool isLastLine = getStorySvc()->isLastSeqInCurrPhase();
+        if (!isLastLine) setStage(getStorySvc()->getNextStoryInfo());
     });
     auto play = [film, prepareNextLine] { film->showAndPlay(/*onPlaying=*/prepareNextLine); };
     veil->run(sequence({fadeTo(fadeInSeconds, veilOpacity), call(play)}));
 }
 
-// `veil` has darkened the stage behind the film.
+// Called when the film has ended. Removes the veil that has darkened the stage, and goes on with the next line.
 void StoryScene::onVideoEnded(Panel* veil) {
     const bool isStoryOver = getStorySvc()->isLastSeqVideo();
     if (isStoryOver) return showNextLine();  // leaves the screen, which stays dark
@@ -155,14 +164,14 @@ static CSStoryListScene::ListType tabOf(StoryType type) {
     return Goal;
 }
 
-// The screen that follows the story, which depends on the screen from which the player came.
+// Returns the screen that follows the story. Usually, that is the screen from which the player came.
 static SceneStackInfo nextScreen() {
     using enum SceneType;
     constexpr auto white = TransitionPW::Type::White;
     const StoryType type = origin().storyType;
     switch (origin().originScene) {
     case Sugoroku: return scenes()->prepareSceneBeforeBoard().value_or(SceneStackInfo(Sugoroku));
-    case Title: return SceneStackInfo(TutorialRoulette);
+    case Title: return SceneStackInfo(TutorialRoulette);  // the prologue is over, and the first trip begins
     case StoryList: return SceneStackInfo(StoryList, white, tabOf(type));
     case EventInfo: return EventInfoScene::at(origin().param(ParamType::EventId));
     case EventSugoroku:
@@ -177,7 +186,7 @@ static SceneStackInfo nextScreen() {
     }
 }
 
-// Called at the end of the story.
+// Called at the end of the story. Moves to the screen that follows.
 void StoryScene::moveToNextScene() {
     notify(origin().callback);  // marks the story as seen, else nextScreen() may choose the same story again
     const SceneStackInfo next = nextScreen();
@@ -186,8 +195,8 @@ void StoryScene::moveToNextScene() {
     const SceneType previous = scenes()->getPrevSceneType();
     const bool isReturn = next.type == previous && SceneManager::traitsOf(previous).canReturn();
     if (!isReturn) return moveToNextSceneWithSceneStackInfo(next);
-    // The player returns to the previous screen. moveToNextSceneWithSceneStackInfo() would make that screen's "back"
-    // lead to itself.
+    // The player returns to the previous screen, whose list keeps its scroll position. moveBack() also removes that
+    // screen from the back stack. Else the button "back" would lead from the screen to itself.
     moveBack([next](const SceneStackInfo& previousEntry) {
         SceneStackInfo entry = next;
         entry.scrolled = previousEntry.scrolled;

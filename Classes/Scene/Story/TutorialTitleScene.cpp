@@ -20,7 +20,7 @@ bool TutorialTitleScene::init() {
     return true;
 }
 
-// The screen on which the tutorial resumes in this phase.
+// Returns the screen on which the tutorial goes on in this phase.
 static SceneStackInfo screenOf(Phase phase) {
     using enum SceneType;
     using Transition = TransitionPW::Type;
@@ -39,7 +39,7 @@ static SceneStackInfo screenOf(Phase phase) {
     case Phase::SeeOff: return SceneStackInfo(TutorialRoom, Transition::Cut, Ordinary);
     case Phase::BuyFurniture: return SceneStackInfo(TutorialShop, Transition::White, ShopScene::ListType::Interior);
     case Phase::PlaceFurniture: {
-        const auto bought = rooms()->getFurnituireListForRoom();
+        const auto bought = rooms()->getFurnituireListForRoom();  // what the player can place in a room
         if (bought.empty()) return SceneStackInfo(TutorialRoom, Transition::Cut, Ordinary);
         return SceneStackInfo(TutorialRoom, Transition::Cut, PlacementWithItem, bought.front());
     }
@@ -47,8 +47,8 @@ static SceneStackInfo screenOf(Phase phase) {
     }
 }
 
-// Called when the player has tapped the start button, and all files are there. Without a player's id from the server,
-// the game must not begin.
+// Called when the player has tapped the start button, and all files are there. Goes on with the tutorial where the
+// player left it. But the game must not begin before the server has given the player an id.
 void TutorialTitleScene::moveNextScene() {
     const bool isRegistered = api()->hasInitialzedUserData().value_or(false);
     if (!isRegistered) {
@@ -60,6 +60,7 @@ void TutorialTitleScene::moveNextScene() {
 
     _tutorial->proceedTutorial(Phase::Title);  // ends the phase Title, if the player is in it
     _tutorial->skipFinishedWalk();             // the party must not walk, and earn money, twice
+    // The prologue is a story. Its screen has to know which story to play, and that the player came from the title.
     constexpr int firstDestination = 1;
     if (_tutorial->getPhase() == Phase::Prologue)
         stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Prologue,
