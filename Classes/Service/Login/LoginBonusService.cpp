@@ -65,7 +65,8 @@ static bool isWithdrawn(const CommonItemEntity& item) {
     return thing && ZutaUtils::DataUtil::getMOItem(*thing, item.param).getCommonMakeOverItemEntity().is_invalid;
 }
 
-// All days of the current series, with their items. Tickets replace an item that the game no longer has.
+// All days of the current series, with their items. Tickets replace an item that the game no longer has. The special
+// items are those that the party's leader announces some days before.
 std::vector<LoginBonusItemDTO> LoginBonusService::getLoginBonusItemInfolist() const {
     std::vector<LoginBonusItemDTO> series;
     for (LoginBonusEntity& row : daysOfSeries(player().login_bonus_phase)) {
@@ -76,7 +77,7 @@ std::vector<LoginBonusItemDTO> LoginBonusService::getLoginBonusItemInfolist() co
         LoginBonusItemDTO day{row, ZutaUtils::DataUtil::getBonusItem(row)};
         day.day = static_cast<int>(series.size()) + 1;
         day.isEarned = player().login_bonus_day >= day.day;
-        day.is_special_item |= day.item.isRoomItemOrClothes();
+        day.is_special_item |= day.item.isRoomItemOrClothes();  // these always are, whatever the master data says
         series.push_back(day);
     }
     return series;
@@ -104,7 +105,7 @@ void LoginBonusService::updateLoginStatus() {
         beginNextSeries();
     else
         ++player().login_bonus_day;
-    player().next_login_bonus_earned_at = common()->getTomorrowRecoverTime();
+    player().next_login_bonus_earned_at = common()->getTomorrowRecoverTime();  // the next item waits until then
 
     Transaction together;  // so that the item cannot be granted twice
     std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::LoginBonus);

@@ -13,7 +13,8 @@ static std::string getGachaBannerPath(int gachaId) {
     return "banner_l/" + rowOrBlank<GachaBaseEntity>(gachaId).image_path + ".png";
 }
 
-// Adds to an announcement what the player has done with it, and the banners of the event and the gacha that it names.
+// Adds to an announcement whether the player has seen it (isNew), and has asked not to be shown it again (isNever).
+// Adds the banners of the event or gacha that it announces, whose id is in the column id_for_image.
 static AnnounceDTO makeListEntry(const AnnounceEntity& news) {
     const auto* history = game()->_playerAnnounceMap.find(news.id);
     const bool isNew = !history || history->isNew;
