@@ -21,8 +21,8 @@ template <class Row> static std::vector<CommonStoryEntity> readLines(int storyId
     return {rows.begin(), rows.end()};
 }
 
-// Finds a story's lines. Each type of story has a table of its own, and so have the stories that are told during the
-// tutorial.
+// Finds a story's lines. Each type of story has a table of its own. During the tutorial, only the stories of characters
+// and the special stories of towns are read from there, and all others from the tutorial's table.
 static std::vector<CommonStoryEntity> findLines(StoryType type, int storyId) {
     using enum StorySceneOrigin::StoryType;
     if (type == Chara) return readLines<CharaStoryDetailEntity>(storyId);
@@ -46,7 +46,7 @@ static void markCharaStoryAsRead(int storyId) {
 // Loads the lines of the story that StoryInvokeService has been told to play.
 void DialogueService::loadStoryData() {
     const StorySceneOrigin& origin = stories()->getSceneOriginInfo();
-    if (!origin.lines.empty()) {
+    if (!origin.lines.empty()) {  // lines from the debug menu, which belong to no story
         startLines(origin.lines);
         return;
     }

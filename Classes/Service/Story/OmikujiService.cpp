@@ -17,18 +17,19 @@ void OmikujiService::loadStoryData() {
     startLinesForSlip(beforeDraw);
 }
 
-// Draws a slip at random. Each town has its own chances.
+// Draws a fortune slip (omikuji) at random. Each town has its own chances of a small, middle or great fortune.
 OmikujiService::OmikujiType OmikujiService::drawSlip() const {
     using enum OmikujiType;
-    if (_fixedSlip != None) return _fixedSlip;
+    if (_fixedSlip != None) return _fixedSlip;  // chosen in the debug menu
     const std::vector<std::pair<OmikujiType, float>> chances{
         {Small, _destination.prob_small}, {Middle, _destination.prob_middle}, {Great, _destination.prob_great}};
     const auto* drawn = Draw::weighted(chances, [](auto& chance) { return chance.second; });
     return drawn ? drawn->first : Small;
 }
 
-// Called when the player draws a slip. Returns the drawn slip, followed by the two others, which the screen shows, too.
-// Grants the reward at once, else a player who leaves the game now would lose it. Later calls draw nothing.
+// Called when the player draws one of three fortune slips (omikuji). Returns the drawn slip, followed by the two
+// others, which the screen shows, too. Grants the reward at once, else a player who leaves the game now would lose it.
+// Later calls only return the same slips.
 const std::vector<OmikujiService::OmikujiType>& OmikujiService::genRandomTypeList() {
     if (!_slips.empty()) return _slips;
     _slips = {OmikujiType::Small, OmikujiType::Middle, OmikujiType::Great};

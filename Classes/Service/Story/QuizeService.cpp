@@ -34,7 +34,8 @@ QuizeService::Lines QuizeService::getCommonLines(const std::string& type) const 
     return lines;
 }
 
-// Draws the character who asks the quiz: one that travels if possible, else one that rests.
+// Draws the character who asks the quiz: one that travels if possible, else one that rests. The master data has a
+// greeting for each character, and with it the chance of that character.
 static int drawAskingChara() {
     using Greeting = QuizeStoryCommonDetailEntity;
     const auto greetings = rowsWhere<Greeting>([](const Greeting& row) { return row.type == greetingType; });
@@ -71,14 +72,14 @@ QuizeService::Lines QuizeService::getQuizLines(AnswerType answer) const {
     });
 }
 
-// Called when the player has chosen the difficulty. Draws the question, and starts its lines.
+// Called when the player has chosen the difficulty. Draws the question, and starts its lines. The debug menu can choose
+// a fixed question instead, which may have another difficulty.
 void QuizeService::loadQuestionData(QuizeDifficulty difficulty) {
     const std::optional<QuizeStoryEntity> quiz = _fixedQuiz ? _fixedQuiz : drawQuiz(difficulty);
     _quizId = 0;
     _difficulty = difficulty;
     if (quiz) {
         _quizId = quiz->id;
-        // Only a fixed quiz may have another difficulty than the chosen one.
         _difficulty = std::clamp(QuizeDifficulty(quiz->difficulty), QuizeDifficulty::Low, QuizeDifficulty::High);
     }
     game()->storeTurn();  // else a player could restart the game until the question is easy
@@ -96,7 +97,7 @@ std::vector<std::string> QuizeService::getChoiceList() {
     Draw::shuffle(choices);
     _rightChoice = PWUtils::MathUtil::getRandomInteger(0, wrongCount);
     choices.insert(choices.begin() + _rightChoice, question.choice_correct);
-    _rightText = question.hasPictures() ? "" : question.choice_correct;
+    _rightText = question.hasPictures() ? "" : question.choice_correct;  // for what the character says afterwards
     return choices;
 }
 
@@ -133,7 +134,8 @@ void QuizeService::loadTimeupData() {
 
 // ---- The reward ----
 
-// The reward for a right answer. While the casino is open, it has more tickets.
+// The reward for a right answer to a question of this difficulty. While the casino is open, _ticketFactor raises the
+// number of tickets.
 StoryReward QuizeService::getRewardValue(QuizeDifficulty difficulty) const {
     std::string amounts = _param.low_earnings;
     if (difficulty == QuizeDifficulty::Middle) amounts = _param.middle_earnings;

@@ -38,8 +38,9 @@ static std::optional<PlayerGoalStoryEntity> findProgress(int destId) {
     return rows.empty() ? std::nullopt : std::optional(rows.front());
 }
 
-// Called when the party has arrived in the town, and the player has seen the rewards of the trip. Chooses the story
-// that follows, and ends the trip.
+// Called when the party has arrived in the town, and the player has seen the rewards of the trip. Chooses what follows,
+// and ends the trip. Some parties get a special story, and a party of all six characters gets the town's next one. Any
+// other party gets no story.
 void StoryInvokeService::arriveAtGoal() {
     const int destId = player().dest_id;
     setStorySceneOriginInfo(StoryType::Goal, ParamType::DestinationId, destId, SceneType::Sugoroku);
@@ -47,7 +48,7 @@ void StoryInvokeService::arriveAtGoal() {
     const bool isFirstVisit = !findProgress(destId);
     if (isFirstVisit)
         PlayerDAO<PlayerGoalStoryEntity>::getInstance()->addRecord({.destination_id = destId, .max_phase = 1});
-    loadGoalSPStory();
+    loadGoalSPStory();  // chooses the special story, if there is one for this party
     if (!canStartGoalSPStory() && sugoroku()->canStartGoalStory())
         _origin.params[ParamType::StoryId] = getSugorokuGoalStoryId();
     sugoroku()->resetDestId();
@@ -77,9 +78,9 @@ static GoalStoryEntity findNextStory(const std::vector<GoalStoryEntity>& stories
     return stories.front();
 }
 
-// Chooses the town's next story, and stores that the player has unlocked it. The player's row has three phases: that of
-// the last story that was told (curr_phase), the highest that was unlocked (reached_phase), and the highest that the
-// town had on the last visit (max_phase).
+// Chooses the town's next story, and stores that the player has unlocked it. Each call chooses one, in the order
+// of their phases. The player's row has three phases: that of the last story that was told (curr_phase), the highest
+// that was unlocked (reached_phase), and the highest that the town had on the last visit (max_phase).
 int StoryInvokeService::getSugorokuGoalStoryId() {
     const int destId = player().dest_id;
     const auto stories = rowsWhere<GoalStoryEntity>([destId](auto& story) { return story.destination_id == destId; });

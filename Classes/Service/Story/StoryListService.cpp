@@ -43,7 +43,7 @@ static void addStory(GoalStoryPopupInfo& group, const GoalStoryInfo& story) {
 GoalStoryPopupInfo StoryListService::getSpecialStoryInfoList() const {
     const std::set<int> readIds = getReadStoryIds<PlayerGoalSpecialStoryEntity>();
     GoalStoryPopupInfo group;
-    group.title = "スーパーウルトラレア";
+    group.title = "スーパーウルトラレア";  // "super ultra rare"
     int episode = 0;
     for (const GoalSpecialStoryEntity& story : allRows<GoalSpecialStoryEntity>()) {
         addStory(group, {.type = StoryType::GoalSpecial,
@@ -102,6 +102,7 @@ std::vector<GoalStoryPopupInfo> StoryListService::getCharaStoryInfoList() const 
     for (const CharaEntity& chara : allRows<CharaEntity>()) {
         const std::size_t index = groups.size();  // both tables list the characters in the same order
         GoalStoryPopupInfo& group = groups.emplace_back();
+        // In the list's picture, the character wears its usual clothes.
         group.clothesId = index < clothes.size() ? clothes[index].id : chara.default_clothes_id;
         group.title = chara.name;
         int episode = 1;
@@ -134,7 +135,7 @@ static std::vector<EventBaseEntity> findEvents(const std::set<int>& storyIds) {
 }
 
 // Adds all stories of an event to its group in the list. The opening story is episode 1, wherever the master data has
-// it.
+// it, and is never locked.
 static void addStoriesOfEvent(GoalStoryPopupInfo& group, const EventBaseEntity& event, const std::set<int>& readIds) {
     const bool hasOpeningStory = event.first_event_story_id != 0;
     int nextEpisode = hasOpeningStory ? 2 : 1;
@@ -184,7 +185,7 @@ GoalStoryPopupInfo StoryListService::getCasinoStoryInfoList() const {
         const int storyId = item.param;
         addStory(group, {.type = StoryType::Casino,
                          .storyId = storyId,
-                         .episode = storyId - 1,
+                         .episode = storyId - 1,  // as the welcome is story 1
                          .title = item.story_title,
                          .lockState = toLockState(readIds.contains(storyId))});
     }

@@ -12,7 +12,8 @@ StoryReward::StoryReward(const std::string& amounts) {
     coins = numbers[2];
 }
 
-// Gives the player the reward, and stores the turn that has led to it.
+// Gives the player the reward of a quiz or a fortune slip (omikuji), and stores the turn that has led to it. Tickets
+// and money are added at once, but coins go to the gift box.
 void StoryReward::give(tamberlink::GCoinID reason) const {
     Transaction together;
     sugoroku()->increaseTicket(tickets);

@@ -25,7 +25,8 @@ static std::string getBothNames(const CommonStoryEntity& line) {
            getOwnName(line.right_chara_id, line.right_clothes);
 }
 
-// The name that the speech window shows. A speaker who does not appear ("mob") has a name of its own.
+// The name of the character who speaks this line, as the speech window shows it. A speaker who is heard, but does not
+// appear ("mob"), has a name in another table.
 std::string StoryLine::speakerOf(const CommonStoryEntity& line) {
     if (!line.mob_chara_id.empty()) return rowOrBlank<MobCharaEntity>(std::atoi(line.mob_chara_id.c_str())).name;
     switch (line.talking_chara) {
@@ -36,6 +37,7 @@ std::string StoryLine::speakerOf(const CommonStoryEntity& line) {
     }
 }
 
+// The characters on the screen who speak this line. Nobody speaks in a film.
 static std::vector<int> getSpeakerIds(const CommonStoryEntity& line) {
     switch (line.talking_chara) {
     case StoryLine::Left: return {line.left_chara_id};

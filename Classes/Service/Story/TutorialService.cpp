@@ -21,10 +21,11 @@ bool TutorialService::init() {
     return true;
 }
 
-// Loads what the guide says in the current phase, and fills the phase's number into the texts.
+// Loads what the guide says in the current phase of the tutorial. The first line also holds the phase's parameters. The
+// number param_1 is filled into the texts.
 void TutorialService::updatePhaseInfo() {
     _lines = rowsWhere<TutorialEntity>([this](const TutorialEntity& line) { return line.phase == _phase; });
-    // In one phase, the number is how many tickets the player gets to buy a piece of furniture. They have to be enough,
+    // In one phase, param_1 is how many tickets the player gets to buy a piece of furniture. They have to be enough,
     // even if the price has risen.
     float minTickets = 0;
     if (_phase == BuyFurniture) minTickets = static_cast<float>(shop()->getPrice(getTutorialFurniture()).tickets);
@@ -92,7 +93,7 @@ void TutorialService::dispatchEvent() const {
                                                          {SeeOff, GameEvent::tutorialRaiseLoveRate},
                                                          {AlbumPhoto, GameEvent::tutorialMovePhoto},
                                                          {AlbumEnd, GameEvent::tutorialFinished}};
-    if (_phase == Album) {
+    if (_phase == Album) {  // the only event that has a parameter: whose album to open
         engine::dispatchEvent(GameEvent::tutorialMoveToAlbum, charaIdInAlbum);
         return;
     }
