@@ -6,14 +6,14 @@
 
 using namespace engine;
 
-// Adds the figure of the traveller, who looks out above the button, and a mark when there is a new story.
+// The button looks like a window, out of which the traveller looks. A mark on it says that there is a new story.
 bool CSBtnCharaStory::init() {
     CSBtnGoalStory::init();
-    constexpr float heightOfHead = 60;  // the traveller looks out above the button
-    setSize({size().width, size().height + heightOfHead});
+    constexpr float missingHeight = 60;  // the window is higher than its layout's size, but the list must not cover it
+    setSize({size().width, size().height + missingHeight});
     Node* placeholder = need(getCsb(), "btn_01/Clipping/charaIMG");
     auto* figure = make<SGChara>(_chara, getGroup().clothesId);
-    constexpr float figureScale = 0.7f, feetY = -50;  // the button's frame hides the legs
+    constexpr float figureScale = 0.7f, feetY = -50;  // the window's lower edge hides the feet
     figure->setScale(figureScale);
     figure->setPosition({placeholder->position().x, feetY});
     figure->setFace(BaseChara::FaceType::Wait);

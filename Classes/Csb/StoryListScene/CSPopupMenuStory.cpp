@@ -31,7 +31,8 @@ bool CSPopupMenuStory::init() {
     auto* progress = need<Text>(window, "Text_02");
     progress->setText(std::to_string(_group.readCount) + "/" + std::to_string(_group.totalCount));
 
-    // A town tells its story when all six travellers arrive together, and some towns another one to a smaller party.
+    // Two hints, each shown while it can help. A town's usual stories need the arrival of all six travellers. Some
+    // towns also have a special story, which needs a smaller party.
     need(window, "hints/for_all")->setVisible(hasLocked(_group, StorySceneOrigin::StoryType::Goal));
     need(window, "hints/for_some")->setVisible(hasLocked(_group, StorySceneOrigin::StoryType::GoalSpecial));
 
@@ -55,6 +56,7 @@ void CSPopupMenuStory::fitWindowToStories() {
     const float heightOfRows = list->innerSize().height;
     const float height = std::min(heightOfRows, fullHeight);
     const float unusedHeight = fullHeight - height;
+    // The list's position is that of its lower edge. That edge and the hints below it move up.
     list->setSize({width, height});
     list->setY(list->position().y + unusedHeight);
     hints->setY(hints->position().y + unusedHeight);
@@ -63,7 +65,7 @@ void CSPopupMenuStory::fitWindowToStories() {
     const float cutHeight = hasHint ? unusedHeight : unusedHeight + hintHeight;  // without hints, their line is cut off
     sheet->setSize({sheet->size().width, sheet->size().height - cutHeight});
     sheet->setY(sheet->position().y + cutHeight);
-    window->setY(window->position().y - cutHeight / 2);
+    window->setY(window->position().y - cutHeight / 2);  // back to the middle of the screen
 }
 
 void CSPopupMenuStory::addBtnEvent() {
@@ -73,7 +75,7 @@ void CSPopupMenuStory::addBtnEvent() {
 // Shows the story's number and title. A locked story has no button, and may say at which level it is unlocked.
 bool CSBtnGoalStoryStart::init() {
     BaseCsb::init();
-    const int minDigits = _story.type == StorySceneOrigin::StoryType::Event ? 1 : 3;
+    const int minDigits = _story.type == StorySceneOrigin::StoryType::Event ? 1 : 3;  // "ep.1", but "ep.001" in towns
     auto* number = need<Text>(getCsb(), "btn_01/Text_01");
     auto* title = need<Text>(getCsb(), "btn_01/Text_02");
     number->setText("ep." + PWUtils::StringUtil::padded(_story.episode, minDigits));
@@ -82,7 +84,8 @@ bool CSBtnGoalStoryStart::init() {
         auto* neededLevel = need<Text>(getCsb(), "btn_01/Text_03");
         neededLevel->setText(_story.unlockText);
     }
-    constexpr const char* looks[] = {"on", "off_2", "off_1"};  // in the order of LockState
+    constexpr const char *open = "on", *locked = "off_2", *lockedByLevel = "off_1";  // the layout's animations
+    constexpr const char* looks[] = {open, locked, lockedByLevel};                   // in the order of LockState
     playAnimation(looks[static_cast<int>(_story.lockState)]);
     if (_story.lockState == LockState::Open) addPlayButton();
     return true;

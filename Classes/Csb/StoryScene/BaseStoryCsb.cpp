@@ -5,7 +5,8 @@
 
 using namespace engine;
 
-// Adds the speech window, which stays hidden until the first line, and the camera button that shares the scene.
+// Adds the speech window, which stays hidden until somebody speaks, and the buttons. With the camera button, the player
+// shares a picture of the scene.
 bool BaseStoryCsb::init() {
     BaseCsb::init();
     constexpr int aboveSpeakers = 2, ads = 3;

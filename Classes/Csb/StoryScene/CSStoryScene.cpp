@@ -7,19 +7,20 @@
 
 using namespace engine;
 
+// Adds the background picture, and the weather in front of it.
 bool CSStoryScene::init() {
     BaseStoryCsb::init();
     _background = make<SimpleCsb>("story_BG.csb");
     need(getCsb(), "BG_node")->addChild(_background);
-    _effect = make<BgEffect>();
-    need(getCsb(), "effect")->addChild(_effect);
+    _weather = make<BgEffect>();
+    need(getCsb(), "effect")->addChild(_weather);
     return true;
 }
 
 void CSStoryScene::updateBg(const CommonStoryEntity& line) {
     need<Sprite>(_background->getCsb(), "BG_story_01")
         ->setPicture(PWUtils::StringUtil::format("bg_story_%03d.jpg", line.bg_id));
-    _effect->showWeather(line.bg_effect_group);
+    _weather->showWeather(line.bg_effect_group);
 }
 
 // ---- Speakers ----

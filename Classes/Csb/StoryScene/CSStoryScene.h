@@ -26,6 +26,6 @@ private:
     OutlineRealChara* changeSpeaker(OutlineRealChara* speaker, int charaId, int clothesId);
 
     SimpleCsb *_background = nullptr, *_cutin = nullptr;
-    BgEffect* _effect = nullptr;
+    BgEffect* _weather = nullptr;
     OutlineRealChara *_left = nullptr, *_right = nullptr;
 };
