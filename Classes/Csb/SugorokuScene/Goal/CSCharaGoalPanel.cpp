@@ -12,12 +12,14 @@ static constexpr CharaGrid grid{.panel = {170, 260}, .spacing = 25, .top = 20, .
 CSCharaGoalPanel::CSCharaGoalPanel(int index, const CharaDTO& chara)
     : CSCharaPanel(index, charaOf(chara.id), chara.state ? State::Goal : State::GoalUnselected, grid), _info(chara) {}
 
-// Characters who rested during the trip have earned no experience. So their cards have no bar.
+// The bar shows the character's experience. It is hidden for characters who rested during the trip, as they have earned
+// none.
 bool CSCharaGoalPanel::init() {
     CSCharaPanel::init();
     setTouchEnabled(false);
     auto* bar = addPart<CSGoalBar>(this, need(getCsb(), "//node_bar"));
-    bar->getCsb()->setVisible(getState() == State::Goal);
+    const bool hasTravelled = getState() == State::Goal;
+    bar->getCsb()->setVisible(hasTravelled);
     bar->updateUI(_info);
     _bar = bar->getProgressBar();
     updateLevelStr(_info.trip_level);

@@ -15,6 +15,8 @@ static constexpr const char* confetti[] = {"Particle_star", "Particle_paper01", 
 static int leaderId() { return idOf(sugoroku()->getLeadCharaType()); }
 static std::string cheerVoiceOf(int charaId) { return PWUtils::StringUtil::padded(charaId, /*digits=*/2) + "_07"; }
 
+// Adds the party's leader, the camera button, and the hint that the player can tap. The confetti stays hidden until the
+// arrival is shown.
 bool CSGoalScene::init() {
     BaseCsb::init();
     for (const char* particles : confetti) need(getCsb(), particles)->setVisible(false);

@@ -32,6 +32,7 @@ static void showPicture(Node* line, const TripRewardEntity& reward) {
     picture->setScale(longerSide / std::max(picture->size().width, picture->size().height));
 }
 
+// Returns a card with the traveller's figure and new level.
 static Node* makeCard(CharaType chara) {
     constexpr int anyIndex = 0;
     auto* card = make<CSCharaPanel>(anyIndex, chara, CSCharaPanel::State::Goal);
@@ -57,7 +58,7 @@ static float addLines(ListView* list, const std::vector<TripRewardEntity>& rewar
 static void addDottedLine(Node* parent, float y) {
     loadSpriteSheet("popup.plist");
     auto* line = make<Sprite>("images/popup_dot_line.png");
-    if (!line) return;
+    if (!line) return;  // the picture is missing
     line->setAnchor({0, 0.5f});
     line->setY(y);
     parent->addChild(line);

@@ -29,8 +29,8 @@ void GoalEffect::startEffect() {
         const bool isTap = widget->touchStart().distance(widget->touchLocation()) < maxMove;
         if (phase == TouchPhase::Ended && isTap) proceedToNextPhase();
     });
-    waitForTap(Phase::Arrival);  // sets the first phase
-    proceedToNextPhase();        // the first phase needs no tap
+    waitForTap(Phase::Arrival);
+    proceedToNextPhase();  // begins the first phase at once, as if the player had tapped
 }
 
 // The next tap starts the phase `next`.
@@ -39,8 +39,8 @@ void GoalEffect::waitForTap(Phase next) {
     _isWaitingForTap = true;
 }
 
-// Called at each tap. It begins the phase that waits for a tap, if there is one. While the experience bars fill, a tap
-// ends their animation. Taps during all other animations do nothing.
+// Called at each tap. Begins the next phase of the arrival, unless an animation of the present one is still running.
+// The experience bars are an exception: a tap while they fill shows them full at once.
 void GoalEffect::proceedToNextPhase() {
     if (!_isWaitingForTap) return;
     _isWaitingForTap = false;
@@ -84,9 +84,10 @@ void GoalEffect::openLevelRewards() {
     });
 }
 
-// Ends the arrival. A story follows or, if there is none, the roulette that draws the next destination.
+// Ends the arrival. If the town has a special story for this party, that story follows. Otherwise the town's usual
+// story follows if all six travellers have come, or else the roulette that draws the next destination.
 void GoalEffect::moveToNextStory() {
-    stories()->arriveAtGoal();  // stores what the trip has earned, now that the player has seen it
+    stories()->arriveAtGoal();  // chooses the story, and saves what the trip has earned
     if (stories()->canStartGoalSPStory())
         _scene->showSPEffect([this] { waitForTap(Phase::SpecialStory); });
     else if (sugoroku()->canStartGoalStory())
