@@ -5,22 +5,23 @@
 
 using namespace engine;
 
-// The layout contains a button for each purpose, and setType() shows those that suit the item. All but "sell" call
-// onTap.
+// These buttons stand below the description of an item, such as furniture: buy, move, place, exchange and sell.
+// setType() shows only those that suit the item. The player can choose between two actions only when one of them is
+// "sell". So the other buttons all call onTap, and the owner knows which of them is visible.
 bool CSBtnDescription::init() {
     BaseCsb::init();
     getCsb()->setVisible(false);
     auto tapped = [this] { notify(onTap); };
-    addButton("//btn_buy", tapped)->setDeliberate();
+    addButton("//btn_buy", tapped)->setDeliberate();  // ignores hasty taps
     addButton("//btn_move", tapped);
-    addButton("//btn_tab_premium", tapped);
-    addButton("//btn_change", tapped);
+    addButton("//btn_tab_premium", tapped);  // places the item in a room
+    addButton("//btn_change", tapped);       // exchanges an event's tickets for the item
     addButton("//btn_sell", [this] { notify(onTapSale); });
     setType(_type);
     if (_type == Type::Exchange)
-        setExchangeCount(0);
+        setExchangeCount(0);  // writes that the player owns none
     else
-        setCount(0);
+        setCount(0);  // hides how many the player owns
     return true;
 }
 
@@ -29,7 +30,8 @@ void CSBtnDescription::hide() {
     stopAnimation();
 }
 
-// The layout has an animation for each choice of buttons.
+// Shows the buttons that suit the item. For each choice of buttons, the layout has an animation of which only one frame
+// is used. See Type for what each choice is for.
 void CSBtnDescription::setType(Type type) {
     _type = type;
     switch (type) {
@@ -90,11 +92,13 @@ static void anchorAtCorner(Node* text) {
     text->setPosition({box.x, box.y});
 }
 
-// Writes "owned x 10" below the button. The text before the number is a node of its own; together they are centred.
+// Writes how many the player owns, such as "owned x 10", and centres this below the button. The caption "owned x" and
+// the number are two texts. With fewer than two, both are hidden.
 void CSBtnDescription::setCount(int ownedCount) {
     setVisibleCount(ownedCount > 1);
     auto* caption = need<Text>(getCsb(), "Text_X");
     auto* number = need<Text>(getCsb(), "Text_01");
+    // From now on, the position of a text is that of its lower left corner.
     anchorAtCorner(number);
     number->setText(std::to_string(ownedCount));
     anchorAtCorner(caption);

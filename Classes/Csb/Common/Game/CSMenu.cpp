@@ -46,22 +46,24 @@ constexpr Entry entries[] = {
 
 }  // namespace
 
+// Builds the menu, which is folded up at first. Only the button that opens it is visible.
 bool CSMenu::init() {
     BaseCsb::init();
     initCsb();
     addBtnEvent();
     if (events()->isLatestEventMapOpen()) setEventBanner();
-    setNewIcon();
-    enableExchangeBtnIfPossible();
+    setNewIcon();                   // marks the entries that lead to something new
+    enableExchangeBtnIfPossible();  // or locks the button, while the exchange is closed
     return true;
 }
 
+// Adds the banners and the buttons around the menu, and puts the buttons at the lower edge of the screen. The board and
+// the rooms have a footer there, so on these screens the buttons stand above the footer.
 void CSMenu::initCsb() {
     Node* menu = need(getCsb(), "BG_menu");
     const bool hasFooter = scenes()->isInHome();
     if (!hasFooter) {
-        // In the layout the buttons stand above the footer. Without it, they move down to the edge of the screen.
-        constexpr float footerHeight = 50;
+        constexpr float footerHeight = 50;  // the layout leaves room for the footer
         for (const char* name : {"btn_menu", "btn_Map", "node_btn_home", "node_btn_casino"}) {
             Node* button = need(menu, name);
             button->setY(button->position().y - footerHeight);
@@ -71,15 +73,16 @@ void CSMenu::initCsb() {
     _casinoButton = addPart<CSBtnCasino>(this, need(menu, "node_btn_casino"));
     _homeButton = addPart<CSBtnHome>(this, need(menu, "node_btn_home"));
     _smallBanner = addPart<CSEventBanner>(this, need(menu, "node_eve_gacha_banner"), CSEventBanner::Type::Menu);
-    _smallBanner->hide();
+    _smallBanner->hide();  // until the menu opens
 }
 
-// The banner and the area beside the menu can be touched only while the menu is open.
+// Connects all entries of the menu. Also closes the menu when the player taps beside it. The large banner and the area
+// beside the menu can be touched only while the menu is open.
 void CSMenu::addBtnEvent() {
     for (const Entry& entry : entries) addButton(entry.path, [this, key = entry.key] { onTapEntry(key); });
     getButton(bannerButton)->setTouchEnabled(false);
 
-    _collision = need<Widget>(getCsb(), "collision");
+    _collision = need<Widget>(getCsb(), "collision");  // covers the screen beside the menu
     _collision->onTouch([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended && _isOpen) hideMenu();
     });
@@ -92,7 +95,10 @@ void CSMenu::onEnterTransitionDidFinish() {
     listen(GameEvent::charaCameToRoom, [this](bool isWaiting) { _homeButton->setVisitorWaiting(isWaiting); });
 }
 
-// Called for a tap on any button. One of them opens and closes the menu; the others are reported to the screen.
+static void markAsNew(Button* button, bool isNew) { need(button, "exclamation")->setVisible(isNew); }
+
+// Called for a tap on any button of the menu. One button opens and closes the menu. For the others, the screen decides
+// where they lead.
 void CSMenu::onTapEntry(MenuBtn button) {
     if (button == MenuBtn::Menu) {
         if (_isOpen)
@@ -101,18 +107,17 @@ void CSMenu::onTapEntry(MenuBtn button) {
             showMenu();
         return;
     }
-    // An event, the casino or the exchange may have closed since the menu was opened. Its entry then leads nowhere.
+    // An event, the casino or the exchange may have closed since the menu was opened. Then its entry leads nowhere, and
+    // a tap only closes the menu.
     const bool isBannerOutdated = button == MenuBtn::Banner && _eventOfLargeBanner != events()->getOpenEventId();
     const bool isOpen = entries[static_cast<int>(button)].isOpen();
     if (isBannerOutdated || !isOpen) {
         hideMenu();
         return;
     }
-    if (button == MenuBtn::Gift) need(getButton("//btn_gift"), "exclamation")->setVisible(false);
+    if (button == MenuBtn::Gift) markAsNew(getButton("//btn_gift"), false);  // the player now sees the new gifts
     notify(onTapBtn, button);
 }
-
-static void markAsNew(Button* button, bool isNew) { need(button, "exclamation")->setVisible(isNew); }
 
 // Marks the entries that lead to something new. The button that opens the menu is marked when at least one entry is.
 void CSMenu::setNewIcon() {
@@ -136,9 +141,10 @@ void CSMenu::enableExchangeBtnIfPossible() {
 
 // ---- Opening and closing ----
 
-// From the beginning of showMenu() to the end of hideMenu(), `_collision` keeps taps from the screen below.
+// Unfolds the menu, and updates what it shows. Until hideMenu() has folded the menu up again, `_collision` keeps taps
+// from the screen below.
 void CSMenu::showMenu() {
-    getBtnOpen()->setTouchEnabled(false);
+    getBtnOpen()->setTouchEnabled(false);  // until the menu has unfolded
     _collision->setTouchEnabled(true);
     playAnimation("menu_in", [this] {
         _isOpen = true;
@@ -149,6 +155,8 @@ void CSMenu::showMenu() {
     enableExchangeBtnIfPossible();
 }
 
+// Folds the menu up, and hides the banners. When that is done, the player can use the screen below, and open the menu
+// again.
 void CSMenu::hideMenu() {
     _isOpen = false;
     for (Button* button : {getBtnOpen(), getButton(bannerButton)}) button->setTouchEnabled(false);
@@ -169,22 +177,26 @@ void CSMenu::hideMenu() {
 void CSMenu::showBanners() {
     events()->clearCacheData();  // an event may have opened or closed since
     const bool isEventOpen = events()->isLatestEventMapOpen(), isCasinoOpen = casino()->isInCasinoTerm();
-    const bool hasCasinoButton = isEventOpen && isCasinoOpen;
-    _casinoButton->setBtnEnable(hasCasinoButton);
-    const bool shouldAttractPlayer = hasCasinoButton && !casino()->hasPlayedCasino();
-    if (shouldAttractPlayer) _casinoButton->loopAnimation("wait");
+    showCasinoButton(/*isVisible=*/isEventOpen && isCasinoOpen);
     showSmallBanner(isCasinoOpen);
-    const bool hasLargeBanner = isEventOpen || isCasinoOpen;
-    if (!hasLargeBanner) return;
-
     if (isEventOpen)
         setEventBanner();
-    else
+    else if (isCasinoOpen)
         setCasinoBanner();
+    else
+        return;  // the large banner has nothing to show, and stays hidden
+
     _isLargeBannerShown = true;
     _eventOfLargeBanner = events()->getOpenEventId();  // 0 when the banner leads to the casino
     _largeBanner->playAnimation("in");
     getButton(bannerButton)->setTouchEnabled(true);
+}
+
+// Shows or hides the button beside the large banner. It moves as long as the player has never played in the casino.
+void CSMenu::showCasinoButton(bool isVisible) {
+    _casinoButton->setBtnEnable(isVisible);
+    const bool shouldAttractPlayer = isVisible && !casino()->hasPlayedCasino();
+    if (shouldAttractPlayer) _casinoButton->loopAnimation("wait");
 }
 
 // While the casino is open, the small banner leads to an event that is over, but whose rewards can still be collected.
@@ -201,7 +213,7 @@ void CSMenu::setEventBanner() {
     setLargeBanner(event.banner_image, make<CSEventDayBanner>(event, need(getCsb(), "//node_eve_Day_banner")));
 }
 
-// Makes the large banner lead to the casino, and shows on it until when the casino is open.
+// Shows the casino's picture on the large banner, with a label that says how long the casino is open.
 void CSMenu::setCasinoBanner() {
     constexpr const char *outlineColor = "e70707", *titleColor = "FFFFFF", *periodColor = "FFFC00";
     const auto terms = casino()->getCurrTermInfoList();
@@ -211,8 +223,8 @@ void CSMenu::setCasinoBanner() {
     setLargeBanner("bnl_casino_001.png", label);
 }
 
-// When the banner's picture is missing on the device, this shows a default one, without a period, and has the resources
-// downloaded again at the next start.
+// Shows a picture on the large banner, and a label with the period of the event or the casino. If the phone lacks the
+// picture, shows a default picture without a label. The game's next start then downloads the missing files.
 void CSMenu::setLargeBanner(const std::string& picture, Node* periodLabel) {
     if (_periodLabel) _periodLabel->removeFromParent();
     _periodLabel = periodLabel;
@@ -220,7 +232,7 @@ void CSMenu::setLargeBanner(const std::string& picture, Node* periodLabel) {
     std::string file = "banner_l/" + picture;
     const bool hasPicture = !picture.empty() && fileExists(file);
     if (!hasPicture) {
-        game()->getResourceDownloadSvc()->reloadToFind(file);
+        game()->getResourceDownloadSvc()->reloadToFind(file);  // at the next start
         file = "bnl_e_000.png";
     }
     getButton(bannerButton)->setPictures(file, file);

@@ -47,6 +47,7 @@ private:
     void setCasinoBanner();  // makes the large banner lead to the casino
     void setLargeBanner(const std::string& picture, engine::Node* periodLabel);
     void showBanners();  // updates all banners, each time the menu opens
+    void showCasinoButton(bool isVisible);
     void showSmallBanner(bool isCasinoOpen);
 
     engine::Widget* _collision = nullptr;  // covers the screen around the open menu

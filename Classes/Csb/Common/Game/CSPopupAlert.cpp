@@ -9,6 +9,7 @@ static constexpr const char* buttonRow = "buttons";
 CSPopupAlert::CSPopupAlert(BtnType type, std::string message)
     : BasePopup("popup_alert.csb"), _type(type), _message(std::move(message)) {}
 
+// Shows the message, and below it the row of buttons that belongs to the popup's type.
 bool CSPopupAlert::init() {
     BasePopup::init();
     _window = need(getCsb(), "Goal_popup_BG");
@@ -21,7 +22,8 @@ bool CSPopupAlert::init() {
     return true;
 }
 
-// Shows the buttons of that type. Without any, the text moves down to the middle of the window.
+// Shows the buttons that belong to this type of alert. An alert without buttons has its text in the middle of the
+// window.
 void CSPopupAlert::setBtnType(BtnType type) {
     constexpr const char* animations[] = {"off", "01", "02", "03", "04", "05"};  // indexed by BtnType
     _buttons->playAnimation(animations[static_cast<int>(type)]);
@@ -29,10 +31,10 @@ void CSPopupAlert::setBtnType(BtnType type) {
     if (hasButtons) return;
     constexpr float heightOfButtons = 124;
     Node* message = need(_window, "Text_01");
-    message->setY(message->position().y - heightOfButtons / 2);  // to the middle of the window
+    message->setY(message->position().y - heightOfButtons / 2);  // moves the text down
 }
 
-// A text that is longer than usual makes the window higher.
+// Writes the message. If it needs more room than the window has, the window becomes higher. A short message is centred.
 void CSPopupAlert::setMessage(const std::string& text) {
     constexpr float usualHeight = 252;
     auto* message = need<Text>(_window, "Text_01");
@@ -48,7 +50,8 @@ void CSPopupAlert::onExit() {
     notify(onGone);
 }
 
-// Each type shows only one or two of these buttons. Those of the first group confirm, the others cancel.
+// Called when the alert is open. Connects all buttons, although each type of alert shows only one or two of them. The
+// buttons of the first group confirm, the others cancel.
 void CSPopupAlert::addBtnEvent() {
     for (const char* path : {"//btn_decision", "//btn_ok", "//btn_gift", "//btn_yes"}) {
         ButtonWick* button = _buttons->addButton(path, [this] { onTapButton(onTapOkBtn); });

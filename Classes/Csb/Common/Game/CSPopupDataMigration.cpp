@@ -29,6 +29,7 @@ void CSPopupDataMigration::setText(const std::string& node, const std::string& t
     need<Text>(getCsb(), "//" + node)->setText(text);
 }
 
+// Fills in the texts that the layout lacks. Each step of the data migration has a popup of its own.
 bool CSPopupDataMigration::init() {
     BasePopup::init();
     switch (_type) {
@@ -43,8 +44,8 @@ bool CSPopupDataMigration::init() {
     return true;
 }
 
-// Explains the data migration. The most important warning comes first, in red; the rest is a second text in the same
-// list.
+// Explains the data migration, in a list that can be scrolled. The most important warning comes first, in red. The rest
+// is a second text below the warning.
 void CSPopupDataMigration::initDescriptionPopup() {
     constexpr Color red{255, 0, 0};
     auto* list = need<ListView>(getCsb(), "//ListView");
@@ -53,7 +54,7 @@ void CSPopupDataMigration::initDescriptionPopup() {
     warning->removeFromParent();
     constexpr float margin = 10, anyHeight = 0;
     warning->setArea({warning->size().width - margin, anyHeight});
-    Text* description = warning->clone();
+    Text* description = warning->clone();  // with the same font, and still in the usual colour
     warning->setTextColor(red);
     warning->setText(words().migration_description_important_v2);
     description->setText("\n" + words().migration_description_v2);
@@ -77,24 +78,26 @@ void CSPopupDataMigration::initMigratePopup() {
     updateMigrateBtn();
 }
 
+// Says that the migration has failed, and below that why. A general error has no special reason, but other texts.
 void CSPopupDataMigration::initErrorPopup() {
-    // Indexed by ErrorType.
-    constexpr const char* details[] = {"", "", "※通信エラーが発生しました。", "※入力されたコードは無効です。",
+    // In the order of ErrorType: no text, no text, "connection error", "invalid code", "this is the same phone"
+    constexpr const char* reasons[] = {"", "", "※通信エラーが発生しました。", "※入力されたコードは無効です。",
                                        "※引継ぎ元と引継ぎ先が同じです。"};
     auto* title = need<Text>(getCsb(), "//text_01");
-    auto* detail = need<Text>(getCsb(), "//text_02");
-    // Both lines look alike.
-    detail->setFont(title->style().font);
-    detail->setFontSize(title->style().size);
-    detail->setTextColor(title->textColor());
-    detail->setText(details[static_cast<int>(_error)]);
-    if (_error != ErrorType::General) return;  // the layout's other texts fit all other errors
+    auto* reason = need<Text>(getCsb(), "//text_02");
+    // The reason looks like the title.
+    reason->setFont(title->style().font);
+    reason->setFontSize(title->style().size);
+    reason->setTextColor(title->textColor());
+    reason->setText(reasons[static_cast<int>(_error)]);
+    if (_error != ErrorType::General) return;  // the texts of the layout fit all other errors
     setText("text_01", "　　通信エラーが発生しました。");
     setText("text_03",
             "通信エラーが発生しました。\nしばらくお待ち頂くか、\n通信環境が良いところで\n再度お試しください。");
 }
 
-// Writes what the player has to confirm before taking over a game: one statement beside each box.
+// Called before the player takes over a game from another phone. Writes beside each check box what the player has to
+// confirm. These texts may contain `date`, the time at which the other phone saved the game.
 void CSPopupDataMigration::updateMigratePopup(const std::string& date) {
     auto setLabel = [&](const std::string& node, const std::string& label) {
         setText(node, PWUtils::StringUtil::replaceWord(label, "{DATE}", date));
@@ -105,7 +108,8 @@ void CSPopupDataMigration::updateMigratePopup(const std::string& date) {
     setLabel("checktext_04", words().migration_checkbox_4);
 }
 
-// Called when the popup is open. Its buttons have the same names in all layouts, but not always the same purpose.
+// Called when the popup is open. The first button closes most of these popups. Only the question about waiting gifts
+// has another button in that place, and its second button closes the popup.
 void CSPopupDataMigration::addBtnEvent() {
     auto add = [this](BtnType type, const char* path) { addButton(path, [this, type] { onTapButton(type); }); };
     if (_type == Type::ReceiveGifts) {
@@ -114,6 +118,7 @@ void CSPopupDataMigration::addBtnEvent() {
     } else {
         add(BtnType::Close, "//btn_01");
     }
+    // initMigratePopup() has added this button already, as it is locked until all boxes are checked.
     if (_type == Type::Migrate) registerBtnFuncEnded(migrateButton, [this] { onTapButton(BtnType::Migrate); });
 }
 

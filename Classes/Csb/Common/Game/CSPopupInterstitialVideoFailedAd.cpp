@@ -29,7 +29,8 @@ void CSPopupInterstitialVideoFailedAd::show(std::function<void()> shown) {
     });
 }
 
-// Fills the bar while the player has to wait, and then shows the close button.
+// Called in every frame while the ad is open. The player can close the ad only after some seconds. Until then a bar
+// fills, and afterwards the close button appears.
 void CSPopupInterstitialVideoFailedAd::update(float seconds) {
     const float secondsToWait = game()->getCommonParam().failed_video_interstitial_interval_android;
     auto* bar = need<LoadingBar>(getCsb(), "//LoadingBar");
@@ -37,7 +38,7 @@ void CSPopupInterstitialVideoFailedAd::update(float seconds) {
     bar->setPercent(hasToWait ? bar->percent() + seconds / secondsToWait * 100 : 100);
     const bool isStillWaiting = bar->percent() < 100;
     if (isStillWaiting) return;
-    setUpdating(false);
+    setUpdating(false);  // this function is no longer called
     _close->getCsb()->setVisible(true);
     _close->show();
 }

@@ -7,6 +7,7 @@
 
 using namespace engine;
 
+// Asks the player to allow notifications. A figure of the first traveller asks, and the layout already contains it.
 bool CSPopupPush::init() {
     BasePopup::init();
     constexpr int firstChara = 1;
@@ -14,7 +15,7 @@ bool CSPopupPush::init() {
     auto* appeal = need<Text>(window, "Text_01");
     appeal->setText(game()->getWordParam().notification_appeal);
 
-    // During a collaboration with another brand, the first traveller asks in the brand's costume and words.
+    // During a collaboration with another brand, the traveller asks in the brand's costume and with other words.
     const bool isInCollaboration = collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(firstChara);
     if (isInCollaboration) {
         appeal->setText(collaboration()->getNotificationAppeal());

@@ -38,10 +38,11 @@ bool CSPopupRHChangePanel::showsTraveller() const {
     return _shownChara.type == Type::Chara || isTraveller(_shownChara.storyCharaSeq.charaId);
 }
 
-// Called when the card is created. Only travellers have a background in their own colours; all others share one.
+// Called when the card is created. Sets the background for each state of the card: not selected, selected and resting.
+// Each traveller has backgrounds in other colours, and all other characters share the same ones.
 void CSPopupRHChangePanel::initBGImage() {
     if (showsTraveller()) {
-        CSCharaPanel::initBGImage();
+        CSCharaPanel::initBGImage();  // in the traveller's colours
         return;
     }
     const std::string bright = "material/CharaSelect/sub_chara/CharaSelect_charaBG_on.png";
@@ -52,29 +53,30 @@ void CSPopupRHChangePanel::initBGImage() {
     need<Sprite>(getCsb(), "angle/all/pause")->setPicture(bright);
 }
 
-// Puts the character on the card: a story character as a still picture, any other as a small figure.
+// Called when the card is created. Shows a story character as a still picture, and a traveller or a sub character as a
+// small figure.
 void CSPopupRHChangePanel::initCharaCsb() {
     constexpr float raiseOfSubChara = 40;  // these figures are shorter than those of travellers
     if (_shownChara.type == Type::StoryChara) {
         setRealCharaThumbnail();
-    } else if (_shownChara.type == Type::Chara) {
+    } else if (_shownChara.type == Type::Chara) {  // a traveller
         replacePlaceholderBy(make<SGChara>(_shownChara.charaType, _shownChara.clothesId));
-    } else {
+    } else {  // a sub character
         auto* figure = make<SubChara>(_shownChara.subCharaType);
         replacePlaceholderBy(figure);
         figure->setY(figure->position().y + raiseOfSubChara);
     }
 }
 
-// Shows a story character's still picture. It hangs from the upper edge of the card, so that the face is visible.
+// Shows a story character's still picture. The head is at the upper edge of the card, so that the face is visible.
 void CSPopupRHChangePanel::setRealCharaThumbnail() {
     Node* frame = need(getCsb(), "angle/all/collision");
     frame->removeChild("charaIMG");
     const StoryCharaSeqDTO& chara = _shownChara.storyCharaSeq;
     auto* picture = chara.imageName.empty() ? nullptr : make<Sprite>(chara.imageName);
     if (!picture) return;
-    const float offsetFromTop = ZutaUtils::CharaUtil::getStoryCharaDefaultOffsetHeightFromTop(chara.charaId);
-    picture->setAnchor({0.5f, 1});
-    picture->setPosition({frame->size().width / 2, frame->size().height + offsetFromTop});
+    const float spaceAboveHead = ZutaUtils::CharaUtil::getStoryCharaDefaultOffsetHeightFromTop(chara.charaId);
+    picture->setAnchor({0.5f, 1});  // the position is the middle of the picture's upper edge
+    picture->setPosition({frame->size().width / 2, frame->size().height + spaceAboveHead});
     frame->addChild(picture);
 }

@@ -22,7 +22,9 @@ static const char* chooseReviewLayout(CSPopupReview::Type type) {
 
 CSPopupReview::CSPopupReview(Type type) : BasePopup(chooseReviewLayout(type)), _type(type) {}
 
-// Returns what the leader says in the speech balloon, and the text below the balloon.
+// Returns what the party's leader says in the speech balloon, and the text below the balloon. They tell that there are
+// no more boards yet or that an event is still being prepared, or they ask for a review in the store. `lines` are what
+// the leader says on such occasions.
 static std::pair<std::string, std::string> getSpeechAndText(CSPopupReview::Type type, const CollaboCharaEntity& lines) {
     const WordParamEntity& words = game()->getWordParam();
     switch (type) {
@@ -43,7 +45,7 @@ bool CSPopupReview::init() {
     need<Text>(window, "Text_02")->setText(text);    // below it
 
     make<OutlineGuideChara>(leader)->replacePlaceholder(need(window, "clipping/node_eve_chara/FileNode_4"));
-    if (_type != Type::Review) showOnlyOkButton(window);
+    if (_type != Type::Review) showOnlyOkButton(window);  // the player has nothing to choose
     return true;
 }
 

@@ -24,7 +24,8 @@ static const char* yesLabel(CSPopupSelect::Type type) {
 CSPopupSelect::CSPopupSelect(std::string message, Type type)
     : BasePopup(layoutFor(message, type)), _message(StringUtil::withLineBreaks(message)), _type(type) {}
 
-// With a single button, "yes" stands in the middle. With two, a hasty tap on "yes" does not count.
+// Shows the question, "no" on the left and "yes" on the right. A popup of the type OneButton only has "yes", in the
+// middle. When there is a choice, a hasty tap on "yes" does not count.
 bool CSPopupSelect::init() {
     BasePopup::init();
     _window = need(getCsb(), "Goal_popup_BG");
@@ -41,7 +42,7 @@ bool CSPopupSelect::init() {
         _right->getButtonWick("//btn")->setDeliberate();
     }
     if (Node* icon = find(_window, "top_item/icon")) icon->setVisible(_type == Type::WithIcon);
-    need(_window, priceBadge)->setVisible(false);
+    need(_window, priceBadge)->setVisible(false);  // until setSalePrice() writes a price
     return true;
 }
 

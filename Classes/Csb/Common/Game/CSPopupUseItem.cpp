@@ -6,7 +6,8 @@
 
 using namespace engine;
 
-// A player who has the item can use it here. For others the popup is smaller, and its button leads to the shop.
+// Shows how many of the item the player has, and asks whether to use one. If the player has none, the popup says so
+// instead. It then lacks the explanation of the item, and its button leads to the shop.
 bool CSPopupUseItem::init() {
     BasePopup::init();
     const bool hasOne = _offer.owned > 0;
@@ -19,9 +20,9 @@ bool CSPopupUseItem::init() {
     auto* explanation = need<Text>(window, "Text_02");
     explanation->setText(_offer.explanation);
     explanation->setVisible(hasOne);
-    need(window, "btn_2")->setVisible(hasOne);   // uses the item
-    need(window, "btn_1")->setVisible(!hasOne);  // leads to the shop
-    if (!hasOne) growWindow(window, -explanation->size().height, {"btn_1"});
+    need(window, "btn_2")->setVisible(hasOne);                                // uses the item
+    need(window, "btn_1")->setVisible(!hasOne);                               // leads to the shop
+    if (!hasOne) growWindow(window, -explanation->size().height, {"btn_1"});  // makes the window lower
     return true;
 }
 

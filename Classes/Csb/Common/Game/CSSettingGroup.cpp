@@ -16,7 +16,8 @@ void CSSettingGroup::setLabelString(const std::string& title) {
     need<Text>(_header->getCsb(), "Text_01")->setText(title);
 }
 
-// Adds a row below the previous ones. The title's lower edge is at the height 0, so all rows are at negative heights.
+// Adds a row below the previous ones, with a switch that changes `value`. Heights count upwards from the lower edge of
+// the group's title, so the heights of all rows are negative.
 void CSSettingGroup::addItem(const std::string& label, bool* value) {
     auto* row = make<SimpleCsb>("menu_setting_list_07.csb");
     need<Text>(row->getCsb(), "Text_01")->setText(label);
@@ -33,12 +34,17 @@ void CSSettingGroup::addItem(const std::string& label, bool* value) {
         _rows->addChild(separator);
     }
     ++_rowCount;
+    growDownTo(lowerEdge);
+}
 
-    // The group and its background now reach down to the new row.
+// Makes the group and its background so high that they contain the last row, whose lower edge is given, and a margin.
+void CSSettingGroup::growDownTo(float lowerEdge) {
     constexpr float margin = 20;
     const float bottom = lowerEdge - margin;
-    _rows->setY(-bottom);
-    setSize({0, _header->getSize().height - bottom});
+    const float heightOfRows = -bottom;
+    _rows->setY(heightOfRows);  // the group's own origin is at its bottom
+    setSize({0, _header->getSize().height + heightOfRows});
     Node* background = need(_header->getCsb(), "Panel_BG");
-    background->setSize({background->size().width, background->position().y - bottom});
+    const float upperEdge = background->position().y;
+    background->setSize({background->size().width, upperEdge - bottom});
 }

@@ -11,6 +11,8 @@ std::string CSSpEffect::attackText(double bonus) {
     return "a" + std::to_string(percent) + "%";
 }
 
+// Shows by how much a traveller or clothes raise the attack and the health of the party in a dungeon. Hides what they
+// do not raise.
 bool CSSpEffect::init() {
     BaseCsb::init();
     const bool raisesAttack = _bonus.atkBonusPer > 0, raisesHealth = _bonus.hpBonus > 0;

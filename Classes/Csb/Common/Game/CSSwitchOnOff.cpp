@@ -24,7 +24,8 @@ void CSSwitchOnOff::setTextSprite(SwitchType type) {
 
 void CSSwitchOnOff::initOnOff(bool on) { setOnOff(on, /*animate=*/false); }
 
-// Moves the switch. While it still moves, further calls and taps are ignored.
+// Turns the switch on or off. `ended` is called one frame after the switch has arrived, or in the next frame if there
+// is nothing to animate. While the switch still moves, further calls and taps are ignored.
 void CSSwitchOnOff::setOnOff(bool on, bool animate, Ended ended) {
     if (_isAnimating) return;
     auto callEndedInNextFrame = [this, ended = std::move(ended)] {
@@ -33,11 +34,12 @@ void CSSwitchOnOff::setOnOff(bool on, bool animate, Ended ended) {
     const bool hasChanged = _isOn != on;
     _isOn = on;
     if (animate && hasChanged) {
-        _isAnimating = true;
-        playAnimation(on ? "turnOn" : "turnOff", [this, callEndedInNextFrame] {
+        auto arrived = [this, callEndedInNextFrame] {
             _isAnimating = false;
             callEndedInNextFrame();
-        });
+        };
+        _isAnimating = true;
+        playAnimation(on ? "turnOn" : "turnOff", arrived);
     } else {
         gotoEndFrameAndPause(on ? "on" : "off");
         callEndedInNextFrame();

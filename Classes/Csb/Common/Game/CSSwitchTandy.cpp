@@ -2,6 +2,7 @@
 
 using namespace engine;
 
+// Shows whether the setting is on. Each tap changes the setting, which belongs to the owner of this switch.
 bool CSSwitchTandy::init() {
     BaseCsb::init();
     gotoEndFrameAndPause(*_value ? "on" : "off");

@@ -4,6 +4,7 @@
 
 using namespace engine;
 
+// Adds a text that calls `tapped` when the developer taps it.
 static Text* addTextButton(Node* parent, const std::string& title, Vec2 position, std::function<void()> tapped) {
     auto* text = make<Text>(title, 32.f);
     text->setPosition(position);
@@ -14,6 +15,8 @@ static Text* addTextButton(Node* parent, const std::string& title, Vec2 position
     return text;
 }
 
+// Builds an empty dark strip for a developer's shortcuts. It is closed at first, below the lower edge of the screen.
+// Only a small box on its upper edge is visible, and a tap on the box opens or closes the strip.
 bool DebugStrip::init() {
     constexpr Color shade{0, 0, 0, 136};
     constexpr Size boxSize{120, 60};
@@ -21,12 +24,12 @@ bool DebugStrip::init() {
     auto* box = make<ColorLayer>(shade, boxSize);
     box->setPosition({viewSize().width - boxSize.width, _height});
     addChild(box);
-    setY(-_height);  // closed: below the screen
-    const std::string openOrClose = "開閉";
-    addTextButton(box, openOrClose, {boxSize.width / 2, boxSize.height / 2}, [this] {
+    setY(-_height);  // closed
+    auto openOrClose = [this] {
         const bool isClosed = position().y < 0;
         setY(isClosed ? 0 : -_height);
-    });
+    };
+    addTextButton(box, "開閉", {boxSize.width / 2, boxSize.height / 2}, openOrClose);
     return true;
 }
 

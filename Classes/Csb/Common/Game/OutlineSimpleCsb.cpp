@@ -5,14 +5,16 @@
 
 using namespace engine;
 
-// Loads the layout twice: this node draws the outline, and `_plain`, in front of it, the figure itself.
+// Loads the layout twice, one copy in front of the other. Only the outline of the rear copy is drawn. The front copy,
+// `_plain`, is drawn as usual. For slow phones, the player can turn outlines off.
 bool OutlineSimpleCsb::init() {
     SimpleCsb::init();
-    if (Node* shadow = find(getCsb(), "//shadow")) shadow->setVisible(false);  // `_plain` has its own
+    if (Node* shadow = find(getCsb(), "//shadow")) shadow->setVisible(false);  // the front copy has a shadow, too
     if (!CommonService::isLowMode()) {
         constexpr Color blue{27, 29, 175};
         constexpr float radius = 0.003f;
-        PWUtils::Util::applyOutlineShaderToChildren(getCsb(), blue, radius, /*knockout=*/true);
+        constexpr bool drawsOnlyOutline = true;
+        PWUtils::Util::applyOutlineShaderToChildren(getCsb(), blue, radius, drawsOnlyOutline);
     }
     _plain = make<SimpleCsb>(getCsbName());
     addChild(_plain);
