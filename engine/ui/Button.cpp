@@ -44,6 +44,8 @@ void Button::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {
     Widget::visit(canvas, parentToWorld * scaleAroundMiddle, tint);
 }
 
+// Draws the picture for the button's present state: normal, pressed or disabled. A button that is not bright looks
+// disabled.
 void Button::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     const SpriteFrame* picture = &_normal;
     if (!isBright())

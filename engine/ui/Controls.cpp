@@ -51,11 +51,11 @@ void Slider::setPictures(const std::string& bar, const std::string& filled, cons
 
 void Slider::setPercent(int percent) { _percent = std::clamp(percent, 0, 100); }
 
-// The knob follows the finger, from the moment at which that touches the bar.
+// Called when a finger has come down on the slider, has moved or lifted. Until it lifts, the knob follows the finger.
 void Slider::handleTouch(Touch& touch, TouchPhase phase) {
     const int percentBefore = _percent;
     if (phase == TouchPhase::Began) {
-        claimTouch(touch, this);  // keeps a list around the slider from scrolling
+        claimTouch(touch, this);  // so that a list around the slider does not scroll
         _percentBeforeTouch = _percent;
     }
     const bool isDown = phase == TouchPhase::Began || phase == TouchPhase::Moved;
@@ -72,14 +72,15 @@ void Slider::handleTouch(Touch& touch, TouchPhase phase) {
     Widget::handleTouch(touch, phase);
 }
 
+// Draws the bar, over it the filled part up to the present value, and the knob where that part ends.
 void Slider::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     const Rect area{0, 0, size().width, size().height};
     const float filledWidth = area.width * static_cast<float>(_percent) / 100;
     canvas.drawPicture(_bar, area, toWorld, tint);
     canvas.drawPictureWithin({0, 0, filledWidth, area.height}, _filled, area, toWorld, tint);
     const Size knob = _knob.size;
-    const Vec2 corner{filledWidth - knob.width / 2, (area.height - knob.height) / 2};
-    canvas.drawPicture(_knob, {corner.x, corner.y, knob.width, knob.height}, toWorld, tint);
+    const float left = filledWidth - knob.width / 2, bottom = (area.height - knob.height) / 2;
+    canvas.drawPicture(_knob, {left, bottom, knob.width, knob.height}, toWorld, tint);
 }
 
 }  // namespace engine

@@ -24,8 +24,9 @@ void ListView::attach(Node* child, int, const std::string& name) {
     arrange();
 }
 
-// Inserts the new item before the one at `index`. The list is sorted by z. So the new item gets the z of the item at
-// `index`, and the z of that item and of all later ones grows by 1.
+// Inserts the new item before the one at `index`; at the end if there is no such item. The order of the items is that
+// of their z. So the new item gets the z of the item at `index`, and the z of that item and of all later ones grows
+// by 1.
 void ListView::insert(Node* newItem, int index) {
     if (index >= count()) {
         append(newItem);

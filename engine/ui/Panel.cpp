@@ -25,13 +25,16 @@ void Panel::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {
     if (isClipped) canvas.popClip();
 }
 
+// Draws the panel's background: its colour or gradient, and over that its picture. A panel may have both, or neither.
 void Panel::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     Rect area{0, 0, size().width, size().height};
-    if (_fill && _fill->from == _fill->to)
+    const bool isPlain = _fill && _fill->from == _fill->to;
+    if (isPlain)
         canvas.drawRectangle(area, toWorld, _fill->from * tint);
     else if (_fill)
         drawGradient(canvas, toWorld, tint);
-    if (_corners > 0)
+    const bool hasFixedCorners = _corners > 0;
+    if (hasFixedCorners)
         drawNineSlices(canvas, toWorld, tint);
     else
         canvas.drawPicture(_picture, area, toWorld, tint);
@@ -65,7 +68,8 @@ Color mix(Color from, Color to, float share) {
 
 }  // namespace
 
-// Draws the picture in nine parts, so that its corners are not stretched.
+// Draws the picture in nine parts: three columns with three rows each. So its corners keep their size, and only the
+// parts between them are stretched.
 void Panel::drawNineSlices(Canvas& canvas, const Transform& toWorld, Color tint) {
     const Size picture = _picture.size;
     for (const Slice& column : sliceSide(picture.width, size().width, _corners))
@@ -73,7 +77,8 @@ void Panel::drawNineSlices(Canvas& canvas, const Transform& toWorld, Color tint)
             const bool isEmpty = column.end <= column.start || row.end <= row.start;
             if (isEmpty) continue;
             const Rect part{column.start, row.start, column.end - column.start, row.end - row.start};
-            // Where the whole picture would be if all of it were stretched like this part.
+            // drawPictureWithin() stretches a whole picture, and shows only a part of it. So this is where the whole
+            // picture would be if all of it were stretched like this part.
             const Rect whole{column.start - column.pictureStart * column.stretch,
                              row.start - row.pictureStart * row.stretch, picture.width * column.stretch,
                              picture.height * row.stretch};
@@ -81,8 +86,9 @@ void Panel::drawNineSlices(Canvas& canvas, const Transform& toWorld, Color tint)
         }
 }
 
-// Draws a rectangle whose corners have different colours: the first colour where the direction begins, the second one
-// in the opposite corner, and mixtures in the others.
+// Fills the panel with a gradient, by giving each of its corners a colour. The direction leads from the first colour to
+// the second: {0, 1} upwards, {1, 1} from the bottom left corner to the top right one. The other corners then get
+// mixtures.
 void Panel::drawGradient(Canvas& canvas, const Transform& toWorld, Color tint) {
     constexpr std::array<Vec2, 4> corners{{{0, 0}, {1, 0}, {1, 1}, {0, 1}}};
     const auto& [from, to, direction] = *_fill;

@@ -175,8 +175,8 @@ void ScrollView::onEnter() {
 // Called in each frame: measures the finger's speed, and moves the content if no finger does.
 void ScrollView::update(float seconds) {
     if (_touch && seconds > 0) {
-        // Averages the finger's speed over the last few frames. If the finger rests before it lifts, the speed is 0
-        // then.
+        // Averages the finger's speed over the last few frames, as startInertia() needs the speed when the finger
+        // lifts. If the finger rests before that, the speed falls to 0.
         constexpr float meanSeconds = 0.04f;
         const float weight = 1 - std::exp(-seconds / meanSeconds);
         _speed += (_newlyDragged / seconds - _speed) * weight;
@@ -187,7 +187,8 @@ void ScrollView::update(float seconds) {
     if (_animation) stepAnimation(seconds);
 }
 
-// Moves the content for inertia or an animated scroll. When that has ended beyond the content's ends, scrolls back.
+// Called in each frame while the content moves by inertia, or scrolls because code has started that. If the motion has
+// ended beyond the content's ends, scrolls back.
 void ScrollView::stepAnimation(float seconds) {
     _animation->elapsed += seconds;
     if (_animation->elapsed < _animation->seconds) {
@@ -196,8 +197,9 @@ void ScrollView::stepAnimation(float seconds) {
     }
     const float end = _animation->to;
     _animation.reset();
-    moveTo(end);
-    if (_animation) return;  // the onScroll callback has started another scroll
+    moveTo(end);                                            // calls onScroll
+    const bool hasStartedAnother = _animation.has_value();  // the callback may have done that
+    if (hasStartedAnother) return;
     const bool isBeyondEnds = end < 0 || end > maxOffset();
     if (isBeyondEnds)
         scrollToOffset(end, returnSeconds);  // limits the offset, and so scrolls to the nearest end
@@ -213,8 +215,9 @@ void ScrollView::startInertia(float speed) {
         scrollToOffset(from, returnSeconds);  // limits the offset, and so scrolls to the nearest end
         return;
     }
-    const float margin = _bouncing ? overshoot : 0;
+    // The content becomes slower and slower: its first speed is `startSlope` times its average speed.
     const float unlimited = from + speed * inertiaSeconds / startSlope;
+    const float margin = _bouncing ? overshoot : 0;  // how far the content may move beyond its ends
     const float to = std::clamp(unlimited, -margin, end + margin);
     // If an end shortens the way, the time is shorter, too: so the content still begins with the finger's speed.
     const float seconds = speed == 0 ? 0 : startSlope * (to - from) / speed;
@@ -229,6 +232,7 @@ float ScrollView::minDragDistance() const {
     return canScroll ? usualDistance : distanceIfAllIsVisible;
 }
 
+// Called when a finger has come down on the view, has moved or lifted.
 void ScrollView::handleTouch(Touch& touch, TouchPhase phase) {
     RefPtr<ScrollView> keptAlive = this;  // a callback may remove the view
     switch (phase) {
@@ -290,13 +294,14 @@ bool ScrollView::isDragStarted(const Touch& touch) const {
     return along >= minDragDistance() && along >= across;
 }
 
-// Called when the finger has moved far enough. What it has moved so far counts as dragged already: otherwise the
-// content would jump by that distance.
+// Called when the finger has moved far enough to drag the content. _dragged is how far the content has followed it. The
+// distance that the finger has moved before the drag counts as followed already: otherwise the content would now jump
+// by that distance.
 void ScrollView::beginDrag(Touch& touch) {
     _touch = &touch;
     _dragging = true;
-    // Usually that is the distance at which a drag begins. A second finger, which continues the drag of the first, may
-    // have moved farther before.
+    // Usually, the distance before the drag is minDragDistance(). A second finger, which continues the drag of the
+    // first, may have moved farther before.
     const Vec2 movedBefore = fromWorld(touch.previous()) - fromWorld(touch.start());
     const float distanceBefore = std::abs(_axis == Axis::Vertical ? movedBefore.y : movedBefore.x);
     _dragged = std::copysign(std::max(minDragDistance(), distanceBefore), dragDistance(touch));
@@ -304,7 +309,8 @@ void ScrollView::beginDrag(Touch& touch) {
     claim(touch);
 }
 
-// Called when the finger has moved. Lets the content follow the finger, once that has moved far enough.
+// Called when the finger has moved. Lets the content follow the finger, once that has moved far enough. A touch that
+// another node has claimed, such as a slider in the view, does not drag the content.
 void ScrollView::drag(Touch& touch) {
     const bool isDraggedByOther = _dragging && _touch != &touch;
     const bool isClaimedByOther = touch.claimer() && touch.claimer() != this;

@@ -3,7 +3,8 @@
 
 namespace engine {
 
-// Asks for the number and the sizes of the rows, and shows those on the screen.
+// Called by the table's owner at first, and when the list has changed. Asks the owner, by cellCount() and cellSize(),
+// how many rows there are and how large they are, and shows those on the screen.
 void TableView::reload() {
     for (Row& row : _rows) recycleCell(row);
     _rows.clear();

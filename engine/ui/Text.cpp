@@ -15,6 +15,7 @@ Text::Text(const std::string& text, float fontSize, Color color) : _text(text) {
     layOutLines();
 }
 
+// Returns a copy with the same look and position, which is not on the screen yet.
 Text* Text::clone() const {
     auto* copy = make<Text>();
     copy->_text = _text;
@@ -190,7 +191,8 @@ void BitmapText::setText(const std::string& text) {
 }
 
 // Called when the text or its font has changed. Places the letters side by side; those that the font lacks are left
-// out.
+// out. A letter's `offset` says where its picture is: to the right of the letter before, and below the top of the line.
+// `advance` is the distance to the next letter.
 void BitmapText::placeLetters() {
     if (!_letters) return;
     _placedLetters.clear();

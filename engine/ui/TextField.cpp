@@ -32,6 +32,7 @@ void showKeyboard() {
 
 }  // namespace
 
+// The label shows the text, and the underline is below the part of it that the player has not finished yet.
 TextField::TextField() : _label(make<Text>()), _caret(make<Panel>()), _underline(make<Panel>()) {
     setAnchor({0.5f, 0.5f});
     setTouchEnabled(true);
@@ -79,8 +80,8 @@ void TextField::setSize(Size size) {
     updateLabel();
 }
 
-// Called after each change. Shows the text, or the placeholder if it is empty. Of a text that is too long, the end is
-// visible.
+// Called after each change. Shows the text, or the placeholder if it is empty. During the editing, also shows the
+// letters beyond the length limit, and the unfinished text of an input method, such as one for Japanese.
 void TextField::updateLabel() {
     const std::string unfinished = isEditing() ? surplus + composed : "";
     const std::string shown = _text + unfinished;
@@ -94,20 +95,24 @@ void TextField::updateLabel() {
     constexpr float asLargeAsText = 0;
     const float lineWidth = wraps ? size().width - 2 * border - caretWidth : asLargeAsText;
     _label->setArea({lineWidth, asLargeAsText});
-    const float height = _label->size().height;
     Vec2 textEnd;  // the upper right corner of the last letter, counted from the upper left corner of the text
     if (!isEmpty) {
         const std::string lastLine = layOut(shown, _label->style()).lines.back();
-        textEnd = {widthOf(lastLine, _label->style()), lineHeight - height};
+        textEnd = {widthOf(lastLine, _label->style()), lineHeight - _label->size().height};
     }
-    // A text that fits begins at the border. A longer one is moved until its end is at the opposite border.
-    const float leftIfTooWide = size().width - border - caretWidth - textEnd.x;
-    const float left = std::min(border, leftIfTooWide);
-    const float topIfTooHigh = height + border;
-    const float topOfLines = std::max(size().height - border, topIfTooHigh);
-    const float topOfSingleLine = (size().height + lineHeight) / 2;  // in the middle of the field
-    _label->setPosition({left, wraps ? topOfLines : topOfSingleLine});
+    placeLabel(/*lastLineWidth=*/textEnd.x, wraps);
     placeCaret(textEnd, unfinished);
+}
+
+// Places the text in the field. A text that fits begins at the border. One that is too wide or too high is moved until
+// its end is at the opposite border: there, the player types.
+void TextField::placeLabel(float lastLineWidth, bool wraps) {
+    const float leftIfTooWide = size().width - border - caretWidth - lastLineWidth;
+    const float left = std::min(border, leftIfTooWide);
+    const float topIfTooHigh = _label->size().height + border;
+    const float topOfLines = std::max(size().height - border, topIfTooHigh);
+    const float topOfSingleLine = (size().height + lineHeightOf(_label->style())) / 2;  // in the middle of the field
+    _label->setPosition({left, wraps ? topOfLines : topOfSingleLine});
 }
 
 // Places the caret behind the text, and a line under its unfinished part. `textEnd` is the upper right corner of the
@@ -160,7 +165,8 @@ void TextField::endEditing() {
     updateLabel();
 }
 
-// Called when the player has typed or deleted something. What exceeds the length limit becomes the surplus.
+// Called when the player has typed or deleted something. The letters beyond the length limit become the surplus: the
+// field shows them until the editing ends, but they do not belong to its text.
 void TextField::changeText(const std::string& text) {
     const bool isLimited = _maxLength > 0;
     const std::size_t end = isLimited ? endOfLetters(text, _maxLength) : text.size();
@@ -171,14 +177,16 @@ void TextField::changeText(const std::string& text) {
     if (_text != textBefore) notify(onChanged, this);
 }
 
-// Adds typed text at the end. A line break in it ends the editing.
+// Called when the player has typed something: adds it at the end of the field that is being edited. A line break ends
+// the editing.
 void TextField::type(const std::string& text) {
     RefPtr<TextField> field = editedField;
     if (!field) return;
-    composed.clear();
+    composed.clear();  // the typed text takes the place of the unfinished one
     const std::size_t lineEnd = text.find('\n');
     std::string newText = field->_text + surplus;
     for (char byte : text.substr(0, lineEnd)) {
+        // With Keyboard::Url, the field is for an id or a code, which has neither spaces nor Japanese letters.
         const bool isAllowed = field->_keyboard != Keyboard::Url || isVisibleAscii(byte);
         if (isAllowed) newText += byte;
     }
@@ -209,7 +217,8 @@ void TextField::backspace() {
 void TextField::pressReturn() {
     RefPtr<TextField> field = editedField;
     if (!field) return;
-    const std::string unfinished = composed;  // the player sees this text in the field already, and expects to keep it
+    // The player sees the unfinished text of an input method in the field already, and expects to keep it.
+    const std::string unfinished = composed;
     type(unfinished);
     field->endEditing();
     notify(field->onReturn, field);

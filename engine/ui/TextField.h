@@ -45,6 +45,7 @@ public:
 private:
     void changeText(const std::string& text);
     void updateLabel();
+    void placeLabel(float lastLineWidth, bool wraps);
     void placeCaret(Vec2 textEnd, const std::string& unfinished);
 
     std::string _text, _placeholder;
