@@ -62,8 +62,9 @@ highp float distanceFromSharpCube(highp vec3 direction) {
     return abs(dot(v_place, direction)) - sharp * dot(abs(direction), vec3(1.0));
 }
 
-// How far the pixel is inside the cube's outline on the screen. The ray that just touches the cube has the skin's thickness
-// between itself and one of the sharp cube's edges or corners.
+// How far the pixel is inside the cube's outline on the screen. There, the outline of the sharp cube is a hexagon, whose
+// sides are edges of the cube. x, y and z are the distances from the sides that are parallel to these axes, and `corner` is
+// the distance from the nearest corner. The outline of the rounded cube lies farther outside, by the thickness of the skin.
 highp float depthInOutline() {
     highp vec3 ray = normalize(v_toEye), fromCorner = v_place - sharp * sign(v_place);
     highp float x = distanceFromSharpCube(cross(ray, vec3(1.0, 0.0, 0.0)));
@@ -126,8 +127,9 @@ float Mesh::gridLine(int number) {
     return 0.5f - radius + radius * std::tan(angle);
 }
 
-// Takes a point on a face of a cube with sharp edges, where `x` and `y` run from -0.5 to 0.5, and moves it to the
-// surface of the rounded cube. That surface has the distance `radius` from a smaller cube inside.
+// Returns a point on the surface of the rounded cube, for the grid of a face. Takes the point (x, y) on the face of a
+// cube with sharp edges, where both run from -0.5 to 0.5, and moves it inwards until it has the distance `radius` from
+// a smaller cube inside.
 Corner Mesh::corner(const Face& face, float x, float y) {
     auto clampToInnerCube = [](float f) { return std::clamp(f, radius - 0.5f, 0.5f - radius); };
     const Vec3 point = face.outwards * 0.5f + face.right * x + face.up * y;
@@ -153,7 +155,8 @@ void addSquare(int corner, std::vector<std::uint16_t>& triangles) {
         triangles.push_back(static_cast<std::uint16_t>(vertex));
 }
 
-// Builds the grids of all six faces.
+// Builds the mesh, which all cubes share, and copies it to the graphics card. Each of the six faces is a grid of small
+// squares, and each square consists of two triangles.
 Mesh::Mesh() {
     program = linkProgram(vertexShader, fragmentShader, "for cubes");
     std::vector<Corner> grid;
@@ -174,6 +177,7 @@ using Matrix3 = std::array<float, 9>;  // the three columns of a matrix, one aft
 
 Matrix3 toMatrix(const Transform& t) { return {t.a, t.b, 0, t.c, t.d, 0, t.tx, t.ty, 1}; }
 
+// The matrix that turns a point of an object as the object is turned, and scales it.
 Matrix3 toMatrix(const Rotation& axes, float scale) {
     Matrix3 matrix;
     for (std::size_t i = 0; i < 3; ++i) {
@@ -256,7 +260,8 @@ void Cube::draw(Canvas& canvas, const Transform&, Color tint) {
     if (tint.a > 0) canvas.drawNode3D(this);
 }
 
-// The renderer calls this when all shapes behind the cube have been drawn.
+// Draws the cube with GL. The renderer calls this when all shapes behind the cube have been drawn. Faces without a
+// picture are left out.
 void Cube::draw3D(const Transform& worldToClip) const {
     static Mesh mesh;
     const bool isMeshLost = !mesh.corners;  // a phone may destroy all GL objects while another app is in front

@@ -21,10 +21,12 @@ void Node3D::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {
     Node::visit(canvas, parentToWorld, tint);
 }
 
+// Returns the lights that shine on this node: its own, or else those of the nearest 3D node above it that has some.
+// They turn together with the node that has them.
 Lights Node3D::lightsInWorld() const {
-    const Node3D* owner = this;  // this node if it has lights, else the nearest one above it that has some
+    const Node3D* owner = this;
     while (owner && !owner->_lights) owner = dynamic_cast<Node3D*>(owner->parent());
-    if (!owner) return {};
+    if (!owner) return {};  // the usual lights
     Lights lights = *owner->_lights;
     lights.direction = owner->_placement.axes.apply(lights.direction);
     return lights;

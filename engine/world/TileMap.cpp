@@ -54,7 +54,7 @@ Properties readProperties(pugi::xml_node owner) {
 }
 
 // Reads the tiles of a layer, which has `count` of them. The text is a list of numbers, separated by commas and line
-// breaks.
+// breaks. Each number is a gid: it names a tile of any of the map's tile sets.
 std::vector<std::uint32_t> readCsv(std::string_view text, std::size_t count) {
     auto isSeparator = [](unsigned char letter) { return letter == ',' || std::isspace(letter); };
     std::vector<std::uint32_t> gids;
@@ -113,7 +113,8 @@ std::vector<std::uint32_t> readBase64(std::string text, std::string_view compres
     return readNumbers(*bytes);  // readLayer() checks how many there are
 }
 
-// A layer of the map has one tile, or none, at each place.
+// Reads a layer of the map, which has one tile, or none, at each place. A tile is given by its gid: its number, counted
+// through all tile sets of the map.
 TileLayer readLayer(pugi::xml_node node) {
     TileLayer layer;
     layer.name = node.attribute("name").value();
@@ -130,7 +131,7 @@ TileLayer readLayer(pugi::xml_node node) {
     else if (encoding == "base64")
         layer.gids = readBase64(data.text().get(), data.attribute("compression").value(), count);
     if (layer.gids.size() != count) throw Broken("layer " + layer.name + " lacks tiles");
-    for (std::uint32_t& gid : layer.gids) gid &= ~flipBits;
+    for (std::uint32_t& gid : layer.gids) gid &= ~flipBits;  // whether a tile is mirrored does not matter to the game
     return layer;
 }
 
@@ -146,7 +147,8 @@ void countTiles(TileSet& tiles, pugi::xml_node node, int tileWidth, int tileHeig
     tiles.tileCount = isCountGiven ? readCount(node, "tilecount", 0, maxNumber) : tiles.columns * rows;
 }
 
-// A tile set is a picture that consists of tiles, row by row.
+// Reads a tile set: a picture that consists of tiles, row by row. Its first tile has the number `firstGid`, since the
+// tiles are counted through all tile sets of the map.
 TileSet readTileSet(pugi::xml_node node, const std::string& mapFile) {
     pugi::xml_node image = node.child("image");
     if (!image) throw Broken("a tile set has no picture of its own");
@@ -164,7 +166,8 @@ TileSet readTileSet(pugi::xml_node node, const std::string& mapFile) {
     return tiles;
 }
 
-// Reads a group of objects. In the file, y counts from the top; here it counts from the bottom.
+// Reads a group of objects, such as the markers that the map's author has set. In the file, y counts from the top, also
+// in the group's offset; an object's position here counts from the bottom.
 ObjectGroup readGroup(pugi::xml_node node, float mapHeight) {
     ObjectGroup group;
     group.name = node.attribute("name").value();
@@ -173,6 +176,7 @@ ObjectGroup readGroup(pugi::xml_node node, float mapHeight) {
     for (pugi::xml_node child : node.children("object")) {
         MapObject object;
         object.name = child.attribute("name").value();
+        // The number of the tile that is the object's picture, without the bits that say whether it is mirrored.
         object.gid = static_cast<int>(child.attribute("gid").as_uint() & ~flipBits);
         object.size = {readFloat(child, "width"), readFloat(child, "height")};
         object.position = {readFloat(child, "x") + group.offset.x,
@@ -183,6 +187,8 @@ ObjectGroup readGroup(pugi::xml_node node, float mapHeight) {
     return group;
 }
 
+// Reads the whole map. Throws Broken if it cannot be used: the sizes are limited, so that a damaged file does not use
+// up the memory.
 TileMap readMap(pugi::xml_node node, const std::string& file) {
     if (std::string_view(node.attribute("orientation").value()) != "isometric") throw Broken("it is no isometric map");
     TileMap map;
@@ -208,6 +214,7 @@ template <class Entry> const Entry* findNamed(const std::vector<Entry>& entries,
 
 }  // namespace
 
+// Returns null, and logs the reason, if the map is missing or broken.
 std::shared_ptr<const TileMap> loadTileMap(const std::string& file) {
     std::optional<Bytes> bytes = readFile(file);
     if (!bytes) {
@@ -251,17 +258,22 @@ struct VisibleTiles {
     int minDown, maxDown;    // the limits of x + y
 };
 
-// `visible` is the part of the map that is on the screen. The limits follow from tilePosition().
+// `visible` is the part of the map that is on the screen, and `picture` is the size of each tile's picture, which
+// drawTile() places by tilePosition(). This calculates the other way round: from a position to the tile.
 VisibleTiles findVisibleTiles(const TileMap& map, Size picture, const Rect& visible) {
     const Size half = map.tileSize * 0.5f;
     const float width = static_cast<float>(map.width), height = static_cast<float>(map.height) * 2;
-    return {.minRight = roundDown((visible.x - picture.width) / half.width + 1 - width),
-            .maxRight = roundDown(visible.right() / half.width + 1 - width),
-            .minDown = roundDown(height - visible.top() / half.height - 2),
-            .maxDown = roundDown(height - (visible.y - picture.height) / half.height - 2)};
+    // The x - y of a tile whose picture has its left edge there, and the x + y of one that has its bottom edge there.
+    auto rightAt = [&](float leftEdge) { return roundDown(leftEdge / half.width + 1 - width); };
+    auto downAt = [&](float bottomEdge) { return roundDown(height - bottomEdge / half.height - 2); };
+    // A picture may begin outside of the visible part, by its own width or height, and still reach into it.
+    return {.minRight = rightAt(visible.x - picture.width),
+            .maxRight = rightAt(visible.right()),
+            .minDown = downAt(visible.top()),
+            .maxDown = downAt(visible.y - picture.height)};
 }
 
-// Returns the picture of one tile. All tiles of a set are in one picture, row by row.
+// Returns the picture of the tile with the number `gid`. All tiles of a set are in one picture, row by row.
 SpriteFrame cutOutTile(const TileSet& tiles, const SpriteFrame& allTiles, std::uint32_t gid) {
     const int index = static_cast<int>(gid) - tiles.firstGid;
     const int column = index % tiles.columns, row = index / tiles.columns;
@@ -282,7 +294,8 @@ TileLayerNode::TileLayerNode(std::shared_ptr<const TileMap> map, const TileLayer
     setPosition({layer.offset.x + tiles.offset.x, -layer.offset.y - tiles.offset.y});
 }
 
-// Draws only the tiles on the screen, row by row.
+// Draws the layer's tiles row by row, but only those on the screen: a map has thousands. The map is a diamond. There,
+// x - y says how far a tile is to the right, and x + y how far down it is.
 void TileLayerNode::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     const Size picture = _tiles.tileSize;  // may be larger than a tile of the map, as for a tree
     const Rect drawnArea{-picture.width, -picture.height, size().width + picture.width * 2,
@@ -290,14 +303,14 @@ void TileLayerNode::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     if (!_picture || !canvas.isVisible(toWorld.apply(drawnArea))) return;
 
     const Rect visibleArea = toWorld.inverse().apply(canvas.visibleArea());
-    // Limits for the tiles' x - y, and for their x + y.
+    // The limits of x - y (right) and of x + y (down). Half of their difference is y.
     const auto [minRight, maxRight, minDown, maxDown] = findVisibleTiles(*_map, picture, visibleArea);
     const int firstRow = std::max(0, (minDown - maxRight) / 2);
     const int lastRow = std::min(_layer.height - 1, (maxDown - minRight) / 2);
     for (int y = firstRow; y <= lastRow; ++y) {
-        const int first = std::max({0, minRight + y, minDown - y});
-        const int last = std::min({_layer.width - 1, maxRight + y, maxDown - y});
-        for (int x = first; x <= last; ++x) drawTile(canvas, x, y, toWorld, tint);
+        const int firstX = std::max({0, minRight + y, minDown - y});
+        const int lastX = std::min({_layer.width - 1, maxRight + y, maxDown - y});
+        for (int x = firstX; x <= lastX; ++x) drawTile(canvas, x, y, toWorld, tint);
     }
 }
 
@@ -307,7 +320,8 @@ void TileLayerNode::drawTile(Canvas& canvas, int x, int y, const Transform& toWo
     if (!_tiles.contains(gid)) return;  // there is no tile, or another TileLayerNode draws it
     const SpriteFrame tile = cutOutTile(_tiles, _picture, gid);
     const Size picture = _tiles.tileSize;
-    // The bottom left corner of the rectangle around the tile's diamond. A tall picture, as of a tree, is higher.
+    // The bottom left corner of the rectangle around the tile's diamond. A picture that is higher than the diamond, as
+    // of a tree, has the same corner.
     const Vec2 corner = _map->tilePosition(x, y) - Vec2{_map->tileSize.width / 2, _map->tileSize.height};
     canvas.drawPicture(tile, {corner.x, corner.y, picture.width, picture.height}, toWorld, tint);
 }

@@ -66,18 +66,19 @@ void World3D::addFixedCylinder(float radius, float height, Vec3 position, Surfac
                  toBullet(position, {}), surface);
 }
 
-// The box never sleeps: Bullet would otherwise stop simulating it when it lies still for a moment.
+// Adds a box that can move, such as a die, and returns its number, for body().
 int World3D::addBox(Vec3 size, float mass, const Body& start, Surface surface, float angularFactor) {
     int number = static_cast<int>(_bullet->boxes.size());
     btRigidBody& box = _bullet->add(_bullet->boxes, std::make_unique<btBoxShape>(toBullet(size * 0.5f)), mass,
                                     toBullet(start.position, start.rotation), surface);
     box.setAngularFactor(angularFactor);
-    box.setActivationState(DISABLE_DEACTIVATION);
+    box.setActivationState(DISABLE_DEACTIVATION);  // else Bullet stops simulating a box that lies still for a moment
     box.setLinearVelocity(toBullet(start.velocity));
     box.setAngularVelocity(toBullet(start.spin));
     return number;
 }
 
+// Returns where a box is at present, how it is turned, and how it moves. `box` is its number, from addBox().
 World3D::Body World3D::body(int box) const {
     const btRigidBody& body = _bullet->box(box);
     const btMatrix3x3& basis = body.getWorldTransform().getBasis();
@@ -91,7 +92,7 @@ World3D::Body World3D::body(int box) const {
 // the same throw of a die always has the same result.
 void World3D::step(float seconds) {
     constexpr double stepLength = 1 / 120., rounding = 1e-5;
-    constexpr int noSubsteps = 0;
+    constexpr int noSubsteps = 0;  // Bullet must not divide a step again
     _bullet->pendingTime += seconds;
     while (_bullet->pendingTime + rounding >= stepLength) {
         _bullet->world.stepSimulation(btScalar(stepLength), noSubsteps);
