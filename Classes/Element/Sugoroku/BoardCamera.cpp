@@ -16,6 +16,7 @@ bool BoardCamera::init() {
     return true;
 }
 
+// Shows another board, in its usual size and with the party in the middle of the screen.
 void BoardCamera::setMap(SugorokuMap* map) {
     if (_map) _map->removeFromParent();
     _map = map;
@@ -40,19 +41,22 @@ bool BoardCamera::isCaravanOutOfScreen() const {
     return _map->isCaravanOutOfScreen(getBoardCenter(position()), scale());
 }
 
-// Makes the moves one after the other. They speed up at the very beginning and slow down at the very end.
+// Called when the party begins to walk. Moves the board against the walk, so that the party stays where it is on the
+// screen. The board speeds up with the first of these moves, and slows down with the last one.
 void BoardCamera::followParty(const std::vector<CameraMoveInfo>& moves) {
     constexpr float easeSeconds = 0.25f;
     std::vector<IntervalAction*> actions;
     for (std::size_t i = 0; i < moves.size(); ++i) {
         const bool isFirst = i == 0, isLast = i + 1 == moves.size();
+        const float speedUpSeconds = isFirst ? easeSeconds : 0, slowDownSeconds = isLast ? easeSeconds : 0;
         IntervalAction* move = moveBy(moves[i].seconds, moves[i].offset * scale());
-        actions.push_back(easeEnds(move, isFirst ? easeSeconds : 0, isLast ? easeSeconds : 0));
+        actions.push_back(easeEnds(move, speedUpSeconds, slowDownSeconds));
     }
     if (!actions.empty()) run(sequence(std::move(actions)));
 }
 
-// Scrolls back to the party, and shows the board in its usual size.
+// Scrolls back to the party, and shows the board in its usual size. Calls `then` half a second after the movement, or
+// at once if the movement takes no time.
 void BoardCamera::doZoomOutToCenter(float seconds, std::function<void()> then) {
     // A pinch may have moved the anchor. These lines set it to the middle again, without moving the board.
     const Vec2 center = getBoardCenter(position());
@@ -79,38 +83,42 @@ void BoardCamera::stopMovement() {
     stopGliding();
 }
 
-// The middle of the screen must stay on the board, and even keep a distance to its four corners. At the right corner
-// the player may look a quarter of the screen further.
+// The middle of the screen has to stay on the board, away from its four corners. Returns how far it is past the limit
+// on each side, if the board is at this position. A negative number is the distance that is left.
 BoardCamera::DiffInfo BoardCamera::getDiffFromBoundary(Vec2 position) const {
     constexpr Vec2 distanceToCorners{1500, 900};
     const Vec2 board = getBoardCenter(position), screen = screenCenter();
     const Vec2 allowed = (Vec2{size().width / 2, size().height / 2} - distanceToCorners) * scale();
-    return {.left = board.x - allowed.x - screen.x,
-            .right = screen.x / 2 - (board.x + allowed.x),
-            .top = screen.y - (board.y + allowed.y),
-            .bottom = board.y - allowed.y - screen.y};
+    const float leftLimit = board.x - allowed.x, rightLimit = board.x + allowed.x;  // on the screen
+    const float bottomLimit = board.y - allowed.y, topLimit = board.y + allowed.y;
+    return {.left = leftLimit - screen.x,
+            .right = screen.x / 2 - rightLimit,  // the player may look a quarter of the screen further to the right
+            .top = screen.y - topLimit,
+            .bottom = bottomLimit - screen.y};
 }
 
-// Called while the player drags the board to `target`. Returns false if they would look past its edges. The board is a
-// diamond: at one of its slanting edges, it slides along that edge instead.
+// Called while the player drags the board to `target`. Returns true if the board can go there. The board is a diamond.
+// If the player would look past one of its corners, the board stays where it is. If they would look past a slanting
+// edge, this function moves the board along that edge. It returns false in both cases.
 bool BoardCamera::canMoveMaptip(Vec2 target) {
     constexpr float slope = 0.6f;
     const DiffInfo diff = getDiffFromBoundary(target);
     const bool isBeyondCorner = std::max({diff.left, diff.right, diff.top, diff.bottom}) > 0;
     if (isBeyondCorner) return false;
 
-    // The nearer the screen is to the left or right corner, the less the board may go up and down. On the right, the
-    // limit is further out.
-    const float offset = getBoardCenter(target).y - screenCenter().y;
-    const float allowedAtRight = std::abs(screenCenter().x - diff.right) * slope;
-    const float allowedAtLeft = std::abs(diff.left) * slope;
-    const float beyondRightEdge = std::max(std::abs(offset) - allowedAtRight, 0.f);
-    const float beyondLeftEdge = std::max(std::abs(offset) - allowedAtLeft, 0.f);
+    // The nearer the middle of the screen is to the left or right corner, the less the board may go up and down. The
+    // right corner counts as half a screen further away than the limit there.
+    const float distanceToLeftCorner = std::abs(diff.left);
+    const float distanceToRightCorner = std::abs(screenCenter().x - diff.right);
+    const float allowedAtLeft = distanceToLeftCorner * slope, allowedAtRight = distanceToRightCorner * slope;
+    const float height = getBoardCenter(target).y - screenCenter().y;  // negative if the board is too low
+    const float beyondLeftEdge = std::max(std::abs(height) - allowedAtLeft, 0.f);
+    const float beyondRightEdge = std::max(std::abs(height) - allowedAtRight, 0.f);
     const float excess = beyondRightEdge + beyondLeftEdge;
     const bool isWithinEdges = excess == 0;
     if (isWithinEdges) return true;
     stopGliding();
-    setPosition({target.x, target.y - std::copysign(excess, offset)});
+    setPosition({target.x, target.y - std::copysign(excess, height)});  // back to the edge
     return false;
 }
 
@@ -133,13 +141,14 @@ void BoardCamera::onSwipeMoved(Vec2 delta) { moveImageIfPossible(position() + de
 // Called while two fingers pinch the board. A board at its limit moves back a little instead of changing its scale.
 void BoardCamera::onPinchScaled(Vec2 center, float ratio) {
     if (canZoom && !canZoom()) return;
-    if (canMoveMaptip(position())) {
+    const bool isInsideLimits = canMoveMaptip(position());
+    if (isInsideLimits) {
         keepWhenScaling({center.x, viewSize().height - center.y});  // gestures count y from the top
         setScale(std::clamp(ratio * _scaleAtPinch, minScale, maxScale));
     } else {
         correctMapPos();
     }
-    _map->sendNativeAdIvwIfNeeded();
+    _map->sendNativeAdIvwIfNeeded();  // reports the ads on the board that can be read now
 }
 
 // When the board's scale changes from now on, this point stays where it is on the screen.

@@ -29,8 +29,9 @@ static int pictureNumberOf(GimmickGID kind) { return static_cast<int>(kind) - st
 // party with a certain leader.
 static SugorokuGrid::Rules withParty(SugorokuGrid::Rules rules, BoardType board) {
     for (const SquareKind& kind : squareKinds) {
-        const bool isOnBoard = board >= kind.from;
-        const bool stopsParty = kind.stops || sugoroku()->canFireCharaMysteryEffect(kind.gid);
+        const bool isOnBoard = board >= kind.from;  // each type of board also has the squares of the types before it
+        const bool stopsThisLeader = sugoroku()->canFireCharaMysteryEffect(kind.gid);
+        const bool stopsParty = kind.stops || stopsThisLeader;
         if (isOnBoard && stopsParty) rules.stops.insert(kind.gid);
     }
     rules.destination = player().dest_id;
@@ -66,8 +67,9 @@ static EventMapParamEntity mapParam(Param type) {
     return param;
 }
 
-// The kinds of squares that only events have share one plain picture, as the layout on each shows its kind. Low mode
-// draws no layouts, so there each kind needs its own picture.
+// The number of the picture under a square on an event's board. The kinds of squares that only events have share one
+// plain picture, as the object on each square shows its kind. Low mode draws no objects, so there each kind needs its
+// own picture.
 static int eventPictureNumberOf(GimmickGID kind) {
     const SquareKind::Tile tile = squareKindOf(kind).eventTile;
     const bool hasOwnPicture = tile == SquareKind::Tile::Own || CommonService::isLowMode();
@@ -79,32 +81,38 @@ static int eventPictureNumberOf(GimmickGID kind) {
     return tile == SquareKind::Tile::Boss ? boss : plain;
 }
 
-// The start square of a dungeon has a picture for each floor. Some squares have a simpler picture for slow phones.
+// The file with the picture of a square on the board of an event or a dungeon. The start square of a dungeon has a
+// picture for each floor. Some squares have a second, simpler picture, which is used unless the player has chosen the
+// best quality.
 static std::string eventSquarePicture(int eventId, GimmickGID kind, BoardType type) {
     const int number = eventPictureNumberOf(kind);
     const bool isDungeonStart = type == BoardType::Dungeon && number == pictureNumberOf(EventStart);
     if (isDungeonStart)
         return picturePath(folderOf(eventId) + "/tmx/tiles/start_square", dungeon()->getCurrStartSquareId(eventId));
 
-    const bool isShared = number != pictureNumberOf(kind);
+    const bool isShared = number != pictureNumberOf(kind);  // with other kinds of squares
     const bool isSimple = !isShared && squareKindOf(kind).hasSimplePicture && !hasBestQuality();
     return picturePath(folderOf(eventId) + (isSimple ? "/Dice_Squares_s" : "/Dice_Squares"), number);
 }
 
-// Where the pictures of an event's buildings are. Those of its symbols have a folder of their own.
+// Where the pictures of an event's buildings are: for each group of buildings, its first and last tile number and its
+// folder. The groups of symbols are in another parent folder than the others.
 static std::vector<BoardDesign::Buildings> buildingsOf(int eventId) {
     const EventMapParamEntity symbolTiles = mapParam(Param::SymbolTiles);
     const int firstSymbol = symbolTiles.param_1, lastSymbol = symbolTiles.param_2;
     std::vector<BoardDesign::Buildings> buildings;
     for (const EventMapParamEntity& group : events()->getBuildingParamInfoList()) {
         const int first = group.param_1, last = group.param_2;
+        const std::string& folder = group.param_3;
         const bool isSymbol = firstSymbol <= first && first <= lastSymbol;
-        buildings.push_back({first, last, folderOf(eventId) + (isSymbol ? "/tmx/tiles/" : "/") + group.param_3});
+        buildings.push_back({first, last, folderOf(eventId) + (isSymbol ? "/tmx/tiles/" : "/") + folder});
     }
     return buildings;
 }
 
 // What the boards of events and dungeons have in common. Each event has its own tile numbers, sheets and buildings.
+// They are parameters in the master data: mapParam() returns a number in `param_1`, or a range in `param_1` and
+// `param_2`.
 static BoardDesign designOf(int eventId, BoardType type) {
     constexpr int maxSheets = 99;  // their names have two digits
     BoardDesign design;
@@ -132,6 +140,7 @@ BoardDesign BoardDesign::ofEvent(int eventId) {
     return design;
 }
 
+// The design of the floor on which the party is now.
 BoardDesign BoardDesign::ofDungeon(int eventId) {
     BoardDesign design = designOf(eventId, BoardType::Dungeon);
     // The start square only stops the party where it leads out: of a bonus area, or back to the previous floor.

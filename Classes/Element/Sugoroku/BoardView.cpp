@@ -8,12 +8,13 @@ using namespace engine;
 
 static constexpr int squareDepth = 2;  // the z of the squares' pictures, which lie flat on the ground
 
+// Reads the board's file, and draws the board.
 bool BoardView::init() {
     _tiles = loadTileMap(_tmxFile);
     if (!_tiles) return false;  // loadTileMap() has logged why
     _grid.emplace(*_tiles, _areaId, _design.rules);
     setSize(_tiles->size());
-    _ground = make<Node>();
+    _ground = make<Node>();  // the parent of all that is drawn below
     _ground->setSize(_tiles->size());
     addChild(_ground);
 
@@ -25,12 +26,14 @@ bool BoardView::init() {
 }
 
 // A board's file has several layers, which each can have tiles of any set. Returns whether the layer shows the tiles of
-// this set: a layer for the ground shows no roads, and one for the roads no ground.
+// this set. The names decide: a layer for the ground shows no roads, a layer for roads shows no ground, and any other
+// layer shows both.
 bool BoardView::isDrawn(const TileLayer& layer, const TileSet& tiles) const {
     auto contains = [](const std::string& name, const char* part) { return name.find(part) != std::string::npos; };
-    bool isGround = _design.grounds.contains(tiles.name);
-    bool isRoad = contains(tiles.name, "road") || contains(tiles.name, "corner") || contains(tiles.name, "tunnel");
-    if (layer.name == "ground") return tiles.name == "ground";
+    const bool isGround = _design.grounds.contains(tiles.name);
+    const bool isRoad =
+        contains(tiles.name, "road") || contains(tiles.name, "corner") || contains(tiles.name, "tunnel");
+    if (layer.name == "ground") return tiles.name == "ground";  // but no other ground
     if (contains(layer.name, "ground")) return isGround;
     if (contains(layer.name, "road")) return isRoad;
     return isGround || isRoad;
@@ -52,6 +55,7 @@ int BoardView::depthOf(const Node* node, int extra) const {
     // One point in height counts as much as the whole width. So `left` only decides between nodes at the same height:
     // the one further left has the higher depth. A node with `extra` is drawn as if it were that much further down.
     const std::int64_t depth = INT_MAX - left - boardWidth * (bottom - extra);
+    // High up on a large board, this would be too low a number: even the squares' pictures would cover the node.
     return static_cast<int>(std::clamp<std::int64_t>(depth, aboveSquares, INT_MAX));
 }
 
@@ -60,10 +64,11 @@ void BoardView::addSortedByDepth(Node* node, Vec2 position) {
     _ground->addChild(node, depthOf(node));
 }
 
+// Draws the picture of each square, what stands on it, and the railings if the road crosses a bridge there.
 void BoardView::drawSquares() {
     for (auto& [at, square] : _grid->squares()) {
-        if (square.kind == GimmickGID::None) continue;
-        const Vec2 place = placeOf({at.x + 2, at.y});  // a square's picture lies two tiles beside its road
+        if (square.kind == GimmickGID::None) continue;  // a road without a square
+        const Vec2 place = placeOf({at.x + 2, at.y});   // a square's picture lies two tiles beside its road
         const float height = drawSquarePicture(square.kind, place);
         fillSquare(at, square, place, height);
         drawBridge(square.properties, place);
@@ -96,18 +101,21 @@ void BoardView::drawBridge(const Value& properties, Vec2 position) {
     }
 }
 
+// Draws what stands beside the roads: buildings, trees and ads. `object.gid` is the number of the object's tile.
 void BoardView::drawBuildings() {
     const ObjectGroup* buildings = _tiles->group("building");
     if (!buildings) return;
     for (const MapObject& object : buildings->objects) {
-        if (object.gid < _design.firstBuilding || object.gid > _design.lastBuilding) continue;
+        const bool isBuilding = _design.firstBuilding <= object.gid && object.gid <= _design.lastBuilding;
+        if (!isBuilding) continue;
         const Vec2 place = placeOf(SugorokuGrid::tileOf(*_tiles, *buildings, object));
         const bool isDrawn = drawBuilding(object, place);
         if (isDrawn) drawBridge(object.properties, place);  // if the map asks for railings at this building
     }
 }
 
-// `object.gid` is the building's tile number. It decides on the picture, or says that there is an ad.
+// `object.gid` is the building's tile number. It decides on the picture, or says that there is an ad. Returns false if
+// nothing was drawn.
 bool BoardView::drawBuilding(const MapObject& object, Vec2 place) {
     for (auto& [first, last, folder] : _design.buildings) {
         const bool isInFolder = first <= object.gid && object.gid <= last;
@@ -124,11 +132,12 @@ bool BoardView::drawBuilding(const MapObject& object, Vec2 place) {
     return false;
 }
 
+// Draws the ad at one of the board's places for ads, which are numbered from 1. Returns false if that place is empty.
 bool BoardView::drawAd(const MapObject& object, Vec2 place) {
-    const int slot = object.gid - _design.firstAd + 1;
-    const Ad ad = createAd(slot, object.properties);
+    const int adNumber = object.gid - _design.firstAd + 1;
+    const Ad ad = createAd(adNumber, object.properties);
     if (!ad.node) return false;
-    addSortedByDepth(ad.node, place);  // before the next line, as the ad's place on the ground decides what it covers
-    ad.node->setY(place.y + ad.height);
+    addSortedByDepth(ad.node, place);    // its place on the ground decides what it covers, so this comes first
+    ad.node->setY(place.y + ad.height);  // some ads are drawn above the ground
     return true;
 }

@@ -21,7 +21,7 @@ protected:
         engine::Node* node = nullptr;  // null when there is no ad
         float height = 0;              // the distance of the node from the ground
     };
-    virtual Ad createAd(int /*slot, from 1*/, const engine::Value& /*properties*/) { return {}; }
+    virtual Ad createAd(int /*adNumber, from 1*/, const engine::Value& /*properties*/) { return {}; }
     // Called for each square, to put something on it. `place` is the position of the square's picture, and `height` the
     // height of that picture.
     virtual void fillSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) = 0;

@@ -28,10 +28,12 @@ static Vec2 placeInFormation(CaravanDirection direction, std::size_t figure) {
     return formations[static_cast<int>(direction)][figure];
 }
 
+// Creates the figures of the characters who travel on this board, the leader first.
 bool CharaCaravan::init() {
+    constexpr float scaleOnBoard = 0.37f;
     for (int id : sugoroku()->getTravellers()) {
         auto* figure = make<SGChara>(charaOf(id));
-        figure->setScale(0.37f);
+        figure->setScale(scaleOnBoard);
         _figures.push_back(figure);
     }
     return true;
@@ -51,21 +53,23 @@ Vec2 CharaCaravan::getRealPosition() const {
     return _figures[leaderIndex]->position() - placeInFormation(_direction, leaderIndex) + fromAnchorToMiddle;
 }
 
-// Lets all figures walk, each at its own speed. The party has arrived when its leader has.
+// Lets all figures walk, each at its own speed. `onSquare` is called at each square that the leader reaches, and
+// `onStop` when the leader has arrived. The others may still be on their way then.
 void CharaCaravan::moveSquare(const std::vector<MoveActionInfo>& legs, std::function<void()> onSquare,
                               std::function<void()> onStop) {
     _cameraMoves.clear();
     _secondsToWalk = 0;
     for (std::size_t i = 0; i < _figures.size(); ++i) {
-        IntervalAction* walk = createWalk(i, legs, onSquare);
+        IntervalAction* walk = createWalk(i, legs, onSquare);  // the leader's walk also fills _cameraMoves
         if (i == leaderIndex) _secondsToWalk = walk->duration();
         _figures[i]->walk(walk);
     }
     scheduleOnce(this, "OnFinishMoveCB", _secondsToWalk, std::move(onStop));
 }
 
-// The walk of one figure consists of legs, each some squares in one direction. Where the direction changes, the first
-// square of the new leg is reached by a turn. Only the leader's walk calls `onSquare` and moves the view.
+// Creates the walk of one figure. It consists of legs, each some squares in one direction. Where the direction changes,
+// the figure reaches the first square of the new leg by a turn, and walks straight on to the others. Only the leader's
+// walk calls `onSquare` and moves the view.
 IntervalAction* CharaCaravan::createWalk(std::size_t figure, const std::vector<MoveActionInfo>& legs,
                                          const std::function<void()>& onSquare) {
     const bool isLeader = figure == leaderIndex;
@@ -74,28 +78,28 @@ IntervalAction* CharaCaravan::createWalk(std::size_t figure, const std::vector<M
     for (std::size_t i = 0; i < legs.size(); ++i) {
         const CaravanDirection direction = legs[i].direction;
         const CaravanDirection oldDirection = i > 0 ? legs[i - 1].direction : direction;
-        const float seconds = secondsPerSquare * static_cast<float>(legs[i].squares);
-        auto reachSquare = [this, direction, onSquare] {
+        auto onLeaderReachesSquare = [this, direction, onSquare] {
             _direction = direction;
             playStepSound();
             onSquare();
         };
 
-        int squaresAhead = legs[i].squares;
-        const bool beginsWithTurn = oldDirection != direction && squaresAhead > 0;
+        int straightSquares = legs[i].squares;
+        const bool beginsWithTurn = oldDirection != direction && straightSquares > 0;
         if (beginsWithTurn) {
             walk.push_back(createTurn(figure, oldDirection, direction));
             if (isLeader) {
                 addCameraMove(turnSeconds, squareDistance(direction));
-                walk.push_back(call(reachSquare));
+                walk.push_back(call(onLeaderReachesSquare));
             }
-            --squaresAhead;
+            --straightSquares;
         }
-        if (squaresAhead == 0) continue;
+        if (straightSquares == 0) continue;
 
-        const Vec2 distance = squareDistance(direction) * static_cast<float>(squaresAhead);
+        const Vec2 distance = squareDistance(direction) * static_cast<float>(straightSquares);
+        const float seconds = secondsPerSquare * static_cast<float>(legs[i].squares);  // slower after a turn
         if (isLeader)
-            walk.push_back(createLeaderLeg(squaresAhead, distance, seconds, reachSquare));
+            walk.push_back(createLeaderLeg(straightSquares, distance, seconds, onLeaderReachesSquare));
         else
             walk.push_back(moveBy(seconds, distance));
     }
@@ -111,14 +115,14 @@ IntervalAction* CharaCaravan::createLeaderLeg(int squares, Vec2 distance, float 
     return together({moveBy(seconds, distance), repeat(squares, square)});
 }
 
-// Leads a figure to the next square, and to its place in the new formation.
+// Leads a figure around a corner: to the next square, and to its place in the party's formation for the new direction.
 IntervalAction* CharaCaravan::createTurn(std::size_t figure, CaravanDirection from, CaravanDirection to) const {
     const Vec2 distance = squareDistance(to) + placeInFormation(to, figure) - placeInFormation(from, figure);
     IntervalAction* turn = moveBy(turnSeconds, distance);
-    const bool isBehind = figure > 1;
-    if (!isBehind) return turn;
+    const bool isAmongFirstTwo = figure < 2;
+    if (isAmongFirstTwo) return turn;
 
-    // The figures behind the first two sway a little to the side and back.
+    // The other figures also sway to the side and back. They slow down towards the side, and speed up on the way back.
     constexpr Vec2 sides[] = {{0, -10}, {10, 0}, {-10, 0}, {0, 10}};  // by CaravanDirection
     constexpr float quarter = turnSeconds / 4;
     const Vec2 side = sides[static_cast<int>(to)];

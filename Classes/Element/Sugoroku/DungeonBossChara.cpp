@@ -28,12 +28,13 @@ bool DungeonBossChara::init() {
     return true;
 }
 
+// Some bosses hold a character captive, whom the party can free. The captive stands beside the boss.
 void DungeonBossChara::addCaptive() {
     auto captive = dungeon()->getCurrRescueChara(_eventId);
     if (!captive) return;
     const auto [type, clothesId] = *captive;
     auto* chara = make<SGChara>(type, clothesId);
-    chara->setFace(FaceType::Expel);
+    chara->setFace(FaceType::Expel);  // the surprised face
     chara->place({300, 0}, CaravanDirection::LowerLeft);
     addChild(chara);
 }

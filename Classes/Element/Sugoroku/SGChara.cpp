@@ -12,13 +12,15 @@ static std::string layoutOf(CharaType chara) {
 
 SGChara::SGChara(CharaType chara, int clothesId) : BaseChara(layoutOf(chara)), _chara(chara), _clothesId(clothesId) {}
 
+// Dresses the figure in the given clothes or, without any, in those that the player has chosen for the character.
 bool SGChara::init() {
     BaseChara::init();
-    if (_clothesId)
+    const bool areClothesGiven = _clothesId != 0;
+    if (areClothesGiven)
         changeClothes(_clothesId);
     else
         initClothes();
-    setUpdating(true);
+    setUpdating(true);  // update() turns the figure in the direction in which it moves
     return true;
 }
 
@@ -42,6 +44,7 @@ void SGChara::walk(IntervalAction* movement) {
     run(sequence({movement, call(onEnd)}));
 }
 
+// Ends all walks, and puts the figure there at once.
 void SGChara::place(Vec2 position, CaravanDirection direction) {
     stopAllActions();
     _runningWalks = 0;

@@ -20,7 +20,7 @@ using enum GimmickGID;
 
 namespace {
 
-// The layout of a square that belongs to the played event. In a dungeon, the start square has several.
+// The layout that is drawn on a square of the played event. In a dungeon, the start square has a layout for each floor.
 std::string layoutOfEvent(GimmickGID gid) {
     using PWUtils::StringUtil::padded;
     const int event = events()->getPlayedEventId();
@@ -168,10 +168,12 @@ public:
 
 }  // namespace
 
-// Creates the object on a square. A square that has no effect on this type of board gets none.
+// Creates the object on a square, which starts the square's effect when the party stops there. Returns null for a
+// square that has no effect on this type of board.
 SGGimmick* SGGimmick::create(GimmickGID square, const Value& properties, BoardType board) {
     const SquareKind& kind = squareKindOf(square);
-    if (board < kind.from) return nullptr;
+    const bool belongsToOtherBoards = board < kind.from;  // such as a boss, who is only in dungeons
+    if (belongsToOtherBoards) return nullptr;
     switch (square) {
     case Lucky: return make<LuckyGimmick>(properties);
     case Goal: return make<GoalGimmick>(properties);

@@ -18,11 +18,13 @@ using namespace engine;
 // Passed to depthOf() for figures and objects: they are drawn in front of the square on which they stand.
 static constexpr int inFrontOfSquare = 100;
 
+// Draws the board, and the party on its square.
 bool SugorokuMap::init() {
     if (!BoardView::init()) return false;
     _caravan = make<CharaCaravan>();
     addChild(_caravan);
-    for (auto& figure : _caravan->getCharaList()) ground()->addChild(figure);  // nearer buildings cover them
+    // The figures stand on the ground like the buildings, so that nearer buildings cover them.
+    for (auto& figure : _caravan->getCharaList()) ground()->addChild(figure);
     initCaravanPos();
     return true;
 }
@@ -35,27 +37,28 @@ void SugorokuMap::fillSquare(IntVec2 at, const SquareInfo& square, Vec2 place, f
     gimmick->setPosition(place + Vec2{0, height / 2});
     gimmick->adaptToRoad(/*runsToUpperRight=*/square.links.contains(CaravanDirection::UpperRight));
     gimmick->startWaitAnimation();
-    const bool isBehindParty = squareKindOf(square.kind).isBehindParty;
+    const bool isBehindParty = squareKindOf(square.kind).isBehindParty;  // such as a town's houses
     ground()->addChild(gimmick, depthOf(gimmick, isBehindParty ? 0 : inFrontOfSquare));
     _gimmicks[at] = gimmick;
 }
 
-// Creates what stands at one of the board's places for ads. The first places have billboards with ads from an ad
-// network, which gets the property `spot_id`. The others have buildings with ads from the master data.
-BoardView::Ad SugorokuMap::createAd(int slot, const Value& properties) {
+// Creates what stands at one of the board's places for ads, which are numbered from 1. The first places have billboards
+// with ads from an ad network, which gets the property `spot_id`. The others have buildings with ads from the master
+// data. Returns the billboard or building, and how far above the ground it is drawn.
+BoardView::Ad SugorokuMap::createAd(int adNumber, const Value& properties) {
     constexpr float billboardHeight = 120;
     const Ad none{};
-    const bool isPlaceForBuilding = slot > SugorokuService::sdkAdCount;
+    const bool isPlaceForBuilding = adNumber > SugorokuService::sdkAdCount;
     if (isPlaceForBuilding) {
-        auto ad = sugoroku()->getAdBuildingInfo(slot);
+        auto ad = sugoroku()->getAdBuildingInfo(adNumber);
         if (!ad) return none;
         auto* building = make<CSAdBuilding>(*ad);
         return {building, building->getHeight() / 2};
     }
     const Value& spot = properties["spot_id"];
-    const bool isInUse = slot <= sugoroku()->getNativeAdCount() && !spot.isNull();
+    const bool isInUse = adNumber <= sugoroku()->getNativeAdCount() && !spot.isNull();
     if (!isInUse) return none;
-    const bool isFirst = slot == 1;
+    const bool isFirst = adNumber == 1;
     const auto direction = isFirst ? CSNativeAd::Direction::Right : CSNativeAd::Direction::Left;
     auto* billboard = make<CSNativeAd>(direction, spot.asText());
     billboard->playAnimation("wait", true);
@@ -63,16 +66,17 @@ BoardView::Ad SugorokuMap::createAd(int slot, const Value& properties) {
     return {billboard, billboardHeight};
 }
 
-// Called when the player has moved the board or changed its scale. Counts the ads as seen that can be read now.
+// Called when the player has moved the board or changed its scale. Reports each ad that can be read now to the ad
+// network, as seen by the player.
 void SugorokuMap::sendNativeAdIvwIfNeeded() {
-    if (!parent()) return;
+    if (!parent()) return;  // the board is not shown
     const float minScale = game()->getCommonParam().native_ad_imp_scale;
     const bool isReadable = parent()->scale() >= minScale;
     for (CSNativeAd* ad : _ads) {
         const Vec2 place = ad->toWorld({});
         const bool isOnScreen =
             place.x >= 0 && place.x <= viewSize().width && place.y >= 0 && place.y <= viewSize().height;
-        ad->setAdEnable(isOnScreen && isReadable);
+        ad->setAdEnable(isOnScreen && isReadable);  // reports the ad if this is true for the first time
     }
 }
 
@@ -94,17 +98,18 @@ void SugorokuMap::saveCaravanInfo(IntVec2 position, CaravanDirection direction) 
     sugoroku()->saveCaravanInfo(position, direction);
 }
 
-// Shows the party at its stored position. A new version of the board may have no square there: then the party moves.
+// Shows the party at its stored position. A new version of the board may have no square there. Then the party moves to
+// another square, and an event's screen tells the player about that.
 void SugorokuMap::initCaravanPos() {
     const bool isSquareMissing = getCurrSquareGID() == GimmickGID::None;
     if (isSquareMissing) {
-        _isErrorPos = true;
+        _isErrorPos = true;  // the screen asks for this
         setStartPos();
     }
     turnPartyToRoad();
     _squareOfLeader = getCaravanPos();
     _caravan->initEachCharaPos(placeOf(_squareOfLeader), getCaravanDir());
-    update(0);
+    update(0);  // decides which buildings cover the figures
 }
 
 // An update may have changed the road at the party's square. The party must look along the road, else it could never
@@ -144,21 +149,24 @@ bool SugorokuMap::isCaravanOutOfScreen(Vec2 center, float scale) const {
 
 std::optional<int> SugorokuMap::getTotalSteps() const { return player().curr_steps; }
 
-// Called after each throw, and also when the party comes out of a tunnel.
+// Called after each throw, when the party comes out of a tunnel, and when a square lets it walk on. Lets the party
+// walk. But before its first steps to a new destination, the player chooses a direction, unless `atOnce` is true.
 void SugorokuMap::moveCaravan(int steps, bool atOnce) {
     _walk = {getCaravanPos(), getCaravanDir(), steps};
-    // Before the first steps to a new destination, the player chooses a direction. At a junction, that happens anyway.
-    const bool isFirstThrow = getTotalSteps() == steps;
+    const bool isFirstThrow = getTotalSteps() == steps;  // all throws of the trip together have brought these steps
+    // At a junction, continueWalk() stops anyway for the player's choice.
     _walk.opensTrip = isFirstThrow && !atOnce && !isAtJunction();
     if (_walk.opensTrip)
-        onCaravanStop();  // lets the player choose the direction
+        onCaravanStop();  // asks the player for the direction, and then calls continueWalk()
     else
         continueWalk();
 }
 
-// Finds the party's way to the next stop, stores that position at once, and then lets the figures walk there.
+// Lets the party walk to its next stop: to the end of the throw, to a junction, into a tunnel, or to a square that
+// stops the party. `choice` is the direction that the player has just chosen, if any. The new position is stored at
+// once, before the figures have walked there.
 void SugorokuMap::continueWalk(Indication choice) {
-    showGimmickAgainSoon();
+    showGimmickAgainSoon();  // the object on the square that the party leaves
     _squareOfLeader = getCaravanPos();
     _walk.at = _squareOfLeader;  // a square's effect may have moved the party since its last steps
     _walk.direction = getCaravanDir();
@@ -178,7 +186,7 @@ void SugorokuMap::continueWalk(Indication choice) {
     };
     _caravan->moveSquare(legs, onSquare, onArrival);
     if (entersTunnel) changeMapBeforeArrival();
-    onCaravanMove(_caravan->getCameraMoves());
+    onCaravanMove(_caravan->getCameraMoves());  // the view follows the party
 }
 
 // The object on a square may have disappeared when the party stopped there. It comes back when the party has left.
@@ -196,11 +204,13 @@ void SugorokuMap::changeMapBeforeArrival() {
     scheduleOnce(this, "changeMap", delay, [] { dispatchEvent(GameEvent::changeMap); });
 }
 
-// The directions between which the player can choose: those of the junction or, on a simple road, both ways.
+// The arrows between which the player chooses a direction: one for each road of a junction or, on a simple road, one
+// for walking on and one for turning back.
 std::vector<CaravanArrowInfo> SugorokuMap::getArrows() const {
-    constexpr Vec2 offsets[] = {{-180, 72}, {150, 80}, {-190, -122}, {135, -124}};  // by CaravanDirection
+    // Where each arrow is, measured from the party, by CaravanDirection.
+    constexpr Vec2 offsets[] = {{-180, 72}, {150, 80}, {-190, -122}, {135, -124}};
     const int roadTile = grid().roadTile(getCaravanPos());
-    std::vector<Indication> choices{Indication::Left, Indication::Right};
+    std::vector<Indication> choices{Indication::Left, Indication::Right};  // on a simple road: on, and back
     if (Road::isJunction(roadTile)) choices = Road::getIndicationList(roadTile);
     std::vector<CaravanArrowInfo> arrows;
     for (Indication choice : choices) {
@@ -233,14 +243,15 @@ void SugorokuMap::showGimmickActionAfterEvent() {
     if (SGGimmick* gimmick = getGimmickAtCaravan()) gimmick->startEffectAfterEvent();
 }
 
-// A square's effect takes the party to any other square with an object on it.
+// Called when a mystery square takes the party to a random other square. This must be a square with an effect, but not
+// the goal of the trip. Stores the new position, and does not move the figures yet.
 void SugorokuMap::moveCaravanToRandomPos() {
     std::vector<IntVec2> targets;
     for (const auto& [at, gimmick] : _gimmicks) {
-        const bool isTarget = squareKindOf(gimmick->getType()).isWarpTarget && !grid().isGoal(at);
+        const bool canBeTarget = squareKindOf(gimmick->getType()).isWarpTarget && !grid().isGoal(at);
         const bool isOnRoad = !Road::getEntries(grid().roadTile(at)).empty();
         const bool isPartyThere = at == getCaravanPos();
-        if (isTarget && isOnRoad && !isPartyThere) targets.push_back(at);
+        if (canBeTarget && isOnRoad && !isPartyThere) targets.push_back(at);
     }
     // Each column of the board is equally likely, however many squares it has. Otherwise the party would mostly get to
     // the crowded parts.

@@ -63,7 +63,7 @@ protected:
     SugorokuMap(int areaId, std::string tmxFile, BoardDesign design)
         : BoardView(areaId, std::move(tmxFile), std::move(design)) {}
     virtual void setStartPos();  // moves the party to a valid square, when its position is none any more
-    Ad createAd(int slot, const engine::Value& properties) override;
+    Ad createAd(int adNumber, const engine::Value& properties) override;
     void fillSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) override;
     // The sum of all throws on the way to the current destination, including the last throw. Empty on boards without
     // destinations.

@@ -13,20 +13,22 @@ using namespace engine;
 
 WholeMap::WholeMap(int areaId) : WholeMap(areaId, sugoroku()->getTmxFileName(areaId), BoardDesign::ofLand(areaId)) {}
 
+// Draws the whole board, with the names of the towns, an arrow at each tunnel, and the party's leader.
 bool WholeMap::init() {
-    if (!BoardView::init()) return false;
+    if (!BoardView::init()) return false;  // also adds the towns' names and the arrows, by fillSquare()
     // The ground is a diamond. A second diamond lies behind it and a little lower, so that its lower edges can be seen.
     constexpr Color rim{224, 253, 255};
     constexpr float rimThickness = 20;
     drawDiamond(rim, /*y=*/-rimThickness / getScaleToFitScreen(), /*z=*/-2);
     drawDiamond(getBackground(), /*y=*/0, /*z=*/-1);
 
-    // When the party's destination is on another board, the arrow at the tunnel that leads there is pink.
-    if (!_showsDestination) {
+    const bool isDestinationElsewhere = !_showsDestination;
+    if (isDestinationElsewhere) {
+        // The arrow at the tunnel that leads to the destination is pink.
         for (auto& [at, arrow] : _tunnels)
             if (game()->getSugorokuMapSvc()->isTunnelOnShortestPath(getAreaId(), at)) arrow->setPinkImage();
     }
-    initCaravan();
+    initCaravan();  // shows the leader
     return true;
 }
 
@@ -73,8 +75,8 @@ void WholeMap::deployMapPoint(int destinationId, Vec2 position) {
     addChildToMap(point, position);
 }
 
-// Shows an arrow at a tunnel, with the name of the area to which the tunnel leads. A tap there opens the map of that
-// area.
+// Shows an arrow at a tunnel, with the name of the area to which the tunnel leads. A tap on the arrow opens the map of
+// that area.
 void WholeMap::deployTunnelArrow(const TunnelInfo& tunnel, Vec2 position) {
     const CaravanDirection side = tunnel.side.value_or(CaravanDirection::UpperLeft);
     constexpr Vec2 sides[] = {{-1, 1}, {1, 1}, {-1, -1}, {1, -1}};  // by CaravanDirection
@@ -83,10 +85,10 @@ void WholeMap::deployTunnelArrow(const TunnelInfo& tunnel, Vec2 position) {
 
     const int area = tunnel.areaId;
     auto* arrow = make<CSMapArrow>(side);
-    arrow->getCsb()->setPosition(arrowPlace);
+    arrow->getCsb()->setPosition(arrowPlace);  // moves only the arrow's picture, and not the name below
     arrow->getCsb()->setScale(0.6f);
     arrow->playAnimation("wait", true);
-    onTapInList(arrow->getCollision(), [this, area] { notify(onTapTunnel, area); });
+    onTapInList(arrow->getCollision(), [this, area] { notify(onTapTunnel, area); });  // not called after a drag
     auto* name = make<CSMapText>();
     name->setDestName(sugoroku()->getAreaName(area));
     name->setPosition(namePlace);
