@@ -10,6 +10,7 @@ CSBgArrow::CSBgArrow(const std::vector<CaravanArrowInfo>& choices, std::optional
                      std::optional<int> stepsLeft)
     : BaseCsb("BG_arrow.csb"), _choices(choices), _directionToGoal(directionToGoal), _stepsLeft(stepsLeft) {}
 
+// Adds an arrow for each road that the party can take, and the number of its remaining steps.
 bool CSBgArrow::init() {
     BaseCsb::init();
     need<Panel>(getCsb(), "collision_BG")->setTouchEnabled(false);  // lets the player scroll the board
@@ -24,7 +25,7 @@ bool CSBgArrow::init() {
 
 void CSBgArrow::addArrow(const CaravanArrowInfo& info) {
     auto* arrow = make<CSMapArrow>(info.direction);
-    if (info.direction == _directionToGoal) arrow->setPinkImage();
+    if (info.direction == _directionToGoal) arrow->setPinkImage();  // the others are of the usual colour
     arrow->getCollision()->onTouch([this, choice = info.choice](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Began) onChoose(choice);
     });
@@ -53,6 +54,7 @@ void CSBgArrow::setCaravanPos(Vec2 caravanPos) {
     need(getCsb(), "collision_BG")->setPosition(-scrolled);
 }
 
+// The arrows appear around the party ("caravan"), whose position on the screen is `caravanPos`.
 void CSBgArrow::show(Vec2 caravanPos) {
     _firstCaravanPos = caravanPos;
     setCaravanPos(caravanPos);

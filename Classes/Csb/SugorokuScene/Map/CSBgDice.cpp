@@ -8,6 +8,7 @@ using namespace engine;
 
 static constexpr int behindButtons = -1, inFrontOfDice = 1;  // the z of the layer's children
 
+// Adds the area for the player's flick, a hint that shows the movement, and a button that cancels the throw.
 bool CSBgDice::init() {
     BaseCsb::init();
     addThrowArea();
@@ -54,7 +55,7 @@ void CSBgDice::setDiceField(DiceField* field) {
     addChild(_field);
 }
 
-// Shows or hides the switch with which the player turns automatic throws on and off.
+// Adds or removes the switch with which the player turns automatic throws on and off.
 void CSBgDice::setAutoModeSwitchVisible(bool visible) {
     if (_switch) _switch->removeFromParent();
     _switch = nullptr;

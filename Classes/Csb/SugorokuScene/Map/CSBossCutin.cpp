@@ -9,6 +9,7 @@
 
 using namespace engine;
 
+// Shows the boss with name and level. The master data have a pose and a height for each boss in this animation.
 bool CSBossCutin::init() {
     BaseCsb::init();
     const DiceBattleDTO& battle = game()->getDiceBattleSvc()->diceBattleInfo;

@@ -28,8 +28,9 @@ void CSBtnDice::updateUI() {
     hours->setText(std::to_string(minutesLeft / 60));
     minutes->setText(PWUtils::StringUtil::padded(minutesLeft % 60, /*digits=*/2));
 
-    // One animation sets the label, the other one the picture.
+    // The first animation sets the label, the second one the picture.
     constexpr const char *coloured = "dice_01", *grey = "dice_02";
+    const bool hasDice = sugoroku()->canThrowDice();
     playAnimation(sugoroku()->isMaxDiceCount() ? "full" : "filling");
-    playAnimation(sugoroku()->canThrowDice() ? coloured : grey);
+    playAnimation(hasDice ? coloured : grey);
 }

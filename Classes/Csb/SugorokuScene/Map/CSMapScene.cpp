@@ -11,12 +11,13 @@
 
 using namespace engine;
 
+// Adds the header, which depends on the kind of board, the footer, and the buttons that all boards have.
 bool CSMapScene::init() {
     BaseCsb::init();
     playAnimation("default");
     initHeaderUI(need(getCsb(), "header"));
     initFooterUI(need(getCsb(), "footer"));
-    addPart<CSBtnCamera>(this, need(getCsb(), "header/node_btn_camera"));
+    addPart<CSBtnCamera>(this, need(getCsb(), "header/node_btn_camera"));  // its tap is connected below
     addButton("//btn_home", [this] { onTapHome(); });
     addButton("//btn_Dise_01", [this] { onTapThrowDice(); });
     addButton("//btn_camera", [this] { onTapCamera(); });

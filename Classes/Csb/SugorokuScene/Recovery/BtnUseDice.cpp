@@ -24,10 +24,11 @@ bool BtnUseDice::init() {
         _silver = addDiceButton(_silverNode, UseSilverDie, [this] { chooseSilverDice(); });
     else
         _silver = addDiceButton(_silverNode, BuySilverDie, openShop);
-    if (sugoroku()->isMaxDiceCount()) _gold->disableBtn();  // a gold die would only fill up the dice, which are full
+    if (sugoroku()->isMaxDiceCount()) _gold->disableBtn();  // a gold die would be wasted on a full stock of dice
     return true;
 }
 
+// Turns `drawn`, a node of the popup's layout, into a button with the price of one die.
 CSBtnGacha* BtnUseDice::addDiceButton(Node* drawn, CSBtnGacha::BtnType type, std::function<void()> onTap) {
     constexpr int oneDie = 1;
     auto* button = addPart<CSBtnGacha>(this, drawn);

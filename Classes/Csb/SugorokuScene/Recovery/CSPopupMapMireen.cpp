@@ -30,6 +30,7 @@ CSPopupMapMireen::CSPopupMapMireen(Kind kind, StageId stage)
 bool CSPopupMapMireen::init() {
     BasePopup::init();
     _window = need(getCsb(), "Goal_popup_BG");
+    // _videoTries counts the taps on this button. If no video comes after several taps, onFailedVideo() is called.
     addButton("//btn_BG2", [this] { game()->getAdSvc()->playVideoOrInterstialAd(_kind, _videoTries, onFailedVideo); });
     if (isForDice()) {
         _useDice = make<BtnUseDice>(need(_window, "node_btn_gacha_1"), need(_window, "node_btn_gacha_2"));
@@ -48,7 +49,7 @@ bool CSPopupMapMireen::init() {
 // While the popup is open, videos may become available and dice may recover. So it is updated every second.
 void CSPopupMapMireen::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
-    // The event comes when the player has received dice or tickets.
+    // In spite of its name, this event does not close the popup: the player has received dice or tickets.
     listen(GameEvent::closePopupRecoverDiceCount, [this] { updateCharaRecoverUI(); });
     schedule(this, updateTimer, [this](float) { updateEverySecond(); }, /*interval=*/1);
     if (isForDice()) return;
@@ -91,7 +92,7 @@ void CSPopupMapMireen::showState(State state) {
     _state = state;
     if (hasChanged) getButtonWick("//btn_BG2")->setUnlocked(state == Offer);
 
-    const std::vector<CharaAnimEntity> rows = AdService::getVideoHost(_kind);
+    const std::vector<CharaAnimEntity> rows = AdService::getVideoHost(_kind);  // a pose and a message for each state
     const bool hasRow = state < static_cast<int>(rows.size());
     if (!hasRow) return;
     if (hasChanged) showChara(rows[state]);
@@ -124,7 +125,7 @@ void CSPopupMapMireen::updateCharaRecoverUI() {
 void CSPopupMapMireen::showReceived() {
     showState(Done);
     if (isForDice()) {
-        _useDice->clearBtnEvent();
+        _useDice->clearBtnEvent();  // disables both buttons
         updateDiceCount();
     } else {
         _buyTickets->disableBtn();

@@ -18,6 +18,7 @@ bool CSPopupSilverDice::init() {
     return true;
 }
 
+// Two buttons change the number of silver dice to use. The third one uses them.
 void CSPopupSilverDice::addBtnEvent() {
     addButton("//btn_close", [this] { hide(); });
     constexpr float noPause = 0;  // quick taps all count

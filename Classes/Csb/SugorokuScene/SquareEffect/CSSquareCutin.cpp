@@ -46,7 +46,7 @@ Look lookOf(CSSquareCutin::SquareType type) {
     case Event: return {.icon = "eve_item"};
     case EventItemDrawn: return {.icon = "eve_item", .hasPicture = true};
     case DungeonMiddleBoss:
-    case DungeonLargeBoss: break;
+    case DungeonLargeBoss: break;  // nothing but the text
     }
     return {};
 }
@@ -55,6 +55,8 @@ int leaderId() { return idOf(sugoroku()->getLeadCharaType()); }
 
 }  // namespace
 
+// Adds the balloon, the large picture, and the leader for types of squares on which the leader speaks. show() lets them
+// appear.
 bool CSSquareCutin::init() {
     BaseCsb::init();
     constexpr int behindAll = -1;
@@ -92,18 +94,18 @@ void CSSquareCutin::updateUI(const SquareReport& report) {
 // Some mystery squares only work for a party that a certain character leads, and show that character's icon. All others
 // show a question mark.
 void CSSquareCutin::updateMysteryUI(const MysterySquareEntity& effect, GimmickGID square) {
-    constexpr int questionMark = 7;  // the icons before it are those of the six characters
-    updateUI({effect.text, effect.image_path});
-    const int leader = squareKindOf(square).leader;
-    const std::string shownIcon = "img_0" + std::to_string(leader != 0 ? leader : questionMark);
+    constexpr int questionMark = 7;                        // the icons before it are those of the six characters
+    updateUI({effect.text, effect.image_path});            // sets the text and the large picture
+    const int neededLeader = squareKindOf(square).leader;  // 0: the square works for every party
+    const std::string shownIcon = "img_0" + std::to_string(neededLeader != 0 ? neededLeader : questionMark);
     for (auto& icon : need(_comment->getCsb(), "comBG_01/img3")->children())
         icon->setVisible(icon->name() == shownIcon);
 }
 
 // ---- Videos ----
 
-// Offers a reward for watching a video. Any touch closes the other balloons, but this one needs a decision: two buttons
-// accept or refuse the offer.
+// Offers a reward for watching a video. Any touch closes the other balloons, but this one has two buttons, which accept
+// or refuse the offer. After the video, the scene closes the balloon.
 void CSSquareCutin::updateEventVideoUI(const SquareReport& offer) {
     updateUI(offer);
     for (const char* name : {"comBG_01/btn_mov", "comBG_01/btn_cancel"}) {
@@ -111,6 +113,7 @@ void CSSquareCutin::updateEventVideoUI(const SquareReport& offer) {
         button->setVisible(true);
         button->setEnabled(true);
     }
+    // _videoTries counts the taps on this button. If no video comes after several taps, onVideoFailed() is called.
     _comment->addButton("//btn_mov", [this] {
         game()->getAdSvc()->playVideoOrInterstialAd(AdService::VideoRewardType::VideoSquare, _videoTries,
                                                     onVideoFailed);
