@@ -8,7 +8,7 @@ static const std::string frameEvent = "SpecificFrameEvent";
 
 BaseCsb::BaseCsb(std::string file, Node* root) : _file(std::move(file)), _csb(root) {}
 
-// Loads the layout, unless the part was created for a node of another layout.
+// Loads the layout of this part. A part that was created for a node of another layout has its nodes already.
 bool BaseCsb::init() {
     setCascading(true);  // so that fading this part also fades the layout in it
     if (_csb) return true;

@@ -29,10 +29,10 @@ static void fadeShades(Node* parent) {
     }
 }
 
-// Opens the popup. Its buttons work, and `shown` is called, when the animation is over.
+// Opens the popup with an animation. After the animation, its buttons work, and `shown` is called.
 void BasePopup::show(std::function<void()> shown) {
-    ButtonWick::onPopupChanged();
-    setIgnoringTouches(false);  // hide() has set this if the popup was open before
+    ButtonWick::onPopupChanged();  // for two seconds, deliberate buttons ignore quick taps
+    setIgnoringTouches(false);     // hide() has set this if the popup was open before
     if (Node* shade = shadeOf(this)) shade->setVisible(true);
     fadeShades(parent());
     playAnimation("in", [this, shown = std::move(shown)] {
@@ -43,12 +43,12 @@ void BasePopup::show(std::function<void()> shown) {
     });
 }
 
-// Closes the popup, and removes it after the animation.
+// Closes the popup with an animation. Then calls `hidden`, and removes the popup.
 void BasePopup::hide(std::function<void()> hidden) {
     const bool isClosing = isIgnoringTouches();  // set by leave(), below
     if (isClosing) return;
-    ButtonWick::onPopupChanged();
-    clearBtnFunc();
+    ButtonWick::onPopupChanged();  // for two seconds, deliberate buttons ignore quick taps
+    clearBtnFunc();                // the popup's own buttons do nothing any more
     // The animation fades the shade out from full opacity. When another popup was in front, the shade is transparent
     // already, and would flash.
     Node* shade = shadeOf(this);
@@ -113,7 +113,8 @@ bool isOpenAlready(const Node* opener, const BasePopup& popup) {
 
 }  // namespace
 
-// Shows a popup, unless the opener is leaving or has the same popup open already. `z`: larger numbers are in front.
+// Shows a popup in front of the opener's screen, and removes it when the opener leaves. Only logs a warning if the
+// opener is leaving already, or has the same popup open. `z`: larger numbers are in front.
 void openPopup(Node* opener, BasePopup* popup, int z) {
     Scene* scene = opener->scene();
     if (!scene || isLeavingScreen(opener)) {
@@ -125,7 +126,8 @@ void openPopup(Node* opener, BasePopup* popup, int z) {
         logWarning("%s does not open: it is open already", popup->getCsbName().c_str());
         return;
     }
-    // Added to the opener itself. The addChild() of scenes and lists would add the remover to an inner node.
+    // The remover leaves the screen together with the opener, and then removes the opener's popups. So it has to be a
+    // child of the opener itself. The addChild() of scenes and lists would add it to an inner node.
     const bool hasRemover = opener->Node::lookUp(PopupRemover::nodeName) != nullptr;
     if (!hasRemover) opener->Node::attach(make<PopupRemover>(opener), 0, PopupRemover::nodeName);
     openPopups.push_back({opener, popup, popup->lifeToken()});

@@ -58,9 +58,9 @@ void ButtonWick::onPopupChanged() {
 
 void ButtonWick::initBtn() { unschedule(allButtons(), pauseTimer); }
 
-// Called for each phase of a touch. Shows the button as pressed while the finger is down. A tap plays the button's
-// sound, and starts the pause of all buttons. A deliberate button ignores quick taps that began before a popup opened
-// or closed.
+// Called when a finger touches the button, moves, and leaves. While the finger is down, the button looks pressed. A tap
+// plays the button's sound, and for a moment all buttons ignore further taps. A deliberate button also ignores a series
+// of quick taps that began before a popup opened or closed.
 void ButtonWick::pushBtn(Phase phase) {
     RefPtr<ButtonWick> alive = this;  // the callback may remove the button
     auto callback = _callbacks[static_cast<std::size_t>(phase)];
@@ -68,10 +68,10 @@ void ButtonWick::pushBtn(Phase phase) {
     if (phase == Phase::Began) showPressed(true);
     if (isLifted) {
         showPressed(false);
-        const bool isPause = isScheduled(allButtons(), pauseTimer);
+        const bool isTooSoon = isScheduled(allButtons(), pauseTimer);  // after the last tap on any button
         const bool beganBeforePopup = _button->firstTapFrame() <= lastPopupFrame;
         const bool isAccidental = _isDeliberate && beganBeforePopup;
-        if (isPause || isAccidental) return;
+        if (isTooSoon || isAccidental) return;
     }
     if (phase == Phase::Ended) {
         if (!_sound.empty()) sounds()->playEffect(_sound);
@@ -80,7 +80,7 @@ void ButtonWick::pushBtn(Phase phase) {
     if (callback) callback();
 }
 
-// A pressed button is half transparent, and a little lower.
+// Makes the button half transparent and a little lower while it is pressed. After that, it looks as before.
 void ButtonWick::showPressed(bool isPressed) {
     constexpr float sinkingDepth = 5;
     const int pressedOpacity = _restingOpacity / 2;

@@ -10,7 +10,7 @@ void setFittedText(Text* text, const std::string& line, float maxWidth) {
     text->setScale(std::min(1.f, maxWidth / width), text->scaleY());
 }
 
-// Puts a list of that height in the text's place, and moves the text into the list, where the player can scroll it.
+// Replaces the text by a list of this height, and adds the text to the list. So the player can scroll through it.
 static ListView* moveIntoList(Text* text, float height) {
     constexpr float scrollBarWidth = 24;
     const Rect box = text->boundingBox();
@@ -30,11 +30,12 @@ static ListView* moveIntoList(Text* text, float height) {
     return list;
 }
 
-// Sets a text of any length. If it is too high for the screen, moves it into a list that can be scrolled.
+// Sets a text of any length. If it is too high for the screen, moves it into a list that can be scrolled. Returns the
+// list or, if there is none, the text.
 Widget* setLongText(Text* text, const std::string& content) {
     constexpr float maxHeight = 810;
-    constexpr float asHighAsLines = 0;
-    text->setArea({text->size().width, asHighAsLines});
+    constexpr float unlimited = 0;  // the text becomes as high as its lines
+    text->setArea({text->size().width, unlimited});
     text->setText(content);
     const bool fits = text->boundingBox().height <= maxHeight;
     if (fits) return text;

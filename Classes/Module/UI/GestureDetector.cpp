@@ -35,8 +35,9 @@ void GestureDetector::onTouchBegan(Touch& touch) {
     }
 }
 
-// Whether the only finger so far is a thumb that holds the phone, and rests on the edge of the screen. It must not
-// count, else the next finger would begin a pinch with it.
+// Called when another finger touches the screen. Returns whether the only finger so far is a thumb that holds the
+// phone, and rests on the edge of the screen. The thumb must not count, else the new finger would begin a pinch with
+// it.
 bool GestureDetector::isThumbHoldingPhone() const {
     constexpr float edgeWidth = 80;
     constexpr double shortestRest = 0.5;  // seconds
@@ -77,7 +78,8 @@ void GestureDetector::onTouchEnded(Touch& touch) {
     if (wasPinch) {
         onPinchEnded();
     } else if (_isSwiping) {
-        // After a slow frame, the finger may have come down long before that was noticed.
+        // After a slow frame, the finger may have come down up to _noticeDelay seconds before that was noticed. So the
+        // swipe may have taken longer than it seems, and been slower.
         const double seconds = PWUtils::TimeUtil::getSecondsSinceStartup() - _beganAt;
         onSwipeEnded(touch.locationInView() - _start, _lastDelta, std::max(seconds, _noticeDelay));
     } else if (!_isDoubleTap) {  // a double tap was reported when the finger came down
@@ -124,21 +126,21 @@ float GestureDetector::calcPinchMagnitude(Vec2 center) const {
 
 // ---- One finger ----
 
-// Called when the first finger touches the screen. The second tap of a double tap is reported at once. Any other touch
-// may become a tap or a swipe.
+// Called when the first finger touches the screen. If this is the second tap of a double tap, reports it at once.
+// Otherwise, the touch may become a tap or a swipe.
 void GestureDetector::beginTapOrSwipe(Touch& touch) {
     const double now = PWUtils::TimeUtil::getSecondsSinceStartup();
     const bool wasTouchedBefore = _beganAt >= 0;
     const bool isSoonAfter = wasTouchedBefore && now - _beganAt < doubleTapInterval();
     const bool isSecondTap = isSoonAfter && !_isSwiping;
     _isDoubleTap = isSecondTap;
-    _isTapReady = false;
+    _isTapReady = false;  // reportTapWhenCertain() has not been called for this touch
     _isSwiping = false;
     _isMultiTouch = false;
     stopGliding();
     onFingerDown();
     if (isSecondTap) {
-        unschedule(_target, oneTapAction);
+        unschedule(_target, oneTapAction);  // else the first tap would be reported, too
         onDoubleTapped(touch.locationInView());
     } else {
         _start = touch.locationInView();
@@ -157,7 +159,8 @@ void GestureDetector::reportTapWhenCertain() {
 
 // ---- Gliding ----
 
-// After a quick swipe, the content glides on, slower and slower, as if the finger still moved it.
+// Called when the finger has left the screen after a swipe. If it was quick, the content glides on in the same
+// direction, slower and slower.
 void GestureDetector::onSwipeEnded(Vec2 way, Vec2 lastDelta, double seconds) {
     constexpr float minSpeed = 800, minLastDelta = 4;
     constexpr double minSeconds = 0.03;    // no finger swipes in less time
@@ -165,7 +168,8 @@ void GestureDetector::onSwipeEnded(Vec2 way, Vec2 lastDelta, double seconds) {
     const Vec2 speed = Vec2{way.x, -way.y} / static_cast<float>(seconds);  // y grows downwards in `way`, else upwards
     const bool isQuick = seconds >= minSeconds && lastDelta.length() >= minLastDelta && speed.length() >= minSpeed;
     if (!isQuick) return;
-    auto glide = [this, distanceLeft = speed * glideSeconds](float passed) mutable {  // called in each frame
+    // Called in each frame. Moves the content by a part of the distance that is left.
+    auto glide = [this, distanceLeft = speed * glideSeconds](float secondsPassed) mutable {
         constexpr float endOfGlide = 10;
         constexpr float partLeft = 0.9f;  // how much of the distance is left after each sixtieth of a second
         if (!_enabled || distanceLeft.length() < endOfGlide) {
@@ -173,7 +177,7 @@ void GestureDetector::onSwipeEnded(Vec2 way, Vec2 lastDelta, double seconds) {
             return;
         }
         const Vec2 before = distanceLeft;
-        distanceLeft = before * std::pow(partLeft, passed * 60);
+        distanceLeft = before * std::pow(partLeft, secondsPassed * 60);
         onSwipeMoved(before - distanceLeft);
     };
     schedule(_target, inertia, glide);

@@ -28,17 +28,17 @@ void PWVideoPlayer::setEncryptVideoWithFile(const std::string& file) {
         setFile(unpackedFilm());
 }
 
-// Fades the film's first picture in, and then plays the film.
+// Fades in the first picture of the film, then plays the film and calls `playing`.
 void PWVideoPlayer::showAndPlay(std::function<void()> playing) {
     constexpr int visible = 255;
     pause();
     seekTo(0);
     _isHiding = false;
     fade(visible, [this, playing = std::move(playing)] {
-        addBtnEvent();
+        addBtnEvent();  // from now on, a tap ends the film
         play();
-        if (playing) post(playing);
-        removeFile(unpackedFilm());  // play() has opened the film, and can still read it
+        if (playing) post(playing);  // in the next frame
+        removeFile(unpackedFilm());  // the readable copy; play() has opened it, and can still read it
     });
 }
 
@@ -48,8 +48,8 @@ void PWVideoPlayer::playInLoop() {
     play();
 }
 
-// Called at the film's end, when the player taps the film, and by the owner. The first call fades the film out. A later
-// one may still set the callback.
+// Fades the film out, and then calls `hidden`. Called when the film ends, when the player taps it, and by the owner. A
+// second call does not start a new fade, but may still set the callback.
 void PWVideoPlayer::hide(std::function<void()> hidden) {
     if (hidden) _hidden = std::move(hidden);
     if (_isHiding) return;

@@ -3,19 +3,21 @@
 
 using namespace engine;
 
-// Arranges the pages again after each turn, so that the current one is between two others.
+// Prepares the view. Whenever a page has been turned, the three pages are arranged again, so that the current one is
+// between its neighbours.
 bool PageRing::init() {
     setClipping(true);
     onScroll = [this](ScrollView*, ScrollEvent event) {
         if (event == ScrollEvent::Scrolling) ++_scrollCount;
         reportPageIfChanged();
-        // Only in the next frame, because this callback must not add or remove pages.
+        // When the view has come to rest, but in the next frame: this callback must not add or remove pages.
         if (event == ScrollEvent::Settled) scheduleOnce(this, "center", [this] { centerCurrentPage(); });
     };
     return PageView::init();
 }
 
-// Replaces all pages, and shows the first one. If there are several, the page before it is the last one.
+// Replaces all pages, and shows the first one. If there are several, also builds its neighbours: the second page on the
+// right, and the last page on the left.
 void PageRing::setPages(int count, std::function<Widget*(int page)> makePage) {
     const std::function<void()> savedOnTurned = onTurned;
     onTurned = {};  // building the pages must not report a turn
@@ -25,7 +27,7 @@ void PageRing::setPages(int count, std::function<Widget*(int page)> makePage) {
     _makePage = std::move(makePage);
     const bool canTurn = count > 1;
     if (canTurn) {
-        addPage(/*page=*/-1, /*index=*/0);  // which is the last page
+        addPage(/*page=*/-1, /*index=*/0);  // the page before the first one is the last one
         addPage(/*page=*/0, /*index=*/1);
         addPage(/*page=*/1, /*index=*/2);
     } else if (count == 1) {
@@ -75,7 +77,7 @@ void PageRing::centerCurrentPage() {
     const int index = currentPage(), page = getPage();
     constexpr int left = 0, middle = 1, right = 2;  // the indices of the three pages
     const bool isCentered = index == middle;
-    if (_count < 2 || isCentered || isDragged()) return;
+    if (_count < 2 || isCentered || isDragged()) return;  // when a dragged page comes to rest, this is called again
     if (index == left) {
         removeItem(right);
         addPage(page - 1, left);

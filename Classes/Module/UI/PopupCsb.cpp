@@ -3,7 +3,7 @@
 PopupCsb::PopupCsb(std::string mainActionButton, std::string closeButton, std::string file)
     : BaseCsb(std::move(file)), _mainActionButton(std::move(mainActionButton)), _closeButton(std::move(closeButton)) {}
 
-// The buttons work when the bar has slid in, which is the animation "show".
+// Plays an animation of the bar. With the animation "show", the bar slides in, and after it the buttons work.
 void PopupCsb::playAnimation(const std::string& name, bool loop, Ended ended) {
     if (name != "show") {
         BaseCsb::playAnimation(name, loop, std::move(ended));
@@ -15,10 +15,13 @@ void PopupCsb::playAnimation(const std::string& name, bool loop, Ended ended) {
     });
 }
 
-// Makes the buttons work, once the bar has slid in.
+// Makes the bar's buttons work: one is for the main action of the screen, the other closes the screen. Either may be
+// missing.
 void PopupCsb::addBtnEvent() {
-    if (!_mainActionButton.empty())
-        addButton("//" + _mainActionButton, [this] { engine::notify(onMainAction); })->setDeliberate();
+    if (!_mainActionButton.empty()) {
+        auto* button = addButton("//" + _mainActionButton, [this] { engine::notify(onMainAction); });
+        button->setDeliberate();  // ignores accidental taps
+    }
     if (_closeButton.empty()) return;
     addButton("//" + _closeButton, [this] {
         ButtonWick::initBtn();  // the buttons of the screen below work at once

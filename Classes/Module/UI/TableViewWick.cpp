@@ -27,14 +27,14 @@ void TableViewWick::setMargin(float top, float bottom, float left, float right) 
     setSize(size());
 }
 
-// Chooses the margins so that this many columns are in the middle of `width`.
+// Chooses the margins so that there is space for this many columns, in the middle of `width`.
 void TableViewWick::setColumns(int count, float itemWidth, float width) {
     constexpr float gap = 10, upperAndLowerMargin = 20;
     const auto columns = static_cast<float>(count);
     const float sideMargin = (width - columns * itemWidth - (columns - 1) * gap) / 2;
     rowMargin = gap;
     columnMargin = gap;
-    setSize({width, 0});
+    setSize({width, 0});  // the height grows with the items
     setMargin(upperAndLowerMargin, upperAndLowerMargin, sideMargin, sideMargin);
 }
 
@@ -75,7 +75,7 @@ void TableViewWick::pushBackCustomItem(Widget* item) {
     const Vec2 place = findNextPlace(previous->position(), previous->size().width, bottom, size.width);
     item->setPosition(place);
     addItem(item);
-    const bool reachesBelowView = place.y < size.height;
+    const bool reachesBelowView = place.y < size.height;  // `place` is the upper left corner, and y grows upwards
     if (reachesBelowView) setInnerHeight(_inner->size().height + size.height + rowMargin);
 }
 
@@ -113,7 +113,8 @@ int TableViewWick::getIndex(const Widget* item) const {
     return position == _items.end() ? -1 : static_cast<int>(position - _items.begin());
 }
 
-// Finds the item that overlaps `area` most. The more it does, the smaller is the rectangle around both.
+// Returns the index of the item that fits `area` best, or -1 if none touches it. The closer an item is to the area, the
+// smaller is the rectangle around both.
 int TableViewWick::getIntersectsIndex(const Rect& area) const {
     int bestIndex = -1;
     float smallestUnion = 0;
@@ -130,9 +131,10 @@ int TableViewWick::getIntersectsIndex(const Rect& area) const {
     return bestIndex;
 }
 
-// Returns the items' places without gaps, to which the caller has to move them. Reduces the height to what they need.
+// Returns where each item belongs if there are no gaps between them. The caller has to move the items there. Reduces
+// the height of this view to what the items need.
 std::vector<Vec2> TableViewWick::calcPlacesAndFitHeight() {
-    std::vector<Vec2> places;  // at first below the upper edge, so that y is negative
+    std::vector<Vec2> places;  // upper left corners; at first counted from the upper edge, so that y is not above 0
     float bottom = 0;
     for (std::size_t i = 0; i < _items.size(); ++i) {
         const Size size = _items[i]->size();
@@ -144,7 +146,7 @@ std::vector<Vec2> TableViewWick::calcPlacesAndFitHeight() {
     }
     const float neededHeight = -bottom;
     if (!_items.empty() && _inner->size().height > neededHeight) setInnerHeight(neededHeight);
-    for (Vec2& place : places) place.y += neededHeight;  // from here on above the lower edge, as the positions of nodes
+    for (Vec2& place : places) place.y += neededHeight;  // now counted from the lower edge, as the positions of nodes
     return places;
 }
 
@@ -200,7 +202,7 @@ bool TableViewWick::moveItem(int from, int to, std::function<void()> moved) {
     return true;
 }
 
-// Lets all items slide to these places, and then calls `arrived`. The inner node waits for that, not an item, as items
+// Lets each item slide to its new place, and then calls `arrived`. The inner node waits for that, not an item, as items
 // may be removed while they slide. `tag` marks the waiting action: Packing or Moving.
 void TableViewWick::slide(const std::vector<Vec2>& places, float seconds, int tag, std::function<void()> arrived) {
     for (std::size_t i = 0; i < places.size(); ++i) {

@@ -27,7 +27,8 @@ TransitionPW::TransitionPW(Type type, Scene* incoming, bool withSound, float hol
 
 const char* TransitionPW::layoutOf(Type type) { return cutInOf(type).layout; }
 
-// Starts with the old scene on the screen, and the new one invisible.
+// Called when the transition begins. Adds the animated curtain (the cut-in), which then covers the old scene. The new
+// scene is still invisible.
 void TransitionPW::onEnter() {
     TransitionScene::onEnter();
     incoming()->setVisible(false);
@@ -42,17 +43,18 @@ void TransitionPW::onEnter() {
     cover();
 }
 
-// Covers the old scene. Without an animation for that, the screen is covered at once.
+// Lets the cut-in cover the old scene. Without an animation for that, the screen is covered at once.
 void TransitionPW::cover() {
     if (_in.empty()) {
-        _cutIn->gotoStartFrameAndPause(_out);  // this frame covers the whole screen
+        _cutIn->gotoStartFrameAndPause(_out);  // the cut-in covers the whole screen when this animation begins
         stayCovered();
     } else {
         _cutIn->playAnimation(_in, [this] { stayCovered(); });
     }
 }
 
-// Called when the screen is covered. Keeps it covered for the hold time, and until the new scene is ready.
+// Called when the screen is covered. Waits for the hold time, and until the pictures of the new scene are ready.
+// Without an animation for uncovering the new scene, there is nothing to wait for.
 void TransitionPW::stayCovered() {
     if (_out.empty())
         uncover();
@@ -62,8 +64,8 @@ void TransitionPW::stayCovered() {
         scheduleOnce(this, "SCHEDULE_ONCE_DELAY_ANIMATION", _holdTime, [this] { uncoverWhenPicturesAreReady(); });
 }
 
-// Uncovers the new scene when its pictures are decoded, or after the timeout. Else the animation would stop halfway on
-// a slow phone, as a frame that shows a new picture waits for it.
+// Uncovers the new scene when its pictures are decoded, or after the timeout. If it did not wait, the animation would
+// stop halfway on a slow phone: a frame that shows a new picture waits until the picture is decoded.
 void TransitionPW::uncoverWhenPicturesAreReady() {
     constexpr const char* timer = "decoding";
     constexpr float timeout = 0.3f;

@@ -69,7 +69,8 @@ void execSuccessCB(const std::string& transaction) {
     runOnce(whenFinished);
 }
 
-// Called when the store delivers a receipt: that of the requested purchase, or of an older one.
+// Called when the store delivers a receipt. Usually, it belongs to the purchase that the game has requested. But it may
+// also belong to an older one, which the player has paid for only now.
 void execSuccessWithReceiptCB(const std::string& transaction, const std::string& receipt,
                               const std::string& signature) {
     // Emptied before the call, as the callback may start another purchase.
@@ -77,7 +78,7 @@ void execSuccessWithReceiptCB(const std::string& transaction, const std::string&
     const bool isRequested = takeReceipt && takeReceipt(transaction, receipt, signature);
     if (!isRequested) {
         whenSucceededWithReceipt = std::move(takeReceipt);  // the requested purchase's receipt may still come
-        execRetryValidatingReceipt();
+        execRetryValidatingReceipt();  // lets the game ask its server for the goods of the older purchase
         return;
     }
     whenFailed = nullptr;  // else the callback would keep its screen in memory
