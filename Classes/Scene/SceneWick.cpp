@@ -93,9 +93,9 @@ void SceneWick::attach(Node* child, int z, const std::string& name) { _wrapNode-
 void SceneWick::detach(Node* child, bool cleanUp) { _wrapNode->detach(child, cleanUp); }
 Node* SceneWick::lookUp(const std::string& name) const { return _wrapNode->lookUp(name); }
 
-// Shows the gifts that came with packs of coins, one pack after the other. The store may deliver a pack at any time, so
-// its gifts are stored until a screen has shown them. After a move to another phone, this phone must not show the gifts
-// of packs that the player buys there.
+// Shows the gifts that came with a pack of coins, if the player has not seen them yet. The store may deliver a pack at
+// any time, so the gifts are stored until a screen has shown them. After a move to another phone, they are only shown
+// there.
 void SceneWick::showUnseenCoinBonus() {
     const bool hasPlayerMoved = DataMigrationService::getInstance()->isMigraioneFinished();
     if (_showsCoinBonus || hasPlayerMoved || !GameManager::_isInitialized) return;
@@ -112,6 +112,7 @@ void SceneWick::showUnseenCoinBonus() {
 
 // ---- Entering and leaving ----
 
+// Called when the screen is about to appear. Starts its music, and connects the events of reward videos.
 void SceneWick::onEnter() {
     using namespace GameEvent;
     Scene::onEnter();
@@ -126,13 +127,15 @@ void SceneWick::onEnter() {
     NativeExt::AdNativeBridge::releaseAdstirRectangle();  // else the large ad of the previous screen would stay
 }
 
+// Called when the screen has appeared. Connects the events to which every screen reacts, and shows alerts that are
+// still true.
 void SceneWick::onEnterTransitionDidFinish() {
     Scene::onEnterTransitionDidFinish();
     constexpr float secondsBetweenClears = 5;
     common()->setCurrScreenName(title());
-    schedule(this, "textureCachePeriodicClear", textureCachePeriodicClear, secondsBetweenClears);
+    schedule(this, "textureCachePeriodicClear", textureCachePeriodicClear, secondsBetweenClears);  // frees memory
     listenToGame();
-    // An earlier screen may have shown these two alerts already. They left with that screen, but are still true.
+    // An earlier screen may have shown these two alerts already. They disappeared with that screen, but are still true.
     if (!db::isSaving()) showErrorPopup(db::whyStopped());
     if (!common()->hasServerTime()) setCommunicationAlertVisible();
     confirmDataMigrationProgress();
@@ -190,13 +193,14 @@ static void showBanAlert() {
     if (screen) screen->showAlertAndMoveToSettingScene();
 }
 
-// Called when the player has returned to the app, and the server has told its time or has not answered.
+// Called when the player has returned to the app, and the server has told its time or has not answered. During
+// maintenance, the player has to wait. Otherwise the screen goes on.
 void SceneWick::resumeFromBackground(bool isMaintenance) {
     const bool canGoOn = onGetServerTime(isMaintenance);
     if (!canGoOn) return;
     auto onBanned = [] { LoadingScene::callAfterSceneChange(showBanAlert); };
-    if (ServerService* server = api()) server->resume(onBanned);
-    if (!common()->hasServerTime()) return;
+    if (ServerService* server = api()) server->resume(onBanned);  // asks for gifts, and whether the player is banned
+    if (!common()->hasServerTime()) return;  // an alert says so; when the server answers, it calls onResume()
     if (!_isMoving) onResume();
     confirmDataMigrationProgress();
 }
@@ -207,7 +211,8 @@ bool SceneWick::onGetServerTime(bool isMaintenance) {
     return !isMaintenance;
 }
 
-// If the player wanted to move to another screen during the maintenance, that happens when the maintenance is over.
+// Shows or removes the maintenance screen. If the player wanted to move to another screen in the meantime, they move
+// there when the maintenance is over.
 void SceneWick::setMaintenanceVisible(bool visible) {
     if (visible && !_maintenance) {
         _maintenance = make<CSMaintenanceScene>();
@@ -222,7 +227,8 @@ void SceneWick::setMaintenanceVisible(bool visible) {
 }
 
 // Called on each new screen, and when the player returns to the app. Finds out whether the player has moved to another
-// phone: then the game ends on this one. If not, shows the gifts of new coins, which would otherwise appear on both.
+// phone. If so, an alert leads to the title, as the game can only be played there. If not, shows the gifts of new
+// coins.
 void SceneWick::confirmDataMigrationProgress() {
     using Result = DataMigrationService::Result;
     auto* migration = DataMigrationService::getInstance();
@@ -231,13 +237,15 @@ void SceneWick::confirmDataMigrationProgress() {
         if (!_alerts.isShowing()) finishMigraion();  // else the same alert could appear twice
         return;
     }
-    const bool mayHaveMoved = migration->hasMigrationId();
+    const bool mayHaveMoved = migration->hasMigrationId();  // the player has a code for a move
     if (!mayHaveMoved) return showUnseenCoinBonus();
 
     auto onAnswer = [this, migration](Result result) {
-        if (result == Result::Completed) finishMigraion();
-        if (result != Result::Waiting) return;  // Waiting: the player has a code, but has not moved yet
-        migration->renewUpload();  // the last upload may have failed, or the game may have been killed during it
+        const bool hasMoved = result == Result::Completed;
+        const bool hasNotMovedYet = result == Result::Waiting;
+        if (hasMoved) return finishMigraion();
+        if (!hasNotMovedYet) return;  // the server has not answered
+        migration->renewUpload();     // the last upload may have failed, or the game may have been killed during it
         showUnseenCoinBonus();
     };
     migration->confirmMigrationProgress(whileAlive(this, onAnswer));
@@ -250,8 +258,9 @@ void SceneWick::finishMigraion() {
 
 // ---- Coins ----
 
+// Opens the coin shop over this screen, as soon as the master data is up to date and the store has told its prices.
 void SceneWick::showCoinShop() {
-    if (!willSellCoins()) return;
+    if (!willSellCoins()) return;  // this screen closes instead
     // The player cannot tap anything until the prices have come from the store.
     auto openShop = [this, busy = BusyScreen::cover(this)](const CSPopupShopC::Prices& prices) {
         busy->end();
@@ -260,7 +269,8 @@ void SceneWick::showCoinShop() {
         shop->onClose = [this] { onCoinShopClosed(); };
         openPopup(this, shop);
     };
-    updateMasterData([openShop = whileAlive(this, openShop)] { CSPopupShopC::requestPrices(openShop); });
+    auto requestPrices = [openShop = whileAlive(this, openShop)] { CSPopupShopC::requestPrices(openShop); };
+    updateMasterData(requestPrices);  // there may be newer offers
 }
 
 // ---- Alerts ----

@@ -31,7 +31,8 @@ using enum TransitionPW::Type;
 
 // ---- The global menu ----
 
-// The menu is open from the start when the player comes back to a screen that they have left through it.
+// Adds the global menu. When the player comes back to a screen that they have left through the menu, the menu is open
+// from the start.
 void SceneWick::initMenu(int z, int giftPopupZ) {
     _popupZ = giftPopupZ;
     _menu = make<CSMenu>();
@@ -41,6 +42,7 @@ void SceneWick::initMenu(int z, int giftPopupZ) {
     if (scenes()->isMenuOpen()) _menu->showMenu();
 }
 
+// Called for each button of the global menu. Most buttons lead to another screen.
 void SceneWick::onTapMenu(MenuBtn button) {
     static const std::map<MenuBtn, SceneStackInfo> screens = {
         {MenuBtn::Notice, SceneStackInfo(SceneType::Announce)},
@@ -89,7 +91,8 @@ void SceneWick::moveToCasino() {
     moveToNextSceneWithSceneStackInfo(scenes()->getSceneStackInfoInMoveToCasino(White), /*menuOpen=*/true);
 }
 
-// Called by the menu's banner. Only closes the menu if no event is open, or the player is on its board already.
+// Called when the player taps the menu's banner for the open event. Moves to the event's board. If the player is there
+// already, or the event has just closed, only closes the menu.
 void SceneWick::moveToBoardOfOpenEvent() {
     const bool areFilesMissing = player().should_clear_cache;
     if (areFilesMissing) {  // the restarted game downloads them again
@@ -106,12 +109,15 @@ void SceneWick::moveToBoardOfOpenEvent() {
 
 // ---- Banners ----
 
+// Called when the player taps a banner on a screen. Moves to what the banner advertises, or opens a popup about it.
 void SceneWick::onTapEventBanner(const Value& banner) {
     using enum BannerAction;
     const int eventId = banner["event_id"].asInt();
     switch (BannerAction(banner["tap_action"].asInt())) {
     case Shop: moveToNextSceneWithSceneStackInfo(ShopScene::at(ShopScene::ListType::Gacha)); break;
-    case Standby: openPopup(this, make<CSPopupReview>(CSPopupReview::Type::EventStandby), _popupZ); break;
+    case Standby:  // says that the event begins soon
+        openPopup(this, make<CSPopupReview>(CSPopupReview::Type::EventStandby), _popupZ);
+        break;
     case Event:  // leads to the event's board or, once that has closed, to the event's page
         if (events()->isEventMapOpen(eventId))
             moveToEventBoard();
@@ -129,6 +135,7 @@ void SceneWick::onTapEventBanner(const Value& banner) {
 
 // ---- Notices ----
 
+// Shows the first announcement. When the player has closed it, shows the next one, and after the last one calls `done`.
 void SceneWick::showAnnouncePopup(std::vector<AnnounceDTO> queue, std::function<void(int id)> markSeen,
                                   std::function<void()> done) {
     if (queue.empty()) return notify(done);
@@ -157,12 +164,13 @@ void SceneWick::showLevelUpPopup(int eventId, std::function<void()> hidden) {
     popup->show();
 }
 
-// Lists the gifts that came with a pack of coins.
+// Lists the gifts that came with a pack of coins. Calls `closed` when the player has closed the list, or at once if
+// there are no gifts.
 void SceneWick::showCoinBonusPopup(const std::vector<BonusItemDTO>& items, std::function<void()> closed) {
     if (items.empty()) return closed();
     std::string list;
     for (const BonusItemDTO& item : items) {
-        // The text for clothes names the chara who can wear them, that for other items their count.
+        // The text for clothes names the character who can wear them. The text for other items names their number.
         const bool isClothes = item.item_type == GoodsCode::clothes;
         const int wearerOrCount = isClothes ? item.clothes.chara_id : item.param;
         if (!list.empty()) list += "\n";

@@ -98,9 +98,8 @@ void SceneWick::storeScrollPosition() {
     scenes()->setCurrentSceneStackInfo(here);
 }
 
-// Moves to the screen that `chooseTarget` returns. While the server is in maintenance, the player sees the maintenance
-// screen first, and the move follows when that closes. `chooseTarget` changes the back stack, so it must only be called
-// when the move really happens.
+// Called for every move to another screen. `chooseTarget` returns that screen. While the server is in maintenance, the
+// player sees the maintenance screen first, and the move follows when that closes.
 void SceneWick::moveUnlessInMaintenance(std::function<SceneStackInfo()> chooseTarget) {
     if (_isMoving) return;
     common()->checkMaintainanceStatus();  // runs in the background: the answer counts for the next move
@@ -111,15 +110,15 @@ void SceneWick::moveUnlessInMaintenance(std::function<SceneStackInfo()> chooseTa
     }
 
     storeScrollPosition();
-    const SceneStackInfo target = chooseTarget();
+    const SceneStackInfo target = chooseTarget();  // not earlier, as it also changes where "back" leads
     scenes()->setCurrentSceneStackInfo(target);
     scenes()->setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(target);
     scenes()->setGlobalMenuSceneStackInfoIfNeeded(target);
-    onExecSceneTransition();
+    onExecSceneTransition();  // saves the game
     moveAfterUrgentScreens(target);
 }
 
-// Before most screens, the player may have to see something more urgent, such as a login bonus.
+// Moves to `target`. Before most screens, the player may have to see something more urgent, such as a login bonus.
 void SceneWick::moveAfterUrgentScreens(const SceneStackInfo& target) {
     const bool canWait = SceneManager::traitsOf(target.type).mayWait;
     if (!canWait) return startMoving(target);
@@ -139,10 +138,10 @@ void SceneWick::startMoving(const SceneStackInfo& entry, bool restartsGame) {
     LoadingScene::moveTo(entry, restartsGame);
 }
 
-// Restarts the game or opens the day's login bonus, if one of them is due. Returns false if the player can go on to the
-// screen that they have chosen.
+// If the game has to restart, or the day's login bonus is due, moves there and returns true. Otherwise the player can
+// go on to the screen that they have chosen.
 bool SceneWick::moveToUrgentScreen() {
-    const bool canRestart = common()->isOnline();
+    const bool canRestart = common()->isOnline();  // offline, the game could not start again
     if (canRestart) {
         const bool isRestarting = restartGameIfDue();
         if (isRestarting) return true;
@@ -152,9 +151,9 @@ bool SceneWick::moveToUrgentScreen() {
     return true;
 }
 
-// The game restarts when it has run for a day. It also has to restart for new master data, for a collaboration, and for
-// a story that is told for a few days only, but then an alert tells the player first. Returns whether one of these was
-// due.
+// Restarts the game if necessary, and returns whether it is. A game that has run for a day restarts at once. For new
+// master data, at the beginning or end of a collaboration, and for a story that is told for a few days only, an alert
+// tells the player first.
 bool SceneWick::restartGameIfDue() {
     const std::string& restartPrompt = game()->getWordParam().resource_download_prompt;
     if (common()->shouldStartOver()) {
@@ -228,7 +227,7 @@ static std::optional<std::string> takeCollaborationNotice() {
     const bool hasBegun = collaborations->canShowCollaboStartPopup();
     const bool hasEnded = !hasBegun && collaborations->canShowCollaboEndPopup();
     if (!hasBegun && !hasEnded) return {};
-    collaborations->setIsPlayInCollaboTerm(hasBegun);
+    collaborations->setIsPlayInCollaboTerm(hasBegun);  // so that the next call returns nothing
     return hasBegun ? collaborations->getCollaboStartPrompt() : collaborations->getCollaboEndPrompt();
 }
 
@@ -244,7 +243,8 @@ bool SceneWick::showCollaboPopupAfterTutorial() {
     return notice.has_value();
 }
 
-// Called before the player pays coins: the offers and prices must be the latest ones.
+// Called before the player pays coins, as the offers and prices must be the latest ones. If there is newer master data,
+// an alert restarts the game. Otherwise calls `upToDate`.
 void SceneWick::updateMasterData(std::function<void()> upToDate) {
     auto onAnswer = [this, upToDate = std::move(upToDate)] {
         const bool isOutdated = common()->getShouldUpdateMasterData();
@@ -253,6 +253,6 @@ void SceneWick::updateMasterData(std::function<void()> upToDate) {
         else
             notify(upToDate);
     };
-    constexpr int secondsSinceLastRequest = 0;
-    common()->checkMasterVersionIfDue(secondsSinceLastRequest, whileAlive(this, onAnswer));
+    constexpr int always = 0;  // however short the time since the last check is
+    common()->checkMasterVersionIfDue(/*interval=*/always, whileAlive(this, onAnswer));
 }
