@@ -5,8 +5,9 @@ using namespace engine;
 
 namespace ApiCenter {
 
-// Sends the request at the end of the current frame, when the frame's changes have been stored. Otherwise a server
-// could learn of a change that is lost when the game is killed.
+// Sends the request at the end of the current frame, when all that the frame has changed is stored. Otherwise the game
+// could be killed in between: the server would know of a change that the player has lost. `connectTimeout`: in seconds;
+// 0 keeps the usual time.
 static HttpRequest* sendAfterFrame(HttpRequest* request, Answer answer, int connectTimeout) {
     request->onAnswer = std::move(answer);
     auto sendNow = [request = RefPtr(request), connectTimeout] {

@@ -45,7 +45,8 @@ static void createReceiptTables() {
     PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()->createTable();
 }
 
-// Called once, when the process has started. Shows the logo, which then loads the game.
+// Called once, when the process has started. Prepares what the game needs from the first moment, and shows the logo.
+// The screen of the logo then loads the game.
 bool AppEntry::launched() {
     setScrambleKey(settings().scrambleKey);
     setDatabaseKey(settings().databaseKey);
@@ -58,7 +59,7 @@ bool AppEntry::launched() {
     ZutaUtils::Resource::addDefaultSearchPath(ResourceDownloadService::getUnzippedStoragePath());
     deleteOldDownloads();
 
-    CommonService::setAdCB();
+    CommonService::setAdCB();  // from now on, the ad networks report how their videos go
     createReceiptTables();
     NativeExt::InAppPurchaseBridge::addTransactionObserver();  // from now on, the store may deliver receipts
     auto* firstScene = make<Scene>();
@@ -72,32 +73,33 @@ static std::filesystem::file_time_type getTimeOfLastSave() {
     return std::filesystem::last_write_time(databasePath(), ignored);
 }
 
-// Called when the app goes to the background: saves everything, since the system may soon end the game. Returns whether
+// Called when the app goes to the background. Saves everything, since the system may soon end the game. Returns whether
 // the player's data has changed since the last call. If not, no new backup is needed.
 static bool saveOnLeaving() {
     static std::filesystem::file_time_type saveOfLastCall;
-    const bool hasSavedSince = getTimeOfLastSave() != saveOfLastCall;
+    const bool wasSavedMeanwhile = getTimeOfLastSave() != saveOfLastCall;  // while the player was in the app
     Transaction together;
     game()->savePlayerData();
     rooms()->updateVisitPlan();  // so that the phone can notify the player when visitors arrive
     game()->savePlayerRoomData();
-    const bool hasChanges = together.hasChanges();  // asked before last_played_at changes, which does not count
+    const bool hasNewChanges = together.hasChanges();  // asked before last_played_at changes, which does not count
     player().last_played_at = PWUtils::TimeUtil::getNow();
     game()->savePlayerData();
     together.commit();
     saveOfLastCall = getTimeOfLastSave();
-    return hasSavedSince || hasChanges;
+    return wasSavedMeanwhile || hasNewChanges;
 }
 
-// Called when the player leaves the app. The system may end it without another call.
+// Called when the player leaves the app. The system may end the app later without another call. So everything is saved
+// now, and the phone learns when to notify the player.
 void AppEntry::enteredBackground() {
     if (canSave()) {
         dispatchEvent(GameEvent::onPause);
-        common()->recoverVideoCountIfPossible();
+        common()->recoverVideoCountIfPossible();  // on a new day, the player can watch all reward videos again
         const bool hasChanged = saveOnLeaving();
-        common()->registLocalPush();
-        if (hasChanged) DataMigrationService::getInstance()->backup();
-        DataMigrationService::getInstance()->renewUpload();
+        common()->registLocalPush();                                    // schedules the notifications
+        if (hasChanged) DataMigrationService::getInstance()->backup();  // on this device
+        DataMigrationService::getInstance()->renewUpload();  // if the player is going to move to another device
     }
     common()->setInBgFlg(true);
     audio::pauseMusic();
@@ -112,12 +114,13 @@ static void onServerTimeAnswered(PWServerTimeUtil::Status status, std::int64_t d
     LoadingScene::callAfterSceneChange([isMaintenance] { dispatchEvent(GameEvent::onResume, isMaintenance); });
 }
 
-// Called when the player comes back to the app. The device's clock may be wrong, so the server is asked for its time.
+// Called when the player comes back to the app. The device's clock may have been changed in the meantime, so the server
+// is asked for its time. Its answer lets the screen go on.
 void AppEntry::willEnterForeground() {
     if (!common()->getInBgFlg()) return;
     common()->setInBgFlg(false);
-    constexpr int timeout = 5;  // seconds
-    static int returnCount = 0;
+    constexpr int timeout = 5;   // seconds
+    static int returnCount = 0;  // tells whether an answer belongs to this return to the app
     ++returnCount;
     auto onAnswer = [thisReturn = returnCount](PWServerTimeUtil::Status status, std::int64_t difference) {
         const bool hasLeftAgain = thisReturn != returnCount;

@@ -85,7 +85,7 @@ GameManager* GameManager::getInstance() {
     if (manager) return manager.get();
     manager.reset(new GameManager);  // first, as the functions below may call getInstance(), too
     db::resumeSaving();
-    DataMigrationService::getInstance()->adoptMovedData();
+    DataMigrationService::getInstance()->adoptMovedData();  // if the player has moved here from another device
     DataMigrationService::getInstance()->restoreDamagedData();
     db::holdSavingWhile([] { return manager && manager->getIsPreventingSave(); });  // during a turn on the board
     manager->loadPlayer();
@@ -124,8 +124,8 @@ void GameManager::loadPlayer() {
     players->updateData(*_playerEntity);
 }
 
-// Called when the master data was downloaded. Loads the rest, and creates the services. Returns false if anything
-// fails.
+// Called when the master data was downloaded. Loads all other data, and creates the services. Returns false if a table
+// cannot be read or written.
 bool GameManager::init() {
     if (!db::isSaving()) return false;
     const bool isMasterDataComplete = cacheMasterData().empty();  // it returns the tables that it could not read
@@ -137,17 +137,17 @@ bool GameManager::init() {
     cachePlayerTables();
     if (!createServices() || together.commit() != 0) return false;
 
-    backFromTheBackground();
+    backFromTheBackground();  // does what is due at each return to the app, and so also at the start
     initPlayerVolume();
     getAdSvc()->setDiceCount(_commonParam->ad_interstitial_show_diceroll_count);  // throws until the first ad
     const std::int64_t now = getNow();
     _playerEntity->last_launched_at = now;
     _playerEntity->last_master_loaded_at = now;
-    getRoomSvc()->validateMakeOverItem();
-    getRoomSvc()->recallMakeOverItem();
+    getRoomSvc()->validateMakeOverItem();  // removes room items that the master data marks as invalid
+    getRoomSvc()->recallMakeOverItem();    // removes room items that the operator takes back from this player
     getRoomSvc()->updateVisitPlan();
     getAlbumSvc()->deleteUnusedCaptureFile();
-    restoreShareIncentive();
+    restoreShareIncentive();  // a reward that was lost when the game was killed
     _isInitialized = true;
     return true;
 }
@@ -177,7 +177,8 @@ void GameManager::fillNewPlayerTables() {
     if (PlayerDAO<PlayerAlbumCharaEntity>::getInstance()->countAlldata() == 0) addNewPlayerAlbum();
 }
 
-// The six characters are inserted together, so that the party is never incomplete.
+// Gives a new player the party: six characters, each in their first clothes. They are inserted together, so that the
+// party is never incomplete.
 void GameManager::addNewPlayerCharacters() {
     const std::vector<ClothesEntity>& clothes = allRows<ClothesEntity>();
     std::vector<PlayerCharaEntity> party;
@@ -189,7 +190,7 @@ void GameManager::addNewPlayerCharacters() {
         }
         PlayerCharaEntity& chara = party.emplace_back();
         chara.id = id;
-        chara.state = true;
+        chara.state = true;  // travels
         chara.pos = static_cast<int>(charaOf(id));
         chara.clothes_id = firstClothes->id;
         chara.trip_level = 1;
@@ -197,7 +198,7 @@ void GameManager::addNewPlayerCharacters() {
     PlayerDAO<PlayerCharaEntity>::getInstance()->insertMultipleRecords(party, false);
 }
 
-// The album has a page for each character of the stories.
+// Gives a new player the album's pages, one for each character of the stories.
 void GameManager::addNewPlayerAlbum() {
     std::vector<PlayerAlbumCharaEntity> pages;
     for (int id = 1; id <= storyCharacterCount; ++id) {
@@ -208,7 +209,8 @@ void GameManager::addNewPlayerAlbum() {
     PlayerDAO<PlayerAlbumCharaEntity>::getInstance()->insertMultipleRecords(pages, false);
 }
 
-// Reads the tables into memory that are used most. A new player also gets the characters' first clothes.
+// Reads those of the player's tables into memory that are used most. A new player also gets the characters' first
+// clothes.
 void GameManager::cachePlayerTables() {
     _playerGiftBoxList = allRows<PlayerGiftBoxEntity>();
     PlayerDAO<PlayerDataMigrationEntity>::getInstance()->getEntityDataById(onlyRowId, *_playerDataMigrationEntity);
@@ -270,7 +272,7 @@ static std::vector<std::string> expandSearchPath(const CommonSearchPathEntity& r
     return paths;
 }
 
-// Adds the folders in which the game looks for pictures and layouts. The master data names them.
+// Adds the folders in which the game looks for pictures and layouts. The master data names these folders.
 void GameManager::addSearchPath() {
     DEBUG_TRACE_LOG trace;
     const std::string downloads = ResourceDownloadService::getUnzippedStoragePath();
@@ -283,6 +285,7 @@ void GameManager::addSearchPath() {
     std::vector<std::string> allPaths = paths;
     for (const std::string& path : paths) allPaths.push_back(downloads + path);
     engine::setSearchPaths(allPaths);
+    // setSearchPaths() has also removed the usual folders, so they are added again.
     ZutaUtils::Resource::addDefaultSearchPath("");
     ZutaUtils::Resource::addDefaultSearchPath(downloads);
 }
@@ -311,7 +314,7 @@ void GameManager::savePlayerData() {
     }
     if (getCasinoSvc()) getCasinoSvc()->savePlayerCasinoData();
     together.commit();
-    db::storeHeld();  // what other tables have changed during a turn on the board
+    db::storeHeld();  // stores what was written to other tables during a turn on the board
 }
 
 void GameManager::savePlayerRoomData() { _playerRoomList.save(); }
@@ -392,8 +395,8 @@ void GameManager::setPlayerClothesWatched(int clothesId) {
     engine::dispatchEvent(GameEvent::updateMenuNewIcon);
 }
 
-// Makes the daily gachas available again that the player has drawn before today. The login bonus may call this long
-// after the day has begun, so today's draws have to stay marked.
+// Some gachas can be drawn once a day. Makes those available again that the player has drawn on an earlier day. Today's
+// draws stay marked, as the login bonus may call this long after the day has begun.
 void GameManager::clearDailyGachaFlgs() {
     constexpr std::int64_t dayLength = 24 * 3600;
     const std::int64_t endOfDay = common()->getTomorrowRecoverTime();
@@ -429,13 +432,13 @@ bool GameManager::canShareIncentive() const { return _playerEntity->next_share_r
 // necessary.
 static constexpr const char* unsavedShareKey = "sharedOnTheWay";
 
-// Called when the player has shared a picture. This is rewarded once in an interval.
+// Called when the player has shared a picture. Gives them tickets for it, but only once in some hours.
 void GameManager::giveShareIncentive() {
     if (!canShareIncentive()) return;
     constexpr std::int64_t hour = 3600;
     _playerEntity->next_share_recover_at = getNow() + hour * _commonParam->share_incentive_interval;
     getSugorokuSvc()->increaseTicket(_commonParam->share_incentive_gift_count);
-    if (_isPreventingSave)
+    if (_isPreventingSave)  // savePlayerData() does nothing now, so restoreShareIncentive() may need this
         engine::store::set(unsavedShareKey, static_cast<double>(_playerEntity->next_share_recover_at));
     savePlayerData();
 }

@@ -56,7 +56,8 @@ const SceneManager::Traits& SceneManager::traitsOf(SceneType type) {
     return screen == registeredScreens().end() ? defaults : screen->second.traits;
 }
 
-// Builds a screen. If the entry is invalid, the game begins at the logo again.
+// Builds the screen that the navigation entry names. If the entry is invalid, builds the logo, where the game starts
+// anew.
 engine::Scene* SceneManager::getScene(const SceneStackInfo& entry) {
     _isMenuOpen = entry.isMenuOpen;
     const auto screen = registeredScreens().find(entry.type);
@@ -96,12 +97,13 @@ void SceneManager::setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(const Scen
     _current = _home;
 }
 
-// Called when a screen is shown. The global menu will return to it, if it can.
+// Called when the player moves to a screen. If the global menu can return to that screen, notes it: the buttons "back"
+// of the menu's own screens lead there.
 void SceneManager::setGlobalMenuSceneStackInfoIfNeeded(const SceneStackInfo& entry) {
     const Traits& traits = traitsOf(entry.type);
     const bool canReturnFromMenu = traits.isHome || traits.returnsFromMenu;
     if (!canReturnFromMenu) return;
-    _globalMenu = toReturnEntry(entry);
+    _globalMenu = toReturnEntry(entry);  // the same screen, but with the menu closed
     _current = _globalMenu;
     _backup = _stack;  // restored when the player returns from the menu, without the menu's own screens
 }
@@ -124,13 +126,15 @@ std::optional<SceneStackInfo> SceneManager::prepareSceneBeforeBoard() const {
     return {};
 }
 
-// The first visit to the casino begins with a story. Later, a game that was not finished goes on.
+// Returns the screen to which the button for the casino leads. On the first visit, that is a story. Later, it is the
+// slot machine if the player has games left there, or else the lobby.
 SceneStackInfo SceneManager::getSceneStackInfoInMoveToCasino(TransitionPW::Type transition) {
-    casino()->resetCasinoStatusIfNeeded();
+    casino()->resetCasinoStatusIfNeeded();  // games end with the period in which the casino is open
     if (casino()->hasPlayedCasino()) {
         const bool isInGame = casino()->isSlotHoldingOn();
         return SceneStackInfo(isInGame ? Slot : Casino, transition);
     }
+    // Tells the story's screen which story to play, and that the casino follows.
     constexpr int introductionStory = 1;
     stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Casino, StorySceneOrigin::ParamType::StoryId,
                                        introductionStory, Casino);

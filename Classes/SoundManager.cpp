@@ -51,7 +51,8 @@ void SoundManager::playBackgroundMusicAtOnce(const std::string& name, bool loop)
     if (!name.empty()) playBGM(name, loop);
 }
 
-// Lowers the volume step by step. When nothing can be heard, stops the music and calls `onSilent`.
+// Lowers the volume step by step. When nothing can be heard any more, stops the music, sets the volume to `volume` for
+// the next music, and calls `onSilent`.
 void SoundManager::fadeOutBackgroundMusic(std::function<void()> onSilent, float volume) {
     stopFades();
     if (!audio::isMusicPlaying()) {
@@ -60,8 +61,8 @@ void SoundManager::fadeOutBackgroundMusic(std::function<void()> onSilent, float 
     }
     auto step = [this, onSilent = std::move(onSilent), volume](float) {
         const float currentVolume = audio::musicVolume();
-        const bool isStillLoud = currentVolume > volume || currentVolume > fadeOutStep;
-        if (isStillLoud) {
+        const bool canBeLowered = currentVolume > volume || currentVolume > fadeOutStep;
+        if (canBeLowered) {
             setBGMVolume(currentVolume - fadeOutStep);
             return;
         }
@@ -140,7 +141,8 @@ int SoundManager::playEffect(const std::string& name, bool loop, float pitch) {
     return _effectVolume > 0 ? playEffect(effectFile(name), loop, _effectVolume, pitch) : 0;
 }
 
-// Plays what a character says. `name` begins with the number of the character.
+// Plays what a character says, and returns the id of the sound, or 0 if nothing plays. `name` begins with the number of
+// the character, such as "06" in "06_02".
 int SoundManager::playVoice(const std::string& name, bool loop) {
     if (_voiceVolume <= 0 || name.empty()) return 0;
     const std::string speaker = name.substr(0, name.find('_'));
