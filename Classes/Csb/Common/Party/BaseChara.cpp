@@ -14,21 +14,24 @@ bool BaseChara::init() {
     return true;
 }
 
-// Called whenever a layout has been loaded, since the parts of the previous one are gone.
+// Called whenever the figure has loaded a layout, which replaces all of its nodes. Adds the blinking eyes, and lets
+// touches through to what is behind the figure.
 void BaseChara::initParts() {
-    _leftParts.clear();
+    _leftParts.clear();  // setClothesPictures() will collect the new ones
     _rightParts.clear();
     if (_blink) _blink->removeFromParent();
     _blink = addPart<CMCharaBlink>(this, need(getCsb(), "chara/all/node_head/node_eye"), getCsbName());
     getCollision()->setSwallowingTouches(false);
     getCollision()->setTouchEnabled(true);
-    setShy(false);
+    setShy(false);  // the figure does not blush
 }
 
-// Some clothes come with a layout of their own. So this loads the layout anew, and then fills in the clothes' pictures.
+// Dresses the figure in these clothes. Some clothes come with a layout of their own. So this loads the layout anew, and
+// then fills in the pictures of the clothes. Clothes that this version of the app does not know change nothing.
 void BaseChara::changeClothes(int clothesId) {
     const OutfitDTO clothes(clothesId);
-    if (clothes.id == 0 || !game()->isUnlockedAppVer(clothes)) return;
+    const bool areKnown = clothes.id != 0 && game()->isUnlockedAppVer(clothes);
+    if (!areKnown) return;
     const bool hasShadow = shadowOf(this)->isVisible();
     changeCsb(clothes.special_csb.empty() ? _ownLayout : clothes.special_csb + ".csb");
     initParts();
@@ -42,7 +45,9 @@ void BaseChara::changeClothes(int clothesId) {
     switchMirroredParts(isMirrored);
 }
 
-// Each sprite below `part` shows one piece of the clothes. The picture of the piece has the sprite's name.
+// Each sprite below `part` shows one piece of the clothes, whose picture has the sprite's name. Some pieces exist
+// twice: a "right" one for the usual figure, and a "left" one for the mirrored figure. These are collected for
+// switchMirroredParts(), which shows only one of the two.
 void BaseChara::setClothesPictures(Node* part, const std::string& picturePrefix) {
     for (auto& child : part->children()) {
         const bool isGroup = !child->children().empty();
@@ -51,7 +56,7 @@ void BaseChara::setClothesPictures(Node* part, const std::string& picturePrefix)
             continue;
         }
         auto* sprite = dynamic_cast<Sprite*>(child.get());
-        if (!sprite) continue;
+        if (!sprite) continue;  // the child shows no picture
         const std::string& name = child->name();
         const bool isLeft = name.find("left") != std::string::npos;
         const bool isRight = name.find("right") != std::string::npos;
@@ -60,7 +65,7 @@ void BaseChara::setClothesPictures(Node* part, const std::string& picturePrefix)
         if (SpriteFrame frame = findFrame(picturePrefix + name + ".png"))
             sprite->setFrame(frame);
         else
-            sprite->setOpacity(0);  // these clothes lack this part
+            sprite->setOpacity(0);  // these clothes lack this piece
     }
 }
 
@@ -69,13 +74,13 @@ void BaseChara::switchMirroredParts(bool isMirrored) {
     for (auto& part : _rightParts) part->setVisible(!isMirrored);
 }
 
-// Plays the animation of an expression. The eyes only blink while the figure waits.
+// Plays the animation for what the figure does: wait, walk, be stroked or be sent away. The eyes only blink while the
+// figure waits.
 void BaseChara::setFace(FaceType face, bool loop, Ended ended) {
     constexpr const char* animations[] = {"wait", "wark", "stroke", "expel"};  // the layouts spell "walk" like this
     _face = face;
     if (face == FaceType::Wait) {
-        // Later expressions are as slow, until changeClothes() loads a new layout.
-        constexpr float halfSpeed = 0.5f;
+        constexpr float halfSpeed = 0.5f;  // also for later animations, until changeClothes() loads a new layout
         getActionTimeline()->setSpeed(halfSpeed);
         _blink->startBlink();
     } else {

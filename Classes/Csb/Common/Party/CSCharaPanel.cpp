@@ -9,13 +9,14 @@ using namespace engine;
 CSCharaPanel::CSCharaPanel(int index, CharaType chara, State state, const CharaGrid& grid, Node* layoutNode)
     : BaseCsb("CS_change.csb", layoutNode), _index(index), _chara(chara), _state(state), _grid(grid) {}
 
-// Puts the card at its place in the grid, with the traveller's background, figure and colours.
+// Shows the traveller on a card: the figure, the background, and the number in the party, in the traveller's colours.
+// Puts the card at its place in the grid.
 bool CSCharaPanel::init() {
     BaseCsb::init();
     need<Widget>(getCsb(), "angle/all/collision")->onTouch([this](Widget*, TouchPhase phase) { onTapPanel(phase); });
-    const float tilt = PWUtils::MathUtil::getRandomReal(-1.f, 1.f);  // degrees: no card is quite straight
+    const float tilt = PWUtils::MathUtil::getRandomReal(-1.f, 1.f);  // in degrees; no card hangs quite straight
     need(getCsb(), "angle")->setRotation(tilt);
-    setIndex(_index);
+    setIndex(_index);  // writes the number
     setState(_state);
     setPosition(getCharaPanelPosition());
     initBGImage();
@@ -24,6 +25,7 @@ bool CSCharaPanel::init() {
     return true;
 }
 
+// Writes the card's two texts, the number in the party and the level, in the traveller's colours.
 void CSCharaPanel::initTextColors() {
     constexpr struct {
         Color number, level;
@@ -71,8 +73,9 @@ void CSCharaPanel::initCharaCsb() {
     replacePlaceholderBy(_figure);
 }
 
+// Puts the figure on the card, in place of the node that marks this place in the layout. The figure stands still.
 void CSCharaPanel::replacePlaceholderBy(BaseChara* figure) {
-    constexpr float belowPlaceholder = 120;
+    constexpr float belowPlaceholder = 120;  // a figure's origin is at its feet, the placeholder's in its middle
     Node* placeholder = need(getCsb(), "angle/all/collision/charaIMG");
     figure->setScale(0.6f);
     figure->setPosition({placeholder->position().x, placeholder->position().y - belowPlaceholder});

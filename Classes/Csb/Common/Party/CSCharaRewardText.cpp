@@ -13,6 +13,17 @@ static Color darkened(Color color) {
     return {darken(color.r), darken(color.g), darken(color.b)};
 }
 
+// Makes the row higher, so that a description of several lines fits. The description grows downwards, so everything in
+// the row moves up by the same height. Only the line at the lower edge stays.
+static void makeRowHigher(CSCharaRewardText* row, float growth) {
+    Node* content = row->getCsb();
+    content->setY(growth);
+    if (Node* lineAtBottom = find(content, "line")) lineAtBottom->setY(lineAtBottom->position().y - growth);
+    if (Node* plate = find(content, "//ground")) plate->setSize({plate->size().width, plate->size().height + growth});
+    row->setSize({row->getSize().width, row->getSize().height + growth});
+}
+
+// Describes the reward for one level.
 bool CSCharaRewardText::init() {
     BaseCsb::init();
     auto* level = need<Text>(getCsb(), "Text_01");
@@ -20,21 +31,15 @@ bool CSCharaRewardText::init() {
     level->setText(PWUtils::StringUtil::padded(_reward.level, 3));
     const float heightOfOneLine = description->size().height;
     description->setText(":" + _reward.text);
-
-    // A long text grows downwards. So the row becomes higher, and everything in it moves up, except for the line below.
-    const float growth = std::max(0.f, description->size().height - heightOfOneLine);
-    getCsb()->setY(growth);
-    if (Node* line = find(getCsb(), "line")) line->setY(line->position().y - growth);
-    if (Node* ground = find(getCsb(), "//ground"))
-        ground->setSize({ground->size().width, ground->size().height + growth});
-    setSize({getSize().width, getSize().height + growth});
+    makeRowHigher(this, std::max(0.f, description->size().height - heightOfOneLine));
 
     const Color color = darkened(colorsOf(charaOf(_reward.chara_id)).bar);
     for (const char* name : texts) need<Text>(getCsb(), name)->setTextColor(color);
     return true;
 }
 
-// A reward that the traveller has earned is shown on a plate in the traveller's colour.
+// Shows whether the traveller has earned the reward. An earned reward has light letters on a dark plate. Any other has
+// dark letters and no plate.
 void CSCharaRewardText::setEarned(bool isEarned) {
     constexpr const char *earned = "01", *notYetEarned = "02";  // the layout's animations
     playAnimation(isEarned ? earned : notYetEarned);

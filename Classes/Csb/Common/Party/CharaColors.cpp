@@ -4,9 +4,10 @@
 
 using namespace engine;
 
+// Returns the colours of one of the six travellers. Any other character gets the colours for guests.
 CharaColors colorsOf(CharaType chara) {
     constexpr CharaColors colors[] = {
-        // indexed by CharaType
+        // A row for each traveller, in the order of CharaType: background, bar, description, tint, ground
         {{246, 190, 188}, {231, 82, 76}, {237, 125, 120}, {231, 82, 76}, {92, 33, 30}},
         {{201, 218, 235}, {37, 105, 176}, {146, 180, 215}, {37, 105, 176}, {24, 68, 114}},
         {{164, 209, 157}, {74, 163, 60}, {164, 209, 157}, {74, 163, 60}, {41, 91, 34}},
@@ -21,11 +22,13 @@ std::string picturesOf(CharaType chara) {
     return "material/CharaSelect/" + PWUtils::StringUtil::padded(idOf(chara), 2) + "/";
 }
 
+// Changes the colours of a text, but neither the width of its outline nor the offset of its shadow. A text without a
+// shadow gets none.
 void recolor(Text* text, Color letters, Color outline, Color shadow) {
     text->setTextColor(letters);
     text->setOutline(outline, text->outlineWidth());
-    if (auto recolored = text->shadow()) {
-        recolored->color = shadow;
-        text->setShadow(recolored);
+    if (auto newShadow = text->shadow()) {  // a copy of the current one
+        newShadow->color = shadow;
+        text->setShadow(newShadow);
     }
 }

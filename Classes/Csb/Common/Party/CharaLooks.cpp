@@ -3,12 +3,13 @@
 #include "Utils/StringUtil.h"
 #include "engine/scene/Layout.h"
 
-// Returns the layout in which a traveller appears, such as "eve_chara_03.csb".
+// Returns the layout file in which a traveller appears, such as "eve_chara_03.csb". During a collaboration with another
+// brand, a traveller in the brand's clothes plays one of the brand's characters, and has another layout.
 std::string charaLayout(const std::string& kind, int charaId) {
     using PWUtils::StringUtil::padded;
     const std::string usualLayout = kind + "_" + padded(charaId, 2) + ".csb";
-    if (!collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(charaId)) return usualLayout;
-    // The open collaboration has a layout for the role that the traveller plays in its clothes.
+    const bool playsRole = collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(charaId);
+    if (!playsRole) return usualLayout;
     const std::string roleLayout = "u_sp_" + padded(collaboration()->getOpenCollaboId(), 3) + "_" + usualLayout;
     const bool isAppTooOld = !engine::hasLayout(roleLayout);
     return isAppTooOld ? usualLayout : roleLayout;

@@ -6,8 +6,9 @@ bool OutlineGuideChara::init() {
     return true;
 }
 
+// Puts the figure where the layout has a placeholder, and removes the placeholder. The figure is visible at once.
 void OutlineGuideChara::replacePlaceholder(engine::Node* placeholder) {
-    if (!placeholder->parent()) return;
+    if (!placeholder->parent()) return;  // the layout has no placeholder
     setAnchor(placeholder->anchor());
     setPosition(placeholder->position());
     placeholder->parent()->addChild(this);
