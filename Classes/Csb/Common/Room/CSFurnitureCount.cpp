@@ -22,7 +22,8 @@ void CSFurnitureCount::setMoney(int yen) {
     setText(PWUtils::StringUtil::commaFormat(yen) + "円");
 }
 
-// The number is aligned to the right. The longer it is, the further left the sign before it and the plate begin.
+// Writes the number, with a multiplication sign before it and a plate behind both. The number's right end stays in
+// place. So the longer the number is, the further to the left the sign and the plate begin.
 void CSFurnitureCount::setText(const std::string& text) {
     constexpr float gap = 2;
     auto* number = need<Text>(getCsb(), "Text_01");

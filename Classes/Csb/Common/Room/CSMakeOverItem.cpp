@@ -15,7 +15,8 @@ using namespace engine;
 
 static constexpr float pictureSide = 142;  // the picture has to fit into a square
 
-// Finds the parts of the layout, and hides those that only some cells show: stars, a count, and a stamp.
+// Finds the parts of the cell, which is empty at first. Hides what only some items have: the stars for their rarity, a
+// count, and the stamp "received".
 bool CSMakeOverItem::init() {
     BaseCsb::init();
     _all = need(getCsb(), "angle/all");
@@ -23,8 +24,8 @@ bool CSMakeOverItem::init() {
     setSize(need(_all, "furnitureBG_W")->size());
     _collision = need<Widget>(_all, "collision");
     _collision->onTouch([this](Widget* collision, TouchPhase phase) { onTouchEvent(collision, phase); });
-    _collision->setSwallowingTouches(false);
-    _placement = need(_all, "placement");
+    _collision->setSwallowingTouches(false);  // so that a drag scrolls the list around the cell
+    _placement = need(_all, "placement");     // marks an item that is in use in a room
     _new = need(_all, "new");
     _rarity = addPart<CSIconRarity>(this, need(_all, "node_icon_rarity"));
     _count = addPart<CSFurnitureCount>(this, need(_all, "node_interior_Text"));
@@ -48,8 +49,8 @@ void CSMakeOverItem::setPicture(Node* picture) {
     need(_all, "node_room_furniture_percent")->setVisible(false);
 }
 
-// Furniture has no picture for lists, so this copies the main sprite of its layout. Returns null when the layout is
-// missing.
+// Makes the picture of a piece of furniture for a list. There is no such file, so this copies the main sprite from the
+// furniture's layout. Returns null when the layout is missing.
 static Sprite* makeFurniturePicture(const FurnitureDTO& furniture) {
     auto* mainSprite = find<Sprite>(loadLayout(furniture.csb_name), "//gimmick");
     if (!mainSprite) return nullptr;
@@ -61,13 +62,15 @@ static Sprite* makeFurniturePicture(const FurnitureDTO& furniture) {
         picture->setScale(scaleOfLarge);
     else if (furniture.isExchangeFurnitureS)
         picture->setScale(scaleOfSmall);
-    else
+    else  // as large as fits into the square, but never enlarged
         picture->setScale(std::min({1.f, pictureSide / width, pictureSide / height}));
     return picture;
 }
 
+// Makes the picture of a room item: furniture, a slightly tilted poster, or a wallpaper. Returns null when the file is
+// missing.
 static Sprite* makeItemPicture(const MakeOverItemDTO& item) {
-    const PicturesForList reduceSize;  // while this object lives, pictures are loaded at a reduced size
+    const PicturesForList reduceSize;  // until the end of this function, pictures are loaded at a reduced size
     if (item.type == MakeOverItemType::Furniture) return makeFurniturePicture(item.furniture);
     const bool isPoster = item.type == MakeOverItemType::Poster;  // else a wallpaper
     auto* picture = make<Sprite>(isPoster ? item.poster.image : item.bg.image);
@@ -82,24 +85,25 @@ static Sprite* makeItemPicture(const MakeOverItemDTO& item) {
     return picture;
 }
 
-// Shows something that is no room item, such as tickets, by a picture alone.
+// Shows only a picture, for things that are no room items, such as tickets. An empty name clears the cell.
 void CSMakeOverItem::setItemImage(const std::string& image) {
-    _item = {};
+    _item = {};  // the cell shows no room item any more
     Sprite* picture = image.empty() ? nullptr : make<Sprite>(image);
     if (picture) {
         const float shorterSide = std::min(picture->size().width, picture->size().height);
         picture->setPosition(need(_collision, "IMG")->position());
-        picture->setScale(std::min(1.f, pictureSide / shorterSide));  // a large picture fills the whole square
+        picture->setScale(std::min(1.f, pictureSide / shorterSide));  // fills the whole square, but is never enlarged
     }
     setPicture(picture);
 }
 
+// Shows clothes, on a small figure of the traveller whom they fit.
 void CSMakeOverItem::updateClothesView(const ClothesEntity& clothes) {
-    _item = {};
+    _item = {};  // the cell shows no room item any more
     auto* figure = make<SGChara>(charaOf(clothes.chara_id), clothes.id);
     figure->hideShadow();
-    figure->setScale(0.36f);  // fits even with the tallest hat
-    figure->setPosition({pictureSide / 2, 3});
+    figure->setScale(0.36f);                    // fits even with the tallest hat
+    figure->setPosition({pictureSide / 2, 3});  // with the feet at the lower edge
     setPicture(figure);
 }
 
@@ -107,7 +111,8 @@ float CSMakeOverItem::getItemScale() const { return _picture ? _picture->scale()
 
 // ---- The item shown ----
 
-// Also called when the player owns more or fewer copies of the same item. Then the picture stays.
+// Shows a room item, and marks it if it is in use, new, or gives a bonus in an event. If the cell shows this item
+// already, only the marks are updated.
 void CSMakeOverItem::setDTO(const MakeOverItemDTO& item) {
     const bool isOtherItem = !_picture || !item.isTarget(_item);
     if (isOtherItem) {
@@ -119,10 +124,11 @@ void CSMakeOverItem::setDTO(const MakeOverItemDTO& item) {
     _placement->setVisible(item.isInUse);
     _rarity->setRarity(item.getRarity());
     const bool hasBonus = showEventBonus(need(_all, "node_room_furniture_percent"), item);
-    _new->setVisible(item.isNew && !hasBonus);
+    _new->setVisible(item.isNew && !hasBonus);  // the cell shows only one of both marks
 }
 
-// Shows by how many per cent the item raises the player's earnings in an event. Most items have no such bonus.
+// Some items raise the player's earnings in an event. Writes on the badge by how many per cent, such as "+10%". For an
+// item without such a bonus, hides the badge and returns false.
 bool showEventBonus(Node* badge, const MakeOverItemDTO& item) {
     const int id = item.getCommonMakeOverItemEntity().id;
     const auto bonus = events()->getEventFactorInfo(item.type, id);
@@ -130,16 +136,18 @@ bool showEventBonus(Node* badge, const MakeOverItemDTO& item) {
     if (!bonus) return false;
     auto* number = need<Text>(badge, "Text_01");
     number->setText(std::to_string(bonus->percent()));
+    // The signs stand directly before and behind the number.
     const Rect box = number->boundingBox();
     need(badge, "plus")->setX(box.x - 1);
     need(badge, "percent")->setX(box.right() + 1);
     return true;
 }
 
-// Shows a reward, by its kind: money, something counted such as tickets, a room item, or clothes.
+// Shows a reward. `code` says what it is: money, something that is counted such as tickets, a room item, or clothes.
+// `item` matters only for a room item, and `clothes` only for clothes.
 void CSMakeOverItem::initUIByType(const std::string& code, int count, const MakeOverItemDTO& item,
                                   const ClothesEntity& clothes) {
-    gotoFrameAndPause(0);
+    gotoFrameAndPause(0);  // the layout's plain look, without a price
     _placement->setVisible(false);
     _new->setVisible(false);
     _rarity->getCsb()->setVisible(false);
@@ -152,9 +160,11 @@ void CSMakeOverItem::initUIByType(const std::string& code, int count, const Make
 
     // An item that this version of the app does not know has the id 0, and is shown as a parcel.
     const bool isRoomItem = code == GoodsCode::furniture || code == GoodsCode::wallpaper || code == GoodsCode::poster;
-    if (isRoomItem && item.getCommonMakeOverItemEntity().id != 0)
+    const bool isKnownRoomItem = isRoomItem && item.getCommonMakeOverItemEntity().id != 0;
+    const bool areKnownClothes = code == GoodsCode::clothes && clothes.id != 0;
+    if (isKnownRoomItem)
         setDTO(item);
-    else if (code == GoodsCode::clothes && clothes.id != 0)
+    else if (areKnownClothes)
         updateClothesView(clothes);
     else
         setItemImage(picture.empty() ? "icon_gift.png" : picture);
@@ -194,7 +204,8 @@ void CSMakeOverItem::setPurchaseView() {
     setNewVisible(false);
 }
 
-// Shows the item's price in tickets or in coins. The price is dimmed while the player cannot pay it.
+// Called for an item in the shop. Writes the price in tickets or in coins. The price is dimmed if the player cannot pay
+// it.
 void CSMakeOverItem::activatePriceIfPossible() {
     const Price price = shop()->getPrice(_item);
     const bool isForCoins = shop()->costsCoins(_item);

@@ -16,7 +16,9 @@ Sprite* makePoster(const PosterEntity& poster, float height) {
     return picture;
 }
 
-// The window has a frame for wallpapers, and another for furniture and posters. Only the one in use is visible.
+// Shows a room item in a popup's window. The window has a frame for a wallpaper, and another frame for furniture or a
+// poster. Only the frame that is used is visible. The last three parameters matter only for furniture: who visits it in
+// this preview, whether these visitors are grey, and where in the frame the furniture stands.
 void showItem(Node* window, const MakeOverItemDTO& item, RMGimmickSample::Visitors visitors,
               GimmickCharaShaderType shader, RMGimmickSample::Gravity gravity) {
     Node* frame = need(window, "clipping");
