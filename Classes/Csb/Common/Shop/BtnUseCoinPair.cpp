@@ -18,16 +18,17 @@ static void showOnlyCoin(CSBtnGacha* button, const char* acceptedCoin, const cha
 BtnUseCoinPair::BtnUseCoinPair(Type type, int price, Node* leftNode, Node* rightNode)
     : _type(type), _price(price), _paidButton(make<CSBtnGacha>(leftNode)), _freeButton(make<CSBtnGacha>(rightNode)) {}
 
-// A tap on the left button opens the coin shop when the player has too few paid coins.
+// Adds two buttons with the same price: one pays with paid coins, the other with free coins. If the player has too few
+// paid coins, their button opens the coin shop.
 bool BtnUseCoinPair::init() {
     for (CSBtnGacha* button : {_paidButton, _freeButton}) {
         addChild(button);
-        button->setBtnType(CSBtnGacha::BtnType::Waiting);
+        button->setBtnType(CSBtnGacha::BtnType::Waiting);  // dimmed until the counts of coins are known
         button->setSalePrice(_price);
     }
     _paidButton->onTap = [this] {
         if (canPay(CoinType::Paid))
-            startUseCoinProcess(CoinType::Paid);
+            startUseCoinProcess(CoinType::Paid);  // asks the player to confirm
         else
             dispatchEvent(GameEvent::showPopupPurchasePlutium);  // opens the coin shop
     };
@@ -46,11 +47,12 @@ bool BtnUseCoinPair::canPay(CoinType kind) const {
     return owned >= _price;
 }
 
-// Called when the counts of coins change. A player who has too few paid coins can buy some by the left button; free
-// coins are not for sale, so the right button is only dimmed.
+// Called when the counts of coins change. Shows on each button what a tap would do. A player who has too few paid coins
+// can buy some. Free coins are not for sale, so if the player has too few of them, their button is dimmed and ignores
+// taps.
 void BtnUseCoinPair::updateCoinCount() {
     using enum CSBtnGacha::BtnType;
-    if (!coins()->isCoinCountCached()) return;
+    if (!coins()->isCoinCountCached()) return;  // the server has not told the counts yet
     CSBtnGacha::BtnType usableType = Buy;
     if (_type == Type::SingleDraw) usableType = SingleDraw;
     if (_type == Type::TenDraws) usableType = TenDraws;
@@ -71,13 +73,13 @@ void BtnUseCoinPair::startUseCoinProcess(CoinType kind) {
     openPopup(this, question);
 }
 
-// Has the server take the whole price in coins of one kind. The screen ignores touches until it has answered.
+// Called when the player has confirmed. Asks the server to take the whole price in coins of one kind. The screen
+// ignores touches until the server has answered.
 void BtnUseCoinPair::spendCoins(CoinType kind) {
     const bool canStart = prepare && canPay(kind);
     if (!canStart) return;
-    // The screen that owns the buttons says what is bought. It returns nothing when the offer has ended.
-    const std::optional<CoinPurchase> purchase = prepare();
-    if (!purchase) return;
+    const std::optional<CoinPurchase> purchase = prepare();  // the screen that owns the buttons says what is bought
+    if (!purchase) return;                                   // the offer has ended
     auto answered = [this, kind, busy = BusyScreen::cover(scene())](Outcome outcome) {
         busy->end();
         if (outcome == Outcome::Done) notify(onUseCoin, kind);

@@ -4,6 +4,7 @@
 
 using namespace engine;
 
+// Shows one reward: its name, a description, and its picture with the amount.
 bool CSBonusItem::init() {
     BaseCsb::init();
     auto* name = need<Text>(getCsb(), "Text_01");

@@ -30,7 +30,9 @@ bool CSBtnGacha::init() {
     return true;
 }
 
-// Shows what a tap is for. The layout has an animation for each type; some come with a text, which `label` replaces.
+// Shows what a tap on the button is for, and whether the button can be tapped. The layout has an animation for each
+// type. Some of them also show a text such as "draw", which `label` can replace by another text or by a picture of the
+// words.
 void CSBtnGacha::setBtnType(BtnType type, const Label& label) {
     constexpr int dimmedOpacity = 76;
     const bool canBeTapped = type != Waiting && type != DrawnToday;
@@ -39,9 +41,8 @@ void CSBtnGacha::setBtnType(BtnType type, const Label& label) {
     getCsb()->setOpacity(type == Waiting ? dimmedOpacity : 255);
     getButton("//btn_next")->setTouchEnabled(canBeTapped);
 
-    // Some labels are a picture of the words, which takes the place of the text.
     auto* text = need<Text>(getCsb(), "//text_1");
-    auto* picture = need<Sprite>(getCsb(), "//text_4");
+    auto* picture = need<Sprite>(getCsb(), "//text_4");  // takes the place of the text
     const bool hasText = !label.text.empty(), hasPicture = !label.picture.empty();
     if (hasText) text->setText(label.text);
     if (hasPicture) picture->setPicture(label.picture);

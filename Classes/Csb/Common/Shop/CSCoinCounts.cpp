@@ -14,17 +14,19 @@ bool CSCoinCounts::init() {
     return true;
 }
 
-// Called when the screen has opened. The cover stays until the counts of coins are known.
+// Called when the screen has opened. From now on, the counts of coins and tickets are kept up to date. Only the server
+// knows how many coins the player has. A cover hides the screen until the server has answered, if the screen has asked
+// for one.
 void CSCoinCounts::onEnterTransitionDidFinish() {
     Node::onEnterTransitionDidFinish();
     listen(GameEvent::ownedChanged, [this] { updateCounts(); });
-    listen(GameEvent::onResume, [this](bool isMaintenance) {
+    listen(GameEvent::onResume, [this](bool isMaintenance) {  // the player has returned to the game
         if (!isMaintenance) requestCountsIfUnknown();
     });
-    listen(GameEvent::showPopupPurchasePlutium, [this] { requestCountsIfUnknown(); });
+    listen(GameEvent::showPopupPurchasePlutium, [this] { requestCountsIfUnknown(); });  // the coin shop opens
     updateCounts();
     const RefPtr<CSLoading> cover = _cover;
-    _cover = nullptr;  // it is only needed once
+    _cover = nullptr;  // the cover is only needed once
     if (!coins()->isCoinCountCached())
         requestCounts(cover);
     else if (cover)
@@ -44,8 +46,8 @@ void CSCoinCounts::requestCounts(RefPtr<CSLoading> cover) {
     });
 }
 
-// Writes a number on its plate, right-aligned. A long number is condensed, else it would cover the icon on its left.
-// Some screens lack one of the texts.
+// Writes a number on its plate, aligned to the right. A number that would cover the icon on its left is written
+// narrower. Some screens lack one of the texts.
 void CSCoinCounts::showCount(const char* textName, const char* plateName, int count) {
     constexpr float gap = 4;
     auto* number = find<Text>(_layoutNode, textName);
@@ -53,7 +55,8 @@ void CSCoinCounts::showCount(const char* textName, const char* plateName, int co
     Node* plate = need(_layoutNode, plateName);
     const float iconEnd = plate->position().x + need(plate, "icon")->boundingBox().right();
     const float numberEnd = number->position().x;  // the position of a right-aligned text is its end
-    showAmount(number, count, numberEnd - iconEnd - gap);
+    const float maxWidth = numberEnd - iconEnd - gap;
+    showAmount(number, count, maxWidth);
 }
 
 void CSCoinCounts::showCoinCounts() {

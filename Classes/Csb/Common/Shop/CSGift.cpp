@@ -2,15 +2,15 @@
 
 using namespace engine;
 
-// Shows what the gift contains, and how much of it.
+// Shows what the gift contains, and how much of it, with the amount in yellow.
 bool CSGift::init() {
     CSMakeOverItem::init();
     initUIByType(_gift.type, _gift.amount, _gift.item, _gift.item.clothes);
-    playAnimation("login_01");
-    if (_gift.eventImage) {  // an event's reward, which initUIByType() does not know
+    playAnimation("login_01");  // the layout's look for gifts
+    if (_gift.eventImage) {     // an event's reward, which initUIByType() does not know
         setItemImage(*_gift.eventImage);
         const bool isStory = _gift.type == GoodsCode::eventStory;
-        if (!isStory) setCount(_gift.amount);
+        if (!isStory) setCount(_gift.amount);  // a story is not counted
     }
     colorAmountYellow();
     return true;

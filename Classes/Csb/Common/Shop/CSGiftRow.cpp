@@ -39,16 +39,18 @@ static std::string formatGiftDay(std::int64_t time) {
     return std::to_string(year) + "/" + std::to_string(month) + "/" + std::to_string(date.tm_mday);
 }
 
-// Writes the gift's title, its message, and the day on which it was given. A long message makes the row higher.
+// Writes the gift's title, below it a message, and the day on which the gift was given. If the message needs more room
+// than the row has, the row becomes higher.
 static void setTexts(Node* row, const GiftDTO& gift) {
     constexpr float gapBelowTitle = 5, lowerMargin = 20;
     auto* title = need<Text>(row, "Text_01");
     auto* message = need<Text>(row, "Text_02");
     auto* day = need<Text>(row, "Text_03");
     setGiftTitle(title, gift.item.displayName);
-    message->setY(title->boundingBox().y - gapBelowTitle);
+    message->setY(title->boundingBox().y - gapBelowTitle);  // the upper edge of the message
     message->setText(PWUtils::StringUtil::withLineBreaks(gift.message));
-    const float lackingHeight = std::max(0.f, lowerMargin - message->boundingBox().y);
+    const float lowerEdgeOfMessage = message->boundingBox().y;
+    const float lackingHeight = std::max(0.f, lowerMargin - lowerEdgeOfMessage);
     makeHigher(row, lackingHeight);
     day->setText(formatGiftDay(gift.created_at));
 }
@@ -59,6 +61,8 @@ Size CSGiftRow::sizeFor(const GiftDTO& gift) {
     return row->getSize();
 }
 
+// Shows one gift of the gift box, with a button to receive it. If the player has received the gift already, a mark
+// takes the button's place.
 bool CSGiftRow::init() {
     BaseCsb::init();
     setTexts(getCsb(), _gift);

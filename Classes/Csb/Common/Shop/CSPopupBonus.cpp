@@ -9,21 +9,24 @@
 
 using namespace engine;
 
+// Lists the rewards. The window becomes as high as the list needs.
 bool CSPopupBonus::init() {
     BasePopup::init();
-    if (!_text.empty()) need<Text>(getCsb(), "Goal_popup_BG/Text_02")->setText(_text);
+    const bool hasOwnText = !_text.empty();  // else the layout's text stays
+    if (hasOwnText) need<Text>(getCsb(), "Goal_popup_BG/Text_02")->setText(_text);
     auto* list = need<ListView>(getCsb(), "Goal_popup_BG/ListView");
     for (const BonusItemDTO& item : _items) list->append(make<CSBonusItem>(item));
     fitWindowToList(list);
     return true;
 }
 
-// Opens the popup after a second or at the first tap, so that the prize or the victory is seen before.
+// Opens the popup after a second, so that the player first sees the prize or the victory behind it. A tap opens the
+// popup at once.
 void CSPopupBonus::show(std::function<void()> shown) {
     constexpr float secondsToWait = 1;
     constexpr const char* timer = "let_prize_be_seen";
     auto open = [this, shown = std::move(shown)] {
-        unschedule(this, timer);
+        unschedule(this, timer);  // after a tap, else the timer would open the popup again
         setTouchListener(nullptr);
         getCsb()->setVisible(true);
         BasePopup::show(shown);
@@ -43,15 +46,16 @@ void CSPopupBonus::addBtnEvent() {
     addButton("//btn_close", [this] { hide(onClose); });
 }
 
-// Makes the list as high as its rows, and the window with it. A list of more than three rows scrolls instead.
+// Makes the list as high as its rows, and changes the height of the window by as much. If there are more than three
+// rows, the list shows three of them and scrolls.
 void CSPopupBonus::fitWindowToList(ListView* list) {
     constexpr float maxVisibleRows = 3.4f;  // a part of the fourth row shows that there are more
     const auto [width, heightBefore] = list->size();
-    list->setSize({width, 0});  // innerSize() is never less than size(), so only now it is the height of the rows
+    list->setSize({width, 0});  // the inner height is never less than the list's own, so it now is that of all rows
     const float heightOfAllRows = list->innerSize().height;
     const auto rowCount = static_cast<float>(std::max(1, list->count()));
-    const float visiblePart = std::min(1.f, maxVisibleRows / rowCount);  // 1: all rows
-    const float height = heightOfAllRows * visiblePart;
+    const float shareOfVisibleRows = std::min(1.f, maxVisibleRows / rowCount);
+    const float height = heightOfAllRows * shareOfVisibleRows;
     list->setSize({width, height});
     growWindow(need(getCsb(), "Goal_popup_BG"), height - heightBefore, {"ListView", "where", "btn_close"});
 }

@@ -26,6 +26,7 @@ static CSBtnGacha::Label labelOf(CSPopupCoinUse::Type type) {
     return {};
 }
 
+// Returns the question that the player has to confirm before paying, such as "Do you really want to buy this?".
 std::string CSPopupCoinUse::question(Type type) {
     using enum CSPopupCoinUse::Type;
     const RoomParamEntity& texts = game()->getRoomParam();
@@ -39,13 +40,14 @@ std::string CSPopupCoinUse::question(Type type) {
     }
     case ShopItem: return "本当に購入しますか？";
     case BattleRetry: return "コインを使用して\n「リトライ」しますか？";
-    default: return texts.gacha_start_comment;
+    default: return texts.gacha_start_comment;  // all types of gacha draws
     }
 }
 
 CSPopupCoinUse::CSPopupCoinUse(Type type, int price)
     : BasePopup("popup_shop_sumCoin.csb"), _type(type), _price(price), _label(labelOf(type)) {}
 
+// Shows the price. The button cannot be tapped until the server has told how many coins the player has.
 bool CSPopupCoinUse::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -53,19 +55,21 @@ bool CSPopupCoinUse::init() {
     _button->setBtnType(CSBtnGacha::BtnType::Waiting);
     _button->setSalePrice(_price);
     _button->onTap = [this] { onTapBtn(); };
-    Node* ruleForBothKinds = need(window, "Text_02");  // free coins are spent first
-    ruleForBothKinds->setVisible(!isPaidOnly());
-    updatePaymentShares();
+    Node* ruleThatFreeCoinsAreSpentFirst = need(window, "Text_02");
+    ruleThatFreeCoinsAreSpentFirst->setVisible(!isPaidOnly());
+    updatePaymentShares();  // unlocks the button if the numbers of coins are known already
     return true;
 }
 
-// How the price is paid depends on the player's coins, and only the server knows how many these are.
+// Called when the popup is on the screen. How the price is paid depends on how many free and paid coins the player has.
+// Only the server knows that, so this asks for the numbers if they are unknown. When they arrive, an event updates the
+// popup.
 void CSPopupCoinUse::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
     listen(GameEvent::updateCoinCount, [this] { updatePaymentShares(); });
     if (coins()->isCoinCountCached()) return;
     auto answered = [this](Outcome outcome) {
-        if (outcome != Outcome::Done) hide();  // the player cannot pay while the coin counts are unknown
+        if (outcome != Outcome::Done) hide();  // nobody can pay while the numbers are unknown
     };
     coins()->getCoinAmountFromServer(StageId::Shop, whileAlive(this, answered));
 }
@@ -83,7 +87,8 @@ void CSPopupCoinUse::setStepDrawCount(int count) {
     updatePaymentShares();
 }
 
-// Chooses what the button says: buy coins, draw with paid coins, or pay with both kinds of coins.
+// Shows on the button what a tap will do: open the coin shop if the player lacks coins, else pay. Some gacha draws take
+// only paid coins. Everything else takes both kinds, and the button shows how many of each.
 void CSPopupCoinUse::updateButton(bool isLacking) {
     using enum CSBtnGacha::BtnType;
     if (isLacking) {
@@ -92,7 +97,7 @@ void CSPopupCoinUse::updateButton(bool isLacking) {
         _button->setBtnType(PaidDraw);
     } else {
         _button->setBtnType(Pay, _label);
-        _button->setAddupSalePrice(_price);
+        _button->setAddupSalePrice(_price);  // how many free and how many paid coins the price takes
     }
 }
 
@@ -115,7 +120,8 @@ void CSPopupCoinUse::updatePaymentShares() {
         ->setText(PWUtils::StringUtil::withLineBreaks(describeShares(_shares)));
 }
 
-// A player who has too few coins is led to the coin shop. Any other is asked to confirm, and then pays.
+// Called for a tap on the button with the price. If the player has too few coins, this opens the coin shop. Otherwise
+// the player is asked to confirm, and then pays.
 void CSPopupCoinUse::onTapBtn() {
     if (_shares.lacking > 0) {
         dispatchEvent(GameEvent::showPopupPurchasePlutium);  // opens the coin shop
@@ -126,27 +132,30 @@ void CSPopupCoinUse::onTapBtn() {
     openPopup(this, confirm);
 }
 
-// Called when the player has confirmed. Offers are limited in time, so this first requests the server's time. Then it
-// spends the coins.
+// Called when the player has confirmed. Offers are limited in time, so this first asks the server for the time, and
+// then spends the coins. Without an answer, the player pays nothing, and the scene shows what is wrong.
 void CSPopupCoinUse::startPayment() {
     using Status = PWServerTimeUtil::Status;
     constexpr int timeout = 5;  // seconds
+    // Both may have changed while the player was asked to confirm.
     const bool hasEnoughCoins = _shares.lacking <= 0;
     const bool isStillOpen = scene();
     if (!hasEnoughCoins || !isStillOpen) return;
-    auto onSuccess = whileAlive(this, [this, busy = BusyScreen::cover(scene())] { spendCoins(busy); });
-    auto answered = [onSuccess](Status status, std::int64_t difference) {
-        common()->onGetServerTime(status == Status::Success, difference);
+    auto pay = whileAlive(this, [this, busy = BusyScreen::cover(scene())] { spendCoins(busy); });
+    auto answered = [pay](Status status, std::int64_t difference) {
+        common()->onGetServerTime(status == Status::Success, difference);  // corrects the game's clock
         if (status == Status::Success)
-            onSuccess();
+            pay();
         else
-            dispatchEvent(GameEvent::onGetServerTime, status == Status::Maintenance);  // the scene says why
+            dispatchEvent(GameEvent::onGetServerTime, status == Status::Maintenance);  // the scene says what is wrong
     };
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(answered, timeout);
 }
 
-// Asks the server to take the coins, and to grant the goods in return. `busy` blocks the screen until it has answered.
+// Asks the server to take the coins. When the server agrees, the player gets the goods. `busy` blocks all touches until
+// then.
 void CSPopupCoinUse::spendCoins(std::shared_ptr<BusyScreen> busy) {
+    // The screen that has opened this popup says what is bought, or returns nothing when the offer has ended.
     const std::optional<CoinPurchase> purchase = prepare ? prepare() : std::nullopt;
     if (!purchase) {
         showSaleEnded(this, [this] { hide(); });
@@ -154,7 +163,7 @@ void CSPopupCoinUse::spendCoins(std::shared_ptr<BusyScreen> busy) {
     }
     const CoinType type = _shares.paid > 0 ? CoinType::Paid : CoinType::Free;
     auto answered = [this, busy, type](Outcome outcome) {
-        if (outcome == Outcome::Declined) return;  // the popup stays, and shows that the player has too few coins now
+        if (outcome == Outcome::Declined) return;  // the player has too few coins now, and the popup says so
         // The popup also closes after a failure: the server may still carry out the payment later, and another tap
         // would start a second one.
         hide();

@@ -11,11 +11,13 @@
 
 using namespace engine;
 
+// Lists the gifts, and says after how many days a gift is deleted. The player receives gifts one by one, or all
+// together.
 bool CSPopupMenuGift::init() {
     BasePopup::init();
     _gifts = game()->getGiftBoxSvc()->getGiftDTOList();
     _list = need<TableView>(getCsb(), "Goal_popup_BG/ListView");
-    // Gifts may be many, so the table view asks for a row only when it scrolls into view.
+    // There may be many gifts, so the table makes a row only when the row scrolls into view.
     _list->cellCount = [this] { return static_cast<int>(_gifts.size()); };
     _list->cellSize = [this](int index) { return CSGiftRow::sizeFor(_gifts[index]); };
     _list->cellAt = [this](int index) { return makeRow(index); };
@@ -25,17 +27,18 @@ bool CSPopupMenuGift::init() {
     deletionNotice->setText(PWUtils::StringUtil::fill("%d日以上経過したアイテムは自動的に削除されます", {daysKept}));
     addButton("//btn_close", [this] { hide(); });
     addButton("//btn_GetAll", [this] { receiveAllGifts(); });
-    updateHeaderUI();
+    updateHeaderUI();  // locks the button for all gifts if none is left to receive
     return true;
 }
 
-// Called when a row scrolls into view. It takes the place of one that has scrolled out of view, if there is one.
+// Called when the row of this gift scrolls into view. Reuses the cell of a row that has scrolled out of view, if there
+// is one.
 Node* CSPopupMenuGift::makeRow(int index) {
     Node* cell = _list->reusableCell();
     if (!cell) cell = make<Node>();
     cell->removeAllChildren();
     auto* row = make<CSGiftRow>(_gifts[index], index);
-    row->onTapReceive = [this](int tapped) { receiveGift(tapped); };
+    row->onTapReceive = [this](int tappedIndex) { receiveGift(tappedIndex); };
     cell->addChild(row);
     return cell;
 }

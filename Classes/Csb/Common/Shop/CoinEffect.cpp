@@ -9,6 +9,7 @@ using namespace engine;
 
 static const std::string dropTimer = "dropCoinDelay";
 
+// Makes a coin at a random position in the area. There are three kinds of coins.
 SimpleCsb* CoinEffect::makeCoin(std::size_t index, Size area) {
     constexpr const char* layouts[] = {"slot_coin.csb", "slot_coin2.csb", "slot_coin3.csb"};
     auto* coin = make<SimpleCsb>(layouts[index % std::size(layouts)]);
@@ -19,7 +20,8 @@ SimpleCsb* CoinEffect::makeCoin(std::size_t index, Size area) {
     return coin;
 }
 
-// Creating the coins takes a while, so CsbManager keeps them for later visits to the casino.
+// Puts all coins into the area, where they stay hidden until playEffect() drops some of them. Creating the coins takes
+// a while, so CsbManager keeps them for later visits to the casino.
 CoinEffect::CoinEffect(Node* area, int count) {
     auto& coins = CsbManager::getInstance()->coinList;
     const bool isFirstVisit = coins.empty();
@@ -29,12 +31,13 @@ CoinEffect::CoinEffect(Node* area, int count) {
         coin->removeFromParent();
         area->addChild(coin);
     }
-    stopEffect();
+    stopEffect();  // hides all coins
 }
 
-// Called after a win. The master data says how many coins each winning picture drops, and within what time.
+// Called after a win at the slot machine. Lets coins rain, each after a random delay. The picture that has won decides
+// how many coins fall, and within what time.
 void CoinEffect::playEffect(PicType picture) {
-    if (picture == PicType::Skull || picture == PicType::None) return;
+    if (picture == PicType::Skull || picture == PicType::None) return;  // no coins fall for these
     const PictureEntity rain = casino()->getPictureInfo(picture);
     auto& coins = CsbManager::getInstance()->coinList;
     Draw::shuffle(coins);
