@@ -3,13 +3,14 @@
 
 using namespace engine;
 
-// Quizzes and fortune slips (omikuji) have a fixed title, where stories show the speaker's name.
+// Prepares the text bar in which characters speak. Above the text, a story shows the speaker's name. A quiz or a
+// fortune slip (omikuji) has a fixed title there.
 bool CSStoryComment::init() {
     BaseCsb::init();
     part("omikuji")->setVisible(_type == StoryType::Omikuji);
     part("Quize")->setVisible(_type == StoryType::Quiz);
     const bool hasSpeakerName = _type == StoryType::Story;
-    for (const char* name : {"Text_02", "Text_03"}) part(name)->setVisible(hasSpeakerName);
+    for (const char* speakerName : {"Text_02", "Text_03"}) part(speakerName)->setVisible(hasSpeakerName);
     return true;
 }
 

@@ -33,7 +33,8 @@ bool RealChara::init() {
     return true;
 }
 
-// Called for each new costume, which has a layout of its own.
+// Called for each new costume. Each costume has a layout of its own, so this loads the whole figure anew. In a story, a
+// place may also be empty: then the figure is nobody, and has no layout.
 void RealChara::initCsb() {
     if (_blink) _blink->removeFromParent();
     _blink = nullptr;
@@ -60,15 +61,17 @@ static void addLantern(RealChara* figure) {
     need(figure->getCsb(), "position")->addChild(lantern);
 }
 
-// Collects the nodes of the poses and facial effects, adds the blinking eyes, and in one costume a lantern.
+// Collects the nodes that show the figure's poses, such as "pose_01", and facial effects such as sweat. Stories show
+// one of each by its number. Travellers also get eyes that blink, and one costume has a lantern.
 void RealChara::findParts(Node* base) {
     auto getPoseNumber = [](const Node* pose) { return std::stoi(pose->name().substr(std::strlen("pose_"))); };
-    _poses = findMatching(base, "pose_[0-9].");
+    _poses = findMatching(base, "pose_[0-9].");  // two digits
     std::ranges::stable_sort(_poses, {}, getPoseNumber);
     for (const char* name : faceNames(_chara.charaId))
         if (Node* face = find(base, std::string("head/") + name)) _faces.push_back(face);
 
-    if (_chara.charaId <= StoryCharaSeqDTO::lastOfParty)
+    const bool isTraveller = _chara.charaId <= StoryCharaSeqDTO::lastOfParty;
+    if (isTraveller)
         _blink = addPart<CMCharaBlink>(this, need(base, "head/eye"), "real_" + twoDigits(_chara.charaId) + ".csb");
     const bool hasLantern = _chara.charaId == 5 && _chara.clothesId == 14;
     if (hasLantern) addLantern(this);
@@ -85,8 +88,9 @@ static void showLetterInHands(const std::vector<Node*>& poses) {
     for (int i = 0; i < static_cast<int>(poses.size()); ++i) poses[i]->setVisible(i == hands || i == letter);
 }
 
-// Called for each line of a story. A speaker plays the animation; a listener only shows its last frame. Afterwards the
-// eyes blink again, unless the animation has closed them.
+// Called for each line of a story. `anim` is the number of the figure's animation; 0 keeps the current one. With
+// `play`, the figure plays the animation, and then its eyes blink again. Otherwise the figure only shows the
+// animation's last frame.
 void RealChara::setAnim(int anim, bool play) {
     const bool isNobody = _chara.csbName.empty();
     const bool keepsAnimation = anim == 0;
@@ -94,7 +98,9 @@ void RealChara::setAnim(int anim, bool play) {
     const std::string animation = twoDigits(anim);
     if (_blink) _blink->stopBlink();
     auto blinkAgain = [this] {
-        if (_blink && need(_blink->getCsb(), "eyes")->isVisible()) _blink->startBlink();
+        if (!_blink) return;  // only travellers blink
+        const bool areEyesOpen = need(_blink->getCsb(), "eyes")->isVisible();
+        if (areEyesOpen) _blink->startBlink();
     };
     if (!play) {
         gotoEndFrameAndPause(animation);
