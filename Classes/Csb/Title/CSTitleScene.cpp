@@ -98,7 +98,7 @@ void CSTitleScene::askToClearCache() {
     auto* alert = make<CSPopupAlert>(CSPopupAlert::BtnType::YesNo, game()->getWordParam().cache_clear_confirm);
     alert->onTapOkBtn = [this] {
         auto* packs = game()->getResourceDownloadSvc();
-        packs->setIsInManualCacheClear(true);
+        packs->setIsInManualCacheClear(true);  // so that the game stays on this screen after the download
         packs->reloadResources();
         notify(onStartCacheClear);
     };

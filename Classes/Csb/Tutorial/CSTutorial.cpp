@@ -17,7 +17,7 @@ bool CSTutorial::init() {
     return true;
 }
 
-// The guide is one of the sub characters.
+// The guide is one of the sub characters, whose numbers follow those of the party.
 void CSTutorial::addGuide() {
     const TutorialEntity& line = _lines.front();
     _guide = make<OutlineRealChara>(StoryCharaSeqDTO(line.chara_id + StoryCharaSeqDTO::lastOfParty, line.clothes));
@@ -30,8 +30,7 @@ void CSTutorial::addGuide() {
     need(getCsb(), "Clipping/chara_node")->addChild(_guide);
 }
 
-// The guide says the next line, by text and voice. For half a second further taps are ignored, else a
-// double tap would skip the line.
+// The guide says the next line, by text and voice.
 void CSTutorial::showNextLine() {
     const TutorialEntity& line = _lines[_next];
     ++_next;
@@ -39,18 +38,19 @@ void CSTutorial::showNextLine() {
     _guide->act(line);
     _guide->setTalkingState(true);
     sounds()->playVoice(line.voice_path);
-    ReadingTime::begin(this);
+    ReadingTime::begin(this);  // ignores taps for half a second, else a double tap would skip the line
 }
 
-// Called when the popup is open. Each tap shows the next line, once the player has had time to read the current one.
+// Called when the popup is open. Each tap shows the next line, and the tap after the last line closes the popup.
 void CSTutorial::addBtnEvent() {
     auto finish = [this] { hide([this] { notify(onFinish); }); };
-    if (_lines.empty()) {  // the popup closes in the next frame
+    if (_lines.empty()) {  // the guide has nothing to say, so the popup closes in the next frame
         scheduleOnce(this, "nothingToSay", finish);
         return;
     }
     need<Widget>(getCsb(), "collision_BG")->onTouch([this, finish](Widget*, TouchPhase phase) {
-        if (phase != TouchPhase::Ended || !ReadingTime::isOver(this)) return;
+        const bool isTap = phase == TouchPhase::Ended;
+        if (!isTap || !ReadingTime::isOver(this)) return;
         sounds()->playEffect(Sound::tap);
         if (_next < _lines.size())
             showNextLine();

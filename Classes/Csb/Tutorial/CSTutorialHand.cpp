@@ -24,12 +24,13 @@ void CSTutorialHand::turnUpsideDown() { setRotation(270); }
 void CSTutorialHand::playTapAnimation() {
     removeHoldIconIfNeeded();
     constexpr float sparkSeconds = 0.5f;
-    constexpr int framesUntilFingerIsDown = 6;
+    constexpr int framesUntilFingerIsDown = 6;  // from the beginning of each tap
     _sparks->setDuration(sparkSeconds);
     auto sparkWhenFingerIsDown = [this] {
         fireAfterFrameCount(framesUntilFingerIsDown, [this] { _sparks->restart(); });
     };
-    playAnimation(tapAnimation, /*loop=*/true, sparkWhenFingerIsDown);  // called at the end of each round
+    // The callback is called after each tap, when the next one begins.
+    playAnimation(tapAnimation, /*loop=*/true, sparkWhenFingerIsDown);
 }
 
 // The hand shows a drag again and again: the finger goes down, waits, moves, and is lifted. Then it starts anew.

@@ -10,11 +10,12 @@ CSTutorialPopupShare::CSTutorialPopupShare(Type type, std::string imagePath, int
     _tutorial->charaIdInAlbum = charaId;
 }
 
-// The tutorial goes on when the player has saved the picture. After the guide's next words, it shows what to tap.
+// Called when the player saves the picture, which ends the tutorial's phase SeeOff. The guide explains the next phase,
+// and then the screen shows where to tap.
 void CSTutorialPopupShare::saveToAlbum() {
     CSPopupShare::saveToAlbum();
     _tutorial->proceedTutorial(TutorialPhase::SeeOff);
-    if (!isRunning()) return;
+    if (!isRunning()) return;  // there is no screen on which the guide could appear
     auto* guide = make<CSTutorial>(_tutorial->getCurrChunk());
     guide->onFinish = [tutorial = _tutorial] { tutorial->dispatchEvent(); };
     scene()->addChild(guide, topmost);
