@@ -46,6 +46,7 @@ void ARCamera::onExit() {
 
 // ---- Permissions: the device asks the player, and calls back ----
 
+// If the player does not allow the camera, a message says why the view cannot open.
 void ARCamera::requestCameraPermission() {
     CommonNativeBridge::requestCameraPermission(whileAlive(this, [this](bool isGranted) {
         if (isGranted)
@@ -55,6 +56,7 @@ void ARCamera::requestCameraPermission() {
     }));
 }
 
+// Called when the player has allowed the camera. The storage is needed to save the photos.
 void ARCamera::requestStoragePermission() {
     CommonNativeBridge::requestStoragePermission(whileAlive(this, [this](bool isGranted) {
         if (isGranted)
@@ -72,9 +74,10 @@ void ARCamera::closeWithMessage(const std::string& message) {
 
 // ---- Pictures ----
 
-// Lists the pictures that the camera view needs. They are rendered one after the other, behind a loading screen.
+// Called when the player has given both permissions. Lists the pictures that the camera view needs, and begins to
+// render them, one after the other, behind a loading screen.
 void ARCamera::planPictures() {
-    copyStampToFile(game()->getARSvc()->getARStampImagePath());
+    copyStampToFile(game()->getARSvc()->getARStampImagePath());  // the view prints this picture on the photos
     for (const ARImageDTO& chara : game()->getARSvc()->getSelectInfoList()) {
         if (chara.type == ARImageDTO::Type::Empty) continue;
         _pictures.push_back({static_cast<int>(chara.type), {}});
@@ -96,14 +99,14 @@ void ARCamera::addPose(std::function<Subject()> createSubject) {
     _poses.push_back({charaIndex, file, std::move(createSubject)});
 }
 
-// Plans a picture for each pose in which the album shows the character.
+// Plans a picture for each pose in which the album shows the character, or for the first pose if the album has none.
 void ARCamera::addStoryCharaPoses(const StoryCharaSeqDTO& chara) {
     auto poses = game()->getAlbumSvc()->getAlbumCharaDetailEntityList(chara.charaId, chara.clothesId);
     if (poses.empty()) {
-        auto& usualPose = poses.emplace_back();
-        usualPose.anim = 1;
-        usualPose.pose = 1;
-        usualPose.face = 1;
+        auto& firstPose = poses.emplace_back();
+        firstPose.anim = 1;
+        firstPose.pose = 1;
+        firstPose.face = 1;
     }
     for (const auto& pose : poses) {
         addPose([chara, pose]() -> Subject {
@@ -131,8 +134,9 @@ void ARCamera::addFigurePoses(const ARImageDTO& chara) {
             else
                 figure = make<SubChara>(idOf(chara.subCharaType));
             figure->setFace(face);
+            // The picture is twice as large as the figure, which stands in the middle.
             const Size size = figure->getSize();
-            figure->setPosition({size.width, size.height / 2});
+            figure->setPosition({size.width, size.height / 2});  // of the feet
             return {figure, size * 2};
         });
     }
@@ -150,7 +154,7 @@ void ARCamera::renderNextPose() {
     ++_renderedCount;
     const Subject subject = pose.createSubject();
     auto* picture = make<RenderTarget>(subject.canvas);
-    picture->draw(subject.figure, subject.figure->toParent());
+    picture->draw(subject.figure, subject.figure->toParent());  // at the figure's position
     auto onSaved = [this, charaIndex = pose.charaIndex](bool isSaved, const std::string& path) {
         if (isSaved) _pictures[charaIndex].paths.push_back(path);
         renderNextPose();
@@ -167,7 +171,7 @@ void ARCamera::copyStampToFile(const std::string& picture) {
     if (stamp && writeFile(copy, *stamp)) _stamp = copy;
 }
 
-// Called when all pictures have been rendered. The view can share photos, for which it needs a text.
+// Called when all pictures have been rendered. The view can also share photos, and adds `shareText` to them.
 void ARCamera::openCameraView() {
     const auto& words = game()->getWordParam();
     const std::string shareText = words.ar_share_text + " " + words.redirect_url_twitter;

@@ -23,6 +23,7 @@ void AdstirInfeedClient::onExitTransitionDidStart() {
     _hasLeft = true;
 }
 
+// Requests an ad, and shows it when it has come.
 void AdstirInfeedClient::getAdInfeed() {
     auto show = [this](const NativeAd& ad) {
         if (_hasLeft) return;  // the player has left the screen, and cannot see the ad
@@ -38,6 +39,7 @@ void AdstirInfeedClient::sendImp() {
     if (_ad) _ad->reportSeen();
 }
 
+// Shows the ad in those nodes that the subclass's layout has. A tap opens the ad's web page.
 void AdstirInfeedClient::updateUI(const NativeAd& ad) {
     constexpr int maxTitleLength = 9, maxDescriptionLength = 30;
     if (_title) _title->setText(getAbridgeText(ad.title, maxTitleLength, true));

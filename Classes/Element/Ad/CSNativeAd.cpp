@@ -14,13 +14,14 @@ static std::string placeOf(const std::string& spot) {
 CSNativeAd::CSNativeAd(Direction direction, const std::string& spot)
     : BaseCsb(direction == Direction::Left ? "PR_2.csb" : "PR_1.csb"), _direction(direction), _place(placeOf(spot)) {}
 
+// A tap on the billboard opens the ad's web page.
 bool CSNativeAd::init() {
     BaseCsb::init();
     _area = need<Widget>(getCsb(), "ad_area");
     onTapInList(_area, [this] {
         if (_ad) _ad->open();
     });
-    _area->setTouchEnabled(false);  // until the board is shown large enough to read the ad
+    _area->setTouchEnabled(false);  // until setAdEnable(): the board may be shown too small to read the ad
     return true;
 }
 

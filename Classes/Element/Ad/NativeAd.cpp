@@ -80,8 +80,9 @@ static void loadPictureOfAd(NativeAd ad, const std::string& url, const std::func
     });
 }
 
+// Requests the ad's texts and links from the ad network, and then the picture.
 void NativeAd::request(const std::string& place, std::function<void(const NativeAd&)> onAd) {
-    const std::string zone = NativeExt::AdNativeBridge::getSDKId(place);
+    const std::string zone = NativeExt::AdNativeBridge::getSDKId(place);  // the ad network's id for the place
     if (zone.empty()) return;
     ApiCenter::getData(AdService::getPWSSPUrl(zone), [zone, onAd = std::move(onAd)](auto&, auto& response) {
         NativeAdAnswer answer;
@@ -96,6 +97,7 @@ void NativeAd::open() const {
     openUrl(_landingUrl);
 }
 
+// Stretches the picture over `area`, where it replaces the picture of an earlier ad.
 void NativeAd::showPicture(Node* area, bool mirrored) const {
     area->removeChild("ad_picture");
     auto* sprite = make<Sprite>(frameOf(picture));
