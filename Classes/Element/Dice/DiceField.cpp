@@ -32,10 +32,10 @@ bool DiceField::init() {
     std::array<SpriteFrame, 6> faces;
     for (std::size_t face = 0; face < faces.size(); ++face)
         faces[face] = loadPicture("dice_" + std::to_string(pipsOfFaces[face]) + ".png");
-    constexpr float middle = 320, leftOfTwo = 240, distance = 160, y = -400;
+    constexpr float xOfSingleDie = 320, xOfLeftDie = 240, distanceBetweenDice = 160, y = -400;
     for (int i = 0; i < _count; ++i) {
         auto* die = make<Cube>(edge, faces);
-        const float x = _count == 1 ? middle : leftOfTwo + distance * static_cast<float>(i);
+        const float x = _count == 1 ? xOfSingleDie : xOfLeftDie + distanceBetweenDice * static_cast<float>(i);
         die->setPosition3D({x, y, 0});
         die->setRotation3D(tilted);
         die->run(repeatForever(rotateBy3D(0.2f, {0, 150, 0})), spinTag);
@@ -50,9 +50,11 @@ bool DiceField::init() {
 void DiceField::throwDice(Vec2 flick) {
     constexpr float strength = 3.5f, sidewaysDamping = 1.5f;
     constexpr float flightSeconds = 0.6f, secondsAtTop = 0.3f, secondsToFall = 0.5f, easing = 1.2f;
-    const Vec3 distance{flick.x / sidewaysDamping * strength, std::max(flick.y, 0.f) * strength, 0};
-    IntervalAction* rise = sequence({delay(0.075f), moveBy3D(flightSeconds, {0, 750, 0})});
-    IntervalAction* flight = easeOut(together({moveBy3D(flightSeconds, distance), rise}), easing);
+    const Vec3 flickedDistance{flick.x / sidewaysDamping * strength, std::max(flick.y, 0.f) * strength, 0};
+    // However weak the flick was, the dice also rise by this height. They begin to do so a little later.
+    constexpr float secondsUntilRise = 0.075f, height = 750;
+    IntervalAction* rise = sequence({delay(secondsUntilRise), moveBy3D(flightSeconds, {0, height, 0})});
+    IntervalAction* flight = easeOut(together({moveBy3D(flightSeconds, flickedDistance), rise}), easing);
     run(sequence({flight, delay(secondsAtTop), call([this] { dropIntoCup(); })}));
 
     constexpr float scaleAtTop = 0.9f, usualScale = 1;
@@ -61,7 +63,8 @@ void DiceField::throwDice(Vec2 flick) {
             {delay(flightSeconds), scaleTo(0, scaleAtTop), delay(secondsAtTop), scaleTo(secondsToFall, usualScale)}));
 }
 
-// A round floor with eight walls. These form an octagon, whose corners lie on the edge of the floor.
+// Returns the simulated space in which the dice roll: a round floor with eight walls. These form an octagon, whose
+// corners lie on the edge of the floor.
 static World3D* createCup() {
     constexpr float floorY = -392, radius = 280, height = 1920;
     constexpr Vec3 gravity{0, -5658.03f, 0};
@@ -69,8 +72,9 @@ static World3D* createCup() {
     cup->addFixedCylinder(radius, 1, {cupCentre.x, floorY, cupCentre.z}, plastic);
 
     constexpr int wallCount = 8;
-    constexpr float degreesBetweenWalls = 45, distanceToWall = 258.69f;
-    constexpr float wallWidth = radius * 0.76536685f;  // the side of an octagon whose corners have this radius
+    constexpr float degreesBetweenWalls = 45;
+    constexpr float distanceToWall = 258.69f;          // radius * cos(22.5°): a wall's middle is nearer than its edges
+    constexpr float wallWidth = radius * 0.76536685f;  // radius * 2 * sin(22.5°)
     for (int wall = 0; wall < wallCount; ++wall) {
         const Rotation turn = Rotation::byDegrees({0, degreesBetweenWalls * static_cast<float>(wall), 0});
         const Vec3 position = cupCentre + turn.apply({distanceToWall, 0, 0});
@@ -101,7 +105,8 @@ void DiceField::dropIntoCup() {
 // Whether each die lies flat on the floor and hardly moves. A slow die may still stand on an edge, and topple next.
 bool DiceField::haveAllStopped() const {
     constexpr float maxSeconds = 10;  // after this time, a die that is stuck shows the face that points up most
-    constexpr float maxY = -320, maxSpeed = 10, maxSpin = 1.5f, maxTilt = 2;
+    constexpr float maxY = -320, maxSpeed = 10, maxSpin = 1.5f;
+    constexpr float maxTilt = 2;  // degrees by which the upper face may be tilted
     if (_rollingSeconds > maxSeconds) return true;
     for (int i = 0; i < _count; ++i) {
         const World3D::Body die = _cup->body(i);

@@ -9,6 +9,7 @@
 
 using namespace engine;
 
+// Adds the layer on which the dice are thrown. Its cancel button takes the dice back, and the player may attack later.
 bool DiceBattleDice::init() {
     _layer = make<CSBgDice>();
     _layer->setDiceField(make<DiceField>(_count));
@@ -42,6 +43,7 @@ void DiceBattleDice::show() {
     addChild(_tray, -1);
     _tray->playAnimation("in");
     _layer->show();
+    // The event comes when the thrown dice lie still.
     listen(GameEvent::onDiceStop, [this](const std::vector<int>& faces) { finishThrow(faces); });
 }
 
@@ -90,7 +92,7 @@ void DiceBattleDice::playCutIn(const std::vector<int>& faces) {
     addChild(cutIn);
     cutIn->getActionTimeline()->setSpeed(speed());
     cutIn->show([this] {
-        _layer->getActionTimeline()->setSpeed(1);
+        _layer->getActionTimeline()->setSpeed(1);  // darkenBattle() may have doubled the speed
         onPlayedCutIn();
     });
 }

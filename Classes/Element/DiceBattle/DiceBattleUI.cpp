@@ -17,6 +17,9 @@ using namespace engine;
 static std::int64_t ownedDoubleDice() { return game()->getItemSvc()->getCount(GoodsCode::doubleDice); }
 static bool isSpeedUp() { return store::getBool("isSpeedUp"); }  // the device keeps this setting
 
+static constexpr int diceZ = 1, popupZ = 2;  // popups cover the dice
+
+// Shows the boss, the party and the attack buttons. The player can switch to double speed, which the device remembers.
 bool DiceBattleUI::init() {
     _stage = make<CSDiceBattle>(game()->getDiceBattleSvc()->diceBattleInfo);
     setSize(_stage->size());
@@ -73,6 +76,7 @@ void DiceBattleUI::enableButtons() {
     _stage->getAttackUI()->setTouchEnabled(true);
 }
 
+// Whatever the answer is, the player can go on to attack after it.
 void DiceBattleUI::askForDoubleDice() {
     auto* question = make<CSPopupDoubleDice>(ownedDoubleDice());
     question->onTapYes = [this] {
@@ -80,21 +84,22 @@ void DiceBattleUI::askForDoubleDice() {
         enableButtons();
     };
     question->onClose = [this] { enableButtons(); };
-    openPopup(this, question, 2);
+    openPopup(this, question, popupZ);
 }
 
 void DiceBattleUI::openDoubleDiceSale(const ShopItemDTO& offer) {
     auto* sale = make<CSPopupShopItem>(offer, StageId::DoubleDice);
     sale->onClose = [this] { enableButtons(); };
-    openPopup(this, sale, 2);
+    openPopup(this, sale, popupZ);
 }
 
 // ---- A turn ----
 
-// The throw decides the whole turn. Then the battle plays it, step by step.
+// The player throws the dice, whose numbers decide the whole turn. When the player has seen the numbers, the battle
+// plays the turn, step by step.
 void DiceBattleUI::onTapAttack() {
     const bool canThrow = !willDecideDice || willDecideDice();
-    if (!canThrow) return;
+    if (!canThrow) return;  // the event has closed, and the owner leaves the battle
     createDice(_usesDoubleDice ? 2 : 1);
     _dice->onDecideDice = [this](const std::vector<int>& faces) { _turn = onDecideDice(faces); };
     _dice->onPlayedCutIn = [this] {
@@ -104,6 +109,7 @@ void DiceBattleUI::onTapAttack() {
     _dice->show();
 }
 
+// Adds the dice for a throw, and tells them what to do while the player sees the result, or when the player cancels.
 void DiceBattleUI::createDice(int count) {
     _dice = make<DiceBattleDice>(count, isSpeedUp());
     _dice->onShowFaces = [this, count] {
@@ -114,7 +120,7 @@ void DiceBattleUI::createDice(int count) {
         _dice = nullptr;  // the dice remove themselves
         _stage->playButtonEnableWithNoAnimation(true);
     };
-    addChild(_dice, 1);
+    addChild(_dice, diceZ);
 }
 
 void DiceBattleUI::removeDice() {
