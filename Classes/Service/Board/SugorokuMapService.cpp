@@ -88,6 +88,7 @@ static const TunnelInfo* findEnteredTunnel(const SugorokuGrid& grid, IntVec2 squ
 static std::vector<CaravanDirection> getExits(int roadTile, CaravanDirection arrival, bool mayTurnBack) {
     const bool canChoose = mayTurnBack || Road::isJunction(roadTile);
     if (!canChoose) return {Road::getNextDirection(roadTile, arrival, Indication::None)};
+    // Where a party can come in while it walks in one direction, it can leave in the opposite one.
     std::vector<CaravanDirection> exits;
     for (CaravanDirection entry : Road::getEntries(roadTile)) exits.push_back(Road::opposite(entry));
     std::ranges::partition(exits, [arrival](CaravanDirection exit) { return exit == Road::opposite(arrival); });
@@ -105,11 +106,13 @@ std::optional<SugorokuMapService::Path> SugorokuMapService::findPath(const Posit
     };
     std::map<Position, Arrival> arrivals{{start, {0, start}}};  // by the positions that were found so far
     std::deque<Position> queue{start};                          // the positions from which the search has to go on
+    // Called for each position that the party can reach from `previous`. An earlier way to it is at least as short.
     auto addPosition = [&arrivals, &queue](const Position& position, int steps, const Position& previous) {
         const int distance = arrivals.at(previous).distance + steps;
         const bool isNew = arrivals.try_emplace(position, Arrival{distance, previous}).second;
         if (isNew) queue.insert(steps == 0 ? queue.begin() : queue.end(), position);
     };
+    // Follows the way back from the goal to the start.
     auto tracePath = [&arrivals, &start](const Position& goal) {
         Path path{arrivals.at(goal).distance, {goal}};
         while (path.positions.back() != start) path.positions.push_back(arrivals.at(path.positions.back()).previous);
@@ -132,7 +135,8 @@ std::optional<SugorokuMapService::Path> SugorokuMapService::findPath(const Posit
         for (CaravanDirection exit : getExits(grid.roadTile(here.at), here.direction, mayTurnBackHere)) {
             const Position next{here.area, here.at + Road::stepOf(exit), exit};
             const int roadTile = grid.roadTile(next.at);
-            if (!Road::isRoad(roadTile) || Road::isTunnelEntrance(roadTile)) continue;
+            const bool isSquare = Road::isRoad(roadTile) && !Road::isTunnelEntrance(roadTile);
+            if (!isSquare) continue;
             // The party walks into a tunnel without a stop on the square in front of it, which is no step then.
             const int steps = findEnteredTunnel(grid, next.at, exit) ? 0 : 1;
             addPosition(next, steps, here);

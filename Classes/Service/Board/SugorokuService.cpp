@@ -90,7 +90,7 @@ void SugorokuService::recoverDiceCountMax() {
     game()->savePlayerData();
 }
 
-// Called when the player has watched a video to get dice.
+// Called when the player has watched a video to get dice. Returns false, and gives none, if the player has the maximum.
 bool SugorokuService::earnVideoDice() {
     updateDiceCountRecoveryTime();
     if (isMaxDiceCount()) return false;
@@ -113,7 +113,8 @@ int SugorokuService::getUsableSilverDiceCount() const {
 
 void SugorokuService::saveDice(const PlayerDiceEntity& dice) { PlayerDAO<PlayerDiceEntity>::getInstance()->put(dice); }
 
-// A gold die brings the player to the maximum of dice at once.
+// Spends a gold die, which brings the player to the maximum of dice at once. Returns false, and spends nothing, if the
+// player has the maximum already.
 bool SugorokuService::useGoldDice() {
     updateDiceCountRecoveryTime();
     if (isMaxDiceCount()) return false;
@@ -127,7 +128,8 @@ bool SugorokuService::useGoldDice() {
     return true;
 }
 
-// Each silver die brings the player a few dice.
+// Spends silver dice, each of which brings the player a few dice, but not more of them than the player needs for the
+// maximum. Returns false, and spends nothing, if the player has the maximum already.
 bool SugorokuService::useSilverDice(int count) {
     updateDiceCountRecoveryTime();
     if (isMaxDiceCount()) return false;

@@ -20,7 +20,7 @@ bool SugorokuService::canFireSquareEffect(GimmickGID gid) const {
     return squareKindOf(gid).leader == 0 || canFireCharaMysteryEffect(gid);
 }
 
-// Draws one of the rows that have this type, and are for this area or for all areas.
+// Draws one of a table's rewards: one that has this type, and is for this area or for all areas (0).
 template <class Row> static Row drawForArea(int type, int areaId) {
     auto rows = rowsWhere<Row>([type, areaId](const Row& row) {
         const bool isForArea = row.area_id == areaId || row.area_id == 0;
@@ -68,7 +68,8 @@ static std::optional<std::string> drawEffectType(int squareType, bool isAtJuncti
     return drawn ? std::optional(drawn->effect_type) : std::nullopt;
 }
 
-// Draws what happens when the party stops on a mystery square.
+// Draws what happens when the party stops on a mystery square: first the type of the effect, and then its text, picture
+// and amount. Returns a blank effect if none is possible.
 MysterySquareEntity SugorokuService::getMysterySquareInfo(GimmickGID gid, bool isAtJunction, bool isLastStep,
                                                           const engine::Value::Map& ownWeights) const {
     // The master data numbers the types of mystery squares by the character who has to lead the party; 0: any leader.

@@ -200,11 +200,12 @@ static void keepPreferred(std::vector<DestinationEntity>& towns,
     if (!preferred.empty()) towns = std::move(preferred);
 }
 
-// Adds copies of the towns until there are `count`. All towns appear equally often, or once more than others.
+// Adds copies of the towns until there are `count`, one for each sector of the roulette. All towns appear equally
+// often, or once more than others.
 static void repeatTowns(std::vector<DestinationEntity>& towns, std::size_t count) {
     if (towns.empty()) return;
     const std::vector<DestinationEntity> originals = towns;
-    std::vector<DestinationEntity> pool;
+    std::vector<DestinationEntity> pool;  // the towns that are still to be added once before any is added again
     while (towns.size() < count) {
         if (pool.empty()) {
             pool = originals;
