@@ -59,7 +59,7 @@ void DungeonService::initPlayerEventCharaListInFirstDungeon(int eventId) {
 }
 
 // Called before the board opens. Adds the characters that the party should have by now: those with whom the dungeon
-// begins, and the captives of all bosses on lower floors. A save may lack them.
+// begins, and the captives of all bosses on lower floors. This repairs saves that lack a captive, and logs each repair.
 void DungeonService::fixCaravan(int eventId) {
     initPlayerEventCharaListInFirstDungeon(eventId);
     const int currentFloor = events()->getProgress(eventId).floor_count;

@@ -25,7 +25,9 @@ bool DungeonService::isInDungeonMap() const { return events()->kindOf(events()->
 // On the first visit to a dungeon, prepares its first floor, the party and the floor's boss.
 void DungeonService::initEventInfoIfNeeded(int eventId) {
     const bool isDungeon = events()->kindOf(eventId).hasFloors;
-    if (!isDungeon || progressIn(eventId).curr_dungeon_map_id > 0) return;
+    if (!isDungeon) return;
+    const bool wasVisited = progressIn(eventId).curr_dungeon_map_id > 0;
+    if (wasVisited) return;
     Transaction together;                       // so that a floor is never stored without a party
     progressIn(eventId).is_area_unseen = true;  // the board then shows the floor's name
     setNextMapInfo(eventId);                    // moves the party to the first floor
