@@ -24,7 +24,7 @@ bool FurnitureService::init() {
 
 using FurnitureById = std::map<int, FurnitureDTO*>;
 
-// Counts for each kind how many pieces the player owns, and how many of them are placed in rooms.
+// Counts for each kind of furniture how many pieces the player owns, and how many of them are placed in rooms.
 static void addCounts(FurnitureById& furniture, const std::map<int, PlayerFurnitureEntity>& pieces) {
     for (const auto& [id, piece] : pieces) {
         const auto found = furniture.find(piece.furniture_id);
@@ -35,8 +35,8 @@ static void addCounts(FurnitureById& furniture, const std::map<int, PlayerFurnit
     }
 }
 
-// Marks the furniture that players can win in events, as a large (L) or small (S) prize. If several events have it, the
-// first one counts.
+// Marks the furniture that players can get in events, in exchange for tickets, as a large (L) or small (S) prize. If
+// several events have the same furniture, the first event counts.
 static void addExchangeEvents(FurnitureById& furniture) {
     for (const EventExchangeItemEntity& prize : allRows<EventExchangeItemEntity>()) {
         if (prize.item_type != GoodsCode::furniture) continue;  // then these columns hold the ids of clothes
@@ -53,8 +53,8 @@ static void addExchangeEvents(FurnitureById& furniture) {
     }
 }
 
-// Adds to each kind of furniture what the game knows about it: how many pieces the player owns, and whether it is a
-// prize.
+// Adds to each kind of furniture what the game knows about it: whether the player may buy it, how many pieces the
+// player owns, and whether it is a prize.
 std::vector<FurnitureDTO> FurnitureService::toDtos(const std::vector<FurnitureEntity>& kinds) const {
     constexpr int largePrize = 100, smallPrize = 101;  // the types of prizes from events without an exchange
     std::vector<FurnitureDTO> list(kinds.begin(), kinds.end());
@@ -62,7 +62,7 @@ std::vector<FurnitureDTO> FurnitureService::toDtos(const std::vector<FurnitureEn
     for (FurnitureDTO& item : list) {
         item.isUnlocked = game()->isUnlockedZutaCommon(item, getNow());
         const PlayerFurnitureHistoryEntity* purchase = _history.find(item.id);
-        if (purchase) item.setOwned(*purchase);
+        if (purchase) item.setOwned(*purchase);  // also tells when the player got the first piece
         item.isExchangeFurnitureL = item.type == largePrize;
         item.isExchangeFurnitureS = item.type == smallPrize;
         byId.emplace(item.id, &item);
@@ -111,7 +111,7 @@ static std::vector<VisitCharaEntity> findVisitors(int furnitureId) {
 }
 
 // The visitors on a picture of the furniture, as the master data wants them. Each has a seat there (sample_pos), or 0
-// if the visitor is not in the picture.
+// if the visitor is not in the picture. If the master data wants none, random visitors are shown.
 std::vector<FurnitureCharaDTO> FurnitureService::getSampleFurnitureCharaDtoList(int furnitureId) const {
     std::vector<FurnitureCharaDTO> seated;
     for (const VisitCharaEntity& visitor : findVisitors(furnitureId)) {
@@ -123,7 +123,8 @@ std::vector<FurnitureCharaDTO> FurnitureService::getSampleFurnitureCharaDtoList(
     return seated.empty() ? getDefaultFurnitureCharaDtoList(furnitureId) : seated;
 }
 
-// Random visitors for a picture of the furniture, each on a free seat.
+// Random visitors for a picture of the furniture, each on a free seat. The master data has a rule for each visitor,
+// which tells the allowed seats.
 std::vector<FurnitureCharaDTO> FurnitureService::getDefaultFurnitureCharaDtoList(int furnitureId) const {
     const std::optional<FurnitureDTO> furniture = getFurnitureDTO(furnitureId);
     if (!furniture) return {};
@@ -141,7 +142,7 @@ std::vector<FurnitureCharaDTO> FurnitureService::getDefaultFurnitureCharaDtoList
         const int seat = visitor.position == "R" ? seats.takeAny() : seats.take(visitor.position);
         if (seat == 0) continue;
         seated.push_back(toFurnitureChara(visitor, seat));
-        if (furniture->is_alone) break;
+        if (furniture->is_alone) break;  // this furniture takes only one visitor at a time
     }
     return seated;
 }
@@ -174,7 +175,8 @@ static void removeBadgeOfKind(PlayerTableCache<PlayerFurnitureHistoryEntity>& ki
     kinds.save();
 }
 
-// Called when a piece was placed in a room, moved, or removed from its room. Stores its new place.
+// Called when a piece of furniture was placed in a room, moved, or removed from its room. Stores its new place. If it
+// is in a room now, its kind is no longer marked as new.
 void FurnitureService::updatePlayerFurnitureEntity(const PlayerFurnitureEntity& piece) {
     PlayerFurnitureEntity* owned = _pieces.find(piece.id);
     if (!owned) return;
@@ -205,7 +207,7 @@ void FurnitureService::sell(int furnitureId) {
     if (piece) _pieces.remove({piece->id});
 }
 
-// Returns the ids of the newest pieces. `counts` tells how many of each furniture id.
+// Returns the ids of the pieces that the player got last. `counts` tells how many pieces of which furniture id.
 static std::vector<int> findNewestPieces(const std::map<int, PlayerFurnitureEntity>& pieces,
                                          const std::map<int, int>& counts) {
     std::vector<int> pieceIds;
@@ -219,8 +221,8 @@ static std::vector<int> findNewestPieces(const std::map<int, PlayerFurnitureEnti
     return pieceIds;
 }
 
-// Takes pieces away from the player, the newest first. `counts` tells how many of each furniture id. Returns the ids of
-// the pieces.
+// Takes pieces of furniture away from the player, the newest first. `counts` tells how many pieces of which furniture
+// id. Returns the ids of the pieces.
 std::vector<int> FurnitureService::deleteFurniture(const std::map<int, int>& counts) {
     DEBUG_TRACE_LOG trace;
     const std::vector<int> pieceIds = findNewestPieces(_pieces.rows(), counts);

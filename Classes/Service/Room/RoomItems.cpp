@@ -146,7 +146,8 @@ int RoomItems::getInUseCount(const MakeOverItemDTO& item) const {
 
 int RoomItems::getUnsedCount(const MakeOverItemDTO& item) const { return getTotalCount(item) - getInUseCount(item); }
 
-// How many different items exist, and how many of them the player owns. Several copies of an item count once.
+// How many different room items exist (furniture, wallpapers and posters), and how many of them the player owns.
+// Several copies of an item count once.
 RoomItems::KindCount RoomItems::getUniqueAllMOItemsCount() const {
     const std::vector<FurnitureDTO> furniture = furnishings()->getFurnitureDtoList();
     const List decorations = join(getBgInfoList(allRooms), getPosterInfoList(allRooms));
@@ -166,12 +167,13 @@ template <class PlayerRow> static void sellCopy(PlayerTableCache<PlayerRow>& pos
     possessions.save();
 }
 
-// Called when the server has paid the player for a copy. Removes it.
+// Called when the server has paid the player for a copy of a room item. Removes the copy.
 void RoomItems::sellMakeOverItem(MakeOverItemDTO& item) {
     switch (item.type) {
     case MakeOverItemType::Furniture:
         addDollSaleLog(item.furniture);
         furnishings()->sell(item.furniture.id);
+        // `item` has the count of pieces of furniture, but not that of wallpapers or posters.
         item.furniture = furnishings()->getFurnitureDTO(item.furniture.id).value_or(item.furniture);
         break;
     case MakeOverItemType::Bg: sellCopy(game()->_playerBgMap, item.bg.id); break;
@@ -179,7 +181,8 @@ void RoomItems::sellMakeOverItem(MakeOverItemDTO& item) {
     }
 }
 
-// Notes in the device's log that the player has sold a prize of an event. Only the first sale for each event is noted.
+// Notes in the device's log that the player has sold a doll, that is, furniture which is a prize of an event. Only the
+// first sale for each event is noted.
 void RoomItems::addDollSaleLog(const FurnitureDTO& furniture) const {
     const bool isPrize = furniture.isExchangeFurnitureL || furniture.isExchangeFurnitureS;
     const int eventId = furniture.exchangeEventId;
@@ -240,11 +243,12 @@ void RoomItems::recallMakeOverItem() {
         if (isDone) continue;
         ItemCounts& counts = recalls[row.recall_id];
         const auto [type, itemId] = ZutaUtils::ServerUtil::getThing(row.item_id);
-        if (itemId > 0) counts[type][itemId] = row.count;
+        if (itemId > 0) counts[type][itemId] = row.count;  // else `item_id` is no room item's number
     }
     for (const auto& [recallId, counts] : recalls) {
         Transaction once;  // so that a recall cannot remove items twice
         removeItems(counts);
+        // The device's log gets an entry for each type of item, even if the recall has none of that type.
         for (auto type : {MakeOverItemType::Furniture, MakeOverItemType::Bg, MakeOverItemType::Poster})
             CommonService::addActionLog(PlayerActionLogEntity::ItemRecall, Goods::of(type).number);
         PlayerDAO<PlayerItemRecallEntity>::getInstance()->addRecord(recallId);

@@ -95,7 +95,8 @@ template <class Row> static void removeNewBadge(PlayerTableCache<Row>& possessio
     possessions.save();
 }
 
-// Puts a wallpaper up. If the player has no unused copy of it, a room that has one gets the first wallpaper back.
+// Puts a wallpaper up. If the player has no unused copy of it, another room has to give up its copy, and gets the first
+// wallpaper back, of which each room has one.
 void RoomService::changeBg(int roomId, int bgId) {
     PlayerRoomEntity* room = findRoom(roomId);
     if (!room) return;
@@ -104,7 +105,7 @@ void RoomService::changeBg(int roomId, int bgId) {
     if (wallpaper) {
         game()->_playerRoomList.forEach([this, bgId, &wallpaper](PlayerRoomEntity& other) {
             if (other.bg_id != bgId) return;
-            const bool hasUnusedCopy = getUnsedCount(*wallpaper) > 0;  // counted again for each room: one is enough
+            const bool hasUnusedCopy = getUnsedCount(*wallpaper) > 0;  // true as soon as one room has given up its copy
             if (!hasUnusedCopy) other.bg_id = firstWallpaper;
         });
     }
@@ -117,7 +118,8 @@ static int& posterAt(PlayerRoomEntity& room, RoomService::PosterPosType side) {
     return side == RoomService::PosterPosType::First ? room.poster_1_id : room.poster_2_id;
 }
 
-// Hangs a poster up. If the player has no unused copy of it, one is taken off another wall.
+// Hangs a poster up, on one of the room's two places for posters (`side`). If the player has no unused copy of the
+// poster, one is taken off another wall.
 void RoomService::putPoster(int roomId, int posterId, PosterPosType side, bool isFromOtherSide) {
     PlayerRoomEntity* room = findRoom(roomId);
     if (!room) return;
@@ -169,9 +171,9 @@ void RoomService::putFurniture(PlayerFurnitureEntity& piece) {
     const bool isStillOwned = furnishings()->getPlayerFurnitureEntity(piece.id).has_value();
     if (!isStillOwned) return;  // the player has sold it, but the server's answer has come only now
     piece.isInUse = true;
-    _plan.addPiece(piece);  // plans visits to it or, if it comes from another room, moves its visitors to this one
-    const bool canHaveVisitors = !isRoomLocked(piece.room_id);
-    if (!canHaveVisitors) _plan.clearRoom(piece.room_id);
+    _plan.addPiece(piece);  // it can have visitors now; if it comes from another room, its visitors move with it
+    const bool isLocked = isRoomLocked(piece.room_id);
+    if (isLocked) _plan.clearRoom(piece.room_id);  // no visitors come to a locked room
     Transaction together;
     furnishings()->updatePlayerFurnitureEntity(piece);
     savePlayerRoomInfo();
@@ -209,7 +211,7 @@ void RoomService::removeAllMakeOverItems(int roomId) {
 }
 
 // The piece of furniture that the player is going to place, after choosing its kind in a list. An unused piece is best;
-// otherwise one is moved, if possible one in the current room.
+// otherwise one is moved, if possible one in the current room. If the player owns none, the returned id is 0.
 PlayerFurnitureEntity RoomService::getRoomStartWithDeployModeTarget(const MakeOverItemDTO& item) const {
     const auto unused = furnishings()->getUnusedPlayerFurnitureEntity(item.furniture.id);
     if (unused) return *unused;

@@ -24,7 +24,8 @@ using PWUtils::TimeUtil::getNow;
 
 // ---- Love and presents ----
 
-// Called when the player has stroked a visitor, who then loves the player more.
+// Called when the player has stroked a visitor for long enough. The visitor then loves the player more, but only once
+// in a visit (isLoveFilled). Uninvited guests, called sub characters, love nobody.
 void RoomService::addLoveRateByStroke(const VisitCharaDTO& visit) {
     VisitCharaDTO* stroked = _plan.findShownVisit(visit);
     if (!stroked || visit.isSubChara()) return;
@@ -47,7 +48,7 @@ std::vector<PresentEntity> RoomService::getGivePresentList(int charaId) const {
     return presents;
 }
 
-// The visitors in this room who have presents for the player.
+// The visitors who are in this room now and have presents for the player.
 std::vector<RoomService::Giver> RoomService::getGivePresentListOfRoom(int roomId) const {
     std::vector<Giver> givers;
     const std::int64_t now = getNow();
@@ -80,7 +81,8 @@ std::string RoomService::getKickOutVoice(int subCharaId) const {
     return rowOrBlank<SubCharaEntity>(subCharaId).voice_kick_out;
 }
 
-// Called when the player sends an uninvited guest away. Returns the money that the player gets for it.
+// Called when the player sends an uninvited guest, a sub character, away. Returns the money that the player gets for
+// it.
 std::int64_t RoomService::kickOutSubChara(const VisitCharaDTO& visit) {
     if (!visit.isSubChara()) return 0;
     const bool wasHere = _plan.sendAway(visit, getNow());
@@ -108,7 +110,7 @@ void RoomService::updateVisitCharaNotifiedIfIsStay(int roomId) {
     savePlayerVisitCharaInfo();
 }
 
-// The player gets the clothes that visitors wear, when they are in the room.
+// Gives the player the clothes that the visitors in this room wear. Called when the player looks at the room.
 void RoomService::addPlayerClothesIfInStay(int roomId) {
     const std::int64_t now = getNow();
     std::set<int> clothes;
@@ -120,7 +122,7 @@ void RoomService::addPlayerClothesIfInStay(int roomId) {
 }
 
 // Checks every second whether there is a visitor whom the player has not seen yet, and sends an event when that
-// changes.
+// changes. With `ignoresCurrentRoom`, visitors in the room that the player has entered last do not count.
 void RoomService::startMonitoring(const char* timer, bool ignoresCurrentRoom) {
     auto check = [this, ignoresCurrentRoom, hadNewVisitor = false](float) mutable {
         const std::int64_t now = getNow();
@@ -148,11 +150,12 @@ void RoomService::stopMonitoringOtherRoomVisitChara() { engine::unschedule(this,
 
 // ---- Notifications on the phone, for visitors who will arrive while the game is closed ----
 
-// When visitors will arrive in clothes that the player does not own yet.
+// The times when visitors will arrive in clothes that the player does not own yet.
 std::vector<std::int64_t> RoomService::getLocalPushNewCharaInfo(std::int64_t now) const {
     std::vector<std::int64_t> arrivals;
     for (const VisitCharaDTO& visit : _plan.getVisits()) {
-        const bool isStillToCome = visit.validateVisitPlan(now) && !visit.isInStay(now);
+        const bool hasVisit = visit.validateVisitPlan(now);  // planned or under way
+        const bool isStillToCome = hasVisit && !visit.isInStay(now);
         if (visit.isSubChara() || !isStillToCome) continue;
         const bool bringsNewClothes = !game()->_playerClothesMap.has(visit.master.clothes_id);
         if (bringsNewClothes) arrivals.push_back(visit.visitAt);
@@ -160,11 +163,12 @@ std::vector<std::int64_t> RoomService::getLocalPushNewCharaInfo(std::int64_t now
     return arrivals;
 }
 
-// When uninvited guests will arrive, by their names.
+// The times when uninvited guests, called sub characters, will arrive, by their names.
 std::map<std::string, std::int64_t> RoomService::getLocalPushSubCharaInfo(std::int64_t now) const {
     std::map<std::string, std::int64_t> arrivals;
     for (const VisitCharaDTO& visit : _plan.getVisits()) {
-        const bool isStillToCome = visit.validateVisitPlan(now) && !visit.isInStay(now);
+        const bool hasVisit = visit.validateVisitPlan(now);  // planned or under way
+        const bool isStillToCome = hasVisit && !visit.isInStay(now);
         if (!visit.isSubChara() || !isStillToCome) continue;
         const auto subChara = rowById<SubCharaEntity>(visit.sub_chara_id);
         if (subChara) arrivals.emplace(subChara->name, visit.visitAt);
@@ -185,7 +189,8 @@ template <class Comment> static std::string drawComment(int Comment::* column, i
     return drawn ? drawn->comment : "";
 }
 
-// Adds the visitor's name and a random comment to a past visit.
+// Adds the visitor's name and a random comment to a past visit. An uninvited guest, called a sub character, has
+// comments of its own. For other visitors, the comments belong to the clothes.
 static VisitCharaHistoryDTO toHistoryDto(const PlayerVisitCharaHistoryEntity& visit) {
     const bool isSubChara = visit.sub_chara_id > 0;
     if (isSubChara) {
@@ -196,9 +201,10 @@ static VisitCharaHistoryDTO toHistoryDto(const PlayerVisitCharaHistoryEntity& vi
     return {visit, name, drawComment(&VisitCharaCommentEntity::clothes_id, visit.clothes_id)};
 }
 
-// Returns the past visits of which the player has not been told yet, and deletes them, so that each is told once.
+// Returns the past visits to this room of which the player has not been told yet, and deletes them, so that each is
+// told once.
 std::vector<VisitCharaHistoryDTO> RoomService::getVisitCharaHistoryList(int roomId) {
-    engine::SeparateRandomness separate;  // as the number of random comments depends on the time
+    engine::SeparateRandomness separate;  // so that drawing comments does not change the next throws of the die
     std::vector<VisitCharaHistoryDTO> list;
     std::vector<int> ids;
     for (const auto& [id, visit] : _history.rows()) {

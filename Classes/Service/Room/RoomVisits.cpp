@@ -66,7 +66,8 @@ void RoomService::updateVisitPlan() { updateVisitPlan(getNow()); }
 // player has to pay, and plans new ones.
 void RoomService::updateVisitPlan(std::int64_t now) {
     if (!common()->isMainTutorialFinished()) return;
-    // A visit that is not saved would be lost if the game is killed, while its notification would still appear.
+    // During a turn on the board, nothing is saved. If the game is killed then, a new visit would be lost, while its
+    // notification on the phone would still appear.
     if (game()->getIsPreventingSave()) return;
 
     Transaction together;
@@ -76,8 +77,8 @@ void RoomService::updateVisitPlan(std::int64_t now) {
     if (hasAnyEnded) {
         game()->savePlayerData();
         saveHistory();
-        tellOwnedChanged();  // even if the player's money has not changed: some screens also show how many visitors
-                             // there are
+        // Some screens show how many visitors there are, so they have to know of this even if no money was paid.
+        tellOwnedChanged();
     }
     const bool isPlanChanged = _plan.update(now, game()->_playerRoomList, player().yen);
     if (isPlanChanged || hasAnyEnded) savePlayerRoomInfo();
@@ -99,67 +100,80 @@ void RoomService::chargeVisit(PlayerVisitCharaHistoryEntity bill) {
     bill.yen = std::min(bill.yen, player().yen);  // the price may be a little higher than planned, due to rounding
     game()->increaseYen(-bill.yen, /*replanVisits=*/false);
     const bool isVisitorKnown = bill.chara_id > 0 || bill.sub_chara_id > 0;
-    if (!isVisitorKnown) return;
+    if (!isVisitorKnown) return;  // then there is nobody of whom the player could be told
     bill.id = _history.nextId();
     _history.add(bill);
 }
 
 // ---- The debug menu's simulation ----
 
-// Simulates `duration` seconds of visits, and returns what has happened to each visitor.
+// A simulation has copies of the plan, the rooms and the money, so nothing really changes.
+struct VisitSimulation {
+    VisitPlan plan;
+    VisitPlan::Rooms rooms = {};
+    std::int64_t yen;
+    std::vector<RoomService::TestVisitPlanResult> results = {};  // one for each visitor
+};
+
+// Sends all visitors away of those kinds for which this is due. The player gets a reward for each uninvited guest, that
+// is, sub character.
+static void sendVisitorsAway(VisitSimulation& simulation, std::int64_t now, bool areCharasDue, bool areSubCharasDue) {
+    for (const VisitCharaDTO& visit : simulation.plan.getVisits()) {
+        const bool isDue = visit.isSubChara() ? areSubCharasDue : areCharasDue;
+        if (!isDue || !visit.isInStay(now)) continue;
+        if (visit.isSubChara()) simulation.yen += rowOrBlank<SubCharaEntity>(visit.sub_chara_id).reward_money;
+        simulation.plan.sendAway(visit, now);
+    }
+}
+
+// Does the same as updateVisitPlan(): ends the visits whose time is over, and plans new ones. Then notes the results.
+static void updatePlan(VisitSimulation& simulation, std::int64_t now) {
+    auto& [plan, rooms, yen, results] = simulation;
+    for (const auto& bill : plan.checkOutOverStayer(now, rooms)) yen = std::max<std::int64_t>(yen - bill.yen, 0);
+    plan.update(now, rooms, yen);
+    for (RoomService::TestVisitPlanResult& result : results) {
+        const VisitCharaDTO* visit = plan.find(result.visit.player_furniture_id, result.visit.visit_chara_id);
+        if (visit) result.add(*visit);
+    }
+}
+
+// Whether something that happens every `interval` seconds happens in this second. With an interval of 0, it never does.
+static bool isDue(std::int64_t second, std::int64_t interval) { return interval > 0 && second % interval == 0; }
+
+// Simulates `duration` seconds of visits, and returns what has happened to each visitor. The simulation begins without
+// visits. The intervals, in seconds, tell how often the plan is updated, and how often visitors are sent away.
 std::vector<RoomService::TestVisitPlanResult> RoomService::testVisitPlan(std::int64_t duration,
                                                                          std::int64_t planInterval,
                                                                          std::int64_t charaKickOutInterval,
                                                                          std::int64_t subCharaKickOutInterval) const {
-    // The simulation begins without visits. It uses copies of the plan, the rooms and the money, so nothing really
-    // changes.
-    VisitPlan plan = _plan;
-    plan.clear();
-    VisitPlan::Rooms rooms;
-    for (const auto& [id, room] : game()->_playerRoomList.rows()) rooms.add(room);
-    rooms.forEach([](PlayerRoomEntity& room) { room.sub_chara_next_check_at = 0; });
-    std::int64_t yen = player().yen;
-
-    std::vector<TestVisitPlanResult> results;
-    for (const VisitCharaDTO& visit : plan.getVisits())
-        results.push_back({visit, rowOrBlank<FurnitureEntity>(visit.master.furniture_id).name, {}, {}, {}});
+    VisitSimulation simulation{.plan = _plan, .yen = player().yen};
+    simulation.plan.clear();
+    for (const auto& [id, room] : game()->_playerRoomList.rows()) simulation.rooms.add(room);
+    simulation.rooms.forEach([](PlayerRoomEntity& room) { room.sub_chara_next_check_at = 0; });
+    for (const VisitCharaDTO& visit : simulation.plan.getVisits()) {
+        const std::string furnitureName = rowOrBlank<FurnitureEntity>(visit.master.furniture_id).name;
+        simulation.results.push_back({visit, furnitureName, {}, {}, {}});
+    }
 
     const std::int64_t start = getNow();
-    auto isDue = [](std::int64_t second, std::int64_t interval) { return interval > 0 && second % interval == 0; };
-    auto sendVisitorsAway = [&](std::int64_t second) {
-        const std::int64_t now = start + second;
-        for (const VisitCharaDTO& visit : plan.getVisits()) {
-            const std::int64_t kickOutInterval = visit.isSubChara() ? subCharaKickOutInterval : charaKickOutInterval;
-            if (!visit.isInStay(now) || !isDue(second, kickOutInterval)) continue;
-            if (visit.isSubChara()) yen += rowOrBlank<SubCharaEntity>(visit.sub_chara_id).reward_money;
-            plan.sendAway(visit, now);
-        }
-    };
-    auto updatePlan = [&](std::int64_t second) {
-        const std::int64_t now = start + second;
-        for (const auto& bill : plan.checkOutOverStayer(now, rooms)) yen = std::max<std::int64_t>(yen - bill.yen, 0);
-        plan.update(now, rooms, yen);
-        for (TestVisitPlanResult& result : results) {
-            const VisitCharaDTO* visit = plan.find(result.visit.player_furniture_id, result.visit.visit_chara_id);
-            if (visit) result.add(*visit);
-        }
-    };
     for (std::int64_t second = 1; second <= duration; ++second) {
-        sendVisitorsAway(second);
+        const std::int64_t now = start + second;
+        sendVisitorsAway(simulation, now, isDue(second, charaKickOutInterval), isDue(second, subCharaKickOutInterval));
         const bool isUpdateDue = planInterval <= 0 || isDue(second, planInterval);
-        if (isUpdateDue) updatePlan(second);
+        if (isUpdateDue) updatePlan(simulation, now);
     }
-    return results;
+    return simulation.results;
 }
 
-// Adds the state of a visitor's plan after an update. Each try to plan a visit is counted once: `checkedAt` has the
-// times of those that were counted.
+// Called after each update of the plan, with the visitor's slot. Notes the planned visit or, if none could be planned,
+// counts the reason. A failed try stays in the slot for some updates, but is counted only once: `checkedAt` has the
+// times of the next try that such slots had.
 void RoomService::TestVisitPlanResult::add(const VisitCharaDTO& planned) {
     const bool isCounted = checkedAt.contains(planned.nextCheckAt);
     if (!isCounted) {
         int& count = unVisitFactors[planned.unVisitfactor];
         const bool hasVisit = planned.visitAt > 0;
-        if (!hasVisit || count == 0) ++count;  // a planned visit is no failure, and is only noted once
+        if (!hasVisit || count == 0) ++count;  // a planned visit is no failure, and is only counted once
     }
     if (planned.nextCheckAt > 0) checkedAt.insert(planned.nextCheckAt);
     if (planned.visitAt > 0 && !planned.isSubChara()) visits.emplace(planned.visitAt, planned.leaveAt);

@@ -9,12 +9,13 @@ void Seats::remove(int seat) {
 
 bool Seats::has(int seat) const { return std::ranges::count(_front, seat) + std::ranges::count(_back, seat) > 0; }
 
-// Takes a random seat among those that the rule allows. See the class for the rules.
+// Takes a random seat among those that the rule allows: "F" means the front seats, "B" the back seats, "R" those of a
+// random side, and a list such as "1,2" these seats. Returns 0 if none of them is free.
 int Seats::take(const std::string& rule) {
     if (rule == "F") return takeOneOf(_front);
     if (rule == "B") return takeOneOf(_back);
     if (rule == "R") {
-        const bool prefersFront = PWUtils::MathUtil::getRandomInteger(0, 1) == 1;
+        const bool prefersFront = PWUtils::MathUtil::getRandomInteger(0, 1) == 1;  // has no effect if one side is full
         if (_front.empty()) return takeOneOf(_back);
         if (_back.empty()) return takeOneOf(_front);
         return takeOneOf(prefersFront ? _front : _back);

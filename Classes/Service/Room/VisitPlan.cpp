@@ -48,7 +48,8 @@ void VisitPlan::addPiece(const PlayerFurnitureEntity& piece) {
         addSlots(piece);
 }
 
-// Called when a piece of furniture was moved to another room. Its visitors move, too.
+// Called when a piece of furniture was moved to another room. Its visitors move, too. But a room has at most one sub
+// character, an uninvited guest: if the new room has one already, the one who comes with the furniture leaves.
 void VisitPlan::moveSlots(const PlayerFurnitureEntity& piece) {
     const bool hasOtherSubChara = std::ranges::any_of(_visits, [&piece](const VisitCharaDTO& visit) {
         return visit.room_id == piece.room_id && visit.player_furniture_id != piece.id && visit.isSubChara();
@@ -56,11 +57,12 @@ void VisitPlan::moveSlots(const PlayerFurnitureEntity& piece) {
     for (VisitCharaDTO& visit : _visits) {
         if (visit.player_furniture_id != piece.id) continue;
         visit.room_id = piece.room_id;
-        if (visit.isSubChara() && hasOtherSubChara) visit.resetPlan();  // a room has at most one sub character
+        if (visit.isSubChara() && hasOtherSubChara) visit.resetPlan();
     }
 }
 
-// Called when a piece of furniture was placed in a room. Adds a slot for each visitor whom it attracts.
+// Called when a piece of furniture was placed in a room. Adds a slot for each visitor whom it attracts. A slot holds
+// the next visit of this visitor, as soon as one is planned.
 void VisitPlan::addSlots(const PlayerFurnitureEntity& piece) {
     const bool isAlone = rowOrBlank<FurnitureEntity>(piece.furniture_id).is_alone;
     for (const VisitCharaEntity& visitor : allRows<VisitCharaEntity>()) {
@@ -156,7 +158,8 @@ static void planLater(const std::vector<VisitCharaDTO*>& members, UnVisitFactor 
     }
 }
 
-// Called when the player sends a visitor away. Returns false if the visit has already ended.
+// Called when the player sends a visitor away. Visitors who came together also leave together. Returns false if the
+// visit has already ended. `shown` is the visit as the screen shows it.
 bool VisitPlan::sendAway(const VisitCharaDTO& shown, std::int64_t now) {
     VisitCharaDTO* visit = findShownVisit(shown);
     if (!visit) return false;
@@ -186,7 +189,7 @@ void VisitPlan::setNotified(int roomId, std::int64_t now) {
 
 // ---- Ending visits ----
 
-// An uninvited guest takes a fixed amount of money.
+// Makes the bill for the visit of an uninvited guest, a sub character, who takes a fixed amount of money.
 static PlayerVisitCharaHistoryEntity makeSubCharaBill(const VisitCharaDTO& visit, std::int64_t now) {
     const SubCharaEntity subChara = rowOrBlank<SubCharaEntity>(visit.sub_chara_id);
     PlayerVisitCharaHistoryEntity bill;
@@ -197,8 +200,8 @@ static PlayerVisitCharaHistoryEntity makeSubCharaBill(const VisitCharaDTO& visit
     return bill;
 }
 
-// The price of a visit and the love that it brings depend on its planned length, even if the visitor had to leave
-// early.
+// Makes the bill for a visit: what the player has to pay, and how much love the visit has brought. Both depend on its
+// planned length, even if the visitor had to leave early.
 static PlayerVisitCharaHistoryEntity makeCharaBill(const VisitCharaDTO& visit, std::int64_t now) {
     constexpr float minutesPerSecond = 1 / 60.f;
     const int love = static_cast<int>(std::ceil(secondsOf(visit) * minutesPerSecond * visit.master.add_love_rate));
@@ -235,7 +238,7 @@ std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(std::in
             bills.push_back(makeCharaBill(visit, now));
         }
         visit.resetPlan();
-        visit.nextCheckAt = now;
+        visit.nextCheckAt = now;  // the visitor's next visit can be planned at once
     }
     return bills;
 }
@@ -259,23 +262,24 @@ static bool clearFarVisits(std::vector<VisitCharaDTO>& visits, std::int64_t now)
 
 // Plans new visits, as long as the player's money suffices for them. Returns whether the plan has changed.
 bool VisitPlan::update(std::int64_t now, Rooms& rooms, std::int64_t money) {
-    engine::SeparateRandomness separate;  // as the number of draws depends on the time
+    engine::SeparateRandomness separate;  // so that these random draws do not change the next throws of the die
     Draw::shuffle(_visits);               // else the same visitors would always be planned first, and get all the money
     bool isChanged = clearFarVisits(_visits, now);
     _availableMoney = calculateAvailableMoney(money, now);
     rooms.forEach([this, now, &isChanged](PlayerRoomEntity& room) {
         if (room.isLocked) return;
-        if (updateSubCharaVisitPlan(room, now)) isChanged = true;
+        const bool isRoomChanged = updateSubCharaVisitPlan(room, now);  // for uninvited guests
+        if (isRoomChanged) isChanged = true;
     });
-    if (updateCharaVisitPlan(now, rooms)) isChanged = true;
-    return isChanged;
+    const bool areVisitsChanged = updateCharaVisitPlan(now, rooms);  // for all other visitors
+    return isChanged || areVisitsChanged;
 }
 
 // The money that is left for new visits. The player pays when a visitor leaves, so the money for all visits that are
 // planned or under way is set aside: their price or, for an uninvited guest, what the guest will steal.
 std::int64_t VisitPlan::calculateAvailableMoney(std::int64_t money, std::int64_t now) const {
     for (const VisitCharaDTO& visit : _visits) {
-        const bool hasVisit = visit.validateVisitPlan(now);
+        const bool hasVisit = visit.validateVisitPlan(now);  // planned or under way
         if (!hasVisit) continue;
         if (visit.isSubChara())
             money -= rowOrBlank<SubCharaEntity>(visit.sub_chara_id).steal_money;
@@ -285,10 +289,12 @@ std::int64_t VisitPlan::calculateAvailableMoney(std::int64_t money, std::int64_t
     return std::max<std::int64_t>(money, 0);
 }
 
-// Whether another sub character may come to the room: there is at most one at a time, and a pause after each.
+// Whether another sub character, an uninvited guest, may come to the room. There is at most one at a time, and a pause
+// after each.
 bool VisitPlan::isSubCharaDue(const PlayerRoomEntity& room, std::int64_t now) const {
     const bool hasSubChara = std::ranges::any_of(_visits, [&room, now](const VisitCharaDTO& visit) {
-        return visit.room_id == room.id && visit.isSubChara() && visit.validateVisitPlan(now);
+        const bool hasVisit = visit.validateVisitPlan(now);  // planned or under way
+        return visit.room_id == room.id && visit.isSubChara() && hasVisit;
     });
     if (hasSubChara) return false;
     const std::int64_t wait = room.sub_chara_next_check_at - now;
@@ -296,18 +302,21 @@ bool VisitPlan::isSubCharaDue(const PlayerRoomEntity& room, std::int64_t now) co
     return wait <= 0 || isWaitTooLong;
 }
 
-// Decides whether a sub character comes to this room, and in whose slot. Returns null when none comes.
+// Decides at random whether a sub character, an uninvited guest, comes to this room, and in the slot of which absent
+// visitor. Returns null when none comes.
 VisitCharaDTO* VisitPlan::drawSubCharaSlot(int roomId, std::int64_t now) {
     const RoomParamEntity& rules = game()->getRoomParam();
     if (!happensAtRandom(rules.sub_chara_visit_rate)) return nullptr;
     std::vector<VisitCharaDTO*> freeSlots;
     for (VisitCharaDTO& slot : _visits) {
-        const bool isFree = !slot.validateVisitPlan(now) && !isOccupied(slot, now);
+        const bool hasVisit = slot.validateVisitPlan(now);  // planned or under way
+        const bool isFree = !hasVisit && !isOccupied(slot, now);
         if (slot.room_id == roomId && isFree) freeSlots.push_back(&slot);
     }
     VisitCharaDTO* const* drawn = Draw::any(freeSlots);
     if (!drawn) return nullptr;
-    const bool keepsSetAway = (*drawn)->master.set_visit_chara_id > 0;  // as a set needs all its slots
+    // Visitors who come as a set need all their slots. So a guest in one of them keeps the whole set away.
+    const bool keepsSetAway = (*drawn)->master.set_visit_chara_id > 0;
     if (keepsSetAway && !happensAtRandom(rules.sub_chara_visit_to_set_rate)) return nullptr;
     return *drawn;
 }
@@ -323,7 +332,7 @@ static std::optional<SubCharaEntity> drawSubChara(std::int64_t money) {
 }
 
 // Plans the visit of an uninvited guest, a sub character, to this room. It uses the slot of a visitor who does not come
-// meanwhile. Returns whether anything has changed.
+// meanwhile. Returns whether anything has changed, if only the time of the next try.
 bool VisitPlan::updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now) {
     if (_visits.empty() || !isSubCharaDue(room, now)) return false;
     const RoomParamEntity& rules = game()->getRoomParam();
@@ -336,7 +345,8 @@ bool VisitPlan::updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now
     const std::optional<SubCharaEntity> subChara = drawSubChara(_availableMoney);
     if (!subChara) return false;  // tries again at the next update, as the player may have earned money by then
     const int seat = getFreeSeats(*slot, now).takeAny();
-    if (seat == 0) {
+    const bool isFull = seat == 0;
+    if (isFull) {
         room.sub_chara_next_check_at = nextTry;
         return true;
     }
@@ -362,20 +372,22 @@ static bool isLocked(int roomId, const VisitPlan::Rooms& rooms) {
 bool VisitPlan::updateCharaVisitPlan(std::int64_t now, const Rooms& rooms) {
     bool isChanged = false;
     for (VisitCharaDTO& visit : _visits) {
-        const bool isDue = !visit.validateVisitPlan(now) && visit.nextCheckAt <= now;
+        const bool hasVisit = visit.validateVisitPlan(now);  // planned or under way
+        const bool isDue = !hasVisit && visit.nextCheckAt <= now;
         if (!isDue || isLocked(visit.room_id, rooms)) continue;
         if (_availableMoney <= 0) {
             planLater({&visit}, UnVisitFactor::NoMoney, now);
             isChanged = true;
             continue;
         }
+        // Some visitors only come together, as a set. One of them is the leader, whose odds and times count for all.
         const VisitCharaDTO* leader = findSetLeader(visit);
         if (!leader || isOccupied(visit, now)) continue;
         const std::vector<VisitCharaDTO*> members = getMembersOfSet(visit);
         // Another member of the set may still be there, or a sub character in that member's slot.
         const bool isAnyThere =
             std::ranges::any_of(members, [now](auto* member) { return member->validateVisitPlan(now); });
-        if (isAnyThere) continue;
+        if (isAnyThere) continue;  // the set can only come when all its slots are free
 
         const UnVisitFactor failure = planVisit(members, *leader, now);
         if (failure != UnVisitFactor::None) planLater(members, failure, now);
@@ -384,7 +396,8 @@ bool VisitPlan::updateCharaVisitPlan(std::int64_t now, const Rooms& rooms) {
     return isChanged;
 }
 
-// The first visitor who can come arrives at once, stays for the shortest time, and may cost more than the player has.
+// Called in the tutorial, which shows a visit. The first visitor who can come arrives at once, stays for the shortest
+// time, and may cost more than the player has. Visitors who belong to a set come together.
 void VisitPlan::planTutorialVisit(std::int64_t now, const Rooms& rooms) {
     for (VisitCharaDTO& visit : _visits) {
         const VisitCharaDTO* leader = findSetLeader(visit);
@@ -404,7 +417,8 @@ const VisitCharaDTO* VisitPlan::findSetLeader(const VisitCharaDTO& visit) {
     return leaderId > 0 ? find(visit.player_furniture_id, leaderId) : &visit;
 }
 
-// Draws whether the members of a set come, when, and for how long. Returns the reason if they don't.
+// Draws whether the members of a set come, when, and for how long. A visitor who comes alone is a set of one. Returns
+// the reason if they do not come, and otherwise None. The odds and times of the set's leader count for all members.
 UnVisitFactor VisitPlan::planVisit(const std::vector<VisitCharaDTO*>& members, const VisitCharaDTO& leader,
                                    std::int64_t now) {
     if (!isUnlocked(leader, now)) return UnVisitFactor::NotUnlocked;
@@ -420,11 +434,12 @@ UnVisitFactor VisitPlan::planVisit(const std::vector<VisitCharaDTO*>& members, c
     if (!isShortestStayAffordable) return UnVisitFactor::NoMoney;
     const std::int64_t minutes = getRandomInteger(minMinutes, std::min(maxMinutes, affordableMinutes));
     const RoomParamEntity& rules = game()->getRoomParam();
-    const std::int64_t wait = getRandomInteger(rules.chara_visit_wait_min, rules.chara_visit_wait_max);
+    const std::int64_t wait = getRandomInteger(rules.chara_visit_wait_min, rules.chara_visit_wait_max);  // in seconds
     return planStay(members, now, wait, minutes);
 }
 
-// Gives each member a seat, and stores the visit in their slots. `wait` is in seconds.
+// Plans a visit of these visitors, who come together: in `wait` seconds, and for so many minutes. Gives each of them a
+// seat, and sets the money for the visit aside. Returns the reason if they cannot come, and otherwise None.
 UnVisitFactor VisitPlan::planStay(std::vector<VisitCharaDTO*> members, std::int64_t now, std::int64_t wait,
                                   std::int64_t minutes) {
     // A member that only a newer version of the app can show stays away, and the others come.
@@ -432,7 +447,10 @@ UnVisitFactor VisitPlan::planStay(std::vector<VisitCharaDTO*> members, std::int6
     if (members.empty()) return UnVisitFactor::NotUnlocked;
     Seats freeSeats = getFreeSeats(*members.front(), now);
     std::vector<int> seats;
-    for (const VisitCharaDTO* visit : members) seats.push_back(freeSeats.take(visit->master.position));
+    for (const VisitCharaDTO* visit : members) {
+        const std::string& rule = visit->master.position;  // tells which seats are allowed for the visitor
+        seats.push_back(freeSeats.take(rule));             // 0 if none of them is free
+    }
     const bool isAnySeatMissing = std::ranges::count(seats, 0) > 0;
     if (isAnySeatMissing) return UnVisitFactor::NoSeat;
 
