@@ -15,15 +15,16 @@ static void setTapAction(Widget* widget, std::function<void()> action) {
     });
 }
 
+// Creates an entry of the debug menu, which shows a title and a value.
 bool DebugListItem::init() {
     DebugMenu::paint(this, DebugMenu::ColorType::ListItem);
-    setCascading(true);
+    setCascading(true);  // the text is dimmed together with the entry
     _label = make<Text>("", 28.f);
     _label->setName("label");
     addChild(_label);
     _textWidth = _width - 2 * padding;
-    refresh();
-    onTap({});
+    refresh();  // reads the value
+    onTap({});  // a tap has no effect yet, but dims the entry
     return true;
 }
 
@@ -65,17 +66,18 @@ void DebugListItem::addPlusMinus(std::function<void(int direction)> action) {
     arrange();
 }
 
-// Makes the entry as high as its text needs. The buttons are one below the other in the entry's upper right corner.
+// Makes the entry as high as its text needs. If it has the buttons "+" and "-", puts them one below the other, in the
+// entry's upper right corner.
 void DebugListItem::arrange() {
     _label->setArea({_textWidth, 0});
     float height = std::max(_minHeight, _label->size().height + 2 * padding);
     setSize({_width, height});
     _label->setPosition({padding + _textWidth / 2, height / 2});
-    Vec2 corner{_width - 5, height - 5};
+    Vec2 cornerOfButton{_width - 5, height - 5};
     for (const char* sign : {"+", "-"}) {
         Node* button = child(sign);
-        if (!button) return;
-        button->setPosition(corner);
-        corner.y -= button->size().height + padding;
+        if (!button) return;  // this entry has no buttons
+        button->setPosition(cornerOfButton);
+        cornerOfButton.y -= button->size().height + padding;
     }
 }

@@ -42,6 +42,7 @@ void DebugMenu::initBG() {
     addChild(back);
 }
 
+// Adds the bar at the top of the menu. A tap on it closes the menu.
 void DebugMenu::initHeader() {
     _header = make<Panel>();
     _header->setName("header");
@@ -75,9 +76,10 @@ void DebugMenu::initPageView() {
     addChild(_pages, 1);
 }
 
+// Adds an empty page to the right of the current one, and scrolls to the new page.
 DebugPage* DebugMenu::addListPage() {
     auto lastPage = [this] { return _pages->count() - 1; };
-    // The player may have swiped back to an earlier page. The pages to the right of that are replaced.
+    // The developer may have swiped back to an earlier page. The pages to the right of that are removed.
     while (lastPage() > _pages->currentPage()) _pages->removeItem(lastPage());
 
     auto* page = make<DebugPage>(this);
@@ -90,12 +92,13 @@ DebugPage* DebugMenu::addListPage() {
     return page;
 }
 
+// Covers the whole menu with a layer, for a popup.
 Panel* DebugMenu::addLayer(const std::string& name, Color color) {
     auto* layer = make<Panel>();
     layer->setName(name);
     layer->setSize(size());
     layer->setBackground(color);
-    layer->setTouchEnabled(true);
+    layer->setTouchEnabled(true);  // else the menu below would react to touches
     addChild(layer, 3);
     return layer;
 }
@@ -110,6 +113,7 @@ static void closePopup(Panel* layer, Panel* popup, const DebugMenu::Action& acti
     popup->run(sequence({scaleTo(0.1f, 1, 0), call(remove)}));
 }
 
+// A button that is dimmed while a finger presses it.
 static Panel* createPopupButton(const std::string& title, Size size, const DebugMenu::Action& onTap) {
     auto* button = make<Panel>();
     button->setName(title);
@@ -173,7 +177,7 @@ void DebugMenu::showPopup(const std::string& message, const std::string& left, c
     panel->run(scaleTo(secondsToUnfold, 1, 1));
 }
 
-// Lets the developer type an id. The text field stays open until hideEditBox() is called.
+// Lets the developer type an id, and then calls `done`. The text field stays open until hideEditBox() is called.
 void DebugMenu::showEditBox(std::function<void(const std::string&)> done) {
     constexpr Color blue{0, 0, 255, 100}, grey{200, 200, 200}, pink{231, 66, 145}, darkened{0, 0, 0, 200};
     auto* field = make<TextField>();

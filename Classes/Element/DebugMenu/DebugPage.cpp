@@ -18,19 +18,22 @@ DebugListItem* DebugPage::addText(const std::string& text, Color color, Value va
     return addEntry(text, std::move(value))->setTextColor(color);
 }
 
+// Adds an entry that calls `action` at each tap. Then all entries of the page show their new values.
 DebugListItem* DebugPage::addAction(const std::string& title, Value value, Action action) {
     DebugListItem* item = addEntry(title, std::move(value));
     item->onTap([this, action = std::move(action)] {
-        RefPtr<DebugPage> page(this);  // the action may replace this page
+        RefPtr<DebugPage> alive(this);  // the action may remove this page, which refresh() still needs
         action();
         refresh();
     });
     return item;
 }
 
+// Opens a popup with the question, and calls `action` if the developer agrees. Then all entries of the page show their
+// new values.
 void DebugPage::confirmAndRun(const std::string& question, Action action) {
     auto onConfirm = [this, action = std::move(action)] {
-        RefPtr<DebugPage> page(this);  // the action may replace this page
+        RefPtr<DebugPage> alive(this);  // the action may remove this page, which refresh() still needs
         action();
         refresh();
     };
@@ -50,11 +53,12 @@ DebugListItem* DebugPage::addSwitch(const std::string& title, std::function<bool
     return addAction(title, [get] { return get() ? "ON" : "OFF"; }, [get, set] { set(!get()); });
 }
 
+// Adds an entry with the buttons "+" and "-", which call `change` with 1 and with -1.
 DebugListItem* DebugPage::addNumber(const std::string& title, Value value, std::function<void(int direction)> change) {
     DebugListItem* item = addEntry(title, std::move(value));
     item->addPlusMinus([this, change = std::move(change)](int direction) {
         change(direction);
-        refresh();
+        refresh();  // all entries of the page show their new values
     });
     return item;
 }

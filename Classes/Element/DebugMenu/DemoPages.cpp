@@ -14,22 +14,28 @@
 using namespace engine;
 using std::to_string;
 
-// Lists the rows, the latest first. As there are many, a first page lists ranges of ids, and each leads to a page with
-// its rows. `describe` returns the title of a row, and `open` is called when the row is tapped.
+template <class Row> using Describe = std::string (*)(const Row&);  // returns the row's title on the page
+template <class Row> using Preview = void (*)(DebugMenu&, const std::string& title, const Row&);  // called at a tap
+
+// Opens a page with an entry for each row. A tap on the entry previews the row.
 template <class Row>
-static void openRows(DebugMenu& menu, std::vector<Row> rows, std::string (*describe)(const Row&),
-                     void (*open)(DebugMenu&, const std::string& title, const Row&)) {
+static void listRows(DebugMenu& menu, const std::vector<Row>& rows, Describe<Row> describe, Preview<Row> preview) {
+    DebugPage& page = *menu.addListPage();
+    for (const Row& row : rows) {
+        const std::string title = describe(row);
+        page.addAction(title, [&menu, preview, title, row] { preview(menu, title, row); });
+    }
+}
+
+// Opens a page for a long table, the latest rows first. It has an entry for each range of ids, such as "id：150 - 101".
+// A tap on the entry opens a second page, which lists the rows of this range.
+template <class Row>
+static void listRanges(DebugMenu& menu, std::vector<Row> rows, Describe<Row> describe, Preview<Row> preview) {
     std::reverse(rows.begin(), rows.end());
-    auto openRange = [&menu, describe, open](const std::vector<Row>& range) {
-        DebugPage& page = *menu.addListPage();
-        for (const Row& row : range) {
-            const std::string title = describe(row);
-            page.addAction(title, [&menu, open, title, row] { open(menu, title, row); });
-        }
-    };
     DebugPage& page = *menu.addListPage();
     for (const auto& range : inRanges(rows))
-        page.addAction("id：" + idsOf(range), [openRange, range] { openRange(range); });
+        page.addAction("id：" + idsOf(range),
+                       [&menu, range, describe, preview] { listRows<Row>(menu, range, describe, preview); });
 }
 
 // Opens a page with an empty stage for one preview. `onTap` may be empty.
@@ -59,14 +65,15 @@ static void putBelowMiddle(Panel* stage, Node* node, float distance) {
 
 // ---- Furniture: a tap shows it with visitors ----
 
-// Shows a piece of furniture on the stage, in place of the previous one. A large piece shrinks to fit.
+// Shows furniture on the stage, in place of what was there. If it is too large, it shrinks to fit. With `hasVisitors`,
+// also shows the visitors whom the master data has chosen for its preview.
 static void showGimmick(Panel* stage, const FurnitureDTO& furniture, bool hasVisitors) {
     stage->removeChild("gimmick");
     auto* gimmick = make<RMGimmick>(furniture.csb_name, /*isSample=*/true);
     gimmick->setName("gimmick");
-    const Size size = gimmick->size(), room = stage->size();
-    gimmick->setScale(std::min({1.f, room.width / size.width, room.height / size.height}));
-    gimmick->showGuideGrid();
+    const Size size = gimmick->size(), available = stage->size();
+    gimmick->setScale(std::min({1.f, available.width / size.width, available.height / size.height}));
+    gimmick->showGuideGrid();  // marks the cells of the floor that the furniture covers
     putBelowMiddle(stage, gimmick, 100);
     if (!hasVisitors) return;
     for (const auto& visitor : furnishings()->getSampleFurnitureCharaDtoList(furniture.id))
@@ -85,16 +92,18 @@ static void openFurniture(DebugMenu& menu, const std::string& title, const Furni
 }
 
 void DebugPages::setGimmickDemoList(DebugMenu& menu) {
-    openRows<FurnitureDTO>(menu, furnishings()->getFurnitureDtoList(), describeFurniture, openFurniture);
+    listRanges<FurnitureDTO>(menu, furnishings()->getFurnitureDtoList(), describeFurniture, openFurniture);
 }
 
 // ---- Visitors: a tap opens the popup in which the player strokes them ----
 
+// Opens the popup in which the player strokes a visitor, as if the visitor were in the first room.
 static void openStrokePopup(DebugMenu& menu, const VisitCharaDTO& visit) {
-    constexpr int roomId = 1;
-    const bool isInSet = visit.master.set_visit_chara_id > 0;
+    constexpr int firstRoom = 1;
+    const bool isInSet = visit.master.set_visit_chara_id > 0;  // comes together with other visitors
     auto* popup =
-        make<CSPopupRC01>(roomId, charaOf(visit.charaId), visit.master.clothes_id, visit.isLoveFilled, isInSet);
+        make<CSPopupRC01>(firstRoom, charaOf(visit.charaId), visit.master.clothes_id, visit.isLoveFilled, isInSet);
+    // Called when the player has stroked the visitor enough. Here, that only updates the popup.
     popup->onFilledLove = [popup] {
         popup->updateLoveRate();
         popup->setTapEnabled(true);
@@ -102,6 +111,7 @@ static void openStrokePopup(DebugMenu& menu, const VisitCharaDTO& visit) {
     openPopup(&menu, popup);
 }
 
+// Opens a page with an enlarged visitor. A tap on the visitor opens the popup for stroking.
 static void showVisitor(DebugMenu& menu, const std::string& title, const VisitCharaEntity& row) {
     auto clothes = rowById<ClothesEntity>(row.clothes_id);
     if (!clothes)
@@ -116,17 +126,18 @@ static void showVisitor(DebugMenu& menu, const std::string& title, const VisitCh
     chara->onTapChara = [&menu](const VisitCharaDTO& tapped) { openStrokePopup(menu, tapped); };
     const Node* body = need(chara, "//collision");
     const float height = body->toWorld().apply(Rect{0, 0, body->size().width, body->size().height}).height;
-    putBelowMiddle(stage, chara, height / 2);  // as the visitor's origin is at the feet
+    putBelowMiddle(stage, chara, height / 2);  // a visitor's position is at the feet
     chara->show();
 }
 
 void DebugPages::setGimmickCharaDemoList(DebugMenu& menu) {
-    openRows<VisitCharaEntity>(
+    listRanges<VisitCharaEntity>(
         menu, allRows<VisitCharaEntity>(), [](const VisitCharaEntity& visit) { return visit.csb_name; }, showVisitor);
 }
 
 // ---- Clothes: each tap shows the next face ----
 
+// Opens a page with a character in these clothes. Each tap shows the next face.
 static void showClothes(DebugMenu& menu, const std::string& title, const ClothesEntity& clothes) {
     auto* chara = make<SGChara>(charaOf(clothes.chara_id), clothes.id);
     chara->setFace(BaseChara::FaceType::Wait);
@@ -145,5 +156,5 @@ static std::string describeClothes(const ClothesEntity& clothes) {
 }
 
 void DebugPages::setClothesDemoList(DebugMenu& menu) {
-    openRows<ClothesEntity>(menu, allRows<ClothesEntity>(), describeClothes, showClothes);
+    listRanges<ClothesEntity>(menu, allRows<ClothesEntity>(), describeClothes, showClothes);
 }

@@ -22,7 +22,8 @@ static void addFloorEntry(DebugPage& page, int event, int step) {
         [=](int direction) { Cheats::addFloors(event, direction * step); });
 }
 
-// A tap on the entry changes the rate to the next one in the list.
+// Adds an entry that shows the rate by which damage in battles is multiplied. A tap changes the rate to the next one in
+// the list.
 static void addDamageRate(DebugPage& page, const char* title, double& rate) {
     static constexpr struct {
         const char* name;
@@ -41,7 +42,8 @@ static void addDamageRate(DebugPage& page, const char* title, double& rate) {
     page.addAction(title, [currentIndex] { return rates[currentIndex()].name; }, changeToNext);
 }
 
-// Adds entries that change the player's progress in the event: the laps, the floor, and who can join the party.
+// Adds entries that change the player's progress in the event: the rounds on the board, the floor of the dungeon, and
+// which characters can join the party.
 static void addProgress(DebugPage& page, int event) {
     events()->cachePlayerEventInfo(event);  // creates the progress, if the player has not visited the event yet
     auto rounds = [event] { return to_string(events()->getProgress(event).round_count); };
@@ -57,9 +59,10 @@ static void addProgress(DebugPage& page, int event) {
     }
 }
 
+// Opens the page for the open event: what the player earns there, the progress, and the damage in battles.
 void DebugPages::setEventDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
-    auto changeItemFactor = [] {
+    auto changeItemFactor = [] {  // 1, 10, 100 and so on: the player earns so many times the event's items
         constexpr int maxFactor = 10'000;
         int& factor = debug().eventItemFactor;
         factor = factor >= maxFactor ? 1 : factor * 10;
@@ -84,6 +87,8 @@ void DebugPages::setEventDebugList(DebugMenu& menu) {
     addDamageRate(page, "バトルPartyダメージレート : ", debug().partyDamageRate);
 }
 
+// Opens a page with an entry for each event, the latest first. A tap gives the player one piece of all furniture that
+// raises the earnings in this event.
 void DebugPages::setAddEventGimmick(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     auto events = rowsWhere<EventBaseEntity>([](auto& event) { return !event.is_invalid; });

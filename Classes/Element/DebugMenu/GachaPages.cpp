@@ -55,10 +55,11 @@ ItemRows openItemsOf(int gacha) {
     return rows;
 }
 
-// A step's own item weights, read directly from the master data so that a trial reveals a draw that strays from them.
+// How likely each item is at this step, by the item's id. Empty if the step has no odds of its own. This reads the
+// master data directly, and not through the functions that draw items: only so can a trial reveal that these are wrong.
 std::map<int, double> weightsOf(const StepGachaBaseEntity& step, const ItemRows& items) {
     std::map<int, double> weights;
-    if (step.gacha_prob_rate <= 0) return weights;
+    if (step.gacha_prob_rate <= 0) return weights;  // the step has no odds of its own
     for (const auto& row : allRows<StepGachaItemProbEntity>())
         if (row.step_count == step.step_count && items.contains(row.gacha_item_id))
             weights.emplace(row.gacha_item_id, row.step_item_prob);
@@ -76,8 +77,8 @@ static std::string describeChance(double weight, double sum) {
     return format("%.3f / %.3f = %.4f%%", weight, sum, percentage(weight, sum));
 }
 
-// In a draw of ten, one item is guaranteed to be a better one. Items that can be this one have a second chance, which
-// only counts there.
+// Describes how likely the item is. In a draw of ten, one of the items is guaranteed to be a better one, and is drawn
+// with other chances. If the item can be this guaranteed one, the text tells both of its chances.
 static std::string describeChances(const GachaItemEntity& item, double weightSum, double guaranteedWeightSum) {
     const std::string chance = describeChance(item.prob, weightSum);
     const bool canBeGuaranteed = item.guarantee_prob > 0;
@@ -112,11 +113,12 @@ struct Tally {
     int count = 0;
 };
 
-// Returns the tallies of all items that were drawn, the most frequent first.
+// Counts how often each item was drawn, the most frequent first. `drawn` has one entry for each draw, and `all` are the
+// items that the gacha can give. An item can have several entries there, whose weights are added up.
 static std::vector<Tally> countItems(const Slot& slot, const Items& all, const Items& drawn) {
     using Key = std::pair<MakeOverItemType, int>;  // ids are only unique within a type
     std::map<Key, Tally> tallies;
-    auto tallyOf = [&tallies](const GachaItemDTO& item) -> Tally& {
+    auto tallyOf = [&tallies](const GachaItemDTO& item) -> Tally& {  // the first time, adds a new tally
         const Key key(item.type, item.getCommonMakeOverItemEntity().id);
         return tallies.try_emplace(key, Tally{&item}).first->second;
     };
@@ -129,9 +131,11 @@ static std::vector<Tally> countItems(const Slot& slot, const Items& all, const I
     return drawnTallies;
 }
 
-// Compares how often the slot has given each item with the odds. Large differences are orange.
+// Draws give some of their items by other odds than the others, such as a guaranteed one. Each kind of these items is a
+// slot. Opens a page that compares how often a slot has given each item with the slot's odds. Large differences are
+// orange.
 static void showSlot(DebugMenu& menu, const Slot& slot, const Items& all, const Items& drawn) {
-    constexpr double tolerance = 1.5;
+    constexpr double tolerance = 1.5;  // in percent
     double sum = 0;
     for (const GachaItemDTO& item : all) sum += slot.weight(item);
     DebugPage& page = *menu.addListPage();
@@ -157,7 +161,20 @@ static std::map<GachaSelectedType, Items> simulateDraws(int gacha, GachaDraw::Ki
     return drawn;
 }
 
-// Simulates the draws, and shows what each of their slots has given.
+// Says how many items each slot has given, in all trials and in each one.
+static std::string summarize(const std::vector<Slot>& slots, std::map<GachaSelectedType, Items>& drawn, int trials) {
+    std::string summary;
+    for (const Slot& slot : slots) {
+        const int total = static_cast<int>(drawn[slot.type].size());
+        summary += format("%s結果合計：%d個 / %d回 = %d\n", slot.name, total, trials, total / trials);
+    }
+    summary.pop_back();  // the last line break
+    return summary;
+}
+
+// Draws `trials` times, without giving the player anything. Each draw fills all of the slots. Then opens a page with a
+// summary, and an entry for each slot that leads to its results. A single slot needs no summary: its results open at
+// once.
 static void tryDraws(DebugMenu& menu, int gacha, GachaDraw::Kind kind, int trials, const std::vector<Slot>& slots) {
     auto* service = game()->getGachaSvc();
     const Items all =
@@ -165,14 +182,8 @@ static void tryDraws(DebugMenu& menu, int gacha, GachaDraw::Kind kind, int trial
     std::map<GachaSelectedType, Items> drawn = simulateDraws(gacha, kind, trials, all);
     if (slots.size() == 1) return showSlot(menu, slots.front(), all, drawn[slots.front().type]);
 
-    std::string summary;
-    for (const Slot& slot : slots) {
-        const int total = static_cast<int>(drawn[slot.type].size());
-        summary += format("%s結果合計：%d個 / %d回 = %d\n", slot.name, total, trials, total / trials);
-    }
-    summary.pop_back();
     DebugPage& page = *menu.addListPage();
-    page.addText(summary, green);
+    page.addText(summarize(slots, drawn, trials), green);
     for (const Slot& slot : slots) {
         const Items& items = drawn[slot.type];
         if (items.empty()) continue;
@@ -202,7 +213,8 @@ template <class Limits> static Weight limitedWeight(const Limits& limits, const 
     };
 }
 
-// A step can have its own odds. If it has none, those of the gacha hold.
+// Returns the function that tells how likely an item is at this step. A step can have odds of its own. If it has none,
+// those of the gacha count.
 static Weight stepWeight(const StepGachaBaseEntity& step, const ItemRows& rows) {
     const auto own = weightsOf(step, rows);
     if (own.empty()) return normalWeight(rows);
@@ -212,22 +224,24 @@ static Weight stepWeight(const StepGachaBaseEntity& step, const ItemRows& rows) 
     };
 }
 
-// Simulates draws of ten items, and compares what each of their slots gives with the slot's own odds.
+// Simulates draws of ten items. Some of the ten are drawn by other odds: one is guaranteed to be a better one, and a
+// campaign can add a bonus. Compares what was drawn with the odds, separately for normal, guaranteed and bonus items.
 static void tryTenDraws(DebugMenu& menu, int gacha, int trials) {
     const ItemRows rows = openItemsOf(gacha);
     const std::vector<Gacha10BonusEntity> bonuses = game()->getGachaSvc()->getGacha10BonusInfo(gacha);
-    const Gacha10BonusEntity bonus = bonuses.empty() ? Gacha10BonusEntity() : bonuses.front();
+    const Gacha10BonusEntity noBonus;  // the draws give no bonus items then
+    const Gacha10BonusEntity bonus = bonuses.empty() ? noBonus : bonuses.front();
     const std::vector<Slot> slots{{Normal, "通常枠", normalWeight(rows)},
                                   {Guaranteed, "限定枠", guaranteedWeight(rows)},
                                   {Bonus, "ボーナス枠", limitedWeight(bonus, normalWeight(rows))}};
     tryDraws(menu, gacha, GachaDraw::Kind::Ten, trials, slots);
 }
 
-// Some gachas have steps: each draw of the player has other odds than the last one. Simulates draws at the current
-// step.
+// Some gachas have steps: each draw leads the player to the next step, with other odds. Simulates draws at the player's
+// current step. Some of the items there are guaranteed to be of a certain rarity.
 static void tryStep(DebugMenu& menu, int gacha, int trials) {
     auto step = game()->getGachaSvc()->getCurrentStep(gacha);
-    if (!step)
+    if (!step)  // the player has drawn all steps
         return showMessageBox(format("stap_gacha_baseにstep_count=%dに該当するレコードがありません",
                                      histories().find(gacha)->stepGachaCount + 1),
                               "検証エラー");
@@ -250,14 +264,16 @@ static void addTrials(DebugPage& page, int gacha, const std::shared_ptr<int>& tr
 
 // ---- The pages ----
 
-// An entry that changes a number in the player's history of the gacha.
+// Adds an entry that changes a number in the player's stored history of the gacha, but never lowers it below 0. `field`
+// is the member with this number.
 template <class Field> static void addCounter(DebugPage& page, int gacha, const char* name, Field field) {
     page.addNumber(
         std::string("player_gacha_history\n") + name + "： ",
         [=] { return to_string(histories().find(gacha)->*field); },
         [=](int direction) {
             auto history = *histories().find(gacha);
-            if (direction > 0 || history.*field > 0) history.*field += direction;
+            const bool canChange = direction > 0 || history.*field > 0;
+            if (canChange) history.*field += direction;
             histories().put(history);
         });
 }
@@ -274,6 +290,7 @@ static void addDailySwitch(DebugPage& page, int gacha) {
 }
 
 // The page for one gacha. It shows the odds, simulates draws, and changes what is stored about the player's own draws.
+// The shop creates that history when the player first looks at the gacha. Before that, the page only says so.
 void DebugPages::setGachaDebugDetailList(DebugMenu& menu, const GachaBaseEntity& gacha) {
     DebugPage& page = *menu.addListPage();
     const int id = gacha.id;
@@ -283,9 +300,9 @@ void DebugPages::setGachaDebugDetailList(DebugMenu& menu, const GachaBaseEntity&
                      orange);
         return;
     }
-    static constexpr int step = 1000, maxTrials = 10'000;
-    auto trials = std::make_shared<int>(step);
-    auto raiseTrials = [trials] { *trials = *trials >= maxTrials ? step : *trials + step; };
+    static constexpr int minTrials = 1000, maxTrials = 10'000;
+    auto trials = std::make_shared<int>(minTrials);  // how many draws a simulation makes
+    auto raiseTrials = [trials] { *trials = *trials >= maxTrials ? minTrials : *trials + minTrials; };
     page.addAction("排出アイテム情報", [&menu, id] { showItems(menu, id); });
     addTrials(page, id, trials);
     page.addAction("試行回数：", [trials] { return to_string(*trials); }, raiseTrials);

@@ -30,7 +30,8 @@ struct SeatCounts {
     std::string describe() const { return " 前列[" + to_string(front) + "] 後列[" + to_string(back) + "]\n"; }
 };
 
-// The seats are the layout's nodes "POS_1", "POS_2" and so on. Several nodes with the same number are one seat.
+// The seats are the layout's nodes "POS_1", "POS_2" and so on. Seats from "POS_10" on are in the back row. Several
+// nodes with the same number are one seat.
 SeatCounts countSeats(const Node* layout) {
     const std::string prefix = "POS_";
     std::set<int> frontSeats, backSeats;
@@ -68,12 +69,14 @@ void checkPanel(Report& report, const std::string& row, Node* layout) {
     report.add("Panelサイズw128、h60の倍数と一致しません!!", sizes + row);
 }
 
-// Checks a list of seats, such as "1,2,11". Each must be one of the seats that the furniture has.
+// Checks a list of seats, such as "1,2,11". Each must be one of the seats that the furniture has: they are numbered
+// from 1 in the front row, and from 10 in the back row.
 void checkSeatList(Report& report, const std::string& seats, const FurnitureEntity& furniture, const std::string& row) {
     for (int seat : PWUtils::StringUtil::split_int(seats, ",")) {
         const bool isFront = isFrontSeat(seat);
         const int lastSeat = isFront ? furniture.pos_count_f : firstBackSeat + furniture.pos_count_b - 1;
-        if (seat == 0 || seat <= lastSeat) continue;
+        const bool isNumber = seat != 0;  // split_int() reads other text as 0
+        if (!isNumber || seat <= lastSeat) continue;
         const std::string rowOfSeats = isFront ? "前列" : "後列";
         report.add("指定位置[" + to_string(seat) + "]がfurnitureテーブルの" + rowOfSeats + "pos数より大きい", row);
     }
@@ -120,8 +123,8 @@ std::string MasterCheck::validateMasterFurniture(const std::vector<FurnitureEnti
     return report.text;
 }
 
-// Each visitor needs a layout, and furniture with a seat for them. Visitors who come as a set also need the set's first
-// one.
+// Each visitor needs a layout, and furniture with a seat for them. Some visitors come as a set: the column
+// `set_visit_chara_id` of each has the id of the set's first visitor, who must be on the same furniture.
 std::string MasterCheck::validateMasterVisitChara(const std::vector<VisitCharaEntity>& rows) {
     Report report;
     for (const VisitCharaEntity& visit : rows) {
@@ -136,10 +139,11 @@ std::string MasterCheck::validateMasterVisitChara(const std::vector<VisitCharaEn
             report.add("furnitureテーブルと連携していません", row);
             continue;
         }
-        auto isParent = [&](const VisitCharaEntity& other) {
+        const bool isInSet = visit.set_visit_chara_id > 0;
+        auto isFirstOfSet = [&](const VisitCharaEntity& other) {
             return other.id == visit.set_visit_chara_id && other.furniture_id == visit.furniture_id;
         };
-        if (visit.set_visit_chara_id > 0 && std::ranges::none_of(rows, isParent))
+        if (isInSet && std::ranges::none_of(rows, isFirstOfSet))
             report.add("セット発生の親レコードが見つかりません", row);
         checkPosition(report, visit, *furniture, row);
     }

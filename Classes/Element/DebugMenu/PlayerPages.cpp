@@ -55,7 +55,8 @@ void DebugPages::setPlayerEventInfoList(DebugMenu& menu) {
 
 // ---- Money, tickets and experience ----
 
-// Adds two entries for each amount: a tap on the first raises it, and one on the second lowers it.
+// Adds entries for the player's money, their tickets, and the experience that each step on the board earns. There are
+// two for each: a tap on the first raises the amount, and a tap on the second lowers it.
 static void addAmountEntries(DebugPage& page) {
     struct {
         const char* name;
@@ -79,6 +80,7 @@ static void addAmountEntries(DebugPage& page) {
     }
 }
 
+// Opens the page for the player's own data and that of the characters.
 void DebugPages::setPlayerInfoTopMenu(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.addAction("player", [&menu] { showRow<PlayerEntity>(menu, 1); });
@@ -93,6 +95,7 @@ void DebugPages::setPlayerInfoTopMenu(DebugMenu& menu) {
 
 // ---- The six characters: sets one value for all of them or for one ----
 
+// The rows of the characters that the player has, for their names.
 static std::vector<CharaEntity> travellers() {
     auto charas = allRows<CharaEntity>();
     charas.resize(std::min(charas.size(), game()->_playerCharaList.size()));
@@ -103,6 +106,7 @@ static void forAll(const std::function<void(CharaType)>& change) {
     for (const CharaDTO& chara : game()->_playerCharaList) change(charaOf(chara.id));
 }
 
+// Opens the page that changes how much the characters love the player: for all of them at once, or for one.
 void DebugPages::setPlayerCharaLoveRateUpdateList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     auto reset = [](CharaType chara) { Cheats::setLoveRate(chara, 0); };
@@ -124,6 +128,7 @@ void DebugPages::setPlayerCharaLoveRateUpdateList(DebugMenu& menu) {
     }
 }
 
+// Opens the page that changes the characters' levels, which rise by travelling: for all of them at once, or for one.
 void DebugPages::setPlayerCharaTripLevelUpdateList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     auto reset = [](CharaType chara) { Cheats::setTripLevel(chara, 1); };
@@ -142,13 +147,14 @@ void DebugPages::setPlayerCharaTripLevelUpdateList(DebugMenu& menu) {
 
 // ---- Login bonus ----
 
+// Opens the page for the login bonus. The bonuses come in several series, called phases, with a bonus for each day.
 void DebugPages::setLoginBonusDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.addSwitch("全アイテム表示フラグ: ", debug().showAllLoginBonusItems);
     page.addNumber("ログボ第◯弾: ", number(player().login_bonus_phase),
-                   [](int direction) { Cheats::shiftLoginBonus(direction, 0); });
+                   [](int direction) { Cheats::shiftLoginBonus(/*phases=*/direction, /*days=*/0); });
     page.addNumber("ログボ日数: ", number(player().login_bonus_day),
-                   [](int direction) { Cheats::shiftLoginBonus(0, direction); });
+                   [](int direction) { Cheats::shiftLoginBonus(/*phases=*/0, /*days=*/direction); });
     page.addAction(
         "次回ログボ日時リセット: ", [] { return PWUtils::TimeUtil::getJstDate(player().next_login_bonus_earned_at); },
         Cheats::makeLoginBonusDue);
@@ -176,6 +182,8 @@ void DebugPages::setDiceDebugList(DebugMenu& menu) {
     addCount(page, "シルバーサイコロ回数の変更: ", GoodsCode::silverDice);
 }
 
+// Opens the page that changes how many of some items the player has: tickets for a game in the casino ("Ultra Fever"),
+// dice that count double, and a dish ("oden").
 void DebugPages::setItemDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.addNumber(
@@ -192,24 +200,27 @@ void DebugPages::setItemDebugList(DebugMenu& menu) {
 
 // ---- Videos and gifts ----
 
+// Starts the ad network AdMob.
 static void initAdMobVideo() {
     game()->getAdSvc()->setIsInitializedAdMobRewardedVideo(true);
     NativeExt::AdNativeBridge::initAdMobVideo();
 }
 
+// Opens the page for video ads. They come from the ad network Adstir or, after too many failures there, from AdMob.
 void DebugPages::setVideoAdDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.addSwitch("Adstir動画広告読み込み失敗フラグ: ", debug().adstirVideoLoadFailure);
     page.addSwitch(
         "AdMob動画広告読み込み失敗フラグ: ", [] { return debug().admobVideoLoadFailure; },
-        [](bool on) {
-            debug().admobVideoLoadFailure = on;
+        [](bool isFailing) {
+            debug().admobVideoLoadFailure = isFailing;
             initAdMobVideo();
         });
     page.addSwitch("動画視聴ボタン空押しモード: ", debug().videoButtonEmptyPushMode);
     page.addNumber("Adstir動画広告失敗回数: ", number(player().failed_adstir_video_count), [](int direction) {
         Cheats::addFailedVideos(direction);
-        if (game()->getAdSvc()->shouldInitializeAdMobRewardedVideo()) initAdMobVideo();
+        const bool isAdMobNeeded = game()->getAdSvc()->shouldInitializeAdMobRewardedVideo();
+        if (isAdMobNeeded) initAdMobVideo();
     });
     const CommonParamEntity& limits = game()->getCommonParam();
     page.addText("AdMob切り替えに必要な失敗回数(iOS): " + to_string(limits.failed_adstir_video_max_count_ios));

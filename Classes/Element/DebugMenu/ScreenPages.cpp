@@ -20,6 +20,7 @@ using std::to_string;
 
 // ---- Board ----
 
+// Opens a page that lists all towns. A tap takes the party to the town.
 static void setGoalList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     for (const auto& destination : allRows<DestinationEntity>()) {
@@ -29,6 +30,7 @@ static void setGoalList(DebugMenu& menu) {
     }
 }
 
+// Opens the page for the board. It also sets how far one tap on the board's debug button moves the party.
 void DebugPages::setSugorokuDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.addConfirmedAction("全都道府県全ストーリー解放", "全都道府県全ストーリー解放しますか？\n",
@@ -41,6 +43,7 @@ void DebugPages::setSugorokuDebugList(DebugMenu& menu) {
 
 // ---- Rooms ----
 
+// Opens the page for the rooms: their visitors, the player's furniture, and previews of furniture and characters.
 void DebugPages::setRoomDebugList(DebugMenu& menu) {
     using enum DebugService::Switch;
     DebugPage& page = *menu.addListPage();
@@ -51,7 +54,7 @@ void DebugPages::setRoomDebugList(DebugMenu& menu) {
     page.addAction("配置中家具のキャラ訪問率検証", [&menu] { setTestRoomVisitChara(menu); });
     page.addConfirmedAction("全部屋購入＆拡張", "全部屋購入＆拡張しますか？", Cheats::buyAndExtendAllRooms);
     page.addConfirmedAction("未所持家具の所持数+1", "未所持の全家具の所持数を+1しますか？\n", [] {
-        shop()->addAllMakeOverItemIfCountZeroForDebug();
+        shop()->addAllMakeOverItemIfCountZeroForDebug();  // one of each item that the player lacks
         showMessageBox("処理終了", "未所持家具追加");
     });
     page.addAction("イベント効果付き家具所持数操作", [&menu] { setAddEventGimmick(menu); });
@@ -60,13 +63,15 @@ void DebugPages::setRoomDebugList(DebugMenu& menu) {
     page.addAction("着替えキャラ表示確認", [&menu] { setClothesDemoList(menu); });
     page.addSwitch("家具ID表示 : ", debug().showFurnitureId);
     page.addConfirmedAction("無効家具の所持数+1", "無効家具の所持数を+1しますか？", [] {
-        shop()->addAllInvalidMakeOverItemForDebug();
+        shop()->addAllInvalidMakeOverItemForDebug();  // items that the game no longer offers
         showMessageBox("処理終了", "無効家具追加");
     });
     page.addNumber(
         "アルバム保存時に追加保存する枚数: ", [] { return to_string(debug().albumExtraSaveCount); },
         [](int direction) {
-            debug().albumExtraSaveCount = std::clamp(debug().albumExtraSaveCount + direction * 5, 0, 50);
+            constexpr int step = 5, maxPhotos = 50;
+            int& photos = debug().albumExtraSaveCount;
+            photos = std::clamp(photos + direction * step, 0, maxPhotos);
         });
 }
 
@@ -87,15 +92,18 @@ void DebugPages::setShopDebugList(DebugMenu& menu) {
 
 // ---- Album and casino ----
 
+// Opens the page for the album, and for the screen that shows characters in the camera's picture ("AR").
 void DebugPages::setAlbumDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.addSwitch("アルバムストーリーキャラ全開放: ", debug().allAlbumStoryCharaReleased);
     page.addConfirmedAction("AR選択画面", "AR選択画面に遷移しますか？", [&menu] {
-        game()->getARSvc()->initSelectInfoList();
+        game()->getARSvc()->initSelectInfoList();  // no character is selected yet
         moveTo(menu, SceneStackInfo(SceneType::AR));
     });
 }
 
+// Opens the page for the casino: the player's medals, the pictures of the slot machine, and the character in the
+// casino.
 void DebugPages::setCasinoDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     auto medals = [] { return to_string(casino()->playerCasino.medal_count) + "枚"; };

@@ -19,56 +19,61 @@ using std::to_string;
 
 using ShowAnswer = std::function<void(const std::string& answer)>;
 
-// Adds an entry that sends a request to the server at a tap, and then shows the answer. `request` sends it, and passes
-// the answer to the function that it gets.
+// Adds an entry that sends a request to the server at a tap. The entry shows `placeholder` and, when the server has
+// answered, the answer. `send` is called at the tap. It has to send the request, and to call the given function with
+// the answer.
 static void addRequest(DebugPage& page, const std::string& title, const std::string& placeholder,
-                       std::function<void(ShowAnswer)> request) {
+                       std::function<void(ShowAnswer)> send) {
     auto shownText = std::make_shared<std::string>(placeholder);
     DebugListItem* item = page.addAction(title, [shownText] { return *shownText; }, {});
     auto showAnswer = [item, shownText](const std::string& answer) {
         *shownText = answer;
         item->refresh();
     };
-    item->onTap([item, showAnswer, request = std::move(request)] { request(whileAlive(item, showAnswer)); });
+    // The developer may have left the page when the answer comes. whileAlive() then ignores it.
+    item->onTap([item, showAnswer, send = std::move(send)] { send(whileAlive(item, showAnswer)); });
 }
 
-// Lists requests about the player's coins: to count them, to buy a pack, and to earn or spend some.
+// Lists requests about the player's coins: to count them, to buy a pack, and to earn or spend some. The server counts
+// the coins that the player has paid for apart from free ones.
 void DebugPages::setApiList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     ServerService* server = api();
     auto coins = [](int count) { return to_string(count) + "個"; };
 
-    addRequest(page, "仮想通貨/無料通貨数取得", "---個(仮想), ---個(無料)", [=](auto answer) {
-        server->getCoinAmountInfo(
-            StageId::Shop, [=](int paid, int free) { answer(coins(paid) + "(仮想), " + coins(free) + "(無料)"); });
+    addRequest(page, "仮想通貨/無料通貨数取得", "---個(仮想), ---個(無料)", [=](ShowAnswer show) {
+        auto showBoth = [=](int paid, int free) { show(coins(paid) + "(仮想), " + coins(free) + "(無料)"); };
+        server->getCoinAmountInfo(StageId::Shop, showBoth);
     });
-    addRequest(page, "仮想通貨購入", "---個", [=](auto answer) {
+    addRequest(page, "仮想通貨購入", "---個", [=](ShowAnswer show) {
         VirtualCoinEntity pack;
         pack.type = 5;
         pack.amount = 500;
         pack.bonus = 300;
         pack.price = 2400;
-        server->execPurchasing(pack, [=](Outcome outcome) {
-            if (outcome != Outcome::Done) return;
-            server->getCoinAmountInfo(StageId::Shop, [=](int paid, int) { answer(coins(paid)); });
-        });
+        auto showPaidCoins = [=](int paid, int) { show(coins(paid)); };
+        auto onPurchased = [=](Outcome outcome) {
+            if (outcome == Outcome::Done) server->getCoinAmountInfo(StageId::Shop, showPaidCoins);
+        };
+        server->execPurchasing(pack, onPurchased);
     });
     for (int amount : {100, 10, 1}) {
-        addRequest(page, "無料通貨を" + to_string(amount) + "個獲得", "---個", [=](auto answer) {
-            server->requestEarnFreeCoin(amount, "0", [=](int free) { answer(coins(free)); });
+        addRequest(page, "無料通貨を" + to_string(amount) + "個獲得", "---個", [=](ShowAnswer show) {
+            auto showFreeCoins = [=](int free) { show(coins(free)); };
+            server->requestEarnFreeCoin(amount, "0", showFreeCoins);
         });
     }
     constexpr int noCoins = 0, testItem = 9999, itemCount = 1;
     for (int amount : {100, 10, 1}) {
-        addRequest(page, "無料通貨を" + to_string(amount) + "個消費", "---個", [=](auto answer) {
-            auto showFreeCoins = [=](int, int free) { answer(coins(free)); };
+        addRequest(page, "無料通貨を" + to_string(amount) + "個消費", "---個", [=](ShowAnswer show) {
+            auto showFreeCoins = [=](int, int free) { show(coins(free)); };
             server->requestConsumeCoin(/*paid=*/noCoins, /*free=*/amount, testItem, itemCount, /*yields=*/{},
                                        showFreeCoins);
         });
     }
     for (int amount : {100, 10, 1}) {
-        addRequest(page, "有償通貨を" + to_string(amount) + "個消費", "---個", [=](auto answer) {
-            auto showPaidCoins = [=](int paid, int) { answer(coins(paid)); };
+        addRequest(page, "有償通貨を" + to_string(amount) + "個消費", "---個", [=](ShowAnswer show) {
+            auto showPaidCoins = [=](int paid, int) { show(coins(paid)); };
             server->requestConsumeCoin(/*paid=*/amount, /*free=*/noCoins, testItem, itemCount, /*yields=*/{},
                                        showPaidCoins);
         });
@@ -77,6 +82,8 @@ void DebugPages::setApiList(DebugMenu& menu) {
 
 // ---- What is displayed ----
 
+// Opens the page that shows or hides the debug buttons of each screen, the ads, and the number of frames per second.
+// These settings are stored.
 void DebugPages::setDebugViewList(DebugMenu& menu) {
     using enum DebugService::Switch;
     DebugPage& page = *menu.addListPage();
@@ -119,7 +126,7 @@ static void sendDatabase(DebugMenu& menu, bool isPlain) {
         else
             showMessageBox("処理に失敗しました", "UL失敗");
     };
-    DataMigrationService::getInstance()->generateMigraionIdForReserch(onAnswer, isPlain);
+    DataMigrationService::getInstance()->generateMigraionIdForReserch(onAnswer, isPlain);  // uploads the data
 }
 
 // Asks for an id. The data that the server has stored under this id then replaces the player's own.
@@ -168,11 +175,13 @@ void DebugPages::setDebugMigrateList(DebugMenu& menu) {
     }
 }
 
+// Opens the page about the id with which the player moves to another phone.
 void DebugPages::setMigrateList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.addText("引き継ぎID：", {}, [] {
         const std::string& id = game()->_playerDataMigrationEntity->migration_id;
-        return id == "0" ? "" : id;
+        const bool hasNone = id == "0";
+        return hasNone ? "" : id;
     });
     page.addConfirmedAction("引き継ぎ情報リセット", "引き継ぎ情報をリセットしますか？", Cheats::resetMigration);
     page.addSwitch("引継ぎ実行時にキャラ撮影画像レコードをクリア\n(defaul=ON): ", debug().clearCapturePhotosOnMigrate);

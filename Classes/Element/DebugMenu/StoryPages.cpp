@@ -50,10 +50,11 @@ static void play(DebugMenu& menu, int story, Story type, SceneType returnTo = Sc
     play(menu, type, {{Param::StoryId, story}}, returnTo);
 }
 
+// Lists the stories that the characters tell when they reach a certain level. A tap plays the story.
 void DebugPages::setCharaStoryList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
-    constexpr int story = 0;
-    for (const auto& reward : rowsWhere<TripRewardEntity>([=](auto& reward) { return reward.type == story; })) {
+    auto isStory = [](const TripRewardEntity& reward) { return reward.type == TripRewardEntity::Story; };
+    for (const auto& reward : rowsWhere<TripRewardEntity>(isStory)) {
         const int storyId = reward.reward_value;
         const std::string chara = nameOf<CharaEntity>(reward.chara_id) + " Lv." + to_string(reward.level);
         page.addAction(chara + ": story_id: " + to_string(storyId),
@@ -61,6 +62,8 @@ void DebugPages::setCharaStoryList(DebugMenu& menu) {
     }
 }
 
+// Lists the stories of the towns. A town has one for the first visit, one for the second, and so on. A tap plays the
+// story. After that, the board opens.
 void DebugPages::setGoalStoryList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     for (const auto& story : allRows<GoalStoryEntity>())
@@ -70,6 +73,7 @@ void DebugPages::setGoalStoryList(DebugMenu& menu) {
             [&menu, id = story.id] { play<GoalStoryDetailEntity>(menu, id, Story::Goal, SceneType::Sugoroku); });
 }
 
+// Lists the questions of the quiz. A tap asks the question.
 void DebugPages::setQuizStoryList(DebugMenu& menu) {
     static constexpr const char* difficulties[] = {"初級", "中級", "上級"};
     DebugPage& page = *menu.addListPage();
@@ -102,6 +106,8 @@ void DebugPages::setLimitedStoryList(DebugMenu& menu) {
                        [&menu, id = story.id] { play<LimitedStoryDetailEntity>(menu, id, Story::Limited); });
 }
 
+// Lists the towns where the party draws a fortune slip ("omikuji"). A tap opens that screen for the town. What the slip
+// says is set on the first page of the menu.
 void DebugPages::setOmikujiStoryList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     for (const auto& destination : allRows<DestinationEntity>())

@@ -21,6 +21,7 @@ static std::string qualityName() {
     return names[static_cast<int>(player().quality)];
 }
 
+// What the fortune slips ("omikuji") say that the debug menu opens: great, middle or small luck.
 static std::string fortuneName() {
     using enum OmikujiService::OmikujiType;
     switch (debug().omikujiType) {
@@ -30,6 +31,7 @@ static std::string fortuneName() {
     }
 }
 
+// Called at each tap on the entry: great luck is followed by middle luck, then small luck, then great luck again.
 static void changeFortune() {
     using enum OmikujiService::OmikujiType;
     auto& fortune = debug().omikujiType;
@@ -40,7 +42,8 @@ static void changeFortune() {
     }
 }
 
-// Adds the choice between the server's clock and that of the device.
+// Adds an entry that switches between the server's clock and the clock of the device. The developer has to confirm, as
+// the switch only has an effect when the app is opened again.
 static void addServerTimeSwitch(DebugPage& page) {
     using enum DebugService::Switch;
     auto isOn = [] { return DebugService::isEnabled(ValidateServerTime); };
@@ -57,6 +60,7 @@ static void addServerTimeSwitch(DebugPage& page) {
 
 // ---- The page ----
 
+// Opens the first page of the debug menu. Most of its entries open a further page.
 void DebugPages::setTopMenu(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     auto open = [&](const char* title, void (*openPage)(DebugMenu&)) {  // adds an entry that opens a page

@@ -10,7 +10,8 @@ using std::to_string;
 
 using VisitResults = std::vector<RoomService::TestVisitPlanResult>;
 
-// Lists why a character did not come, and how often that was the reason.
+// Opens a page that says why a character did not come, and how often. `reasons` has how often each UnVisitFactor was
+// the reason. Without a failure, no page opens.
 static void showReasons(DebugMenu& menu, const std::map<int, int>& reasons) {
     static constexpr const char* names[] = {"要因なし",         "次回訪問までのインターバル期間中",
                                             "訪問率判定で落選", "ポジション空きなし（サブキャラ訪問中等）",
@@ -18,7 +19,8 @@ static void showReasons(DebugMenu& menu, const std::map<int, int>& reasons) {
                                             "チュートリアル中", "キャラ未開放"};
     DebugPage* page = nullptr;
     for (auto [reason, count] : reasons) {
-        if (reason < 1 || reason >= static_cast<int>(std::size(names))) continue;
+        const bool isKnown = reason >= 1 && reason < static_cast<int>(std::size(names));  // 0 is no reason
+        if (!isKnown) continue;
         if (!page) page = menu.addListPage();
         page->addText(std::string(names[reason]) + "：\n" + to_string(count) + "回");
     }
@@ -43,12 +45,14 @@ static std::string describe(const RoomService::TestVisitPlanResult& result) {
     std::string text = "player_furniture_id[" + to_string(visit.player_furniture_id) + "]\n家具ID[" +
                        to_string(visit.master.furniture_id) + "] " + result.furnitureName + "\nvisitCharaId[" +
                        to_string(visit.master.id) + "] " + visit.master.csb_name + "\n";
-    if (visit.isAlone) text += line + "同時発生１人制限家具\n" + line;
-    if (visit.master.set_visit_chara_id > 0)
+    if (visit.isAlone) text += line + "同時発生１人制限家具\n" + line;  // the furniture takes one visitor at a time
+    const bool comesWithOthers = visit.master.set_visit_chara_id > 0;
+    if (comesWithOthers)
         text += line + "セット発生指定\n親VisitCharaId[" + to_string(visit.master.set_visit_chara_id) + "]\n" + line;
     return text + describeVisitRate(result) + "\n（タップで落選理由の詳細表示）";
 }
 
+// Lists the visitors of one room in the simulation. A tap on a visitor tells why they did not come more often.
 static void showResults(DebugMenu& menu, const VisitResults& results) {
     DebugPage& page = *menu.addListPage();
     for (const auto& result : results) {
@@ -60,8 +64,9 @@ static void showResults(DebugMenu& menu, const VisitResults& results) {
     }
 }
 
-// Simulates the visits of some hours, and lists them by room. New visitors are drawn every `interval` minutes. The
-// player sends each visitor away after `charaKickOut` minutes, and a sub character after `subCharaKickOut`.
+// Simulates the visits of some hours, and opens a page with an entry for each room. New visitors are drawn every
+// `interval` minutes. In the simulation, the player sends the visitors away every `charaKickOut` minutes, and sub
+// characters every `subCharaKickOut` minutes. 0 means never.
 static void testRoomVisitChara(DebugMenu& menu, int hours, int interval, int charaKickOut, int subCharaKickOut) {
     constexpr std::int64_t minute = 60, hour = 3600;
     std::map<int, VisitResults> rooms;
