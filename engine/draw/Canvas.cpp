@@ -25,6 +25,7 @@ std::array<Vec2, 4> cornersOf(const Rect& r, const Transform& t) {
     return {origin, origin + along, origin + along + up, origin + up};
 }
 
+// Returns the smallest upright rectangle that contains all vertices. There must be at least one.
 Rect boundsOf(std::span<const Vertex> vertices) {
     Vec2 min = vertices[0].position, max = min;
     for (const Vertex& vertex : vertices) {
@@ -67,8 +68,8 @@ struct PlacedFrame {
     std::array<Vec2, 4> texCoords;
 };
 
-// Places a picture that would fill `area` together with its transparent edges. If the picture is flipped, its left and
-// right side change places, and so do the transparent edges beside it.
+// Returns where a picture is drawn. Sprite sheets leave out its transparent edges: together with these, it would fill
+// `area`. If the picture is flipped, its left and right side change places, and so do the transparent edges beside it.
 PlacedFrame placeFrame(const SpriteFrame& frame, const Rect& area, bool flippedX) {
     PlacedFrame placed{frame.trimmedArea(area), frame.texCoords()};
     if (!flippedX) return placed;
@@ -198,7 +199,8 @@ void Canvas::drawTriangles(Texture* texture, std::span<const Vertex> vertices, s
     const std::uint16_t firstVertex = extendCall(Kind::Draw, texture, vertices.size(), indices.size());
     for (const Vertex& vertex : vertices) {
         Color color = premultiply(vertex.color * tint);
-        if (blend == Blend::Add) color.a = 0;  // with premultiplied colours, alpha 0 adds
+        // With alpha 0, GL adds the colour to what is behind the shape, and hides nothing of that.
+        if (blend == Blend::Add) color.a = 0;
         _vertices.push_back({toWorld.apply(vertex.position), vertex.texCoord, color});
     }
     for (std::uint16_t index : indices) _indices.push_back(static_cast<std::uint16_t>(firstVertex + index));

@@ -151,7 +151,7 @@ static SdlSurface decodeToSurface(std::span<const std::uint8_t> file, Size size)
     return decoded;
 }
 
-// Returns nullopt if the file is no picture, or the picture is too large or damaged.
+// Decodes a PNG or JPEG file. Returns nullopt if the file is neither, or the picture is too large or damaged.
 std::optional<Pixels> decodeImage(std::span<const std::uint8_t> file) {
     const std::optional<Size> size = imageSize(file);
     if (!size) return {};

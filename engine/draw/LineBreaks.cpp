@@ -159,7 +159,7 @@ struct Division {
 // these ways, the one whose line breaks disturb a reader least. Tries each first line that fits into the width,
 // together with the best division of the rest of the text: `bestFrom` has it for each later letter.
 Division findBestDivision(const TextToDivide& text, std::size_t first, const std::vector<Division>& bestFrom) {
-    constexpr float rounding = 0.01f;
+    constexpr float rounding = 0.01f;                          // by which the sum of the widths may be wrong
     const auto& [letters, advances, maxWidth, breaks] = text;  // `breaks`: the harm of a line break before each letter
     std::optional<Division> best;
     auto tryFirstLine = [&](std::size_t end, float harm) {
@@ -178,7 +178,7 @@ Division findBestDivision(const TextToDivide& text, std::size_t first, const std
             tryFirstLine(end, harmOfLastLine(letters.substr(first)));
             break;
         }
-        const float emptyShare = 1 - width / maxWidth;
+        const float emptyShare = 1 - width / maxWidth;  // a short line disturbs a reader, too
         if (breaks[end]) tryFirstLine(end, static_cast<float>(*breaks[end]) + harmOfEmptyRoom(emptyShare));
         const bool isNextInvisible = isBlank(letters[end]);  // then it may be beyond the end of the line
         nextLetterFits = isNextInvisible || width + advances[end] <= maxWidth + rounding;

@@ -63,7 +63,7 @@ ColorSpread readColors(const Value& list, const std::string& name) {
     return colors;
 }
 
-// Reads the settings of an emitter from its property list.
+// Reads the settings of an emitter from its property list. If that is missing or broken, there will be no particles.
 Rules readRules(const std::string& plist) {
     Rules rules;
     const std::optional<Value> contents = readPropertyList(plist);

@@ -162,6 +162,7 @@ void addPicture(const std::string& name, Texture* texture) {
     if (texture) textures[name] = {texture};
 }
 
+// Removes textures from the memory that nothing uses, except for the latest: these stay, up to `maxPixels` together.
 // Called when a screen ends, from time to time while it is shown, and when the phone lacks memory. `dropCount`, which
 // grows with each call, serves as a clock: `lastUse` is the time at which a texture was last in use.
 void dropUnusedPictures(float maxPixels) {

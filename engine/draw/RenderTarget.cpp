@@ -50,8 +50,8 @@ RenderTarget::RenderTarget(Size size, Color background) {
 // Fills the whole picture with the colour.
 void RenderTarget::clear(Color color) {
     if (!hasGraphics()) return;
-    redrawView();  // a sprite on the screen may show this picture
-    const FrameBuffer buffer(_texture);
+    redrawView();                        // a sprite on the screen may show this picture
+    const FrameBuffer buffer(_texture);  // while it exists, GL draws into the texture
     const float alpha = color.a / 255.f;
     const float factor = alpha / 255;  // GL wants floats, and the texture's colours are premultiplied
     glClearColor(color.r * factor, color.g * factor, color.b * factor, alpha);
@@ -66,8 +66,8 @@ void RenderTarget::draw(Node* node, const Transform& toTarget) {
     const Transform withoutOwn = toTarget * node->toParent().inverse();
     node->visit(canvas, withoutOwn, /*tint=*/{});
     if (!hasGraphics()) return;
-    redrawView();  // a sprite on the screen may show this picture
-    const FrameBuffer buffer(_texture);
+    redrawView();                        // a sprite on the screen may show this picture
+    const FrameBuffer buffer(_texture);  // while it exists, GL draws into the texture
     const int width = static_cast<int>(size().width), height = static_cast<int>(size().height);
     Renderer::show(canvas, {buffer.name, 0, 0, width, height, /*fromTop=*/true});
 }

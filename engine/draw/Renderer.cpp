@@ -62,6 +62,7 @@ unsigned link(unsigned vertex, unsigned fragment, const std::string& name) {
     const unsigned program = glCreateProgram();
     glAttachShader(program, vertex);
     glAttachShader(program, fragment);
+    // draw2D() uses the same numbers.
     glBindAttribLocation(program, 0, "a_position");
     glBindAttribLocation(program, 1, "a_color");
     glBindAttribLocation(program, 2, "a_texCoord");
@@ -172,7 +173,7 @@ void Renderer::draw2D(std::span<const Canvas::Call> calls) const {
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
     for (unsigned attribute : {position, color, texCoord}) glEnableVertexAttribArray(attribute);
     for (const Canvas::Call& call : calls) {
-        Texture* texture = call.texture ? call.texture.get() : whiteTexture();
+        Texture* texture = call.texture ? call.texture.get() : whiteTexture();  // white: for a plain colour
         const bool isDamaged = texture->glName() == 0;
         if (isDamaged) continue;
         setClip(call);
@@ -267,7 +268,7 @@ void Renderer::useProgram(Material* material, Texture* texture) const {
 void Renderer::draw3D(std::span<const Canvas::Solid> solids) const {
     glScissor(_viewport.x, _viewport.y, _viewport.width, _viewport.height);  // without clipping
     glDepthMask(true);
-    glClear(GL_DEPTH_BUFFER_BIT);
+    glClear(GL_DEPTH_BUFFER_BIT);  // else 3D nodes that were drawn before could cover these
     for (const Canvas::Solid& solid : solids) {
         glEnable(GL_DEPTH_TEST);
         solid.node->draw3D(_worldToClip);

@@ -33,8 +33,8 @@ void addLetters(Coverage& coverage, const SDL_Surface& letters, int left, int to
             static_cast<const std::uint32_t*>(letters.pixels) + static_cast<std::ptrdiff_t>(y) * letters.pitch / 4;
         std::uint8_t* row = coverage.row(top + y) + left;
         for (int x = 0; x < width; ++x) {
-            const auto alpha = static_cast<std::uint8_t>(argb[x] >> 24);
-            row[x] = std::max(row[x], alpha);  // letters of two close lines may overlap
+            const auto alpha = static_cast<std::uint8_t>(argb[x] >> 24);  // all letters are white
+            row[x] = std::max(row[x], alpha);                             // letters of two close lines may overlap
         }
     }
 }

@@ -163,7 +163,7 @@ void cacheEffect(const std::string& file, float pitch, const std::shared_ptr<con
 // Returns the decoded effect, from the cache if possible; null if it cannot be decoded.
 std::shared_ptr<const Mixer::Samples> loadEffect(const std::string& file, float pitch) {
     auto cached = state.effects.find({file, pitch});
-    // An entry without samples comes from preloadEffect(), which is still decoding the file in the background.
+    // An entry without samples comes from preloadEffect(): the background has not decoded the file yet, or has failed.
     const bool isDecoded = cached != state.effects.end() && !cached->second.samples->empty();
     if (isDecoded) {
         cached->second.lastUse = ++state.lastUse;

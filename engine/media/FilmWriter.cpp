@@ -77,6 +77,7 @@ bool FilmWriter::addPicture(const std::vector<std::uint8_t>& pixels) {
     if (!work.isGood) return false;
     const std::uint8_t* picture[] = {pixels.data()};
     const int rowLength[] = {4 * work.codec->width};
+    // Films do not store red, green and blue, but brightness and colour.
     sws_scale(work.toYuv, picture, rowLength, 0, work.codec->height, work.frame->data, work.frame->linesize);
     ++work.frame->pts;  // the picture's number, counted from 0
     work.isGood = work.encode(work.frame);
