@@ -340,23 +340,23 @@ IntervalAction* call(std::function<void()> function) {
 
 IntervalAction* place(Vec2 position) { return moveTo(/*duration=*/0, position); }
 
-// Each action begins when the one before it ends.
+// Returns one action that runs all of these, one after another.
 IntervalAction* sequence(std::vector<IntervalAction*> actions) {
     std::vector<Composite::Part> parts;
     float end = 0;
     for (IntervalAction* action : actions) {
-        parts.push_back({end, action});
+        parts.push_back({/*begin=*/end, action});
         end += action->duration();
     }
     return make<Composite>(end, std::move(parts));
 }
 
-// All actions begin at once. The whole takes as long as the longest of them.
+// Returns one action that runs all of these at the same time. It takes as long as the longest of them.
 IntervalAction* together(std::vector<IntervalAction*> actions) {
     std::vector<Composite::Part> parts;
     float end = 0;
     for (IntervalAction* action : actions) {
-        parts.push_back({0, action});
+        parts.push_back({/*begin=*/0, action});
         end = std::max(end, action->duration());
     }
     return make<Composite>(end, std::move(parts));

@@ -14,8 +14,7 @@ template <class T> struct Choice {
 };
 
 // Reads a word that stands for one of several values, such as "left". Returns false for any other word.
-template <class T, std::size_t count>
-bool readChoice(std::string_view& rest, T& value, const Choice<T> (&choices)[count]) {
+template <class T> bool readChoice(std::string_view& rest, T& value, std::initializer_list<Choice<T>> choices) {
     std::string_view word;
     if (!readNext(rest, word)) return false;
     auto choice = std::ranges::find(choices, word, &Choice<T>::word);
@@ -24,7 +23,7 @@ bool readChoice(std::string_view& rest, T& value, const Choice<T> (&choices)[cou
     return true;
 }
 
-// Returns false when the word is no number, or has anything after the number.
+// Reads the whole word as a number. Returns false when it is none, or has anything after the number.
 template <class T> bool parseNumber(std::string_view word, T& value, int base = 10) {
     auto end = word.data() + word.size();
     std::from_chars_result result{};

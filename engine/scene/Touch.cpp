@@ -190,8 +190,9 @@ void beginTouch(const TouchEvent& event) {
     // The same finger is down already if the system has not reported that it lifted.
     const bool hasMissedLifting = activeTouches.contains(event.finger);
     if (hasMissedLifting) deliver({event.finger, TouchPhase::Cancelled, event.world});
-    TextField::endEditingOutside(event.world);  // if the player edits a text field, and touches another place
-    RefPtr<Touch> touch = make<Touch>(event.finger, event.world, addTap(event.world));
+    TextField::endEditingOutside(event.world);           // if the player edits a text field, and touches another place
+    const unsigned firstTapFrame = addTap(event.world);  // when the player began to tap quickly at this place
+    RefPtr<Touch> touch = make<Touch>(event.finger, event.world, firstTapFrame);
     activeTouches[event.finger].touch = touch;
     RefPtr<Node> swallower;
     for (auto& node : reachedAt(event.world)) {
@@ -280,8 +281,8 @@ void claimTouch(Touch& touch, Node* claimer) {
     for (auto& node : losers) notifyFollower(node.get(), touch, TouchPhase::Cancelled);
 }
 
-// Returns the nodes that a touch at that point would reach, front to back. The last one swallows the touch, so that the
-// nodes behind do not get it.
+// Returns the nodes that a touch at that point would reach, front to back. If a node swallows the touch, it is the
+// last: the nodes behind would not get the touch.
 std::vector<Node*> nodesAt(Vec2 world) {
     std::vector<Node*> nodes;
     for (auto& node : reachedAt(world)) {
