@@ -197,8 +197,8 @@ void ScrollView::stepAnimation(float seconds) {
     }
     const float end = _animation->to;
     _animation.reset();
-    moveTo(end);                                            // calls onScroll
-    const bool hasStartedAnother = _animation.has_value();  // the callback may have done that
+    moveTo(end);
+    const bool hasStartedAnother = _animation.has_value();  // moveTo() calls onScroll, which may scroll again
     if (hasStartedAnother) return;
     const bool isBeyondEnds = end < 0 || end > maxOffset();
     if (isBeyondEnds)

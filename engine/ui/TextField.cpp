@@ -154,7 +154,8 @@ void TextField::beginEditing() {
     notify(onBegan, this);
 }
 
-// Hides the keyboard and the caret. The unfinished text of an input method is lost: pressReturn() keeps it.
+// Hides the keyboard and the caret. The field no longer shows the letters beyond the length limit (`surplus`), nor the
+// unfinished text of an input method (`composed`): only pressReturn() keeps that.
 void TextField::endEditing() {
     if (!isEditing()) return;
     editedField = nullptr;
@@ -184,7 +185,7 @@ void TextField::type(const std::string& text) {
     if (!field) return;
     composed.clear();  // the typed text takes the place of the unfinished one
     const std::size_t lineEnd = text.find('\n');
-    std::string newText = field->_text + surplus;
+    std::string newText = field->_text + surplus;  // with the letters that were typed beyond the length limit
     for (char byte : text.substr(0, lineEnd)) {
         // With Keyboard::Url, the field is for an id or a code, which has neither spaces nor Japanese letters.
         const bool isAllowed = field->_keyboard != Keyboard::Url || isVisibleAscii(byte);

@@ -234,9 +234,9 @@ void useLights(const Mesh& mesh, const Lights& lights) {
 // Draws one face of the cube, from 0 to 5, with its picture.
 void drawFace(const Mesh& mesh, std::size_t face, const SpriteFrame& picture) {
     // A matrix that turns a point of the face, from {0, 0} to {1, 1}, into texture coordinates.
-    const auto corners = picture.texCoords();
-    const Vec2 origin = corners[0], right = corners[1] - origin, up = corners[3] - origin;
-    setUniform(mesh, "u_toTexture", toMatrix({right.x, right.y, up.x, up.y, origin.x, origin.y}));
+    const auto [bottomLeft, bottomRight, topRight, topLeft] = picture.texCoords();
+    const Vec2 right = bottomRight - bottomLeft, up = topLeft - bottomLeft;
+    setUniform(mesh, "u_toTexture", toMatrix({right.x, right.y, up.x, up.y, bottomLeft.x, bottomLeft.y}));
     glBindTexture(GL_TEXTURE_2D, picture.texture->glName());
     const std::size_t firstIndex = face * Mesh::indicesPerFace;
     glDrawElements(GL_TRIANGLES, Mesh::indicesPerFace, GL_UNSIGNED_SHORT,

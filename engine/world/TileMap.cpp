@@ -258,8 +258,9 @@ struct VisibleTiles {
     int minDown, maxDown;    // the limits of x + y
 };
 
-// `visible` is the part of the map that is on the screen, and `picture` is the size of each tile's picture, which
-// drawTile() places by tilePosition(). This calculates the other way round: from a position to the tile.
+// Returns which tiles (x, y) are on the screen, as limits of x - y and of x + y: on the map, which is a diamond, these
+// say how far a tile is to the right, and how far down. `visible` is the part of the map that is on the screen, and
+// `picture` the size of each tile's picture. tilePosition() tells where a tile is; this calculates the other way round.
 VisibleTiles findVisibleTiles(const TileMap& map, Size picture, const Rect& visible) {
     const Size half = map.tileSize * 0.5f;
     const float width = static_cast<float>(map.width), height = static_cast<float>(map.height) * 2;
