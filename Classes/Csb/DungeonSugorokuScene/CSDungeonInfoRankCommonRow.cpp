@@ -3,13 +3,14 @@
 
 using namespace engine;
 
-// The layout contains the panel that other events have. Hides it, and adds the dungeon's panel, which is higher.
-CSEventRanking* CSDungeonInfoRankCommonRow::initRankingUI(Node* drawn) {
+// The layout already contains the panel of other events (`usualPanel`). Hides it, and puts the dungeon's panel in its
+// place. That panel also shows the party, and so needs a higher row.
+CSEventRanking* CSDungeonInfoRankCommonRow::initRankingUI(Node* usualPanel) {
     constexpr float extraHeight = 352;
-    drawn->setVisible(false);
+    usualPanel->setVisible(false);
     setSize({size().width, size().height + extraHeight});
     auto* ranking = make<CSDungeonRanking>(getEventId());
-    ranking->setPosition(drawn->position());
+    ranking->setPosition(usualPanel->position());
     addChild(ranking);
     return ranking;
 }

@@ -7,5 +7,5 @@ public:
     using CSEventInfoRankCommonRow::CSEventInfoRankCommonRow;
 
 protected:
-    CSEventRanking* initRankingUI(engine::Node* drawn) override;
+    CSEventRanking* initRankingUI(engine::Node* usualPanel) override;
 };

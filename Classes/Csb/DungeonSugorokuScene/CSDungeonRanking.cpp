@@ -24,11 +24,7 @@ void CSDungeonRanking::showParty() {
     const DungeonPartyParameterDTO party = dungeon()->getPartyParameter(getEventId(), experience);
     auto* level = need<Text>(getCsb(), "dungeon_eve_list_02/Text_01");
     level->setText(std::to_string(party.level));
-    const int earnedExp = party.anotherExpToNextLevel;  // since the party reached its level
-    const int missingExp = party.totalExpToNextLevel - earnedExp;
-    showMissingExp(missingExp);
-    auto* expBar = need<LoadingBar>(getCsb(), "dungeon_eve_list_02/Bar");
-    expBar->setPercent(static_cast<float>(dungeon()->getExpPercent(getEventId())));
+    showExperience(party);
 
     const DungeonParamEntity& colors = game()->getDungeonParam();
     const auto attackBonus = static_cast<std::int64_t>(static_cast<double>(party.atkBase) * party.atkBonusPer);
@@ -47,8 +43,18 @@ void CSDungeonRanking::showStat(const char* row, std::int64_t base, std::int64_t
     for (Text* text : {label, value}) text->setTextColor(PWUtils::StringUtil::getColorFromString(color));
 }
 
-// Shows how much experience the party lacks for the next level. At the highest level it lacks none, and the row is
-// empty.
+// Shows how much experience the party lacks for the next level, and in a bar how much of the way to that level it has
+// behind it.
+void CSDungeonRanking::showExperience(const DungeonPartyParameterDTO& party) {
+    const int earnedExp = party.anotherExpToNextLevel;  // in spite of the name: earned since the last level
+    const int missingExp = party.totalExpToNextLevel - earnedExp;
+    showMissingExp(missingExp);
+    auto* expBar = need<LoadingBar>(getCsb(), "dungeon_eve_list_02/Bar");
+    expBar->setPercent(static_cast<float>(dungeon()->getExpPercent(getEventId())));
+}
+
+// Shows how much experience the party lacks for the next level. At the highest level the party lacks none, and the
+// number is hidden.
 void CSDungeonRanking::showMissingExp(int exp) {
     constexpr float digitWidth = 18;
     Node* row = need(getCsb(), "dungeon_eve_list_02");
@@ -58,10 +64,10 @@ void CSDungeonRanking::showMissingExp(int exp) {
     for (Node* part : std::initializer_list<Node*>{label, number, unit}) part->setVisible(exp > 0);
     number->setText(std::to_string(exp));
 
-    // The unit stands behind the last digit, and moves when the number becomes longer or shorter.
+    // The unit stands to the right of the number. It moves when the number has more or fewer digits than before.
     const int digits = std::max<int>(PWUtils::MathUtil::getDigit(exp), 1);
-    const int extraDigits = digits - _expDigits;
-    unit->setX(unit->position().x + digitWidth * static_cast<float>(extraDigits));
+    const int addedDigits = digits - _expDigits;
+    unit->setX(unit->position().x + digitWidth * static_cast<float>(addedDigits));
     _expDigits = digits;
 }
 
@@ -71,13 +77,15 @@ void CSDungeonRanking::showRewards() {
     auto* floorName = need<Text>(getCsb(), "dungeon_LEVEL_text_03/Text_01");
     floorName->setText(dungeon()->getCurrAreaName(getEventId()));
     const auto rewards = dungeon()->getCurrBossRewardCandidateList(getEventId());
-    const bool hasBoss = !rewards.empty();  // false on a bonus floor
-    need(getCsb(), "dungeon_LEVEL_text_03/label_4")->setVisible(hasBoss);
+    const bool hasBoss = !rewards.empty();  // a bonus floor has no boss, and so no rewards
+    Node* rewardsHeading = need(getCsb(), "dungeon_LEVEL_text_03/label_4");
+    rewardsHeading->setVisible(hasBoss);
     for (std::size_t i = 0; i < std::min(rewards.size(), maxRewards); ++i)
         showReward(std::to_string(i + 1), rewards[i]);
 }
 
-// Furniture and clothes have no amount.
+// Shows one of the rewards for beating the boss, in the layout's cell with this number. Below the cell stands how much
+// of it the player receives, except for clothes and things for a room, of which there is always one.
 void CSDungeonRanking::showReward(const std::string& number, const BonusItemDTO& reward) {
     auto* cell = make<CSMakeOverItem>();
     cell->initUIByType(reward.item_type, reward.param, reward, reward.clothes);

@@ -2,6 +2,7 @@
 #include "Csb/EventScene/CSEventInfoRankCommonRow.h"
 
 struct BonusItemDTO;
+struct DungeonPartyParameterDTO;
 
 // The panel with the player's rank and score in a dungeon. It also shows the party's strength, and the possible rewards
 // of the floor's boss.
@@ -13,7 +14,8 @@ protected:
     void updateParameter() override;
 
 private:
-    void showParty();              // shows the party's level, experience and strength
+    void showParty();  // shows the party's level, experience and strength
+    void showExperience(const DungeonPartyParameterDTO& party);
     void showMissingExp(int exp);  // shows what the party lacks for the next level
     void showStat(const char* row, std::int64_t base, std::int64_t bonus, const std::string& color);  // attack or HP
     void showRewards();  // shows what the floor's boss may give

@@ -5,6 +5,7 @@
 
 using namespace engine;
 
+// Returns a page with this picture. The page is empty if the picture does not exist.
 static Panel* makeRulePage(const std::string& picture, Size size) {
     auto* page = make<Panel>();
     page->setSize(size);
@@ -23,10 +24,10 @@ bool CSPopupDungeonRule::init() {
     for (const std::string& picture : dungeon()->getRuleImagePaths(_eventId))
         _pages->append(makeRulePage(picture, _pages->size()));
     _pages->onScroll = [this](ScrollView*, ScrollEvent) { updatePageGuide(); };
-    _guide = make<PageGuide>();
-    _guide->setVisible(false);  // until show() has opened the popup
+    _guide = make<PageGuide>();  // the dots
+    _guide->setVisible(false);   // until the popup's opening animation has ended
     need(window, "node_guide")->addChild(_guide);
-    updatePageGuide();  // sets the number of dots, which stay hidden
+    updatePageGuide();  // creates a dot for each page
     return true;
 }
 
@@ -37,9 +38,10 @@ void CSPopupDungeonRule::show(std::function<void()> onShown) {
     });
 }
 
+// Connects the buttons that close the popup and turn its pages.
 void CSPopupDungeonRule::addBtnEvent() {
     addButton("//btn_close", [this] {
-        _guide->setVisible(false);
+        _guide->setVisible(false);  // the dots for the pages are hidden while the popup opens and closes
         hide();
     });
     addButton("//btn_left", [this] { turnPage(-1); });

@@ -2,10 +2,11 @@
 
 using namespace engine;
 
-// initRankingUI() is virtual: a dungeon adds a larger panel than other events.
+// Shows the player's rank in the event, and below it two tabs: one for the list of rewards for event items, and one for
+// the list of rewards for ranks.
 bool CSEventInfoRankCommonRow::init() {
     BaseCsb::init();
-    _ranking = initRankingUI(need(getCsb(), "node_eve_ranking"));
+    _ranking = initRankingUI(need(getCsb(), "node_eve_ranking"));  // a dungeon overrides this
     _itemTab = addPart<SimpleCsb>(this, need(getCsb(), "node_menu_tab_01"), "menu_tab.csb");
     _rankTab = addPart<SimpleCsb>(this, need(getCsb(), "node_menu_tab_02"), "menu_tab.csb");
     addButton("//btn_tab_01", [this] { onTapItemTab(); });
@@ -13,8 +14,8 @@ bool CSEventInfoRankCommonRow::init() {
     return true;
 }
 
-CSEventRanking* CSEventInfoRankCommonRow::initRankingUI(Node* drawn) {
-    return addPart<CSEventRanking>(this, drawn, _eventId);
+CSEventRanking* CSEventInfoRankCommonRow::initRankingUI(Node* usualPanel) {
+    return addPart<CSEventRanking>(this, usualPanel, _eventId);
 }
 
 void CSEventInfoRankCommonRow::setTab(bool isItemTab) {

@@ -13,7 +13,8 @@ public:
     CSEventRanking* getRanking() const { return _ranking; }
 
 protected:
-    virtual CSEventRanking* initRankingUI(engine::Node* drawn);  // `drawn` is the layout's node for the panel
+    // Adds the panel with the player's rank. `usualPanel` is the panel that the layout contains.
+    virtual CSEventRanking* initRankingUI(engine::Node* usualPanel);
     int getEventId() const { return _eventId; }
 
 private:
