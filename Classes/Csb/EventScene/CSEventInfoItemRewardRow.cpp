@@ -9,6 +9,8 @@
 
 using namespace engine;
 
+// Shows a reward of the event, and how many event items earn it. For a story, its title stands in place of the reward's
+// name.
 bool CSEventInfoItemRewardRow::init() {
     BaseCsb::init();
     initIcon();
@@ -28,14 +30,15 @@ bool CSEventInfoItemRewardRow::init() {
     return true;
 }
 
-// A received reward has a stamp. A tap on furniture, a wallpaper or a poster shows it in detail.
+// Shows the reward's picture, with a stamp if the player has received the reward. A tap on furniture, a wallpaper or a
+// poster shows it in detail.
 void CSEventInfoItemRewardRow::initIcon() {
     const EventItemRewardEntity& reward = _reward.reward;
     auto* icon = addPart<EventRewardIcon>(this, need(getCsb(), "node_room_furniture"));
     icon->initUIByType(reward.item_type, reward.param, _reward, _reward.clothes);
     if (reward.item_type == GoodsCode::story) icon->setItemImage(reward.image_path);
     icon->setCompleteUI(_isReceived);
-    const bool isRoomItem = _reward.getCommonMakeOverItemEntity().id != 0;
+    const bool isRoomItem = _reward.getCommonMakeOverItemEntity().id != 0;  // 0 for all other rewards
     if (isRoomItem) icon->onSelect = [this](const MakeOverItemDTO& item) { onTapItem(item); };
 }
 

@@ -20,7 +20,8 @@ bool CSEventInfoRankRewardCatalogItem::init() {
         ++number;
         Node* position = find(getCsb(), "node_eve_doll_0" + std::to_string(number));
         if (!position) break;  // the layout has no room for more
-        auto* doll = make<RMGimmick>(offer.furnitureL.furniture.csb_name, /*isSample=*/true);
+        const FurnitureDTO& largeDoll = offer.furnitureL.furniture;
+        auto* doll = make<RMGimmick>(largeDoll.csb_name, /*isSample=*/true);
         doll->setAnchor({0.5f, 0});
         doll->setScale(0.8f);
         position->addChild(doll);

@@ -8,14 +8,15 @@
 
 using namespace engine;
 
-// Shows how many doll tickets the player has, and until when they can be exchanged.
+// Shows how many doll tickets the player has, and until when they can be exchanged for dolls and clothes.
 bool CSEventInfoRankRewardExchange::init() {
     BaseCsb::init();
     need<Sprite>(getCsb(), "ticket")->setPicture(events()->getEventInfo(_eventId).exchange_ticket_image);
-    const ReceiptInfoEntity period = events()->dolls.getReceiptInfo(_eventId).value_or(ReceiptInfoEntity());
-    const std::string lastDay = events()->getDollExchangeLimitTerm(_eventId) + "まで";
+    const ReceiptInfoEntity exchangePeriod = events()->dolls.getReceiptInfo(_eventId).value_or(ReceiptInfoEntity());
+    const std::string untilLastDay = events()->getDollExchangeLimitTerm(_eventId) + "まで";
     auto* periodText = need<Text>(getCsb(), "Text_02");
-    periodText->setText(CSEventDayBanner::getPeriodText(period, lastDay));
+    // Usually `untilLastDay`, but another text if the period has no end or is about to end.
+    periodText->setText(CSEventDayBanner::getPeriodText(exchangePeriod, untilLastDay));
     addButton("//btn_ranking", [] { dispatchEvent(GameEvent::showPopupRankingList); });
     updateTicketCount();
     listen(GameEvent::ownedChanged, [this] { updateTicketCount(); });

@@ -20,7 +20,7 @@ bool CSEventInfoRankRewardRow::init() {
     const BonusItemDTO prize = ZutaUtils::DataUtil::getBonusItem(_reward);
     auto* icon = addPart<EventRewardIcon>(this, need(getCsb(), "node_room_furniture"));
     icon->initUIByType(_reward.item_type, _reward.param, prize, prize.clothes);
-    if (_reward.item_type == GoodsCode::dollTicket) {
+    if (_reward.item_type == GoodsCode::dollTicket) {  // each event has its own picture for the tickets
         icon->setItemImage(events()->getEventInfo(_reward.event_id).exchange_ticket_image);
         icon->setCount(_reward.param);
     }

@@ -36,6 +36,8 @@ void CSEventInfoScene::onEnterTransitionDidFinish() {
     updateRank();
 }
 
+// Called when the page opens, and when the player taps a tab. Fills the list with the rewards for event items or with
+// those for ranks.
 void CSEventInfoScene::setTab(ListType type) {
     while (_list->count() > 1) _list->removeItem(1);  // the first row has the tabs, and stays
     if (type == ListType::ItemReward) {
@@ -66,11 +68,13 @@ Node* CSEventInfoScene::addPlainRow(std::string layout) {
     return row->getCsb();
 }
 
+// Called while the event is open. Shows some of the clothes and dolls that doll tickets will buy after the event, and
+// for how many days.
 void CSEventInfoScene::addCatalog() {
     _list->append(make<CSEventInfoRankRewardCatalogClothes>(_eventId));
     _list->append(make<CSEventInfoRankRewardCatalogItem>(_eventId));
-    Node* row = addPlainRow("eve_list_11.csb");
-    auto* period = need<Text>(row, "Text_01");
+    Node* periodRow = addPlainRow("eve_list_11.csb");
+    auto* period = need<Text>(periodRow, "Text_01");
     const std::optional<std::int64_t> days = events()->dolls.getDollExchangeDays(_eventId);
     if (days) {
         period->setText("※ぬいぐるみ引き換え期間はイベント終了後" + std::to_string(*days) + "日間です。");
@@ -79,7 +83,7 @@ void CSEventInfoScene::addCatalog() {
         // event that comes back each week.
         period->setVisible(PWUtils::MasterUtil::isRecurring(events()->getEventInfo(_eventId)));
     }
-    addPlainRow("shop_gacha_list3_6.csb");
+    addPlainRow("shop_gacha_list3_6.csb");  // a line between the catalogue and the rewards below
 }
 
 // Sells clothes and dolls for the tickets that the player's rank has earned.

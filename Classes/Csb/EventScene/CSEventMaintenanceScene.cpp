@@ -14,6 +14,7 @@ static std::string formatDateAndTime(const std::string& date, const std::string&
     return day.empty() ? time : day + " " + time;
 }
 
+// Tells the player that the events are closed for maintenance, and from when to when.
 bool CSEventMaintenanceScene::init() {
     BaseCsb::init();
     addButton("//btn_Return", [this] { onTapBackBtn(); });

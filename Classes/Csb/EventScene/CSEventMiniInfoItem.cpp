@@ -8,10 +8,11 @@
 
 using namespace engine;
 
+// Shows the player's name and event items in a mini event, with a button to change the name.
 bool CSEventMiniInfoItem::init() {
     BaseCsb::init();
     const PlayerEventEntity& progress = events()->getProgress(_eventId);
-    CSEventRanking::showItemAndBonus(getCsb(), _eventId);
+    CSEventRanking::showItemAndBonus(getCsb(), _eventId);  // works here, too, as the layouts have the same nodes
     auto* itemCount = need<Text>(getCsb(), "node_eve_rank_item/Text_01");
     itemCount->setText(PWUtils::StringUtil::commaFormat(progress.item_count));
     updateUserName(progress.user_name);

@@ -28,6 +28,8 @@ void CSEventRanking::onEnterTransitionDidFinish() {
     showResult();  // the reward may have been earned before, when the event's board requested the rank
 }
 
+// Shows the name, picture and unit of the event's items. Certain furniture in the player's rooms raises the number of
+// items that the player earns. The last text says by how many percent, or "なし" (none).
 void CSEventRanking::showItemAndBonus(Node* panel, int eventId) {
     const EventBaseEntity event = events()->getEventInfo(eventId);
     need<Sprite>(panel, "eve_item")->setPicture(event.event_item_image);
@@ -53,7 +55,8 @@ void CSEventRanking::updateRank() {
     events()->getRank(_eventId, whileAlive(this, showInNextFrame));
 }
 
-// While the event's final ranks are being counted, shows that instead of a rank.
+// Called when the ranking service has sent the player's entry. Shows the name, the number of event items and the rank.
+// While the event's final ranks are being counted, a text says so in place of the rank.
 void CSEventRanking::showRank(const EventService::RankingList& entry) {
     updateUserName(entry.name);
     auto* itemCount = need<Text>(getCsb(), "node_eve_rank_item/Text_01");

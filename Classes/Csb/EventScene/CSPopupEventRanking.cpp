@@ -6,15 +6,16 @@
 
 using namespace engine;
 
-static const std::string noAnswer = "no_answer";
+static constexpr const char* answerTimeout = "no_answer";  // the timer that runs while the popup waits for a list
 static constexpr const char *topIsOpen = "01", *ownRankIsOpen = "02";  // the animations of the tabs
 
+// The popup opens with the list of the top players. If the ranking service does not answer, `_noAnswer` says so.
 bool CSPopupEventRanking::init() {
     BasePopup::init();
     _list = need<ListView>(getCsb(), "//ListView");
     _tabs = addPart<SimpleCsb>(this, need(getCsb(), "//node_popup_eve_tab"), "popup_eve_tab.csb");
     _tabs->gotoEndFrameAndPause(topIsOpen);
-    _noAnswer = need(getCsb(), "//" + noAnswer);
+    _noAnswer = need(getCsb(), "//no_answer");
     setTab(ListType::Top);
     return true;
 }
@@ -27,24 +28,23 @@ void CSPopupEventRanking::addBtnEvent() {
 
 // Does nothing while the popup waits for the list of the current tab.
 void CSPopupEventRanking::onTapTab(ListType type) {
-    const bool isWaiting = isScheduled(this, noAnswer);
+    const bool isWaiting = isScheduled(this, answerTimeout);
     if (isWaiting || type == _type) return;
     _tabs->playAnimation(type == ListType::Top ? topIsOpen : ownRankIsOpen);
     setTab(type);
 }
 
-// Requests the list from the ranking service. Until it comes, onTapTab() ignores all taps. But the service never
-// answers when it is down, or when the player is not logged in there. So after some seconds a text says that there is
-// no answer, and the player can tap the tabs again.
+// Opens a tab: requests its list from the ranking service, and shows the list when it arrives. Until then, taps on the
+// tabs are ignored. The service may never answer, as when the player is not logged in there. So after some seconds a
+// text says that there is no answer, and the tabs work again.
 void CSPopupEventRanking::setTab(ListType type) {
     constexpr float secondsToWait = 5;
     _type = type;
     _list->removeAllItems();
     _noAnswer->setVisible(false);
-    // `noAnswer` is the name of the text's node, and also of this timer.
-    scheduleOnce(this, noAnswer, secondsToWait, [this] { _noAnswer->setVisible(true); });
+    scheduleOnce(this, answerTimeout, secondsToWait, [this] { _noAnswer->setVisible(true); });
     const auto showList = whileAlive(this, [this](const std::vector<EventService::RankingList>& entries) {
-        unschedule(this, noAnswer);
+        unschedule(this, answerTimeout);
         _noAnswer->setVisible(false);
         for (const auto& entry : entries) _list->append(make<CSPopupEventRankingItem>(_eventId, entry));
     });

@@ -15,6 +15,8 @@ CSPopupEventRankingItem::CSPopupEventRankingItem(int eventId, EventService::Rank
     : BaseCsb(isDungeon(eventId) ? "dungeon_eve_ranking_list2.csb" : "eve_list_6.csb"), _eventId(eventId),
       _entry(std::move(entry)) {}
 
+// Shows one player of the ranking. The row of the person who plays here is highlighted. In a dungeon, event items are
+// also the party's experience, and so tell the level of each player's party.
 bool CSPopupEventRankingItem::init() {
     BaseCsb::init();
     need(getCsb(), "own")->setVisible(events()->ranking.isOwnPlace(_eventId, _entry));
@@ -38,6 +40,7 @@ static float fontSizeOf(int rank) {
     return 26;
 }
 
+// The first three ranks are written in the colours of medals.
 void CSPopupEventRankingItem::showRank() {
     static const std::map<int, Color> medalColors{{1, {255, 252, 0}}, {2, {184, 255, 242}}, {3, {255, 207, 207}}};
     const int rank = _entry.rank;

@@ -7,6 +7,7 @@ using namespace engine;
 CSPopupEventResult::CSPopupEventResult(const EventRankRewardEntity& reward)
     : BasePopup("popup_eve_get2.csb"), _row(make<CSEventInfoRankRewardRow>(reward)) {}
 
+// Shows the reward for the player's final rank in the event (`_row`), among lights and stars.
 bool CSPopupEventResult::init() {
     BasePopup::init();
     need(getCsb(), "Goal_popup_BG/reward")->addChild(_row);

@@ -16,8 +16,8 @@ bool CSPopupExchangeClothes::init() {
     wearer->hideShadow();
     wearer->setScale(0.7f);
     need(window(), "clipping/node_chara")->addChild(wearer);
-    _button = addExchangeButton("node_btn_Description2", _offer.furniture_L_ticket,
-                                [this] { events()->dolls.exchangeClothes(_offer); });
+    const int price = _offer.furniture_L_ticket;  // named after large dolls, but also the price of clothes
+    _button = addExchangeButton("node_btn_Description2", price, [this] { events()->dolls.exchangeClothes(_offer); });
     _button->gotoStartFrameAndPause(forSale);
     _button->setExchangeBtnImage(CSBtnDescription::BtnExchangeType::Buy);
     _button->setVisibleCount(false);  // the player can own the same clothes only once

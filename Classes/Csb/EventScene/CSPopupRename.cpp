@@ -9,8 +9,8 @@
 using namespace engine;
 using PWUtils::StringUtil::replaceWord;
 
-// The current name is the placeholder of the text field. getButtonWick() returns the object that locks and unlocks a
-// button.
+// The player types a new name, and then confirms or cancels. The button to confirm is locked while the typed name is
+// not allowed. While the text field is empty, it shows the current name in grey.
 bool CSPopupRename::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -24,11 +24,11 @@ bool CSPopupRename::init() {
         notify(onTapModify, _field->text());
         hide();
     };
-    _modify->getButtonWick("//btn")->lock();  // until the player has typed a name that is allowed
+    _modify->getButtonWick("//btn")->lock();
 
-    auto updateButton = [this](TextField*) { _modify->getButtonWick("//btn")->setUnlocked(isNameAllowed()); };
-    _field->onBegan = updateButton;
-    _field->onChanged = updateButton;
+    auto lockOrUnlock = [this](TextField*) { _modify->getButtonWick("//btn")->setUnlocked(isNameAllowed()); };
+    _field->onBegan = lockOrUnlock;
+    _field->onChanged = lockOrUnlock;
     _field->onReturn = [this](TextField*) { onTypingEnded(); };
     return true;
 }

@@ -15,6 +15,7 @@
 
 using namespace engine;
 
+// Every page of an event has a header, a list of rewards, and buttons to go back and to read the rules.
 bool EventPage::init() {
     BaseCsb::init();
     _list = need<ListView>(getCsb(), "ListView");
@@ -48,6 +49,7 @@ static std::string formatEnd(const CommonUnlockEntity& schedule) {
 }
 
 // Shows until when the event is open. After an event with a ranking, shows until when its rewards can be received.
+// After that, both texts stay empty.
 void EventPage::showPeriod(Text* title, Text* period) {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     const EventBaseEntity event = events()->getEventInfo(_eventId);
@@ -71,8 +73,8 @@ static bool isReceived(const EventItemRewardEntity& reward, const PlayerEventEnt
     return hasEnoughItems || reward.id <= progress.earned_item_reward_id;
 }
 
-// Lists the rewards that the player can still earn, and below them those that were received. The reward that comes next
-// is highlighted.
+// Lists the rewards that the player can still earn, and below them those that were received. The next reward is
+// highlighted.
 void EventPage::addItemRewards() {
     std::vector<EventItemRewardDTO> remaining, received;
     for (const EventItemRewardDTO& reward : events()->getEventItemRewardList(_eventId)) {
@@ -83,12 +85,13 @@ void EventPage::addItemRewards() {
     }
 
     for (const EventItemRewardDTO& reward : remaining) {
-        const bool isNext = &reward == &remaining.front(), isLast = &reward == &remaining.back();
+        const bool isNext = &reward == &remaining.front();
+        const bool isLast = &reward == &remaining.back();
         auto* row = addItemReward(reward, /*isReceived=*/false);
         if (isNext)
             row->markAsNext();
         else if (isLast)
-            row->setVisibleDotLine(false);
+            row->setVisibleDotLine(false);  // the other rows are divided by dotted lines
     }
     if (!received.empty()) _list->append(make<CSEventInfoReceivedSplitRow>());
     for (const EventItemRewardDTO& reward : received) addItemReward(reward, /*isReceived=*/true);

@@ -22,7 +22,7 @@ static Widget* makeGrid(int eventId, const std::vector<Offer>& offers, std::func
     auto* grid = make<TableViewWick>();
     grid->rowMargin = spacing;
     grid->columnMargin = spacing;
-    grid->setSize({width, 0});
+    grid->setSize({width, 0});  // the height grows with each added cell
     grid->setBackground({255, 255, 255});
     grid->setMargin(verticalMargin, verticalMargin, horizontalMargin, horizontalMargin);
     for (const Offer& offer : offers) {
@@ -30,7 +30,8 @@ static Widget* makeGrid(int eventId, const std::vector<Offer>& offers, std::func
         cell->setName("item_node_name");
         showOffer(cell, offer);
         cell->gotoStartFrameAndPause(lookWithPrice);
-        cell->setEventExchangeView(offer.furniture_L_ticket, priceBackground);
+        const int price = offer.furniture_L_ticket;  // of clothes or of a large doll
+        cell->setEventExchangeView(price, priceBackground);
         cell->onSelect = [offer, onSelected](const MakeOverItemDTO&) { onSelected(offer); };
         grid->pushBackCell(cell, cellSize);
     }

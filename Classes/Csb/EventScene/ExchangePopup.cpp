@@ -27,8 +27,10 @@ CSBtnDescription* ExchangePopup::addExchangeButton(const std::string& node, int 
     return button;
 }
 
-// Buys the doll or the clothes if the player confirms it. The popup stays open, as the player may want more.
+// Opens a question in front of this popup. If the player confirms, the doll or the clothes are bought. This popup stays
+// open, as the player may want to buy more.
 void ExchangePopup::askToBuy(std::function<void()> buy) {
+    // The question's only button means "yes". Closing it means "no".
     auto* question = make<CSPopupSelect>(events()->getWords().doll_exchange_confirm, CSPopupSelect::Type::OneButton);
     question->onTapYes = [this, buy = std::move(buy)] {
         buy();
