@@ -21,6 +21,8 @@ using namespace engine;
 
 static bool isStory(const EventItemRewardDTO& reward) { return reward.reward.item_type == GoodsCode::story; }
 
+// Shows a reward that the player has just earned with event items. A story can be played at once, by a button. All
+// other rewards are in the gift box, and a text says so.
 bool CSEventItemReward::init() {
     BaseCsb::init();
     if (Node* picture = makeRewardPicture()) need(getCsb(), "item_node")->addChild(picture);
@@ -31,7 +33,8 @@ bool CSEventItemReward::init() {
     }
     auto* playStory = addButton("//btn_play", [this] { onTapStartStory(); });
     playStory->getButton()->setVisible(isStory(_reward));
-    need(getCsb(), "node_text/where")->setVisible(!isStory(_reward));  // says that the reward is in the gift box
+    Node* giftBoxNotice = need(getCsb(), "node_text/where");
+    giftBoxNotice->setVisible(!isStory(_reward));
     _tapHint = addPart<CSIconTap>(this, need(getCsb(), "node_icon_tap"));
     need<Widget>(getCsb(), "collision_BG")->onTouch([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) onTapCollision();
@@ -61,14 +64,16 @@ static Node* makeWearer(const ClothesEntity& clothes) {
     return wearer;
 }
 
-// Returns null for a type of reward that only newer versions of the app know.
+// Returns what shows the reward: a picture, or a character in the clothes. Returns null for a type of reward that only
+// newer versions of the app know.
 Node* CSEventItemReward::makeRewardPicture() const {
     const std::string& code = _reward.reward.item_type;
     if (code == GoodsCode::furniture) return makeSample(_reward.furniture, need(getCsb(), "item_node/gimmick_IMG"));
     if (code == GoodsCode::wallpaper) return makeSprite(_reward.bg.image, /*scale=*/0.25f);
     if (code == GoodsCode::poster) return makeSprite(_reward.poster.image);
     if (code == GoodsCode::clothes) return makeWearer(_reward.clothes);
-    return makeSprite(isStory(_reward) ? _reward.reward.image_path : ZutaUtils::ItemUtil::getItemImagePath(code));
+    if (isStory(_reward)) return makeSprite(_reward.reward.image_path);
+    return makeSprite(ZutaUtils::ItemUtil::getItemImagePath(code));  // money, tickets and the like
 }
 
 // Returns "" for a type of reward that only newer versions of the app know.
