@@ -80,7 +80,8 @@ static std::unique_ptr<GameManager>& manager = *new std::unique_ptr<GameManager>
 
 // ---- Start ----
 
-// The first call loads the player's data.
+// Returns the game's only manager. The first call, also after a restart of the game, creates it and loads the player's
+// data.
 GameManager* GameManager::getInstance() {
     if (manager) return manager.get();
     manager.reset(new GameManager);  // first, as the functions below may call getInstance(), too
@@ -195,7 +196,7 @@ void GameManager::addNewPlayerCharacters() {
         chara.clothes_id = firstClothes->id;
         chara.trip_level = 1;
     }
-    PlayerDAO<PlayerCharaEntity>::getInstance()->insertMultipleRecords(party, false);
+    PlayerDAO<PlayerCharaEntity>::getInstance()->insertMultipleRecords(party, /*isDeleteAll=*/false);
 }
 
 // Gives a new player the album's pages, one for each character of the stories.
@@ -204,9 +205,9 @@ void GameManager::addNewPlayerAlbum() {
     for (int id = 1; id <= storyCharacterCount; ++id) {
         PlayerAlbumCharaEntity& page = pages.emplace_back();
         page.id = id;
-        page.clothes_id = 1;
+        page.clothes_id = 1;  // the first costume
     }
-    PlayerDAO<PlayerAlbumCharaEntity>::getInstance()->insertMultipleRecords(pages, false);
+    PlayerDAO<PlayerAlbumCharaEntity>::getInstance()->insertMultipleRecords(pages, /*isDeleteAll=*/false);
 }
 
 // Reads those of the player's tables into memory that are used most. A new player also gets the characters' first
@@ -307,7 +308,7 @@ void GameManager::savePlayerData() {
     PlayerDAO<PlayerEntity>::getInstance()->updateData(*_playerEntity);
     if (!_playerCharaList.empty())
         PlayerDAO<PlayerCharaEntity>::getInstance()->insertMultipleRecords(
-            {_playerCharaList.begin(), _playerCharaList.end()}, true);
+            {_playerCharaList.begin(), _playerCharaList.end()}, /*isDeleteAll=*/true);
     if (getEventSvc()) {
         getEventSvc()->savePlayerEventInfo();
         getEventSvc()->savePlayerEventCharaInfoList();

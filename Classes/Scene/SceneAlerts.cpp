@@ -11,7 +11,7 @@ using Status = PWServerTimeUtil::Status;
 
 static constexpr const char *alertName = "aleart_popup", *errorName = "error_popup";
 
-// The alert appears when the player has closed all earlier ones.
+// Creates an alert. It appears at once or, if there are earlier ones, when the player has closed all of them.
 CSPopupAlert* SceneAlerts::queueAlert(CSPopupAlert::BtnType type, const std::string& message) {
     auto* alert = make<CSPopupAlert>(type, message);
     alert->onGone = [this] {
@@ -31,7 +31,7 @@ void SceneAlerts::showNextAlert() {
 
 // Called when the data cannot be saved any more. The alert has no button, as the player has to restart the app.
 void SceneAlerts::showError(int code) {
-    if (_screen->child(errorName)) return;
+    if (_screen->child(errorName)) return;  // the alert is open already
     auto message = PWUtils::StringUtil::format(
         "エラーを発見いたしました。\n(error:%03d)\n\n恐れ入りますが、\nアプリの再起動を\nお願いします。", code);
     if (code == db::diskFull) message += "\n\n端末の空き容量が足りません。";

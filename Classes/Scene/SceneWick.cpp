@@ -65,8 +65,8 @@ bool SceneWick::init() {
     return true;
 }
 
-// The wrap node holds all that the screen shows, and centres it. On a wider display, pictures fill the space on both
-// sides.
+// Builds what every screen has. The wrap node will hold all that the screen shows, and centres it. On a display that is
+// wider than the design, pictures fill the space on both sides.
 void SceneWick::initUI() {
     _wrapNode = make<Node>();
     _wrapNode->setX((size().width - designWidth) / 2);
@@ -152,6 +152,7 @@ void SceneWick::listenToGame() {
     });
     listen(GameEvent::onGetServerTime, [this](bool isMaintenance) { onGetServerTime(isMaintenance); });
     listen(GameEvent::showErrorPopup, [this](int code) { showErrorPopup(code); });
+    // After a move to another phone, requests of this one fail. An alert tells the player why.
     listen(GameEvent::serverOnFailedRequest, [this] {
         if (DataMigrationService::getInstance()->isMigraioneFinished()) confirmDataMigrationProgress();
     });

@@ -176,7 +176,8 @@ bool SceneWick::restartGameIfDue() {
 
 bool SceneWick::canShowExtraLoginBonus() const { return common()->isMainTutorialFinished(); }
 
-// Shows the new extra login bonuses. Returns null when there are none, or when this is no time for them.
+// Gives the player new extra login bonuses, and shows them. Returns null when there are none, or when they have to
+// wait, as during the tutorial.
 CSExtraLoginBonusScene* SceneWick::showExtraLoginBonus() {
     if (!canShowExtraLoginBonus()) return nullptr;
     auto bonuses = game()->getLoginBonusSvc()->getExtraLoginBonusList();  // also puts them into the gift box
@@ -197,7 +198,8 @@ bool SceneWick::isCovered() const {
     });
 }
 
-// Shows the new extra login bonuses. When the player has seen them, they disappear behind a white curtain.
+// Called when the player returns to the app. Shows new extra login bonuses. When the player has seen them, they
+// disappear behind a white curtain.
 void SceneWick::onResume() {
     auto* cards = showExtraLoginBonus();
     if (!cards) return;

@@ -31,7 +31,7 @@ static void fadeShades(Node* parent) {
 
 // Opens the popup with an animation. After the animation, its buttons work, and `shown` is called.
 void BasePopup::show(std::function<void()> shown) {
-    ButtonWick::onPopupChanged();  // for two seconds, deliberate buttons ignore quick taps
+    ButtonWick::onPopupChanged();  // for two seconds, buttons that spend something ignore quick taps
     setIgnoringTouches(false);     // hide() has set this if the popup was open before
     if (Node* shade = shadeOf(this)) shade->setVisible(true);
     fadeShades(parent());
@@ -47,7 +47,7 @@ void BasePopup::show(std::function<void()> shown) {
 void BasePopup::hide(std::function<void()> hidden) {
     const bool isClosing = isIgnoringTouches();  // set by leave(), below
     if (isClosing) return;
-    ButtonWick::onPopupChanged();  // for two seconds, deliberate buttons ignore quick taps
+    ButtonWick::onPopupChanged();  // for two seconds, buttons that spend something ignore quick taps
     clearBtnFunc();                // the popup's own buttons do nothing any more
     // The animation fades the shade out from full opacity. When another popup was in front, the shade is transparent
     // already, and would flash.

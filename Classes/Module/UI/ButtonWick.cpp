@@ -59,8 +59,8 @@ void ButtonWick::onPopupChanged() {
 void ButtonWick::initBtn() { unschedule(allButtons(), pauseTimer); }
 
 // Called when a finger touches the button, moves, and leaves. While the finger is down, the button looks pressed. A tap
-// plays the button's sound, and for a moment all buttons ignore further taps. A deliberate button also ignores a series
-// of quick taps that began before a popup opened or closed.
+// plays the button's sound, and for a moment all buttons ignore further taps. A button that spends something (a
+// deliberate one) also ignores a series of quick taps that began before a popup opened or closed.
 void ButtonWick::pushBtn(Phase phase) {
     RefPtr<ButtonWick> alive = this;  // the callback may remove the button
     auto callback = _callbacks[static_cast<std::size_t>(phase)];

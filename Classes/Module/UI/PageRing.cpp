@@ -33,7 +33,8 @@ void PageRing::setPages(int count, std::function<Widget*(int page)> makePage) {
     } else if (count == 1) {
         addPage(/*page=*/0, /*index=*/0);
     }
-    jumpToPage(canTurn ? 1 : 0);  // the first page
+    const int indexOfFirstPage = canTurn ? 1 : 0;
+    jumpToPage(indexOfFirstPage);
     _reportedPage = getPage();
     setTouchEnabled(canTurn);
     onTurned = savedOnTurned;

@@ -65,7 +65,7 @@ void TableViewWick::pushBackCustomItem(Widget* item) {
     const Size size = item->size();
     if (_items.empty()) {
         setInnerHeight(std::max(_inner->size().height, size.height));
-        item->setPosition({0, _inner->size().height});
+        item->setPosition({0, _inner->size().height});  // the upper left corner, as y grows upwards
         addItem(item);
         return;
     }

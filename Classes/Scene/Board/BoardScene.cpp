@@ -197,6 +197,7 @@ void BoardScene::showPopupRecoverDiceCount() {
     if (child(name)) return;  // the popup is open already
     auto* popup = make<CSPopupMapMireen>(CSPopupMapMireen::Kind::DiceRecovery, StageId::DiceRecovery);
     popup->setName(name);
+    // Without a video, the player sees a full-screen ad, and gets the dice for that.
     popup->onFailedVideo = [this] { CSPopupInterstitialVideoFailedAd::open(this, Ads); };
     showPopup(popup);
 }

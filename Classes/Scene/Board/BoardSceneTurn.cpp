@@ -182,9 +182,10 @@ void BoardScene::onReachedDestination() {
     const bool hasEffectStarted = worksForThisParty && map()->showGimmickActionIfNeeded();  // calls startEffect()
     if (!hasEffectStarted) return onFinishMove();
 
-    // The turn is stored together with what the square has given, unless the party has steps left, or the player still
-    // has to answer a question or see a story. The arrival at the goal is always stored: after a restart, the game goes
-    // on with it.
+    // Now the turn is stored, together with what the square has given. But the turn may not be over: the effect may
+    // have let the party walk on or opened another screen, which begins a new phase. Or the player still has to answer
+    // a question or see a story. The arrival at the goal is stored in any case: after a restart, the game goes on with
+    // it.
     const bool isTurnOver = _phase == TurnPhase::OnSquare && map()->getStepCountLeft() == 0;
     const bool isStoredNow = isTurnOver && !squareKindOf(square).isStoredLater;
     if (isGoal || isStoredNow) game()->storeTurn();

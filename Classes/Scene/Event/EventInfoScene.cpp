@@ -78,7 +78,7 @@ void EventInfoScene::leave() {
     using enum SceneType;
     const SceneType previous = scenes()->getPrevSceneType();
     if (previous == Exchange) return moveToBackScene();
-    events()->clearCacheData();
+    events()->clearCacheData();  // the event may have closed since the last screen
 
     const bool cameFromEventBoard = previous == EventSugoroku;
     const bool cameFromBoard = cameFromEventBoard || previous == Sugoroku;

@@ -104,7 +104,8 @@ static constexpr SceneManager::Traits ofBoard{.isHome = true, .mayWait = true, .
 static const SceneManager::Builder eventBoard(SceneType::EventSugoroku, ofBoard, buildBoard),
     dungeonBoard(SceneType::DungeonSugoroku, ofBoard, buildBoard);
 
-// The events from the HUD only name a screen. This adds the parameters and the transition that the screen needs.
+// Some buttons on the board only name the type of screen to which they lead. Returns the full navigation entry, with
+// the transition and the parameters that the screen needs.
 SceneStackInfo EventSugorokuScene::screenWithParameters(SceneType type) const {
     using enum TransitionPW::Type;
     switch (type) {
@@ -260,7 +261,7 @@ void EventSugorokuScene::showItemRewards(std::vector<EventItemRewardDTO> rewards
     if (rewards.empty()) return then();
     const EventItemRewardDTO next = rewards.front();
     rewards.erase(rewards.begin());
-    events()->updateLastShowneEarnedEventItemRewardId(_eventId, next.reward.id);
+    events()->updateLastShowneEarnedEventItemRewardId(_eventId, next.reward.id);  // notes that it was shown
     auto* popup = make<CSEventItemReward>(next);
     popup->onHide = [this, rewards, then = std::move(then)] { showItemRewards(rewards, then); };
     constexpr int aboveOtherPopups = Popups + 1;

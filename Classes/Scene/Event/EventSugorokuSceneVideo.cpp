@@ -21,6 +21,7 @@ void EventSugorokuScene::startVideoEffect(const Value& square) {
         _videoOffer = nullptr;
         endTurn();
     };
+    // Without a video, the player sees a full-screen ad, and gets the items for that.
     _videoOffer->onVideoFailed = [this] { CSPopupInterstitialVideoFailedAd::open(this, Ads); };
 }
 

@@ -30,6 +30,7 @@ bool DebugMenuScene::init() {
     return SceneWick::init();
 }
 
+// Builds the menu for developers, and fills it with the topmost of its pages.
 void DebugMenuScene::initUI() {
     SceneWick::initUI();
     auto* menu = make<DebugMenu>(Size{640, 1136});

@@ -77,7 +77,8 @@ void LogoScene::onEnterTransitionDidFinish() {
     listen(GameEvent::validateDollTicketCount, [] { DataMigrationService::getInstance()->regularBackup(); });
     listen(GameEvent::onDoneRegularBackup, [this] { moveToNextScene(); });
     listen(GameEvent::onResume, [this](bool isMaintenance) {
-        if (onGetServerTime(isMaintenance) && common()->hasServerTime()) onResume();
+        const bool canGoOn = onGetServerTime(isMaintenance);  // false during maintenance
+        if (canGoOn && common()->hasServerTime()) onResume();
     });
     post([self = RefPtr<LogoScene>(this)] { self->startInitializeSeaquence(); });
 }
@@ -130,7 +131,7 @@ static void importInBackground(kMasterType archive, const Bytes& download, std::
     });
 }
 
-// Downloads an archive of the master data, and then fills the tables with it.
+// Downloads an archive of the master data, and then fills the tables with it. `query` is appended to the address.
 void LogoScene::requestMasterDownload(kMasterType archive, const std::string& query) {
     auto imported = [this, archive](bool isImported) { onParseEnd(archive, isImported); };
     auto answered = [this, archive, imported](HttpRequest&, const HttpResponse& response) {
@@ -217,7 +218,9 @@ void LogoScene::showForceUpdatePopup() {
 // Called when the master data is up to date. Loads the player's data, and settles purchases that were interrupted when
 // the game was closed. The start goes on when that is done, or after ten seconds.
 void LogoScene::initData() {
-    const bool isDataInRepair = showDataRecoveryPopup(this, [this] { _loading->playAnimation("stopped"); });
+    // If the support team has to repair the player's data, a popup asks for that data, and the game does not start.
+    auto stopLoading = [this] { _loading->playAnimation("stopped"); };
+    const bool isDataInRepair = showDataRecoveryPopup(this, stopLoading);
     if (isDataInRepair) return;
     game()->addSearchPath();                       // before init(), in which the services ask which files there are
     if (!game()->init()) return db::stopSaving();  // also shows the player an alert
@@ -235,6 +238,7 @@ void LogoScene::initData() {
     NativeExt::InAppPurchaseBridge::initPurhcaseFramework(settlePurchases);
 }
 
+// Sets the player's volumes, and loads the music that is played most often, so that it starts without a delay.
 static void initSounds() {
     SoundManager* sound = sounds();
     sound->setBackgroundMusicVolume(player().bgm_volume);

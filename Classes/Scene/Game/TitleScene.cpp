@@ -228,7 +228,8 @@ void TitleScene::confirmDataMigrationProgress() {
     if (!hasPlayerMoved) SceneWick::confirmDataMigrationProgress();
 }
 
-// Loads the sounds that are heard most often, so that they start without a delay.
+// Loads the sounds that are heard most often, and what each character says after a throw, so that they start without a
+// delay.
 static void preLoadSE() {
     SoundManager* sound = sounds();
     for (const char* effect : {Sound::diceThrow, Sound::step, Sound::stamp, Sound::commentIn, Sound::lucky,

@@ -46,7 +46,7 @@ void ShopScene::onEnterTransitionDidFinish() {
     listen(GameEvent::showPopupShopItem, [this](const ShopItemDTO& offer) { showShopItemPopup(offer); });
     listen(GameEvent::hidePopupShopDesc, [this] { onTapClosePurchasePopup(); });
     listen(GameEvent::onDecidePurchaseItem, [this](const MakeOverItemDTO& item) { onTapPurchaseItem(item); });
-    // The large ad is no part of the scene: it would cover the popups that open here.
+    // The large ad would cover these two popups, as it is no part of the scene. So it is removed first.
     listen(GameEvent::showPopupGachaHistory, [this] {
         _shop->releaseRectangleAd();
         openPopup(this, make<CSPopupGachaHistory>(), popupZ);
