@@ -47,10 +47,10 @@ std::string masterArchiveUrl(kMasterType type) {
     return "https://" + settings().storageHost + "/prd/json/" + name + ".json.encrypted.zip";
 }
 
-// Whether the server has a newer version of any archive than the player has.
+// Whether the server has another version of any archive than this device. `player` has the versions on the device.
 bool isAnyMasterArchiveOutdated(const PlayerEntity& player) {
     const std::optional<VersionInfoEntity> latest = masterVersions();
-    if (!latest) return false;
+    if (!latest) return false;  // the server's versions have not been downloaded yet
     for (const MasterArchive& archive : versionedMasterArchives()) {
         const int latestVersion = (*latest).*archive.latest;
         const int installedVersion = player.*archive.installed;
@@ -77,8 +77,9 @@ Texts readRow(const picojson::value& row, std::size_t columnCount) {
     return texts;
 }
 
-// Adds a table of the JSON to `parsed`. Its first two rows have the names and the types of the columns, and how many
-// there are ("num"). The others are the data.
+// Adds a table of the JSON to `parsed`. The table begins with two headers: the names of the columns, and their types.
+// Each header also says how many columns there are ("num"). The other rows are the data. `parsed` keeps headers and
+// data apart: those of the table "room" are in "roomStructure" and "roomDetail".
 void readTable(const std::string& name, const object& tables, ParsedArchive& parsed) {
     constexpr std::size_t headerCount = 2;
     try {
@@ -129,9 +130,10 @@ bool parseMasterData(kMasterType archive, const engine::Bytes& download) {
         const auto file = engine::readFirstFile(download);
         if (!file) throw std::runtime_error("it is no zip file");
         const ParsedArchive tables = parse(unscramble(*file), archive);
-        auto onImported = [archive] { storeInstalledVersion(archive); };
-        const int error = importMasterTables(archive, tables, onImported);
-        return error == 0;
+        auto onImported = [archive] { storeInstalledVersion(archive); };  // is saved together with the tables
+        const int errorCode = importMasterTables(archive, tables, onImported);
+        const bool isImported = errorCode == 0;
+        return isImported;
     } catch (const std::exception& error) {
         engine::logWarning("%s cannot be used: %s", masterArchiveUrl(archive).c_str(), error.what());
         return false;

@@ -85,7 +85,8 @@ static bool isOnLastDay(std::int64_t time, const CommonUnlockEntity& schedule) {
     return time + dayLength >= toEnd(time, schedule.unlock_e_date, schedule.unlock_e_time);
 }
 
-// Returns "2024/1/31 18:00まで" on the last day, before that "毎週 土・日" if the schedule opens only on some weekdays.
+// The text that tells the player when a schedule closes. On its last day that is "2024/1/31 18:00まで". Before, it is
+// "毎週 土・日" if the schedule opens only on some days of the week. In all other cases, it is empty.
 std::string getClosingText(std::int64_t time, const CommonUnlockEntity& schedule) {
     if (isOver(time, schedule)) return "";
     if (isOnLastDay(time, schedule)) {
@@ -155,8 +156,8 @@ static int readPart(const std::vector<std::string>& parts, std::size_t index, in
     return isGiven ? std::clamp(std::atoi(parts[index].c_str()), 0, 9999) : current;
 }
 
-// Writes a date such as "2019/12/1" and a clock time such as "18:30" into `time`. Parts that are missing or "*" stay
-// unchanged there, but missing seconds become 0.
+// Writes a date such as "2019/12/1" and a clock time such as "18:30" into `time`. If a part is missing or "*", `time`
+// keeps its old value for that part. Only missing seconds become 0. std::tm counts years from 1900, and months from 0.
 void parseTime(std::tm& time, const std::string& date, const std::string& hour) {
     if (hasLimit(date)) {
         const std::vector<std::string> parts = split(date, "/");

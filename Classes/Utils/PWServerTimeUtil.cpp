@@ -21,14 +21,15 @@ PWServerTimeUtil* PWServerTimeUtil::getInstance() {
 static std::optional<std::int64_t> readTime(const picojson::value& encrypted) {
     if (!encrypted.is<std::string>()) return {};
     std::string text = PWUtils::StringUtil::decryptText(encrypted.get<std::string>());
-    text.erase(0, text.find_first_not_of(" \t\r\n"));
+    text.erase(0, text.find_first_not_of(" \t\r\n"));  // from_chars() does not skip spaces
     std::int64_t time = 0;
     const auto result = std::from_chars(text.data(), text.data() + text.size(), time);
     const bool isNumber = result.ec == std::errc();
     return isNumber ? std::optional(time) : std::nullopt;
 }
 
-// Returns the server's status, and its time minus the device's.
+// Reads the server's answer. Returns Success and the server's time minus the device's, in seconds. If the server is
+// under maintenance or the answer cannot be read, returns that status and 0.
 static std::pair<Status, std::int64_t> readAnswer(const HttpResponse& response) {
     const picojson::value answer = engine::parseJson(response.text());
     if (!response.succeeded || !answer.is<picojson::object>()) return {Status::Failure, 0};
@@ -40,16 +41,18 @@ static std::pair<Status, std::int64_t> readAnswer(const HttpResponse& response) 
     return {Status::Success, *serverTime - static_cast<std::int64_t>(std::floor(deviceTime()))};
 }
 
-// Asks the server for its time. Replaces a pending request: the callbacks of both then receive the new answer.
+// Asks the server for its time, and passes the difference from the device's time to `answer`. If an older request is
+// still pending, its answer is ignored, as it could be too old. The callbacks of both then receive the new answer.
 void PWServerTimeUtil::getDiffFromServerTime(Answer answer, int connectTimeout) {
     if (!answer) logAssert();  // a fault of the caller, but harmless: notify() skips an empty callback
     _callbacks.push_back(std::move(answer));
-    if (_pending) _pending->onAnswer = nullptr;  // the answer to the older request is ignored
+    if (_pending) _pending->onAnswer = nullptr;
     auto onAnswer = [this](HttpRequest&, const HttpResponse& response) {
         _pending = nullptr;
+        // On a device with a wrong date, the certificate of the server seems to be out of date.
         _isDeviceDateDoubtful = response.isCertificateOutOfDate;
         const auto [status, difference] = readAnswer(response);
-        const std::vector<Answer> callbacks = std::exchange(_callbacks, {});
+        const std::vector<Answer> callbacks = std::exchange(_callbacks, {});  // a callback may send the next request
         for (const Answer& callback : callbacks) notify(callback, status, difference);
     };
     _pending = ApiCenter::getData("https://" + settings().statisticsHost + "/api/nst", onAnswer, connectTimeout);

@@ -48,17 +48,18 @@ void showPhoto(Node* frame, const std::string& path) {
     addToMiddle(sprite);
 }
 
-// Draws these nodes, and saves an area of the result as a picture.
+// Draws these nodes as they are on the screen, and saves a part of that as a picture: what is inside `area`. Calls
+// `saved` when the file has been written.
 void saveNodes(const std::vector<Node*>& nodes, Rect area, const std::string& file,
                std::function<void(bool, const std::string&)> saved) {
     constexpr Color transparent{0, 0, 0, 0}, white;
     const Size size{std::ceil(area.width), std::ceil(area.height)};
     const bool isPng = file.ends_with(".png");
-    auto* picture = make<RenderTarget>(size, isPng ? transparent : white);
-    Transform moveToOrigin;
-    moveToOrigin.tx = -area.x;
-    moveToOrigin.ty = -area.y;
-    for (Node* node : nodes) picture->draw(node, moveToOrigin * node->toWorld());
+    auto* picture = make<RenderTarget>(size, isPng ? transparent : white);  // other formats have no transparency
+    Transform fromScreenToPicture;  // moves the corner of the area to that of the picture
+    fromScreenToPicture.tx = -area.x;
+    fromScreenToPicture.ty = -area.y;
+    for (Node* node : nodes) picture->draw(node, fromScreenToPicture * node->toWorld());
     picture->save(file, std::move(saved));
 }
 
