@@ -22,20 +22,21 @@ namespace ads = NativeExt::AdNativeBridge;
 
 static const CommonParamEntity& limits() { return game()->getCommonParam(); }
 
-// Called at moments when an ad would not disturb. Then an ad is shown at random, if the last one was long enough ago.
+// Called at moments when an ad would not disturb. Decides at random whether to show one now, if the last one was long
+// enough ago. After true, the caller shows the ad, so its time is noted here.
 bool AdService::canShowInterstitial() {
     if (!common()->isMainTutorialFinished()) return false;
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     const std::int64_t nextAdAt = player().last_interstitial_ad_displayed_at + limits().ad_interstitial_show_interval;
     if (now <= nextAdAt) return false;
-    engine::SeparateRandomness separate;  // as the number of draws depends on the time
+    engine::SeparateRandomness separate;  // so that this random draw does not change the next throws of the die
     const double percent = PWUtils::MathUtil::getRandom_0_1() * 100;
     if (percent > limits().ad_interstitial_show_percent) return false;
     player().last_interstitial_ad_displayed_at = now;
     return true;
 }
 
-// Called for each throw of the die. After a certain number of them, an ad is shown.
+// Called for each throw of the die. After a certain number of throws, returns true, and the caller shows an ad.
 bool AdService::canShowInterstitialDiceCount() {
     if (_throwsUntilAd > 0) {
         --_throwsUntilAd;
@@ -69,17 +70,15 @@ struct AdService::Network {
     }
 };
 
-// The ad network that plays the videos of this type now. Adstir has separate videos for each type.
+// The ad network that plays the videos of this type now: Adstir or, after too many failures, AdMob. For AdMob, all
+// types are the same. Adstir has other functions for each type.
 AdService::Network AdService::getNetwork(VideoRewardType type) const {
     using enum VideoRewardType;
     if (shouldPlayAdMobRewardedVideo())
         return {CommonService::video(CommonService::Video::AdMob), ads::initAdMobVideo, ads::showAdMobVideo};
     CommonService::VideoState& video = CommonService::video(CommonService::Video::Adstir);
-    switch (type) {
-    case DiceRecovery: return {video, ads::loadAdstirVideoDice, ads::showAdstirVideoDice};
-    case VideoSquare: return {video, ads::loadAdstirVideoSquare, ads::showAdstirVideoSquare};
-    case CasinoTicket: break;
-    }
+    if (type == DiceRecovery) return {video, ads::loadAdstirVideoDice, ads::showAdstirVideoDice};
+    if (type == VideoSquare) return {video, ads::loadAdstirVideoSquare, ads::showAdstirVideoSquare};
     return {video, ads::loadAdstirVideoCasino, ads::showAdstirVideoCasino};
 }
 
@@ -89,9 +88,10 @@ void AdService::resetReward(VideoRewardType type) {
     _hasVideoEnded = false;
 }
 
-// Shows a reward video. If it could not be loaded, tries to load another one, for the next time.
+// Shows a video, for which the player gets a reward of this type. If the video could not be loaded, tries to load
+// another one, for the next time.
 void AdService::playVideoAd(VideoRewardType type) {
-    resetReward(type);
+    resetReward(type);  // this video was not rewarded yet
     const Network network = getNetwork(type);
     const bool hasVideo = !network.video.hasFailed;
     if (hasVideo) {
@@ -99,10 +99,10 @@ void AdService::playVideoAd(VideoRewardType type) {
         sounds()->pauseBackGroundMusic();
     } else {
         const bool isAdstir = !shouldPlayAdMobRewardedVideo();
-        if (isAdstir) ++player().failed_adstir_video_count;
+        if (isAdstir) ++player().failed_adstir_video_count;  // after too many failures, AdMob replaces Adstir
         network.loadNextVideo();
     }
-    logFirstVideo();
+    logFirstVideo();  // also counts a video that was not shown
 }
 
 // Reports to analytics the day's first video for dice, and the day's first video on a square.
@@ -117,19 +117,20 @@ void AdService::logFirstVideo() {
     }
 }
 
-// Called when the player taps the button for a video. `presses` counts the taps. If there is no video, or after too
-// many taps, `fallback` is called, which may show another kind of ad.
+// Called when the player taps the button for a video. `presses` counts the taps. If no ad network has a video, or none
+// has come after several taps, `fallback` is called, which may show another kind of ad.
 void AdService::playVideoOrInterstialAd(VideoRewardType type, int& presses, std::function<void()> fallback) {
     ++presses;
     const bool hasTooManyPresses = presses >= limits().push_play_video_ad_btn_max_count;
-    const bool canPlayVideo = !hasTooManyPresses && !common()->isFailedAllVideoAd();
+    const bool hasNoVideo = common()->isFailedAllVideoAd();
+    const bool canPlayVideo = !hasTooManyPresses && !hasNoVideo;
     if (canPlayVideo) {
         playVideoAd(type);
         return;
     }
     presses = 0;
     resetReward(type);  // the ad that `fallback` may show brings the same reward
-    if (common()->isFailedAllVideoAd()) getNetwork(type).loadNextVideo();
+    if (hasNoVideo) getNetwork(type).loadNextVideo();
     engine::notify(fallback);
 }
 
@@ -142,6 +143,7 @@ static bool hadLoadedBeforeRestart = false;
 AdService::~AdService() { hadLoadedBeforeRestart = CommonService::video(CommonService::Video::Adstir).isInitialized; }
 
 // Listens to what the ad networks report: counts failures, grants rewards, and starts the music again after a video.
+// For Adstir, `isInitialized` tells whether another video may be loaded: not while one is loading or playing.
 AdService::AdService() {
     using namespace GameEvent;
     auto listen = [this](auto event, auto handler) { _listeners.emplace_back(event, handler); };
@@ -166,11 +168,12 @@ AdService::AdService() {
         grantRewardOnce();
     });
 
-    // Adstir may have loaded a video, or failed to, before these listeners were added.
-    if (!adstir.hasFailed)
-        player().failed_adstir_video_count = 0;
-    else if (adstir.isInitialized && !hadLoadedBeforeRestart)
-        onFailed();
+    // Adstir may have loaded a video, or failed to, before these listeners were added. A failure is only counted here
+    // if it was not counted before the game restarted.
+    const bool hasVideo = !adstir.hasFailed;
+    const bool hasNewFailure = !hasVideo && adstir.isInitialized && !hadLoadedBeforeRestart;
+    if (hasVideo) player().failed_adstir_video_count = 0;
+    if (hasNewFailure) onFailed();
 }
 
 // After enough failures AdMob replaces Adstir, and has to load its first video.
@@ -202,11 +205,11 @@ void AdService::grantRewardOnce() {
     grantReward(_type);
 }
 
-// Gives the player what was promised for the video.
+// Gives the player what was promised for the video: dice, the items of a square on the board, or casino tickets.
 void AdService::grantReward(VideoRewardType type) {
     switch (type) {
     case VideoRewardType::DiceRecovery: {
-        const bool hasRecovered = sugoroku()->earnVideoDice();
+        const bool hasRecovered = sugoroku()->earnVideoDice();  // false if the player already has all dice
         if (hasRecovered) engine::dispatchEvent(GameEvent::closePopupRecoverDiceCount);
         break;
     }
@@ -215,7 +218,8 @@ void AdService::grantReward(VideoRewardType type) {
     }
 }
 
-// The address from which a native ad is loaded. It tells the ad network about the player's phone.
+// The address from which a native ad is loaded, that is, one that the game draws itself. PWSSP is the service that has
+// these ads. The fields of the address describe the player's phone, its screen and this app.
 std::string AdService::getPWSSPUrl(const std::string& zoneId) {
     using namespace NativeExt::CommonNativeBridge;
     using PWUtils::StringUtil::getUrlEncodedText;

@@ -43,7 +43,7 @@ void Cheats::addGoods(std::string_view code, int amount) {
     save();
 }
 
-// Adds or removes one die. Only the sign of `amount` matters.
+// Adds one die if `amount` is positive, otherwise removes one.
 void Cheats::addDice(int amount) {
     if (amount > 0)
         sugoroku()->recoverDiceCount(1);
@@ -84,7 +84,7 @@ static void setLevel(CharaDTO& chara, int level) {
     chara.nextLevelExp = game()->getExpForNextLevel(chara);
 }
 
-// Brings a character to the beginning of a trip level.
+// Brings a character to the beginning of a trip level. The sum of all experience begins at 0 again, too.
 void Cheats::setTripLevel(CharaType type, int level) {
     CharaDTO* chara = game()->findPlayerChara(type);
     if (!chara) return;
@@ -131,16 +131,16 @@ void Cheats::setNextDestination() {
     save();
 }
 
-// Moves the party to the square of this town.
+// Moves the party to this town, that is, to its square on the map of its area.
 void Cheats::putPartyAtGoal(const DestinationEntity& destination) {
     const auto map = engine::loadTileMap(sugoroku()->getTmxFileName(destination.area_id));
     if (!map) return;
-    const SugorokuGrid grid(*map, destination.area_id, {});
+    const SugorokuGrid grid(*map, destination.area_id, /*rules=*/{});
     const std::optional<IntVec2> goal = grid.getGoalPos(destination.id);
     if (!goal) return;
     player().area_id = destination.area_id;
     player().caravan_pos = PWUtils::StringUtil::getStrFromIntPos(*goal);
-    // The party has to face a road, or it could not walk on.
+    // The party has to face a road, or it could not walk on. The links are the roads to the next squares.
     const std::map<CaravanDirection, IntVec2>& links = grid.square(*goal)->links;
     if (!links.empty()) player().caravan_direction = static_cast<int>(links.begin()->first);
     save();
@@ -154,7 +154,8 @@ static int getLastPhase(int townId) {
     return lastPhase;
 }
 
-// Unlocks all stories of all towns, as if the player had reached each town often enough.
+// Unlocks all stories of all towns, as if the player had reached each town often enough. A town's stories are numbered
+// by phases, and each arrival unlocks the next one.
 void Cheats::releaseAllGoalStories() {
     auto* table = PlayerDAO<PlayerGoalStoryEntity>::getInstance();
     std::vector<PlayerGoalStoryEntity> visitedTowns = allRows<PlayerGoalStoryEntity>();
@@ -179,7 +180,7 @@ void Cheats::releaseAllGoalStories() {
 // Gives the player all rooms, each with its extension, without a payment.
 void Cheats::buyAndExtendAllRooms() {
     for (const RoomDTO& room : rooms()->getRoomSelectInfoList()) {
-        const auto purchase = shop()->purchaseRoom(room);
+        const auto purchase = shop()->purchaseRoom(room);  // nullopt if the player has the room already
         if (purchase) purchase->grant();
     }
     for (const RoomDTO& room : rooms()->getRoomSelectInfoList()) {
@@ -194,7 +195,8 @@ void Cheats::earnEventFurniture(int eventId) {
         if (row.event_id == eventId) shop()->addMakeOverItemForDebug(row.type, row.item_id);
 }
 
-// Starts all step-up gachas from the first step, and makes today's daily draws available again.
+// Starts all step-up gachas from the first step, forgets how often the player has drawn ten items at once, and makes
+// today's daily draws available again.
 void Cheats::resetGachaCounts() {
     game()->_playerGachaHistoryMap.forEach([](PlayerGachaHistoryEntity& history) {
         history.stepGachaCount = 0;
@@ -212,14 +214,14 @@ void Cheats::addRounds(int eventId, int amount) {
     save();
 }
 
-// Moves the party up or down in the dungeon of an event.
+// Moves the party up or down by `amount` floors in the dungeon of an event.
 void Cheats::addFloors(int eventId, int amount) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     const int maxFloor = std::max(game()->getDungeonParam().floor_max, 1);
     const int floor = std::clamp(progress.floor_count + amount, 1, maxFloor);
     if (floor == progress.floor_count) return;
     progress.floor_count = floor;
-    dungeon()->setNextMapInfo(eventId);
+    dungeon()->setNextMapInfo(eventId);  // puts the party at the start of that floor
     save();
 }
 

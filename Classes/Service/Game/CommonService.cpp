@@ -54,25 +54,25 @@ bool CommonService::shouldStartOver() const {
     return _isStartOverDue || restartAt < getNow();
 }
 
-// When the day ends that has begun at `begin`: at the next 4:00 in the device's time zone, but at least 23 hours later.
-// Otherwise, a player could start a new day every hour by changing the time zone. The day when summer time starts has
-// only 23 hours.
+// When the present day of the game ends: at the next 4:00 in the device's time zone, but at least 23 hours after
+// `begin`, when the day has begun. Otherwise, a player could start a new day every hour by changing the time zone. The
+// day when summer time starts has only 23 hours.
 static std::int64_t getEndOfDay(std::int64_t begin) {
     constexpr int startHour = 4;
     constexpr std::int64_t shortestDay = 23 * 3600;
     const std::tm now = localTime(getNow());
-    const bool isTomorrow = now.tm_hour >= startHour;
+    const bool endsTomorrow = now.tm_hour >= startHour;
     std::tm next{};
     next.tm_year = now.tm_year;
     next.tm_mon = now.tm_mon;
-    next.tm_mday = isTomorrow ? now.tm_mday + 1 : now.tm_mday;
+    next.tm_mday = endsTomorrow ? now.tm_mday + 1 : now.tm_mday;
     next.tm_hour = startHour;
     return std::max(PWUtils::TimeUtil::timeLocal(next), begin + shortestDay);
 }
 
-// Some things become available at a stored time. If that time was set while the clock was wrong, it may be far in the
-// future, and the player would wait for weeks. This limits each time to the latest possible one. VisitPlan does the
-// same for visits.
+// Some things become available at a stored time ("next"), or some time after one ("last"). If that time was set while
+// the clock was wrong, it may be far in the future, and the player would wait for weeks. This limits each time to the
+// latest possible one. VisitPlan does the same for visits.
 static void correctFutureTimes() {
     constexpr std::int64_t minute = 60, hour = 3600;
     const std::int64_t now = getNow();
@@ -89,7 +89,7 @@ static void correctFutureTimes() {
     limit(player().last_launched_at, now);
     limit(player().last_played_at, now);
     dungeon()->correctFutureTimes();
-    sugoroku()->updateDiceCountRecoveryTime();
+    sugoroku()->updateDiceCountRecoveryTime();  // does the same for the dice, which recover one after the other
 }
 
 void CommonService::onStartPlaying() {
@@ -98,14 +98,14 @@ void CommonService::onStartPlaying() {
     NativeExt::NotificationNativeBridge::cancelAll();
 }
 
-// Called before each change of scene. An unfinished turn on the board is saved, too.
+// Called before each change of scene: saves everything, and checks whether a new day has begun.
 void CommonService::onExecSceneTransition() {
-    game()->setIsPreventingSave(false);
+    game()->setIsPreventingSave(false);  // true during a turn on the board; an unfinished turn is saved, too
     resetDailyShareFlgIfNeeded();
     LoginBonusService* loginBonuses = game()->getLoginBonusSvc();
-    if (loginBonuses) loginBonuses->startDayWithoutBonus();
+    if (loginBonuses) loginBonuses->startDayWithoutBonus();  // for a player who gets no bonuses any more
     CoinService* coinCounts = game()->getCoinSvc();
-    if (coinCounts) coinCounts->clearCoinCountCache();
+    if (coinCounts) coinCounts->clearCoinCountCache();  // the next screen asks the server again
     game()->savePlayerData();
 }
 
@@ -123,7 +123,8 @@ void CommonService::checkMaintainanceStatus(std::function<void()> checked) {
     ApiCenter::getData("https://" + settings().statisticsHost + "/api/nst", whileAlive(this, onAnswer));
 }
 
-// Called with the server's answer, or when there is none.
+// Called with the server's answer to the question whether it is under maintenance, or when there is no answer. Stores
+// the result, calls back all who have asked, and tells the screens when maintenance has ended.
 void CommonService::onMaintenanceStatus(const HttpResponse& response, double seconds) {
     picojson::value answer;
     if (PWUtils::Util::validateAPIResponse(response)) answer = engine::parseJson(response.text());
@@ -146,7 +147,7 @@ void CommonService::onMaintenanceStatus(const HttpResponse& response, double sec
 // another caller is waiting for the answer already, this sends no second request: `checked` is called at once, and
 // finds the result of the last answer.
 void CommonService::checkMasterVersion(std::function<void()> checked) {
-    player().last_master_loaded_at = getNow();
+    player().last_master_loaded_at = getNow();  // the time of the last check, in spite of its name
     const bool isAnotherWaiting = _onMasterChecked != nullptr;
     if (isAnotherWaiting) {
         notify(checked);
@@ -157,7 +158,8 @@ void CommonService::checkMasterVersion(std::function<void()> checked) {
         const bool hasVersions =
             PWUtils::Util::validateAPIResponse(response) && parseMasterData(kMasterType::Version, response.body);
         if (hasVersions) _isMasterOutdated = isAnyMasterArchiveOutdated(player());
-        notify(std::exchange(_onMasterChecked, nullptr));
+        const std::function<void()> callback = std::exchange(_onMasterChecked, nullptr);  // it may start a new check
+        notify(callback);
     };
     ApiCenter::getData(masterArchiveUrl(kMasterType::Version), whileAlive(this, onAnswer));
 }
@@ -224,8 +226,9 @@ void CommonService::recoverVideoCountIfPossible() {
     if (getNow() >= player().next_video_count_recover_at) recoverVideoCount();
 }
 
-// For some time, the master data can allow more or fewer videos a day than usual. When such a special limit begins, the
-// number of videos that the player can still watch today changes, too.
+// For some time, the master data can allow more or fewer reward videos a day than usual. When such a special limit
+// begins, the number of videos that the player can still watch today changes by the difference. When it has ended, the
+// usual number counts from the next day on.
 void CommonService::cacheUpdateVideoLimitEntity() {
     constexpr int noLimit = -1;
     const std::vector<UpdateVideoLimitEntity> openLimits = openRows<UpdateVideoLimitEntity>();
@@ -246,15 +249,17 @@ void CommonService::cacheUpdateVideoLimitEntity() {
     game()->savePlayerData();
 }
 
-// Called when a new day has begun: logs how many videos the player has watched, and makes all available again.
+// Called when a new day has begun. Reports to analytics how many reward videos the player has watched on the last day,
+// and makes all videos available again.
 void CommonService::recoverVideoCount() {
     const bool hasSpecialLimit = _videoLimit.id == player().current_update_video_limit_id;
     const int dailyCount = hasSpecialLimit ? _videoLimit.video_limit_count : game()->getCommonParam().max_video_count;
     const int watchedCount = dailyCount - player().available_video_count;
-    // The count is negative when a special limit has just ended that allowed more videos. It is logged all the same.
-    const bool hasCountToLog = hasSpecialLimit ? watchedCount > 0 : watchedCount != 0;
+    // Without a special limit, the count can be negative: one that allowed more videos has just ended. Such a count is
+    // reported, too.
+    const bool hasCountToReport = hasSpecialLimit ? watchedCount > 0 : watchedCount != 0;
     const bool isFirstDay = player().next_video_count_recover_at == 0;
-    if (hasCountToLog && !isFirstDay) sendEvent("dailyShowVideoAdCount", std::to_string(watchedCount));
+    if (hasCountToReport && !isFirstDay) sendEvent("dailyShowVideoAdCount", std::to_string(watchedCount));
 
     player().available_video_count = dailyCount;
     player().next_video_count_recover_at = getTomorrowRecoverTime();
@@ -332,7 +337,9 @@ constexpr AdEvent adEvents[] = {
 };
 // clang-format on
 
-// Called when an ad network reports an event. Updates the state of its video before the screens get the event.
+// Called when an ad network reports an event by its number. Updates the state of the network's video, and then sends
+// the event to the screens. The table of events tells what each one changes. The log has the names of the events since
+// the last video, for the server: the end of a video starts it anew.
 void onAdEvent(int code) {
     const AdEvent* found = std::ranges::find(adEvents, code, &AdEvent::code);
     if (found == std::end(adEvents)) {
@@ -376,17 +383,19 @@ void CommonService::sendUseARCameraEventIfNeeded() {
     sendEventMetaps("useARCamera", "", 1);
 }
 
-// Called when the day's login bonus is shown. Also resets what is counted for each day.
+// Called once a day: when the login bonus is shown or, for a player who gets none any more, when the day begins. If the
+// ranking service (Lobi) has a lower score of the player than the game, tells the server's log. Then resets what is
+// counted for each day.
 void CommonService::sendLogsInLoginBonusScene() {
     sendDailyDiceCountEvent();
     if (events()->isLatestEventMapOpen() && player().is_lobi_score_less_than_local_score) {
         player().is_lobi_score_less_than_local_score = false;
         api()->requestGeneralActionLog(ServerService::LogType::RankingBehind);
     }
-    casino()->resetLtvParamPerDay();
+    casino()->resetLtvParamPerDay();  // what analytics count in the casino
     SlotLotteryService::clearResultLog();
     player().did_send_ar_camera_used_event = false;
-    game()->clearDailyGachaFlgs();
+    game()->clearDailyGachaFlgs();  // the player can make the daily draws again
     game()->savePlayerData();
 }
 

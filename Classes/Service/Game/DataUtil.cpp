@@ -18,7 +18,7 @@ MakeOverItemDTO DataUtil::getCurrent(const MakeOverItemDTO& item) {
     return getMOItem(item.type, item.getCommonMakeOverItemEntity().id);
 }
 
-// Whether the item exists, and this version of the app can show it.
+// Whether the room item exists, was not withdrawn by the master data, and can be shown by this version of the app.
 bool DataUtil::isAvailable(const MakeOverItemDTO& item) {
     const CommonMakeOverItemEntity& row = item.getCommonMakeOverItemEntity();
     if (row.id == 0 || row.is_invalid) return false;
@@ -30,10 +30,10 @@ bool DataUtil::isAvailable(const MakeOverItemDTO& item) {
     return false;
 }
 
-// A room item as a prize: shown without the marks for items that the player owns, uses or has just got. Blank if this
-// version of the app cannot show it.
+// A room item as a prize: shown without the marks for items that the player owns, uses, has just got, or cannot buy
+// yet. Blank if this version of the app cannot show it.
 MakeOverItemDTO DataUtil::getPrize(MakeOverItemType type, int id) {
-    MakeOverItemDTO prize = getMOItem(type, id);
+    MakeOverItemDTO prize = getMOItem(type, id);  // "MO" (make over): a room item
     if (!isAvailable(prize)) return {};
     prize.isPurchased = false;
     prize.isInUse = false;
@@ -42,13 +42,14 @@ MakeOverItemDTO DataUtil::getPrize(MakeOverItemType type, int id) {
     return prize;
 }
 
-// Adds to a reward its name, and the item itself if it is a room item or clothes.
+// Adds to a reward its name, and the item itself if it is a room item or clothes. Then `param` is its id; for all other
+// goods, it is their number. The name stays empty if this version of the app does not know the reward.
 BonusItemDTO DataUtil::getBonusItem(const CommonItemEntity& item) {
     BonusItemDTO bonus;
     static_cast<CommonItemEntity&>(bonus) = item;
     const Goods& goods = Goods::of(item.item_type);
     const bool isRoomItem = goods.thing.has_value();
-    const bool isKnown = !goods.code.empty();
+    const bool isKnown = !goods.code.empty();  // Goods::of() returns goods without a code for an unknown type
     if (isRoomItem) {
         static_cast<MakeOverItemDTO&>(bonus) = getPrize(*goods.thing, item.param);
         bonus.displayName = bonus.getCommonMakeOverItemEntity().name;

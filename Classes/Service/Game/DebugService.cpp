@@ -44,7 +44,8 @@ struct DebugLine {
 };
 
 // The looks of the characters in the story for debugging. There are always two: the one with the id in this table on
-// the left, and the one with the next id on the right.
+// the left, and the one with the next id on the right. Each pair of looks is a line of the story, first the left
+// character's. A look consists of the numbers of an animation, a pose and a face.
 const std::vector<std::pair<int, std::vector<DebugLine>>>& getDebugLines() {
     static const std::vector<std::pair<int, std::vector<DebugLine>>> linesByLeftChara{
         {1,
@@ -89,7 +90,8 @@ const std::vector<std::pair<int, std::vector<DebugLine>>>& getDebugLines() {
 
 }  // namespace
 
-// `talkingChara` is StoryLine::Left or StoryLine::Right.
+// Makes a line of the story for debugging, in which two characters have these looks. `talkingChara` tells which of them
+// talks: StoryLine::Left or StoryLine::Right.
 static CommonStoryEntity makeDebugLine(int leftCharaId, const DebugLine& looks, int talkingChara) {
     CommonStoryEntity line;
     line.bg_conv_win = 1;

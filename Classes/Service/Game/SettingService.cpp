@@ -11,7 +11,8 @@ void SettingService::applyQuality(bool isDiceRolling) {
     engine::setFrameInterval(1.f / static_cast<float>(game()->getFPS(isDiceRolling)));
 }
 
-// Switches between 60 frames a second (High) and 30 (Low).
+// Called when the player taps the setting for the quality. Switches between 60 frames a second (High) and 30 (Low). The
+// third setting, 60 only while the dice roll, stays as it is.
 void SettingService::switchQuality() {
     switch (player().quality) {
     case Quality::Low: player().quality = Quality::High; break;
@@ -30,7 +31,7 @@ bool SettingService::switchAutoStop() {
     return settings.is_auto_stop_slot;
 }
 
-// Replaces words such as "{model}" by what the support team has to know about the player's phone.
+// Replaces words such as "{model}" in a mail to the support team by what the team has to know about the player's phone.
 static std::string fillInDevice(std::string text) {
     using PWUtils::StringUtil::replaceWord;
     namespace device = NativeExt::CommonNativeBridge;
