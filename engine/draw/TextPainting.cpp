@@ -43,7 +43,7 @@ void addLetters(Coverage& coverage, const SDL_Surface& letters, int left, int to
 // right and downwards. With a `weight` of 256, the copy is as opaque as the shape. Where the copy overlaps what is
 // there already, each pixel keeps the more opaque value.
 void addShifted(Coverage& coverage, const Coverage& shape, int dx, int dy, int weight) {
-    // The pixels that the copy reaches: the others would come from outside of `shape`.
+    // Only the pixels that the shifted copy reaches. For the others, the code below would read outside of `shape`.
     const int left = std::max(0, -dx), right = shape.width - std::max(0, dx);
     const int top = std::max(0, -dy), bottom = shape.height - std::max(0, dy);
     for (int y = top; y < bottom; ++y) {

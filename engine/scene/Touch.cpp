@@ -95,7 +95,7 @@ bool isTapped(Widget* widget, Vec2 world) {
     if (!widget->isTappedAt(world)) return false;
     const Vec2 nearestInside = widget->nearestPointInside(world);
     for (auto& node : reachedAt(nearestInside)) {
-        if (node == widget) return true;
+        if (node == widget) return true;  // nothing in front of the widget keeps the touch from it
         const Widget* cover = widgetAt(node, nearestInside);
         if (cover && cover->isSwallowingTouches()) return false;
     }

@@ -118,7 +118,7 @@ void TextField::placeLabel(float lastLineWidth, bool wraps) {
 // Places the caret behind the text, and a line under its unfinished part. `textEnd` is the upper right corner of the
 // last letter, counted from the upper left corner of the text.
 void TextField::placeCaret(Vec2 textEnd, const std::string& unfinished) {
-    const float halfLine = lineHeightOf(_label->style()) / 2;
+    const float halfLine = lineHeightOf(_label->style()) / 2;  // the caret's position is that of its middle
     _caret->setPosition(_label->position() + textEnd - Vec2{0, halfLine});
     _caret->setSize({caretWidth, _label->style().size});
     _caret->setBackground(_textColor);
@@ -126,6 +126,7 @@ void TextField::placeCaret(Vec2 textEnd, const std::string& unfinished) {
     _underline->setVisible(isEditing() && !unfinished.empty());
     if (!isEditing()) return;
 
+    // The unfinished text may have begun in an earlier line. Only its part in the last line is underlined.
     const float underlineWidth = std::min(textEnd.x, widthOf(unfinished, _label->style()));
     _underline->setPosition(_caret->position() - Vec2{underlineWidth, halfLine});
     _underline->setSize({underlineWidth, caretWidth});
