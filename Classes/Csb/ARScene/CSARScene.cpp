@@ -7,8 +7,8 @@ using namespace engine;
 
 static ARService* chosenCharas() { return game()->getARSvc(); }
 
-// The player goes back, or decides to take a photo with the chosen characters. Two quick taps leave this view only
-// once.
+// Builds the view in which the player chooses up to six characters for an AR photo. One button leads back, the other to
+// the photo. If the player taps both quickly, only the first tap counts.
 bool CSARScene::init() {
     BaseCsb::init();
     addButton("//btn_Return", [this] { leaveOnce(onTapBack); });

@@ -25,7 +25,7 @@ void CSARSelectPopup::addBtnEvent() {
     registerBtnFuncEnded("//btn_shoot", [this] { confirmSelection(onDecide); });
 }
 
-// Lists the clothes in a table that scrolls sideways.
+// Lists the clothes in a table that scrolls sideways. If there is only one entry, it is shown larger.
 void CSARSelectPopup::initList() {
     constexpr float scaleOfSingleEntry = 1.6f;
     Node* area = need(getCsb(), "Goal_popup_BG/ListView");
@@ -33,7 +33,7 @@ void CSARSelectPopup::initList() {
     _table->setAxis(Axis::Horizontal);
     _table->setBouncing(false);
     _table->setSize(getListSize(area->size()));
-    if (isSingleEntry()) _table->setScale(scaleOfSingleEntry);  // a character with only one costume
+    if (isSingleEntry()) _table->setScale(scaleOfSingleEntry);
     _table->setAnchor(area->anchor());
     _table->setPosition(area->position());
     _table->cellCount = [this] { return countCells(); };
@@ -86,7 +86,7 @@ void CSARSelectPopup::onTapEntry(std::size_t entry) {
 void CSARSelectPopup::markSelectedEntry() {
     for (int index = 0; index < countCells(); ++index) {
         Node* cell = _table->cell(index);
-        if (!cell) continue;  // it is not on the screen; makeCell() will mark its entries
+        if (!cell) continue;  // the cell is not on the screen; makeCell() will mark its entries
         for (const auto& child : cell->children()) {
             auto* item = static_cast<CSARSelectPopupListItem*>(child.get());
             const auto entry = static_cast<std::size_t>(item->tag());

@@ -164,6 +164,7 @@ void AlbumPhotoList::fillGapOnPage(std::size_t page) {
         grids[next]->removeItem(firstPhoto);
         grids[next - 1]->addItem(firstPhoto);
     }
+    // pack() moves the photos to their new places at once, and packWithAnimation() lets them glide.
     for (std::size_t next = page + 1; next < grids.size(); ++next) grids[next]->pack();
     grids[page]->packWithAnimation();
 }

@@ -115,6 +115,7 @@ void CSAlbumCharaScene::showRealClothes() {
 // Shows what the album knows of the character, and hides the rest. The six travellers have everything. Sub characters
 // have a description, photos and a voice. All others appear only in stories, and have none of these.
 void CSAlbumCharaScene::initCharaDesc() {
+    // For travellers, initMainCharaDesc() shows some of these badges again.
     for (const char* newBadge : {"right/btn_clothes_SD/new", "right/btn_present/new", "left/btn_clothes_real/new"})
         need(getCsb(), newBadge)->setVisible(false);
     const bool isTraveller = _chara <= StoryCharaSeqDTO::lastOfParty;

@@ -47,7 +47,7 @@ bool CSPopupMenuInfo::init() {
     if (_news.type == AnnounceService::LargeImage) need<Sprite>(_window, "img")->setPicture(_news.l_image_path);
     setBanners();
     setButtonLabels();
-    const bool hidesNeverBox = _never && !_showNever;
+    const bool hidesNeverBox = _never && !_showNever;  // only news that pops up by itself has the box
     if (hidesNeverBox) {
         _never->getCsb()->setVisible(false);
         // Makes the window lower, as the box no longer needs room.
@@ -76,7 +76,7 @@ void CSPopupMenuInfo::setBanners() {
         addPart<CSEventDayBanner>(this, need(event, "node_eve_Day_banner"), events()->getEventInfo(_news.id_for_image));
     }
     if (Node* bonus = find(_window, "clipping/node_shop_gacha_list3_7"))
-        addPart<CSNextEventFactorAnnouce>(this, bonus, nextEventFactor(_news));
+        addPart<CSNextEventFactorAnnouce>(this, bonus, /*lowestRarity=*/nextEventFactor(_news));
 }
 
 // Labels the buttons that lead to an event or to the gachas. In the news of a gacha, the master data choose the label,

@@ -152,7 +152,8 @@ void CSPopupShare::sharePictureOf(Node* background, std::vector<Node*> nodes) {
     const Rect area = background->toWorld().apply(Rect{0, 0, background->size().width, background->size().height});
     nodes.insert(nodes.begin(), background);  // behind the others
     auto onSaved = [background](bool isSaved, const std::string& path) {
-        if (isSaved && background->scene()) openPopup(background, make<CSPopupShare>(Type::ARCamera, path));
+        constexpr Type savedPicture = Type::ARCamera;  // also for pictures that the AR camera has not taken
+        if (isSaved && background->scene()) openPopup(background, make<CSPopupShare>(savedPicture, path));
     };
     PWUtils::Util::saveNodes(nodes, area, "screenshot.jpg", whileAlive(background, onSaved));
 }

@@ -41,7 +41,8 @@ void alignRow(const Row& row) {
     row.node->setX(row.node->position().x - (row.after->size().width - row.before->size().width) / 2);
 }
 
-// Writes what has risen, such as "HP:", and its value before and after the level-up.
+// Fills in a row of the popup: what has risen, such as "HP:", and its value before and after the level-up. `colorText`
+// is the row's colour as the master data write it, such as "ff8000".
 void fillRow(const Row& row, const char* caption, const std::string& colorText, std::int64_t before,
              std::int64_t after) {
     const Color color = PWUtils::StringUtil::getColorFromString(colorText);
@@ -67,8 +68,8 @@ CSPopupLevelUp::CSPopupLevelUp(int eventId)
 CSPopupLevelUp::CSPopupLevelUp(const DungeonPartyParameterDTO& before, const DungeonPartyParameterDTO& after)
     : BasePopup("popup_dungeon_LEVEL_UP.csb"), _before(before), _after(after) {}
 
-// Called when the party in a dungeon has reached a new level. One row each compares the party's level, attack and
-// health before and after that.
+// Shows that the party in a dungeon has reached a new level. Three rows compare the party's level, attack and health
+// before and after that.
 bool CSPopupLevelUp::init() {
     BasePopup::init();
     const DungeonParamEntity& colors = game()->getDungeonParam();

@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-// These buttons stand below the description of an item, such as furniture: buy, move, place, exchange and sell.
+// These buttons stand below the description of an item, such as furniture: buy, place, exchange and sell.
 // setType() shows only those that suit the item. The player can choose between two actions only when one of them is
 // "sell". So the other buttons all call onTap, and the owner knows which of them is visible.
 bool CSBtnDescription::init() {
@@ -13,9 +13,9 @@ bool CSBtnDescription::init() {
     getCsb()->setVisible(false);
     auto tapped = [this] { notify(onTap); };
     addButton("//btn_buy", tapped)->setDeliberate();  // ignores hasty taps
-    addButton("//btn_move", tapped);
-    addButton("//btn_tab_premium", tapped);  // places the item in a room
-    addButton("//btn_change", tapped);       // exchanges an event's tickets for the item
+    addButton("//btn_move", tapped);                  // places the item in a room
+    addButton("//btn_tab_premium", tapped);           // the same, as a wider button
+    addButton("//btn_change", tapped);                // exchanges an event's tickets for the item
     addButton("//btn_sell", [this] { notify(onTapSale); });
     setType(_type);
     if (_type == Type::Exchange)
@@ -30,17 +30,17 @@ void CSBtnDescription::hide() {
     stopAnimation();
 }
 
-// Shows the buttons that suit the item. For each choice of buttons, the layout has an animation of which only one frame
-// is used. See Type for what each choice is for.
+// Shows the buttons that suit the item, and hides all others. For each set of buttons the layout has an animation, of
+// which only one frame is used.
 void CSBtnDescription::setType(Type type) {
     _type = type;
     switch (type) {
-    case Type::Buy: gotoStartFrameAndPause("01"); break;
-    case Type::Place: gotoStartFrameAndPause("02"); break;
-    case Type::PlaceOrSell: gotoEndFrameAndPause("05"); break;
-    case Type::Move: gotoEndFrameAndPause("08"); break;
-    case Type::Closed: gotoStartFrameAndPause("03"); break;
-    case Type::Exchange: gotoStartFrameAndPause("06"); break;
+    case Type::Buy: gotoStartFrameAndPause("01"); break;        // "buy", and the price
+    case Type::Place: gotoStartFrameAndPause("02"); break;      // "place in a room"
+    case Type::PlaceOrSell: gotoEndFrameAndPause("05"); break;  // "place" and "sell"
+    case Type::Move: gotoEndFrameAndPause("08"); break;         // only "place"
+    case Type::Closed: gotoStartFrameAndPause("03"); break;     // "not for sale yet", and the price
+    case Type::Exchange: gotoStartFrameAndPause("06"); break;   // "exchange", and the price in an event's tickets
     case Type::Hidden: hide(); break;
     }
 }
@@ -93,7 +93,7 @@ static void anchorAtCorner(Node* text) {
 }
 
 // Writes how many the player owns, such as "owned x 10", and centres this below the button. The caption "owned x" and
-// the number are two texts. With fewer than two, both are hidden.
+// the number are two texts. Both are hidden if the player owns none or only one.
 void CSBtnDescription::setCount(int ownedCount) {
     setVisibleCount(ownedCount > 1);
     auto* caption = need<Text>(getCsb(), "Text_X");

@@ -51,9 +51,9 @@ bool CSMenu::init() {
     BaseCsb::init();
     initCsb();
     addBtnEvent();
-    if (events()->isLatestEventMapOpen()) setEventBanner();
-    setNewIcon();                   // marks the entries that lead to something new
-    enableExchangeBtnIfPossible();  // or locks the button, while the exchange is closed
+    if (events()->isLatestEventMapOpen()) setEventBanner();  // the banner appears when the menu opens
+    setNewIcon();                                            // marks the entries that lead to something new
+    enableExchangeBtnIfPossible();                           // or locks the button, while the exchange is closed
     return true;
 }
 

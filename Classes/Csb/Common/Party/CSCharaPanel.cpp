@@ -33,7 +33,7 @@ void CSCharaPanel::initTextColors() {
                   {{231, 82, 76}, {231, 82, 76}}, {{37, 105, 176}, {37, 105, 176}}, {{74, 163, 60}, {74, 163, 60}},
                   {{87, 59, 143}, {87, 59, 143}}, {{249, 205, 10}, {251, 171, 0}},  {{233, 59, 186}, {233, 59, 186}}};
     const auto index = static_cast<std::size_t>(_chara);
-    if (index >= std::size(colors)) return;
+    if (index >= std::size(colors)) return;  // not a traveller
     need<Text>(getCsb(), "angle/all/Text_No")->setTextColor(colors[index].number);
     need<Text>(getCsb(), "angle/all/Text_No2")->setTextColor(colors[index].level);
 }

@@ -12,6 +12,6 @@ bool CSBonusItem::init() {
     name->setText(_item.displayName);
     description->setText(_item.text);
     auto* cell = addPart<CSItemPanel>(this, need(getCsb(), "node_room_furniture"));
-    cell->initUIByType(_item.item_type, _item.param, _item, _item.clothes);
+    cell->initUIByType(_item.item_type, /*count=*/_item.param, _item, _item.clothes);
     return true;
 }

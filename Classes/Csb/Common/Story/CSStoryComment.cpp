@@ -10,6 +10,7 @@ bool CSStoryComment::init() {
     part("omikuji")->setVisible(_type == StoryType::Omikuji);
     part("Quize")->setVisible(_type == StoryType::Quiz);
     const bool hasSpeakerName = _type == StoryType::Story;
+    // The name is written twice, as one of the texts has the plate behind the name.
     for (const char* speakerName : {"Text_02", "Text_03"}) part(speakerName)->setVisible(hasSpeakerName);
     return true;
 }
