@@ -11,7 +11,8 @@
 
 using namespace engine;
 
-// Shows the item, its price in medals, and the button to buy it. A tap on a room item shows the item in detail.
+// Shows the item, its price in medals, and the button to buy it. A tap on furniture, a wallpaper or a poster shows it
+// in detail.
 bool CSExchangeItem::init() {
     BaseCsb::init();
     const CasinoExchangeItemEntity& item = _offer.exchangeItem;
@@ -20,7 +21,8 @@ bool CSExchangeItem::init() {
         _panel->initUIOfStoryPanel(item.story_image);
     else
         _panel->initUIByType(item.item_type, item.param, _offer, _offer.clothes);
-    const bool isRoomItem = item.isRoomItemOrClothes() && item.item_type != GoodsCode::clothes;
+    const bool isClothes = item.item_type == GoodsCode::clothes;
+    const bool isRoomItem = item.isRoomItemOrClothes() && !isClothes;
     if (isRoomItem)
         _panel->onSelect = [](const MakeOverItemDTO& tapped) { dispatchEvent(GameEvent::showPopupItem, tapped); };
     auto* name = need<Text>(getCsb(), "Text_01");
@@ -34,22 +36,24 @@ bool CSExchangeItem::init() {
     return true;
 }
 
-// Adds a label at the bottom that says when the offer ends or begins anew. The cell becomes higher by as much.
+// Adds a label below the offer. It says when the offer ends or, if it can then be bought anew, when that is. The cell
+// becomes higher, to make room for the label.
 void CSExchangeItem::addEndDate() {
     using enum CSExchangeItemDate::Type;
     const CasinoExchangeItemEntity& item = _offer.exchangeItem;
-    const bool isSoldOnce = item.available_count == 1;  // other offers can be bought anew after their end
+    const bool isSoldOnce = item.available_count == 1;
     const auto type = isSoldOnce ? Deadline : Reset;
     const std::string end = PWUtils::MasterUtil::getCurrentDate(item.unlock_e_date) + " " + item.unlock_e_time;
     auto* label = make<CSExchangeItemDate>(type, end);
-    constexpr int behindCell = -1;
-    addChild(label, behindCell);
+    constexpr int behindOffer = -1;
+    addChild(label, behindOffer);
     const float labelHeight = label->getSize().height;
-    getCsb()->setY(labelHeight);
+    getCsb()->setY(labelHeight);  // the offer moves up, and the label stands below it
     setSize({size().width, size().height + labelHeight});
 }
 
-// Each purchase also updates the other offers, as the player may no longer have enough medals for them.
+// From now on, this offer is updated after each purchase, whichever offer was bought: the player may no longer have
+// enough medals for this one.
 void CSExchangeItem::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     listen(GameEvent::updateExchangeItem, [this](const CasinoExchangeItemDTO& exchanged) {

@@ -11,6 +11,7 @@
 using namespace engine;
 using namespace NativeExt;
 
+// Fills the lists of both tabs, and opens the tab that the constructor was given.
 bool CSExchangeScene::init() {
     BaseCsb::init();
     _medals = need<ListView>(getCsb(), "ListView_1");
@@ -31,13 +32,14 @@ void CSExchangeScene::onTapTabButton(Tab tab) {
     onTapTab(tab);
 }
 
+// Shows the list of this tab, from its top.
 void CSExchangeScene::setTab(Tab tab) {
     _tab = tab;
     playAnimation(tab == Tab::Medal ? "tab_01" : "tab_02");
     _medals->setVisible(tab == Tab::Medal);
     _dolls->setVisible(tab == Tab::Doll);
     ListView* shownList = tab == Tab::Medal ? _medals : _dolls;
-    shownList->jumpTo(0);  // scrolls to the top
+    shownList->jumpTo(0);
 }
 
 // Fills the list of the things that can be bought with medals. If all are sold out, the list only has a notice, and
@@ -63,12 +65,12 @@ void CSExchangeScene::onExit() {
     showBannerAd();
 }
 
-// Called when the screen has opened and for each tapped tab. When all medal offers are sold out, there is room for a
-// large rectangle ad instead of the banner.
+// Called when the screen has opened, and when the player taps a tab. Usually there is a banner ad below the list. If
+// all medal offers are sold out, their tab has room for a large rectangle ad instead.
 void CSExchangeScene::updateAd() {
     const bool hasRoomForRectangle = _isSoldOut && _tab == Tab::Medal;
     if (hasRoomForRectangle) {
-        need(getCsb(), "ad_area")->setVisible(false);
+        need(getCsb(), "ad_area")->setVisible(false);  // the space for the banner
         AdNativeBridge::stopAdstirBanner();
         AdNativeBridge::initAdstirRectangle();
     } else {

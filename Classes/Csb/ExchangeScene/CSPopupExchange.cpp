@@ -32,7 +32,8 @@ void CSPopupExchange::addBtnEvent() {
     addButton("//btn_close", [this] { hide(); });
 }
 
-// Buys the item at once. The other offers are updated after the popup has closed.
+// Called when the player confirms. Buys the item at once. When the popup has closed, the event has every offer updated,
+// also if the purchase has failed: the offer may have ended meanwhile.
 void CSPopupExchange::onTapYes() {
     const bool isExchanged = casino()->exchangeItem(_offer);
     if (!isExchanged) showMessageBox("交換に失敗しました", "");
