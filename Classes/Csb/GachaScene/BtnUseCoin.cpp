@@ -15,34 +15,40 @@ struct Offer {
     int itemCount = 1;
 };
 
-// Returns what a draw costs and gives. For a step-up gacha, that depends on the step which the player has reached.
+// Returns how the player pays for a draw, its price in coins, and how many items it brings. In a step-up gacha, each
+// draw leads to the next step, and each step has its own price and number of items.
 Offer getOffer(const GachaBaseEntity& gacha, Kind kind) {
     using enum CSPopupCoinUse::Type;
-    if (kind == Kind::Ten) return {TenDraws, gacha.coin_10, 10};
+    if (kind == Kind::Ten) return {.type = TenDraws, .price = gacha.coin_10, .itemCount = 10};
     if (kind == Kind::Step) {
-        auto step = gachas()->getCurrentStep(gacha.id).value_or(StepGachaBaseEntity());
-        return {StepDraw, step.price_of_coin, step.gacha_count_at_once};
+        auto step = gachas()->getCurrentStep(gacha.id).value_or(StepGachaBaseEntity());  // blank after the last step
+        return {.type = StepDraw, .price = step.price_of_coin, .itemCount = step.gacha_count_at_once};
     }
-    const bool isCheapDraw = kind == Kind::Daily && gachas()->haveDailyPCoinGacha(gacha);
-    if (isCheapDraw) return {PaidDraw, gacha.daily_coin};
-    return {SingleDraw, gacha.coin};
+    // Once a day, most gachas have a cheaper draw, which takes only paid coins.
+    const bool isCheaperDraw = kind == Kind::Daily && gachas()->haveDailyPCoinGacha(gacha);
+    if (isCheaperDraw) return {.type = PaidDraw, .price = gacha.daily_coin};
+    return {.type = SingleDraw, .price = gacha.coin};
 }
 
 }  // namespace
 
+// Adds a button for one draw and a button for ten draws. Some gachas have no draws of ten: then there is only the first
+// button, in the middle.
 void BtnUseCoin::addDrawButtons(Node* owner, Node* oneDrawNode, Node* tenDrawsNode, const GachaBaseEntity& gacha) {
     addPart<BtnUseCoin>(owner, oneDrawNode, gacha, Kind::Single);
     if (gachas()->hasTenDraws(gacha)) {
         addPart<BtnUseCoin>(owner, tenDrawsNode, gacha, Kind::Ten);
-    } else {  // the only button moves to the middle
-        oneDrawNode->setX((oneDrawNode->position().x + tenDrawsNode->position().x) / 2);
+    } else {
+        const float middle = (oneDrawNode->position().x + tenDrawsNode->position().x) / 2;
+        oneDrawNode->setX(middle);
         tenDrawsNode->setVisible(false);
     }
 }
 
+// The button shows the price of the draw. A tap opens the popup in which the player pays.
 bool BtnUseCoin::init() {
     CSBtnGacha::init();
-    setBtnType(BtnType::Waiting);
+    setBtnType(BtnType::Waiting);  // cannot be tapped until the server has told how many coins the player has
     setSalePrice(getOffer(_gacha, _kind).price);
     onTap = [this] { openPaymentPopup(); };
     updateCoinCount();
@@ -54,10 +60,11 @@ void BtnUseCoin::onEnterTransitionDidFinish() {
     listen(GameEvent::updateCoinCount, [this] { updateCoinCount(); });
 }
 
-// Called when the coin counts become known or change, as after each draw. Chooses what the button says.
+// Called when the server has told how many coins the player has, and when their number changes, as after each draw.
+// Chooses what the button says, and lets the player tap it unless today's daily draw has been made.
 void BtnUseCoin::updateCoinCount() {
     using enum CSBtnGacha::BtnType;
-    if (!game()->getCoinSvc()->isCoinCountCached()) return;
+    if (!game()->getCoinSvc()->isCoinCountCached()) return;  // the server has not answered yet
     const bool isDrawnToday = _kind == Kind::Daily && !gachas()->canStartDailyGacha(_gacha.id);
     if (isDrawnToday) {
         setBtnType(DrawnToday);
@@ -70,22 +77,22 @@ void BtnUseCoin::updateCoinCount() {
     }
     const Offer offer = getOffer(_gacha, _kind);
     const bool needsPaidCoins = offer.type == CSPopupCoinUse::Type::PaidDraw;
-    Label label;                                            // while it is empty, the button shows the layout's own text
-    if (_kind == Kind::Daily) label.text = "1日1回おトク";  // "cheaper once a day"
+    Label label;  // while this is empty, the button shows the layout's own text
+    if (_kind == Kind::Daily) label.text = "1日1回おトク";
     if (_kind == Kind::Step) label = getDrawLabel(offer.itemCount);
     setBtnType(needsPaidCoins ? PaidDraw : SingleDraw, label);
 }
 
-// Called for a tap on the button. The popup asks for the payment, and only calls `prepare` when the player has
-// confirmed.
+// Called for a tap on the button. Opens the popup in which the player pays for the draw. When the player has confirmed,
+// the popup calls `prepare`, which draws the items. The player receives them after the payment.
 void BtnUseCoin::openPaymentPopup() {
     const Offer offer = getOffer(_gacha, _kind);
     auto* popup = make<CSPopupCoinUse>(offer.type, offer.price);
     if (_kind == Kind::Step) popup->setStepDrawCount(offer.itemCount);
-    popup->prepare = [gacha = _gacha, kind = _kind, price = offer.price]() -> std::optional<CoinPurchase> {
-        // A draw whose answer came late may have led to the next step, which has another price than the popup shows.
-        const bool hasPriceChanged = getOffer(gacha, kind).price != price;
-        if (hasPriceChanged) return std::nullopt;
+    popup->prepare = [gacha = _gacha, kind = _kind, shownPrice = offer.price]() -> std::optional<CoinPurchase> {
+        // The server may confirm an earlier draw only now. That leads to the gacha's next step, with another price.
+        const bool hasPriceChanged = getOffer(gacha, kind).price != shownPrice;
+        if (hasPriceChanged) return std::nullopt;  // the popup then says that the offer has ended
         return gachas()->drawGacha(gacha.id, kind);
     };
     openPopup(this, popup);

@@ -14,7 +14,8 @@ bool CSGacha::init() {
     return true;
 }
 
-// Prepares the card for the next item. The rarer the item, the more lights and confetti surround it.
+// Prepares the card for the next item, before show() lets the card appear. `progress` says which of several items that
+// is, such as "3/10". It is empty for a single item.
 void CSGacha::updateUI(const GachaItemDTO& item, const std::string& progress) {
     _rarity = item.getRarity();
     _isNew = item.isNewItem;
@@ -23,13 +24,7 @@ void CSGacha::updateUI(const GachaItemDTO& item, const std::string& progress) {
              RMGimmickSample::Gravity::Center);
     const bool isOnlyItem = progress.empty();
     _comment->updateUI(item, /*hasButtons=*/isOnlyItem);
-
-    const int stars = _rarity + 1;
-    const bool hasSeveralStars = stars > 1, isRare = stars >= 3;
-    need<Sprite>(getCsb(), "BG")->setPicture("images/gacha_BG_0" + std::to_string(stars) + ".png");
-    for (const char* light : {"light_2", "Particle_paper01", "Particle_paper02", "Particle_paper03"})
-        need(getCsb(), light)->setVisible(isRare);
-    need(getCsb(), "Particle_star")->setVisible(hasSeveralStars);
+    showBackground();
     need(getCsb(), "NEW_text")->setVisible(_isNew);
     for (const char* sparkles : {"Particle_kirakira1", "Particle_kirakira2"})
         need(getCsb(), sparkles)->setVisible(false);
@@ -37,7 +32,18 @@ void CSGacha::updateUI(const GachaItemDTO& item, const std::string& progress) {
     setTapHintVisible(false);
 }
 
-// The card appears, then its stars. A new item also glitters.
+// The rarer the item, the more stars, lights and confetti surround it.
+void CSGacha::showBackground() {
+    const int stars = _rarity + 1;
+    const bool hasSeveralStars = stars > 1, isRare = stars >= 3;
+    need<Sprite>(getCsb(), "BG")->setPicture("images/gacha_BG_0" + std::to_string(stars) + ".png");
+    for (const char* light : {"light_2", "Particle_paper01", "Particle_paper02", "Particle_paper03"})
+        need(getCsb(), light)->setVisible(isRare);
+    need(getCsb(), "Particle_star")->setVisible(hasSeveralStars);
+}
+
+// Lets the card appear, and a little later the stars that tell how rare the item is. An item that is new to the player
+// also glitters.
 void CSGacha::show(Ended shown) {
     constexpr int framesUntilStars = 18, framesUntilSparkles = 60;
     _stars->gotoFrameAndPause(0);

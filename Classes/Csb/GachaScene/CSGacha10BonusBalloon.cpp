@@ -3,13 +3,13 @@
 
 using namespace engine;
 
-// Writes how many items of which rarity are guaranteed, and whether they belong to the current event.
+// Says how many items of which rarity the next ten draws guarantee: furniture of the current event, or any furniture.
 bool CSGacha10BonusBalloon::init() {
-    constexpr float shiftOfShortText = 60;  // to the middle of the balloon
+    constexpr float shiftToMiddle = 60;  // for the text without the word "event", which is shorter
     BaseCsb::init();
     const bool isOfEvent = _bonus.scope_of_items == 1;  // any other value: all furniture
     Node* guarantee = need(getCsb(), "balloon/promise");
-    if (!isOfEvent) guarantee->setX(guarantee->position().x + shiftOfShortText);
+    if (!isOfEvent) guarantee->setX(guarantee->position().x + shiftToMiddle);
     const std::string stars = std::to_string(_bonus.target_rarity + 1);
     const std::string furniture = isOfEvent ? "イベント家具" : "家具";
     const std::string count = std::to_string(_bonus.target_count);

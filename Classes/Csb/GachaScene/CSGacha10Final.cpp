@@ -19,26 +19,29 @@ static int getColumnCount(int itemCount) {
     return columns;
 }
 
-// Arranges the items in a grid that fits into the window, with cells as large as possible.
-bool CSGacha10Final::init() {
+// Returns the largest scale at which a grid of cells fits into the room, but not more than `maxScale`.
+static float getScaleThatFits(int columns, int rows, Size room) {
     constexpr float maxScale = 1.3f;
+    const float scaleForWidth = room.width / (cellSize.width * static_cast<float>(columns));
+    const float scaleForHeight = room.height / (cellSize.height * static_cast<float>(rows));
+    return std::min({maxScale, scaleForWidth, scaleForHeight});
+}
+
+// Shows all drawn items in a grid, with cells as large as possible.
+bool CSGacha10Final::init() {
     BaseCsb::init();
     const int count = static_cast<int>(_items.size());
     const int columns = getColumnCount(count);
     const int rows = (count + columns - 1) / columns;  // rounded up
-
-    const Size room = need(getCsb(), "Panel")->size();
-    const float scaleForWidth = room.width / (cellSize.width * static_cast<float>(columns));
-    const float scaleForHeight = room.height / (cellSize.height * static_cast<float>(rows));
-    const float scale = std::min({maxScale, scaleForWidth, scaleForHeight});
+    const float scale = getScaleThatFits(columns, rows, need(getCsb(), "Panel")->size());
     shrinkWindowTo(cellSize.height * scale * static_cast<float>(rows));
 
     for (int row = 0; row < rows; ++row) {
-        // The rows are equally full, or differ by one item.
+        // Spreads the items evenly: 7 items in 3 rows become 2, 2 and 3.
         const int first = count * row / rows;
         const int end = count * (row + 1) / rows;
         const int countInRow = end - first;
-        const float y = -getCellsFromMiddle(row, rows);  // the first row is at the top
+        const float y = -getCellsFromMiddle(row, rows);  // y grows upwards, and the first row is at the top
         for (int i = first; i < end; ++i) {
             const float x = getCellsFromMiddle(i - first, countInRow);
             addItem(i, /*cellFromMiddle=*/{x, y}, scale);
@@ -47,16 +50,18 @@ bool CSGacha10Final::init() {
     return true;
 }
 
-// Makes the window only as high as the items need. It stays in the middle of the screen.
+// Makes the window only as high as the items need. Its lower edge moves up and its upper edge down, by the same
+// distance. So the window stays in the middle of the screen. The title above the window moves with the upper edge.
 void CSGacha10Final::shrinkWindowTo(float height) {
     const float reduction = need(getCsb(), "Panel")->size().height - height;
+    const float distance = reduction / 2;
     for (const char* part : {"frame", "Panel"}) {
         Node* window = need(getCsb(), part);
         window->setSize({window->size().width, window->size().height - reduction});
-        window->setY(window->position().y + reduction / 2);
+        window->setY(window->position().y + distance);  // of the lower edge
     }
     Node* title = need(getCsb(), "title");
-    title->setY(title->position().y - reduction / 2);
+    title->setY(title->position().y - distance);
 }
 
 // Adds an item that pops up after the previous ones. `cellFromMiddle` is its position in the grid, counted in cells

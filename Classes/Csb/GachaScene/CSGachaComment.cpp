@@ -8,7 +8,8 @@
 
 using namespace engine;
 
-// Writes the item's name and description. The description stands higher when there are buttons below it.
+// Writes the item's name and description. An item that helps in an event has a line more, which tells its bonus. With
+// buttons below it, the description stands higher.
 void CSGachaComment::updateUI(const MakeOverItemDTO& item, bool hasButtons) {
     gotoStartFrameAndPause(hasButtons ? "with_buttons" : "alone");
     _item = item;
@@ -26,7 +27,7 @@ void CSGachaComment::updateBtn(bool offersSale) {
     _buttons->setCount(rooms()->getTotalCount(_item));
 }
 
-// Adds the buttons that place the item in a room and sell it.
+// Adds the buttons with which the player places the item in a room or sells it.
 void CSGachaComment::addButtons() {
     Node* layoutNode = need(getCsb(), "comBG_01/node_btn_Description");
     _buttons = addPart<CSBtnDescription>(this, layoutNode, CSBtnDescription::Type::Place);
@@ -34,8 +35,9 @@ void CSGachaComment::addButtons() {
     _buttons->onTapSale = [this] { onSell(); };
     _buttons->show();
 
-    // Only one copy can be sold here, so the sale removes the button. This event also comes when the server's answer
-    // was lost, and the game has learned of the sale later.
+    // Only one copy can be sold here. So after a sale, only the button to place another copy remains. The sale is
+    // noticed by this event, which comes even if the server's answer was lost and the game has learned of the sale
+    // later.
     const int countBeforeSale = rooms()->getTotalCount(_item);
     listen(GameEvent::updateCoinCount, [this, countBeforeSale] {
         const bool isSold = rooms()->getTotalCount(_item) < countBeforeSale;

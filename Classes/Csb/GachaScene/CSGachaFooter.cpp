@@ -7,8 +7,8 @@
 
 using namespace engine;
 
-// Adds the buttons that draw again from the same gacha. After a step of a step-up gacha, and in a premiere gacha, which
-// has only one draw a day, there is only the button that leads back.
+// After most draws, the player can draw from the same gacha again. In some gachas that is not possible here, and there
+// is only the button that leads back: in a step-up gacha, and in a premiere gacha, which has only one draw a day.
 bool CSGachaFooter::init() {
     BaseCsb::init();
     addPart<CSBtnReturn>(this, need(getCsb(), "top/node_btn_Return"))->onTap = [this] { onReturn(); };
@@ -16,21 +16,27 @@ bool CSGachaFooter::init() {
     const GachaBaseEntity gacha = gachas()->getGacha(_draw.gachaId);
     Node* buttons = need(getCsb(), "btn_node");
     Node* coins = need(getCsb(), "top/coin_node");
-    const bool isPremiere = !gachas()->haveDailyPCoinGacha(gacha);  // has a single draw a day
-    const bool canDrawAgain = !isPremiere && _draw.kind != GachaDraw::Kind::Step;
+    const bool isPremiere = gacha.type == GachaType::Premiere;
+    const bool isStepUp = _draw.kind == GachaDraw::Kind::Step;
+    const bool canDrawAgain = !isPremiere && !isStepUp;
     buttons->setVisible(canDrawAgain);
     coins->setVisible(canDrawAgain);
-    if (!canDrawAgain) return true;
+    if (canDrawAgain) addDrawButtons(gacha);
+    return true;
+}
 
+// Adds the buttons for another draw, and above them the player's coins with a button to buy more. After a draw of ten
+// items, a balloon says which items the next ten draws guarantee.
+void CSGachaFooter::addDrawButtons(const GachaBaseEntity& gacha) {
+    Node* buttons = need(getCsb(), "btn_node");
     BtnUseCoin::addDrawButtons(this, need(buttons, "node_btn_gacha_1"), need(buttons, "node_btn_gacha_2"), gacha);
     const bool isSingle = _draw.items.size() == 1;
     const auto stage = isSingle ? StageId::Gacha : StageId::GachaTenResult;  // for the server's statistics
-    _counts = make<CSCoinCounts>(coins, stage);
+    _counts = make<CSCoinCounts>(need(getCsb(), "top/coin_node"), stage);
     addChild(_counts);
     addButton("//btn_buy", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); });  // opens the coin shop
     const auto guaranteed = gachas()->getTenDrawPromise(gacha.id);
     if (guaranteed && !isSingle) need(buttons, "node_bonus")->addChild(make<CSGacha10BonusBalloon>(*guaranteed));
-    return true;
 }
 
 void CSGachaFooter::updateCoinAmount() {

@@ -14,6 +14,8 @@ public:
     std::function<void()> onReturn;
 
 private:
+    void addDrawButtons(const GachaBaseEntity& gacha);  // adds the player's coins, too
+
     const GachaDraw& _draw;           // belongs to CSGachaScene, the owner
     CSCoinCounts* _counts = nullptr;  // null when the draw cannot be repeated
 };

@@ -10,7 +10,8 @@
 
 using namespace engine;
 
-// Prepares the machine and the card that shows the items. A tap anywhere shows the next item.
+// Prepares the gacha machine, from which the player's items come, and the card on which each item is then shown. A tap
+// anywhere shows the next item.
 bool CSGachaScene::init() {
     BaseCsb::init();
     _switch = addPart<SimpleCsb>(this, need(getCsb(), "//node_btn_switch"), "btn_switch.csb");
@@ -36,16 +37,17 @@ static void showThrownCoins(Node* machine, CoinType type, bool isSingleItem) {
     }
 }
 
-// Prepares the machine: a capsule of a random colour for each item, and the coins.
+// Prepares the machine: the capsules, each in a random colour, and the coins. There is a capsule for each item, but not
+// more than the layout has places for.
 void CSGachaScene::initMachine() {
     constexpr int colours = 5;
-    constexpr std::size_t maxBalls = 6;
-    for (std::size_t i = 0; i < std::min(_draw.items.size(), maxBalls); ++i) {
-        Node* ball = need(getCsb(), "capsules/ball_node_" + std::to_string(i));
+    constexpr std::size_t maxCapsules = 6;
+    for (std::size_t i = 0; i < std::min(_draw.items.size(), maxCapsules); ++i) {
+        Node* capsule = need(getCsb(), "capsules/ball_node_" + std::to_string(i));
         const std::string colour = std::to_string(PWUtils::MathUtil::getRandomInteger(1, colours));
-        need<Sprite>(ball, "ball/ball_IMG1")->setPicture("images/gacha_ball_0" + colour + "_1.png");
-        need<Sprite>(ball, "ball/ball_IMG2")->setPicture("images/gacha_ball_0" + colour + "_2.png");
-        _balls.push_back(addPart<SimpleCsb>(this, ball, "gacha_ball.csb"));
+        need<Sprite>(capsule, "ball/ball_IMG1")->setPicture("images/gacha_ball_0" + colour + "_1.png");
+        need<Sprite>(capsule, "ball/ball_IMG2")->setPicture("images/gacha_ball_0" + colour + "_2.png");
+        _capsules.push_back(addPart<SimpleCsb>(this, capsule, "gacha_ball.csb"));
     }
     showThrownCoins(getCsb(), _draw.coinType, isSingle());
 }
@@ -63,7 +65,8 @@ void CSGachaScene::show() {
     });
 }
 
-// The machine shakes, the capsules roll out one after the other, and then the first item appears.
+// Called when the player turns the machine's handle. The machine shakes, the capsules roll out one after the other, and
+// then the first item appears.
 void CSGachaScene::turnHandle() {
     constexpr int framesUntilCapsules = 297, framesBetweenCapsules = 3;  // as in the layout's animation
     getButton("//btn_switch")->setTouchEnabled(false);
@@ -71,8 +74,8 @@ void CSGachaScene::turnHandle() {
     playEffect(Sound::machineTurn);
     fireAfterFrameCount(framesUntilCapsules, [this] { playEffect(Sound::ballRolls); });
     int frame = framesUntilCapsules;
-    for (SimpleCsb* ball : _balls) {
-        fireAfterFrameCount(frame, [ball] { ball->playAnimation("in"); });
+    for (SimpleCsb* capsule : _capsules) {
+        fireAfterFrameCount(frame, [capsule] { capsule->playAnimation("in"); });
         frame += framesBetweenCapsules;
     }
     _switch->playAnimation("in");
@@ -85,11 +88,12 @@ void CSGachaScene::onTap() {
     showNextItem();
 }
 
-// Called after the machine's animation, and for each tap on a card. After the last item comes the result.
+// Called after the machine's animation, and for each tap on a card. Shows the next item on the card or, after the last
+// one, the result.
 void CSGachaScene::showNextItem() {
-    constexpr int framesUntilPrize = 110;
+    constexpr int framesUntilItem = 110;  // when the card's animation shows the item
     _phase = Phase::Cards;
-    playEffect(Sound::ballOpens);
+    playEffect(Sound::ballOpens);  // a capsule opens
     if (_shownCount == _draw.items.size()) {
         showResult();
         return;
@@ -98,7 +102,7 @@ void CSGachaScene::showNextItem() {
     ++_shownCount;
     const std::string count = std::to_string(_shownCount) + "/" + std::to_string(_draw.items.size());
     _card->updateUI(item, isSingle() ? "" : count);
-    fireAfterFrameCount(framesUntilPrize, [this] { playEffect(Sound::prizeShown); });
+    fireAfterFrameCount(framesUntilItem, [this] { playEffect(Sound::prizeShown); });
     _card->show([this] { onCardShown(); });
 }
 
@@ -120,20 +124,21 @@ void CSGachaScene::skipToResult() {
     showResult();
 }
 
-// Shows everything as at the end of the animations, and stops their sounds. The card of a single item is also its
-// result, so it stays.
+// Called when the player skips the animations. Shows everything as at their end, and stops their sounds. A single item
+// remains visible on its card, since there is no summary.
 void CSGachaScene::endAnimations() {
     clearAllSpecificFrameEvents();
     for (int sound : _sounds) sounds()->stopEffect(sound);
     gotoEndFrameAndPause("gacha");
-    if (_phase == Phase::Machine) {  // the capsules are still closed
+    if (_phase == Phase::Machine) {  // the capsules are still closed, and open now
         playEffect(Sound::ballOpens);
         if (isSingle()) _card->updateUI(_draw.items[0], "");
     }
     if (isSingle()) _card->skipEffect();
 }
 
-// Called after the last item, and when the player skips the rest. Adds the buttons to go back or to draw again.
+// Called after the last item, and when the player skips the rest. Shows the single item or a summary, and then the
+// buttons to go back or to draw again.
 void CSGachaScene::showResult() {
     if (_phase == Phase::Result) return;
     _phase = Phase::Result;
@@ -141,7 +146,9 @@ void CSGachaScene::showResult() {
     need(getCsb(), "btn_skip")->setVisible(false);
     _footer = make<CSGachaFooter>(_draw);
     _footer->onReturn = [this] { onReturn(); };
-    _footer->setVisible(false);  // leaving before onFinished() would show the draw again at the next start
+    // The buttons stay hidden until onFinished(). Before that, the draw does not count as seen, and a player who left
+    // now would see it again at the next start.
+    _footer->setVisible(false);
     addChild(_footer, 1);
     if (isSingle())
         showSingleItem();

@@ -38,7 +38,7 @@ private:
     Phase _phase = Phase::Machine;
     std::size_t _shownCount = 0;
     SimpleCsb* _switch = nullptr;
-    std::vector<SimpleCsb*> _balls;
+    std::vector<SimpleCsb*> _capsules;
     CSGacha* _card = nullptr;
     CSGachaFooter* _footer = nullptr;
     bool _isWaitingForTap = false;  // a tap shows the next item

@@ -5,7 +5,8 @@
 
 using namespace engine;
 
-// Says from how many stars on the furniture will bring a bonus in the next event.
+// Says which of a gacha's furniture will help the player in the next event: all that has this many stars or more. The
+// notice stays hidden if the master data gives a rarity that does not exist.
 bool CSNextEventFactorAnnouce::init() {
     BaseCsb::init();
     const std::optional<std::string> stars = rarityDigit(_rarity);
