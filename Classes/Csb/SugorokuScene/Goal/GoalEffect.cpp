@@ -21,37 +21,37 @@ void GoalEffect::onEnterTransitionDidFinish() {
     listen(GameEvent::letGoalPopupPhaseProceed, [this] { proceedToNextPhase(); });
 }
 
-// Called when the party has reached its destination. From now on, each tap on the screen leads to the next step of the
-// arrival.
+// Called when the party has reached its destination. Shows its arrival. From now on, taps on the screen lead on.
 void GoalEffect::startEffect() {
     constexpr float maxMove = 40;  // if the finger moves further, the touch is not a tap
     _scene->getCollision()->onTouch([this](Widget* widget, TouchPhase phase) {
         const bool isTap = widget->touchStart().distance(widget->touchLocation()) < maxMove;
         if (phase == TouchPhase::Ended && isTap) proceedToNextPhase();
     });
-    waitForTap(Phase::Arrival);
-    proceedToNextPhase();  // begins the first phase at once, as if the player had tapped
+    waitForTap(OnTap::ShowArrival);
+    proceedToNextPhase();  // at once, as if the player had tapped
 }
 
-// The next tap starts the phase `next`.
-void GoalEffect::waitForTap(Phase next) {
-    _nextPhase = next;
+void GoalEffect::waitForTap(OnTap action) {
+    _onTap = action;
     _isWaitingForTap = true;
 }
 
-// Called at each tap. Begins the next phase of the arrival, unless an animation of the present one is still running.
-// The experience bars are an exception: a tap while they fill shows them full at once.
+// Called at each tap. Does what was set by waitForTap(), but only once: until the next call of waitForTap(), which
+// comes at the end of an animation, further taps do nothing.
 void GoalEffect::proceedToNextPhase() {
     if (!_isWaitingForTap) return;
     _isWaitingForTap = false;
     sounds()->playEffect(Sound::tap);
-    switch (_nextPhase) {
-    case Phase::Arrival: _scene->show([this] { waitForTap(Phase::Experience); }); break;
-    case Phase::Experience: showPopupGoalExp(); break;
-    case Phase::FillingBars: _experience->skipExpBarAnimation(); break;
-    case Phase::Rewards: showPopupGoalLv(); break;
-    case Phase::Leaving: moveToNextStory(); break;
-    case Phase::SpecialStory: dispatchEvent(GameEvent::moveStoryScene); break;
+    switch (_onTap) {
+    case OnTap::ShowArrival:  // the party's leader cheers
+        _scene->show([this] { waitForTap(OnTap::ShowExperience); });
+        break;
+    case OnTap::ShowExperience: showPopupGoalExp(); break;
+    case OnTap::FillBars: _experience->skipExpBarAnimation(); break;  // they would fill up by themselves, but slowly
+    case OnTap::ShowRewards: showPopupGoalLv(); break;
+    case OnTap::Leave: moveToNextStory(); break;
+    case OnTap::StartSpecialStory: dispatchEvent(GameEvent::moveStoryScene); break;
     }
 }
 
@@ -60,11 +60,11 @@ void GoalEffect::showPopupGoalExp() {
     _scene->getIconTap()->hide();
     _goal = sugoroku()->reachGoal();  // gives the party what the trip has earned
     _experience = make<CSPopupGoalExp>(_goal);
-    _experience->onExpAnimFinish = [this] { waitForTap(Phase::Rewards); };
+    _experience->onExpAnimFinish = [this] { waitForTap(OnTap::ShowRewards); };
     _scene->getPopupExp()->addChild(_experience);
     _experience->show([this] {
         _scene->getIconTap()->show();
-        waitForTap(Phase::FillingBars);
+        waitForTap(OnTap::FillBars);
     });
 }
 
@@ -80,7 +80,7 @@ void GoalEffect::openLevelRewards() {
     _scene->getPopupLv()->addChild(popup);
     popup->show([this] {
         _scene->getIconTap()->show();
-        waitForTap(Phase::Leaving);
+        waitForTap(OnTap::Leave);
     });
 }
 
@@ -89,7 +89,7 @@ void GoalEffect::openLevelRewards() {
 void GoalEffect::moveToNextStory() {
     stories()->arriveAtGoal();  // chooses the story, and saves what the trip has earned
     if (stories()->canStartGoalSPStory())
-        _scene->showSPEffect([this] { waitForTap(Phase::SpecialStory); });
+        _scene->showSPEffect([this] { waitForTap(OnTap::StartSpecialStory); });
     else if (sugoroku()->canStartGoalStory())
         dispatchEvent(GameEvent::moveStoryScene);
     else

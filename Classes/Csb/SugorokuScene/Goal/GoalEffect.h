@@ -14,17 +14,18 @@ public:
     void startEffect();  // shows the arrival, from the leader's cheer on
 
 private:
-    enum class Phase { Arrival, Experience, FillingBars, Rewards, Leaving, SpecialStory };
+    // What the next tap does.
+    enum class OnTap { ShowArrival, ShowExperience, FillBars, ShowRewards, Leave, StartSpecialStory };
 
-    void proceedToNextPhase();    // called at each tap
-    void waitForTap(Phase next);  // the tap starts the phase `next`
-    void showPopupGoalExp();      // opens the popup with the trip's earnings
-    void showPopupGoalLv();       // goes on to the rewards for new levels, if there are any
+    void proceedToNextPhase();      // called at each tap
+    void waitForTap(OnTap action);  // the next tap does this
+    void showPopupGoalExp();        // opens the popup with the trip's earnings
+    void showPopupGoalLv();         // goes on to the rewards for new levels, if there are any
     void openLevelRewards();
     void moveToNextStory();  // ends the arrival
 
     bool _isWaitingForTap = false;
-    Phase _nextPhase = Phase::Arrival;
+    OnTap _onTap = OnTap::ShowArrival;
     CSGoalScene* _scene = nullptr;
     CSPopupGoalExp* _experience = nullptr;
     GoalReport _goal;

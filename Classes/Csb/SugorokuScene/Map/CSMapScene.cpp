@@ -51,7 +51,7 @@ void CSMapScene::addLeader(Node* footer) {
     const int leader = idOf(sugoroku()->getLeadCharaType());
     const CollaboCharaEntity lines = charaLines(leader);
     _diceOfferVoice = lines.voice_dice_recovery;
-    _leader = make<OutlineGuideChara>(leader);
+    _leader = make<OutlineGuideChara>(leader);  // is hidden at first
     need(footer, "node_eve_chara")->addChild(_leader);
 
     _speech = addPart<SimpleCsb>(this, need(footer, "node_map_chara_com"), "map_chara_com.csb");

@@ -85,8 +85,8 @@ static std::string fillInVideoOffer(const std::string& text) {
     return replaceWord(message, "{time}", std::to_string(game()->getCasinoSvc()->getTimeLeftToShowVideo()));
 }
 
-// Called every second, as the message tells how long it takes until the next video. The character and the button only
-// change with the state: the character's animation would begin anew.
+// Called every second, as the message tells how long it takes until the next video. The character and the button change
+// only with the state, else the character's animation would begin anew every second.
 void CSPopupMapMireen::showState(State state) {
     const bool hasChanged = _state != state;
     _state = state;
