@@ -32,10 +32,11 @@ bool CSSettingScene::init() {
     return true;
 }
 
-// Lets a slider set `volume`, one of the player's settings, between 0 and `max`. `apply` makes the change audible.
+// Connects a slider to `volume`, one of the player's settings, which lies between 0 and `max`. `apply` makes a change
+// audible at once.
 static void connectVolume(Node* part, const std::string& bar, float& volume, float max,
                           const std::function<void(float)>& apply) {
-    constexpr float rounding = 0.001f;
+    constexpr float rounding = 0.001f;  // else a volume of 70 % might be shown as 69 %
     auto* slider = need<Slider>(part, bar + "/bar_color");
     slider->setPercent(max > 0 ? static_cast<int>(volume / max * 100 + rounding) : 0);
     slider->onChanged = [&volume, max, apply](Slider* moved) {
@@ -69,7 +70,7 @@ Node* CSSettingScene::makeNotificationSwitches() {
     return part;
 }
 
-// In low mode the game draws fewer effects, for slow phones.
+// In low mode, the game draws fewer effects and fewer pictures a second, for slow phones.
 Node* CSSettingScene::makeQualitySwitch() {
     auto* part = make<SimpleCsb>("menu_setting_list_03.csb");
     Node* switchNode = need(part->getCsb(), "node_setting_switch_01");

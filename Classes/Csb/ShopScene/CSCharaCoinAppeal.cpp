@@ -65,12 +65,12 @@ void CSCharaCoinAppeal::leave() {
     if (_isLeaving) return;
     _isLeaving = true;
     if (_figure)
-        playAnimation("out", [this] { removeFigure(); });
+        playAnimation("out", [this] { finishLeaving(); });
     else
-        removeFigure();
+        finishLeaving();
 }
 
-void CSCharaCoinAppeal::removeFigure() {
+void CSCharaCoinAppeal::finishLeaving() {
     if (_figure) _figure->removeFromParent();  // it is no child of this node, but of the layout's, which stays
     notify(onLeft);
 }

@@ -16,7 +16,7 @@ public:
 
 private:
     void addChara(int clothesId);  // shows the character who wears these clothes
-    void removeFigure();           // also calls onLeft
+    void finishLeaving();          // also calls onLeft
 
     GachaBaseEntity _gacha;
     engine::Node* _figure = nullptr;

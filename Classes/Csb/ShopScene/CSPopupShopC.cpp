@@ -127,7 +127,7 @@ void CSPopupShopC::askToBuy(const VirtualCoinEntity& pack) {
     auto* popup = make<CSPopupSelect>(getQuestion(pack), type);
     constexpr const char *cancel = "images/btn_text_L02.png", *buy = "images/btn_text_R02.png";
     popup->setButtonImage(cancel, buy);
-    if (isSale) {
+    if (isSale) {  // the player can buy such a pack only so many times
         int limit = PurchaseService::getVirtualCoinSaleEntity(pack.type).purchase_count_limit;
         popup->setPurchaseSaleCoinLimitText(std::to_string(limit));
     }

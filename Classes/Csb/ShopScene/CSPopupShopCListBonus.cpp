@@ -10,10 +10,12 @@ bool CSPopupShopCListBonus::init() {
     // The layout has room for one line, so each further line makes this part higher.
     const float growth = lineHeight * static_cast<float>(_items.size() - 1);
     Node* background = need(getCsb(), "BG");
-    background->setSize({background->size().width, background->size().height + growth});
+    const Size sizeForOneLine = background->size();
+    background->setSize({sizeForOneLine.width, sizeForOneLine.height + growth});
     setSize({getCsb()->size().width, getCsb()->size().height + growth});
 
-    Vec2 position{background->size().width / 2, (background->size().height + growth) / 2};
+    // A single line is in the middle. The first of several is higher, as the others follow below it.
+    Vec2 position{sizeForOneLine.width / 2, sizeForOneLine.height / 2 + growth};
     for (auto& item : _items) {
         auto* line = make<CSShopBonusItemText>(item);
         line->setPosition(position);

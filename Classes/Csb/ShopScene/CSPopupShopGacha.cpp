@@ -26,7 +26,7 @@ bool CSPopupShopGacha::init() {
         BtnUseCoin::addDrawButtons(this, oneDraw, tenDraws, _gacha);
     }
     describeItem(this, window, _item);
-    showItem(window, _item, RMGimmickSample::Visitors::Best);
+    showItem(window, _item, RMGimmickSample::Visitors::Best);  // with the visitors in the master data
     showEventBonus(need(window, "node_room_furniture_percent"), _item);
     return true;
 }

@@ -3,7 +3,7 @@
 
 using namespace engine;
 
-// Adds a row for each step below the title. The rows make this part higher, and push the title up.
+// Adds a row for each step below the title.
 bool CSShopGachaListStepUp::init() {
     BaseCsb::init();
     Node* rows = need(getCsb(), "node_shop_gacha_step_2");
@@ -16,6 +16,7 @@ bool CSShopGachaListStepUp::init() {
         row->setY(-height);
         rows->addChild(row);
     }
+    // The rows are below this part's lower edge. So the part becomes higher by the rows, and everything moves up.
     getCsb()->setY(height);
     getCsb()->setSize({getSize().width, getSize().height + height});
     return true;

@@ -56,14 +56,14 @@ void CSShopGachaListStepUpRow::showGuarantee() {
     const std::string furniture = getGuaranteedFurniture(_step);
     auto* subject = need<Text>(guarantee, "Text_03");
     auto* value = need<BitmapText>(guarantee, "BitmapFontLabel");
-    if (hasBetterOdds) {
+    if (hasBetterOdds) {  // "odds for furniture with 3 stars or more: 2 times"
         subject->setText(stars + "以上" + furniture + "確率");
         if (_step.gacha_prob_rate >= greatRate) value->setFont(boldFont);
         value->setText(formatRate(_step.gacha_prob_rate));
-    } else {
+    } else {  // "1 piece of furniture with 3 stars: guaranteed"
         subject->setText(stars + furniture + std::to_string(_step.target_count) + "個");
         value->setFont(boldFont);
-        value->setText("確定");  // "guaranteed"
+        value->setText("確定");
     }
 }
 

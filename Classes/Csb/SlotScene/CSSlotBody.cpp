@@ -25,7 +25,7 @@ bool CSSlotBody::init() {
     _payLineLight = addPart<SimpleCsb>(this, need(_machine, "slot_reel_effect"), "slot_reel_effect.csb");
     _touchToStart = addPart<SimpleCsb>(this, need(_machine, "slot_start"), "slot_start.csb");
     _touchToStart->getCsb()->setVisible(false);
-    _games = addPart<CSSlotCount>(this, need(_machine, "slot_count"));
+    _gamesLeft = addPart<CSSlotCount>(this, need(_machine, "slot_count"));
     _feverTurns = addPart<CSSlotFeverCount>(this, need(_machine, "slot_fever_count"));
     _medals = addPart<CSMedalCount>(this, need(_machine, "node_casino_coin"));
     _medals->getAutoStopSwitch()->setVisibleAutoStopSwitch(true);  // other screens show the medals without the switch
@@ -93,7 +93,7 @@ void CSSlotBody::show() {
     if (phase == Phase::TouchToStart) showTouchToStartPanel();
     playAnimation("show", [this, phase] {
         _phase = phase;
-        _games->updateCountAndVisibility([this] { onLastAnimationEnded(); });
+        _gamesLeft->updateCountAndVisibility([this] { onLastAnimationEnded(); });
         if (lottery()->isFever()) {
             _feverTurns->show();
             _medals->setFeverMode(true);
@@ -109,7 +109,7 @@ void CSSlotBody::onExit() {
 // Called when the player has bought more games.
 void CSSlotBody::releaseSlotUse() {
     _phase = Phase::Ready;
-    _games->updateCountAndVisibility(/*onHidden=*/{});
+    _gamesLeft->updateCountAndVisibility(/*onHidden=*/{});
 }
 
 // ---- "Touch to start" appears when the player has not played for some seconds ----
@@ -170,8 +170,8 @@ void CSSlotBody::startSlot() {
     playReelSound();
     sounds()->playEffect(Sound::lever);
     _lamps->playAnimation("effect_start", [this] { _lamps->loopAnimation("effect_loop"); });
-    _games->updateCount();
-    _games->playAnimation("tilt");
+    _gamesLeft->updateCount();
+    _gamesLeft->playAnimation("tilt");
     if (lottery()->isFever()) _feverTurns->updateFeverTurnLeft();
     onStart();
 }
@@ -200,7 +200,7 @@ void CSSlotBody::showResult(ReelStop lastStop) {
     sounds()->stopEffect(_reelSound);
     playResultEffect(result);
     if (SlotLotteryService::isHitResult(result)) playAnimation("tilt");  // the whole machine jumps
-    _games->updateCountAndVisibility([this] { onLastAnimationEnded(); });
+    _gamesLeft->updateCountAndVisibility([this] { onLastAnimationEnded(); });
     _won->show(lottery()->getEarnedMedalCount());
     _medals->updateCount(lottery()->getEarnedMedalCount());
     onShowResult(result, lastStop);
@@ -209,7 +209,7 @@ void CSSlotBody::showResult(ReelStop lastStop) {
 // After the last game, the counter of games disappears, and the title of a fever may still be shown. Called when either
 // has gone. When both have gone, the player is offered more games.
 void CSSlotBody::onLastAnimationEnded() {
-    const bool isAnimationRunning = _feverTitle || _games->getCsb()->isVisible();
+    const bool isAnimationRunning = _feverTitle || _gamesLeft->getCsb()->isVisible();
     if (_phase != Phase::Finishing || isAnimationRunning) return;
     _phase = Phase::OutOfGames;
     onOutOfGames();

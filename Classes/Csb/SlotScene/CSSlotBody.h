@@ -64,7 +64,7 @@ private:
     engine::Node* _machine = nullptr;
     std::array<CSSlotReel*, 3> _reels{};
     SimpleCsb *_lamps = nullptr, *_payLineLight = nullptr, *_touchToStart = nullptr;
-    CSSlotCount* _games = nullptr;
+    CSSlotCount* _gamesLeft = nullptr;
     CSSlotFeverCount* _feverTurns = nullptr;
     CSMedalCount* _medals = nullptr;
     CSSlotCoinText* _won = nullptr;
