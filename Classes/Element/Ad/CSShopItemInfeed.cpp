@@ -14,8 +14,8 @@ bool CSShopItemInfeed::init() {
     need(getCsb(), "angle/node_login_already")->setVisible(false);
     _title = need<Text>(all, "PR_BG/Text_02");
     _tapped = need<Widget>(all, "collision");
-    _picture = _tapped;  // the ad's picture covers the whole area that can be tapped
-    getAdInfeed();       // requests an ad, and shows it in the nodes above
+    _picture = _tapped;  // the picture of the ad covers the whole area that reacts to taps
+    getAdInfeed();       // requests an ad
     return true;
 }
 

@@ -32,13 +32,14 @@ bool DiceField::init() {
     std::array<SpriteFrame, 6> faces;
     for (std::size_t face = 0; face < faces.size(); ++face)
         faces[face] = loadPicture("dice_" + std::to_string(pipsOfFaces[face]) + ".png");
-    constexpr float xOfSingleDie = 320, xOfLeftDie = 240, distanceBetweenDice = 160, y = -400;
+    // The dice are in the middle of the screen, whose height is 1136: y is relative to `home`.
+    constexpr float xOfSingleDie = 320, xOfLeftDie = 240, distanceBetweenDice = 160, y = 1136 / 2.f - home.y;
     for (int i = 0; i < _count; ++i) {
         auto* die = make<Cube>(edge, faces);
         const float x = _count == 1 ? xOfSingleDie : xOfLeftDie + distanceBetweenDice * static_cast<float>(i);
         die->setPosition3D({x, y, 0});
         die->setRotation3D(tilted);
-        die->run(repeatForever(rotateBy3D(0.2f, {0, 150, 0})), spinTag);
+        die->run(repeatForever(rotateBy3D(0.2f, {0, 150, 0})), spinTag);  // about the vertical axis
         addChild(die);
         _dice.push_back(die);
     }

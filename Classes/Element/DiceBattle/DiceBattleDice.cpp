@@ -9,7 +9,7 @@
 
 using namespace engine;
 
-// Adds the layer on which the dice are thrown. Its cancel button takes the dice back, and the player may attack later.
+// Adds the layer on which the dice are thrown.
 bool DiceBattleDice::init() {
     _layer = make<CSBgDice>();
     _layer->setDiceField(make<DiceField>(_count));
@@ -17,19 +17,22 @@ bool DiceBattleDice::init() {
         _isThrown = true;
         removeTray();
     };
-    _layer->onTapCancel = [this] {
-        constexpr float secondsToLeave = 0.25f;  // the length of the layer's closing animation, which has begun
-        setIgnoringTouches(true);
-        removeTray();
-        scheduleOnce(this, "remove", secondsToLeave, [this] { removeFromParent(); });
-        onTapCancel();
-    };
+    _layer->onTapCancel = [this] { cancel(); };
     _layer->onTapAutoSwitch = [this](bool isOn) { onTapAutoSwitch(isOn); };
     // At double speed, all throws are automatic, whatever the player has chosen for the usual speed.
     _layer->setAutoModeSwitchVisible(!_isSpeedUp);
     setAutoMode(_isSpeedUp || player().is_auto_battle_dice_mode);
     addChild(_layer);
     return true;
+}
+
+// The dice and their layer disappear, and the battle waits for the player again.
+void DiceBattleDice::cancel() {
+    constexpr float secondsToLeave = 0.25f;  // the length of the layer's closing animation, which begins now
+    setIgnoringTouches(true);
+    removeTray();
+    scheduleOnce(this, "remove", secondsToLeave, [this] { removeFromParent(); });
+    onTapCancel();
 }
 
 // The player flicks the dice, unless they have switched to automatic throws.
