@@ -19,7 +19,7 @@ static void insertCommas(std::string& number, std::size_t fractionLength) {
     }
 }
 
-// split("2024/1/31", "/") is {"2024", "1", "31"}.
+// split("2024/1/31", "/") is {"2024", "1", "31"}. Each character of `delimiters` separates two parts.
 std::vector<std::string> split(const std::string& text, const std::string& delimiters) {
     std::vector<std::string> parts;
     std::size_t begin = 0;
@@ -139,7 +139,8 @@ std::string padded(std::int64_t number, int digits) {
     return std::string(static_cast<std::size_t>(missingDigits), '0') + text;
 }
 
-// Writes 1日2時間3分. Units that are 0 in front are left out.
+// Writes a duration in days, hours and minutes, as in "1日2時間3分". Below a day, only the hours and minutes are
+// written, and below an hour only the minutes.
 std::string getFormatElapsedTime(std::int64_t seconds) {
     constexpr std::int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
     const std::string minutes = std::to_string(seconds % hour / minute) + "分";
@@ -177,7 +178,8 @@ engine::Color getColorFromString(const std::string& text) {
     return {readChannel(0), readChannel(2), readChannel(4)};
 }
 
-// Cuts a text that is too long. With `ellipsis`, "…" follows it.
+// Cuts a text that is longer than `maxLength`. With `ellipsis`, "…" follows the cut text. The length is counted in the
+// units of UTF-16.
 std::string getAbridgeText(const std::string& text, int maxLength, bool ellipsis) {
     const std::u16string units = engine::toUtf16(text);
     std::size_t length = static_cast<std::size_t>(std::max(maxLength, 0));

@@ -20,7 +20,7 @@ std::string createUUID() {
     return to_string(boost::uuids::basic_random_generator<std::mt19937>(generator)());
 }
 
-// Shows a photo on white paper in the middle of `frame`, as large as fits there.
+// Shows a photo on white paper in the middle of `frame`, as large as fits there. Without the file, shows nothing.
 void showPhoto(Node* frame, const std::string& path) {
     constexpr float borders = 2 * 8;  // the paper's borders on both sides, together
     constexpr Color white;

@@ -99,7 +99,8 @@ Panel* DebugMenu::addLayer(const std::string& name, Color color) {
     layer->setSize(size());
     layer->setBackground(color);
     layer->setTouchEnabled(true);  // else the menu below would react to touches
-    addChild(layer, 3);
+    constexpr int inFrontOfHeader = 3;
+    addChild(layer, inFrontOfHeader);
     return layer;
 }
 
@@ -110,7 +111,8 @@ static void closePopup(Panel* layer, Panel* popup, const DebugMenu::Action& acti
         layer->removeFromParent();
         if (action) action();
     };
-    popup->run(sequence({scaleTo(0.1f, 1, 0), call(remove)}));
+    constexpr float secondsToFold = 0.1f;
+    popup->run(sequence({scaleTo(secondsToFold, 1, 0), call(remove)}));
 }
 
 // A button that is dimmed while a finger presses it.

@@ -44,7 +44,7 @@ static Panel* openStage(DebugMenu& menu, const std::string& title, std::function
     auto* stage = make<Panel>();
     stage->setSize(page.size());
     stage->setBackground({255, 255, 255, 180});
-    stage->setSwallowingTouches(false);
+    stage->setSwallowingTouches(false);  // a swipe still leads to the previous page
     stage->onTouch([onTap](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended && onTap) onTap();
     });

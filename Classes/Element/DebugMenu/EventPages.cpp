@@ -33,7 +33,7 @@ static void addDamageRate(DebugPage& page, const char* title, double& rate) {
     auto currentIndex = [&rate] {
         for (std::size_t i = 0; i < std::size(rates); ++i)
             if (rates[i].rate == rate) return i;
-        return std::size_t(0);
+        return std::size_t(0);  // the default
     };
     auto changeToNext = [&rate, currentIndex] {
         const std::size_t next = (currentIndex() + 1) % std::size(rates);

@@ -251,15 +251,16 @@ static void tryStep(DebugMenu& menu, int gacha, int trials) {
               {StepTarget, "確定枠", limitedWeight(*step, normalWeight(rows))}});
 }
 
-// Adds entries that simulate draws. `trials` is the number of draws, which another entry of the page changes.
+// Adds entries that simulate draws of one item, draws of ten and, if the gacha has steps, draws at the player's step.
+// `trials` is the number of draws, which another entry of the page changes.
 static void addTrials(DebugPage& page, int gacha, const std::shared_ptr<int>& trials) {
     DebugMenu& menu = page.menu();
     page.addAction("1回ガチャ検証", [=, &menu] {
         tryDraws(menu, gacha, GachaDraw::Kind::Single, *trials, {{Normal, "通常枠", normalWeight(openItemsOf(gacha))}});
     });
     page.addAction("10連ガチャ検証", [=, &menu] { tryTenDraws(menu, gacha, *trials); });
-    if (rowsWhere<StepGachaBaseEntity>([=](auto& step) { return step.gacha_id == gacha; }).empty()) return;
-    page.addAction("STEPガチャ検証", [=, &menu] { tryStep(menu, gacha, *trials); });
+    const bool hasSteps = !rowsWhere<StepGachaBaseEntity>([=](auto& step) { return step.gacha_id == gacha; }).empty();
+    if (hasSteps) page.addAction("STEPガチャ検証", [=, &menu] { tryStep(menu, gacha, *trials); });
 }
 
 // ---- The pages ----

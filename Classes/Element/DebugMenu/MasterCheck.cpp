@@ -168,16 +168,18 @@ std::string MasterCheck::validateGimmickChara(const std::vector<VisitCharaEntity
     return report.text;
 }
 
-// Clothes need a sheet of pictures. If they have a layout of their own, they also need one for the blinking eyes.
+// Clothes need a sheet of pictures. If they have a layout of their own, they also need one for the blinking eyes. These
+// layouts are only checked if the sheet exists.
 std::string MasterCheck::validateClothes(const std::vector<ClothesEntity>& rows) {
     Report report;
     for (const ClothesEntity& clothes : rows) {
         auto reportIfMissing = [&](const std::string& file, const char* finding) {
             if (!fileExists(file)) report.add(finding, "id[" + to_string(clothes.id) + "] " + file + "\n");
         };
-        const std::string plist = clothes.plist_name + ".plist";
-        reportIfMissing(plist, "plistファイルが見つかりません!!");
-        if (!fileExists(plist) || clothes.special_csb.empty()) continue;
+        const std::string sheet = clothes.plist_name + ".plist";
+        reportIfMissing(sheet, "plistファイルが見つかりません!!");
+        const bool hasOwnLayout = !clothes.special_csb.empty();
+        if (!fileExists(sheet) || !hasOwnLayout) continue;
         reportIfMissing(clothes.special_csb + ".csb", "特殊csbが見つかりません!!");
         reportIfMissing(clothes.special_csb + "_eye" + ".csb", "特殊csbの目パチが見つかりません!!");
     }

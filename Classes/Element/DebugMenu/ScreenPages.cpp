@@ -77,6 +77,7 @@ void DebugPages::setRoomDebugList(DebugMenu& menu) {
 
 // ---- Shop ----
 
+// Opens the page for the shop and the gachas.
 void DebugPages::setShopDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.addSwitch("全家具買えるモード : ", debug().allFurnitureBuyableMode);

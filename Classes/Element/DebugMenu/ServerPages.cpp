@@ -25,7 +25,8 @@ using ShowAnswer = std::function<void(const std::string& answer)>;
 static void addRequest(DebugPage& page, const std::string& title, const std::string& placeholder,
                        std::function<void(ShowAnswer)> send) {
     auto shownText = std::make_shared<std::string>(placeholder);
-    DebugListItem* item = page.addAction(title, [shownText] { return *shownText; }, {});
+    DebugListItem* item =
+        page.addAction(title, [shownText] { return *shownText; }, {});  // onTap() below sets the action
     auto showAnswer = [item, shownText](const std::string& answer) {
         *shownText = answer;
         item->refresh();
@@ -129,7 +130,8 @@ static void sendDatabase(DebugMenu& menu, bool isPlain) {
     DataMigrationService::getInstance()->generateMigraionIdForReserch(onAnswer, isPlain);  // uploads the data
 }
 
-// Asks for an id. The data that the server has stored under this id then replaces the player's own.
+// Asks for an id. The data that the server has stored under this id then replaces the player's own, and the game
+// restarts. `target` is the kind of data. `suffix` is added to the id: "_bk" chooses a backup.
 static void migrate(DebugMenu& menu, DataMigrationService::Target target, const std::string& suffix) {
     menu.showEditBox([&menu, target, suffix](const std::string& id) {
         if (id.empty()) return;
@@ -144,7 +146,8 @@ static void migrate(DebugMenu& menu, DataMigrationService::Target target, const 
 }
 
 // Uploads the data of this device for the support team, or replaces it by another player's. The server has the data of
-// players who have moved to another phone or have written to the support team, and regular backups.
+// players who have moved to another phone or have written to the support team, and regular backups. Each kind of data
+// exists for tests ("STG", staging) and for the players ("PRD", production).
 void DebugPages::setDebugMigrateList(DebugMenu& menu) {
     using enum DataMigrationService::Target;
     DebugPage& page = *menu.addListPage();

@@ -66,7 +66,7 @@ void DebugPages::setTopMenu(DebugMenu& menu) {
     auto open = [&](const char* title, void (*openPage)(DebugMenu&)) {  // adds an entry that opens a page
         page.addAction(title, [&menu, openPage] { openPage(menu); });
     };
-    using enum TransitionPW::Type;
+    using enum TransitionPW::Type;  // White and Question, the animations between two screens
 
     page.addAction("設定画面へ遷移", [&menu] { moveTo(menu, SceneStackInfo(SceneType::Setting)); });
     open("プレーヤー情報", setPlayerInfoTopMenu);

@@ -73,7 +73,8 @@ static void testRoomVisitChara(DebugMenu& menu, int hours, int interval, int cha
     for (auto& result : game()->getRoomSvc()->testVisitPlan(hours * hour, interval * minute, charaKickOut * minute,
                                                             subCharaKickOut * minute))
         rooms[result.visit.room_id].push_back(result);
-    if (rooms.empty()) return menu.showPopup("家具が配置されていません。", "Cancel", "OK", {}, {});
+    if (rooms.empty())
+        return menu.showPopup("家具が配置されていません。", "Cancel", "OK", /*onLeft=*/{}, /*onRight=*/{});
     DebugPage& page = *menu.addListPage();
     for (auto& [room, results] : rooms) {
         std::ranges::stable_sort(results, {}, [](auto& result) { return result.visit.visit_chara_id; });

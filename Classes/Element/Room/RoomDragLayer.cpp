@@ -118,11 +118,7 @@ void RoomDragLayer::offerPoster(const MakeOverItemDTO& item) {
     constexpr int noPoster = 0;
     const std::optional<PosterPosType> oldFrame = findFrame(_roomId, item.poster.id);
     const std::optional<PosterPosType> emptyFrame = findFrame(_roomId, noPoster);
-    PosterPosType frame = PosterPosType::First;
-    if (oldFrame)
-        frame = *oldFrame;
-    else if (emptyFrame)
-        frame = *emptyFrame;
+    const PosterPosType frame = oldFrame.value_or(emptyFrame.value_or(PosterPosType::First));
 
     // Of several copies, the player gets one from the drawer rather than one that hangs in another room.
     const bool isInDrawer = rooms()->getUnsedCount(item) > 0;
@@ -233,7 +229,7 @@ void RoomDragLayer::flyBack() {
 // waits until the player picks it up again.
 void RoomDragLayer::onFlightEnded() {
     if (_state == State::FlyingToDrawer) return dragEnd(/*isPlaced=*/false);
-    _dragged->setPosition(_startPlace);  // dragCancel() calls this function before the flight has ended
+    _dragged->setPosition(_startPlace);  // dragCancel() may have cut the flight short
     const bool isFromOtherRoom = _dragged->origin == Origin::OtherRoom;
     if (isFromOtherRoom) {
         _state = State::Waiting;

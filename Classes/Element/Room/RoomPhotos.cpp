@@ -100,7 +100,7 @@ void RoomPhotos::captureFrame(const VisitCharaDTO& visit, const Rect& frame) {
 
 // Called when the player wants to keep the photo. Adds it to the visitor's photos in the album.
 void RoomPhotos::saveToAlbum(const VisitCharaDTO& visit, const std::string& path) const {
-    const std::string file = path.substr(path.rfind('/') + 1);
+    const std::string file = path.substr(path.rfind('/') + 1);  // without the folder
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     AlbumService* album = game()->getAlbumSvc();
     if (visit.isSubChara())

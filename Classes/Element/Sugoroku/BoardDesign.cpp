@@ -46,8 +46,10 @@ BoardDesign BoardDesign::ofLand(int areaId) {
     design.rules = withParty({}, BoardType::Land);
     design.sheets = {"mapchip_01.plist", "mapchip_02.plist", "mapchip_03.plist", "mapchip_04.plist"};
     design.squarePicture = [](GimmickGID kind) {
-        return picturePath(hasBestQuality() ? "Dice_Squares" : "Dice_Squares_s", pictureNumberOf(kind));
+        const char* folder = hasBestQuality() ? "Dice_Squares" : "Dice_Squares_s";  // "_s": simpler pictures
+        return picturePath(folder, pictureNumberOf(kind));
     };
+    // The first and the last tile number of each group, and the folder with its pictures.
     design.buildings = {{22, 46, "building"},     {47, 49, "facility"},     {50, 89, "label"},
                         {90, 107, "house"},       {108, 122, "plant"},      {123, 127, "shop"},
                         {128, 143, "house_snow"}, {144, 150, "plant_snow"}, {151, 155, "shop_snow"},
@@ -117,7 +119,7 @@ static BoardDesign designOf(int eventId, BoardType type) {
     constexpr int maxSheets = 99;  // their names have two digits
     BoardDesign design;
     design.type = type;
-    design.grounds = {"ground", "ground3"};
+    design.grounds = {"ground", "ground3"};  // the names of the sets with tiles for the ground
     const SugorokuGrid::Rules tileNumbers{.firstRoad = mapParam(Param::NominalTile).param_1,
                                           .firstSquare = mapParam(Param::FirstSquareTile).param_1,
                                           .tunnelSquare = mapParam(Param::TunnelDummyTile).param_1};

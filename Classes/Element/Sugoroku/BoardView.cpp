@@ -11,8 +11,8 @@ static constexpr int squareDepth = 2;  // the z of the squares' pictures, which 
 // Reads the board's file, and draws the board.
 bool BoardView::init() {
     _tiles = loadTileMap(_tmxFile);
-    if (!_tiles) return false;  // loadTileMap() has logged why
-    _grid.emplace(*_tiles, _areaId, _design.rules);
+    if (!_tiles) return false;                       // loadTileMap() has logged why
+    _grid.emplace(*_tiles, _areaId, _design.rules);  // finds the roads and squares
     setSize(_tiles->size());
     _ground = make<Node>();  // the parent of all that is drawn below
     _ground->setSize(_tiles->size());
@@ -77,7 +77,7 @@ void BoardView::drawSquares() {
 
 // Returns the picture's height, or 0 if the square has no picture.
 float BoardView::drawSquarePicture(GimmickGID kind, Vec2 place) {
-    if (kind == GimmickGID::Tunnel) return 0;
+    if (kind == GimmickGID::Tunnel) return 0;  // the road's tiles show the tunnel
     auto* picture = make<Sprite>(_design.squarePicture(kind));
     if (!picture) return 0;  // a missing file has been logged; the square works without it
     picture->setAnchor({0.5f, 0});
@@ -86,7 +86,8 @@ float BoardView::drawSquarePicture(GimmickGID kind, Vec2 place) {
     return picture->size().height;
 }
 
-// Where a road crosses a bridge, draws the railings on one side.
+// Draws the railings on one side of a bridge. The board's file says where: at such a square or building, the property
+// "bridge" is "right" or "left".
 void BoardView::drawBridge(const Value& properties, Vec2 position) {
     constexpr struct {
         const char *side, *picture;

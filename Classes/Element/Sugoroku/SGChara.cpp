@@ -34,7 +34,7 @@ void SGChara::lookAt(Side side) {
 
 // The next walk may begin before this one ends. So the walks are counted, and the figure stands still after the last.
 void SGChara::walk(IntervalAction* movement) {
-    if (movement->duration() == 0) return;
+    if (movement->duration() == 0) return;  // the party stays where it is
     ++_runningWalks;
     setFace(FaceType::Walk);
     auto onEnd = [this] {

@@ -38,7 +38,8 @@ void SugorokuMap::fillSquare(IntVec2 at, const SquareInfo& square, Vec2 place, f
     gimmick->adaptToRoad(/*runsToUpperRight=*/square.links.contains(CaravanDirection::UpperRight));
     gimmick->startWaitAnimation();
     const bool isBehindParty = squareKindOf(square.kind).isBehindParty;  // such as a town's houses
-    ground()->addChild(gimmick, depthOf(gimmick, isBehindParty ? 0 : inFrontOfSquare));
+    const int extraDepth = isBehindParty ? 0 : inFrontOfSquare;  // the party's figures have inFrontOfSquare, too
+    ground()->addChild(gimmick, depthOf(gimmick, extraDepth));
     _gimmicks[at] = gimmick;
 }
 
@@ -120,7 +121,8 @@ void SugorokuMap::turnPartyToRoad() {
     if (!directions.empty() && !looksAlongRoad) saveCaravanInfo(getCaravanPos(), directions.front());
 }
 
-// Moves the party to the nearest tunnel or, on a board without tunnels, to the first square on a road.
+// Called when the party's stored square no longer exists. Moves the party to the nearest tunnel or, on a board without
+// tunnels, to the first square on a road.
 void SugorokuMap::setStartPos() {
     const TunnelInfo* tunnel = grid().getNearestTunnelInfo(getCaravanPos());
     if (tunnel) return saveCaravanInfo(tunnel->at, getCaravanDir());
@@ -149,8 +151,8 @@ bool SugorokuMap::isCaravanOutOfScreen(Vec2 center, float scale) const {
 
 std::optional<int> SugorokuMap::getTotalSteps() const { return player().curr_steps; }
 
-// Called after each throw, when the party comes out of a tunnel, and when a square lets it walk on. Lets the party
-// walk. But before its first steps to a new destination, the player chooses a direction, unless `atOnce` is true.
+// Lets the party walk after a throw, when it comes out of a tunnel, or when a square lets it walk on. Before the first
+// steps to a new destination, the player chooses a direction, unless `atOnce` is true.
 void SugorokuMap::moveCaravan(int steps, bool atOnce) {
     _walk = {getCaravanPos(), getCaravanDir(), steps};
     const bool isFirstThrow = getTotalSteps() == steps;  // all throws of the trip together have brought these steps
