@@ -12,7 +12,8 @@
 
 using namespace engine;
 
-// Finds the album's photos of a character. Each photo comes with the function that deletes it from the album.
+// Finds the album's photos of a character, which the service calls captures. Each photo comes with the function that
+// deletes it from the album.
 std::vector<AlbumPhotoList::Photo> AlbumPhotoList::findPhotosOf(int storyChara) {
     AlbumService* album = game()->getAlbumSvc();
     std::vector<Photo> photos;
@@ -128,7 +129,7 @@ void AlbumPhotoList::setDeleteMode(bool canDelete) {
 // Asks whether to delete the photo. If the player agrees, deletes its file and removes its cell from the list.
 void AlbumPhotoList::showDeleteConfirmPopup(const Photo& photo) {
     if (_isRemovingPage) return;  // the view is still turning away from an empty page
-    RefPtr<Panel> cell = static_cast<Panel*>(photo.picture->parent());  // see createCell()
+    RefPtr<Panel> cell = static_cast<Panel*>(photo.picture->parent());  // the list's cell for this photo
     auto* popup = make<CSPopupSelect>("削除しますか？");
     popup->onTapYes = [this, cell, erase = photo.erase] {
         erase();

@@ -172,9 +172,9 @@ void CSAlbumCharaScene::showLoveRate(CharaType chara) {
     const std::string digits = std::to_string(game()->getPlayerCharaInfo(chara).love_rate);
     loveRate->setText(digits);
     if (digits.size() > maxLargeDigits) loveRate->setFontSize(smallFontSize);
-    recolor(loveRate, loveRate->textColor(), colours.bar, colours.bar);
+    recolor(loveRate, loveRate->textColor(), /*outline=*/colours.bar, /*shadow=*/colours.bar);
     auto* caption = need<Text>(getCsb(), "right/Text_like");
-    recolor(caption, colours.background, colours.bar, colours.bar);
+    recolor(caption, colours.background, /*outline=*/colours.bar, /*shadow=*/colours.bar);
 }
 
 // Marks two buttons if they lead to something that the player has not looked at yet: new clothes for the boards, or new

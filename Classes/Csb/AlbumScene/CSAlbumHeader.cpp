@@ -40,7 +40,8 @@ void CSAlbumHeader::showTraveller(CharaType chara) {
     auto* level = need<Text>(getCsb(), "node/Text_01");
     level->setText(std::to_string(info.trip_level));
     auto* levelCaption = need<Text>(getCsb(), "node/Text_Lv");
-    for (Text* text : {levelCaption, level}) recolor(text, colours.background, colours.bar, colours.bar);
+    for (Text* text : {levelCaption, level})
+        recolor(text, colours.background, /*outline=*/colours.bar, /*shadow=*/colours.bar);
     auto* missingExperience = need<Text>(getCsb(), "node/Text_02");
     missingExperience->setText(sugoroku()->getLevelUpHintText(info));
     missingExperience->setTextColor(colours.background);
@@ -55,7 +56,7 @@ void CSAlbumHeader::addRewardButton(CharaType chara) {
     const std::string picture = picturesOf(chara) + "btn_reward.png";
     const Rect level = need(getCsb(), "node/Text_01")->boundingBox();
     auto* button = need<Button>(getCsb(), "node/btn_reward");
-    button->setPictures(picture, picture);
+    button->setPictures(picture, /*pressed=*/picture);
     button->setX(level.x + level.width + gap);
     addButton("//btn_reward", [this, chara] { openPopup(this, make<CSPopupCharaReward>(chara)); });
 }

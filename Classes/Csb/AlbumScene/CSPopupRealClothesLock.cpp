@@ -10,7 +10,7 @@ bool CSPopupRealClothesLock::init() {
                                          "album_001_chara_com.csb");
     addChild(speaker);
     speaker->setComment(_hint);
-    speaker->setHintVisible(true);
+    speaker->setHintVisible(true);  // labels the speech balloon as a hint
     speaker->show();
     return true;
 }

@@ -51,7 +51,7 @@ bool CSPopupMenuInfo::init() {
     if (hidesNeverBox) {
         _never->getCsb()->setVisible(false);
         // Makes the window lower, as the box no longer needs room.
-        growWindow(_window, -neverBoxHeight, {neverBox});
+        growWindow(_window, -neverBoxHeight, /*bottomNodes=*/{neverBox});
     }
     return true;
 }

@@ -30,7 +30,8 @@ void CSCharaName::updateUI(CharaType chara) {
     updatePictures();      // the name and the background
 
     auto colours = colorsOf(chara);
-    for (Text* text : {levelCaption, level}) recolor(text, colours.background, colours.bar, colours.bar);
+    for (Text* text : {levelCaption, level})
+        recolor(text, colours.background, /*outline=*/colours.bar, /*shadow=*/colours.bar);
     missingExperience->setTextColor(colours.background);
 }
 
@@ -41,7 +42,8 @@ void CSCharaName::updatePictures() {
     need<Sprite>(getCsb(), "nameBG_01")->setPicture(folder + "CharaSelect_nameBG_01.png");
     for (std::string name : {"nameBG_02", "nameBG_03"})
         need<Sprite>(getCsb(), "nameBG_01/" + name)->setPicture(folder + "CharaSelect_" + name + ".png");
-    need<Button>(getCsb(), "nameBG_01/btn_reward")->setPictures(folder + "btn_reward.png", folder + "btn_reward.png");
+    const std::string rewardButton = folder + "btn_reward.png";
+    need<Button>(getCsb(), "nameBG_01/btn_reward")->setPictures(rewardButton, /*pressed=*/rewardButton);
 
     // During a collaboration with another brand, there are clothes in which a traveller plays one of the brand's
     // characters. In such clothes, the traveller goes by that character's name.

@@ -83,7 +83,8 @@ void CSCharaSelect::initParty() {
         updateCharaOrder();
         dispatchEvent(GameEvent::changeSelectedChara);
     };
-    if (isInDungeon) {  // each card shows the bonus that its traveller gives in battles
+    if (isInDungeon) {
+        // Each card shows the bonus that its traveller gives in battles.
         for (auto* panel : _party->getPanels()) panel->setSpEffect(_dungeonEventId);
     }
     need(getCsb(), "CS_change_L")->addChild(_party);

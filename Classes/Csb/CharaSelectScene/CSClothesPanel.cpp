@@ -14,7 +14,7 @@ bool CSClothesPanel::init() {
     Node* card = need(getCsb(), "angle/all");
     std::string folder = picturesOf(_chara) + "CharaSelect_";
     need<Sprite>(card, "clothesBG_off")->setPicture(folder + "clothesBG_off.png");
-    need<Sprite>(card, "clothesBG_on")->setPicture(folder + "clothesBG_on.png");
+    need<Sprite>(card, "clothesBG_on")->setPicture(folder + "clothesBG_on.png");  // visible while the card is selected
     need(card, "new")->setVisible(_clothes.isNew);
 
     auto* figure = make<SGChara>(_chara, _clothes.id);

@@ -58,8 +58,8 @@ Node* CSWardrobe::makeCell(int index) {
         panel->setState(Unacquired);
     else
         panel->setState(isWorn ? Selected : Unselected);
-    if (_dungeonEventId) panel->setSpEffect(_dungeonEventId);
-    Node* cell = reusableCell();  // a cell that has scrolled out of view, or null
+    if (_dungeonEventId) panel->setSpEffect(_dungeonEventId);  // shows the bonus that the clothes give in the dungeon
+    Node* cell = reusableCell();                               // a cell that has scrolled out of view, or null
     if (!cell) cell = make<Node>();
     cell->removeAllChildren();
     cell->addChild(panel, /*z=*/0, panelName);

@@ -142,8 +142,8 @@ void CSEventBanner::fadeOut() {
 void CSEventBanner::showRank() {
     const int eventId = events()->getPlayedEventId();
     const bool hasRanking = events()->kindOf(eventId).hasRanking;
-    for (const char* node : {"banner/line", "banner/Text_04", "banner/Text_05"})
-        need(getCsb(), node)->setVisible(hasRanking);
+    for (const char* partOfRank : {"banner/line", "banner/Text_04", "banner/Text_05"})
+        need(getCsb(), partOfRank)->setVisible(hasRanking);
     if (!hasRanking) return;
     auto* rank = need<Text>(getCsb(), "banner/Text_04");
     rank->setText("---");

@@ -28,7 +28,7 @@ bool CSEventDayBanner::init() {
     title->setTextColor(getColorFromString(_titleColor));
     period->setTextColor(getColorFromString(_periodColor));
 
-    using PWUtils::MasterUtil::getCurrentDate;
+    using PWUtils::MasterUtil::getCurrentDate;  // replaces "*" in a date such as "*/*/28" by today's year or month
     const std::string dates = getCurrentDate(_term.unlock_s_date) + "～" + getCurrentDate(_term.unlock_e_date);
     period->setText(getPeriodText(_term, dates));
     return true;

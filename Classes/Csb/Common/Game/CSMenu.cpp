@@ -235,6 +235,6 @@ void CSMenu::setLargeBanner(const std::string& picture, Node* periodLabel) {
         game()->getResourceDownloadSvc()->reloadToFind(file);  // at the next start
         file = "bnl_e_000.png";
     }
-    getButton(bannerButton)->setPictures(file, file);
+    getButton(bannerButton)->setPictures(file, /*pressed=*/file);
     need(getCsb(), "//node_eve_Day_banner")->setVisible(hasPicture);
 }

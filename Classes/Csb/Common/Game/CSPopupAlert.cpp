@@ -38,9 +38,9 @@ void CSPopupAlert::setBtnType(BtnType type) {
 void CSPopupAlert::setMessage(const std::string& text) {
     constexpr float usualHeight = 252;
     auto* message = need<Text>(_window, "Text_01");
-    const float height = setLongText(message, text)->size().height;
+    const float height = setLongText(message, text)->size().height;  // a text higher than the screen can be scrolled
     if (height > usualHeight)
-        growWindow(_window, height - usualHeight, {buttonRow});
+        growWindow(_window, height - usualHeight, /*bottomNodes=*/{buttonRow});
     else
         message->setArea({message->size().width, usualHeight});  // centres a short text vertically
 }

@@ -39,7 +39,7 @@ bool CSPopupSelect::init() {
         _left->getCsb()->setVisible(false);
         _right->getCsb()->setX(_window->size().width / 2);
     } else {
-        _right->getButtonWick("//btn")->setDeliberate();
+        _right->getButtonWick("//btn")->setDeliberate();  // ignores hasty taps
     }
     if (Node* icon = find(_window, "top_item/icon")) icon->setVisible(_type == Type::WithIcon);
     need(_window, priceBadge)->setVisible(false);  // until setSalePrice() writes a price

@@ -12,17 +12,18 @@ bool CSPopupUseItem::init() {
     BasePopup::init();
     const bool hasOne = _offer.owned > 0;
     Node* window = need(getCsb(), "Goal_popup_BG");
-    auto* ownedCount = need<Panel>(window, "ultrafever");
-    ownedCount->setBackgroundPicture(_offer.picture);
-    need<Text>(ownedCount, "Text_03")->setText(std::to_string(_offer.owned));
+    auto* plate = need<Panel>(window, "ultrafever");
+    plate->setBackgroundPicture(_offer.picture);
+    auto* ownedCount = need<Text>(plate, "Text_03");
+    ownedCount->setText(std::to_string(_offer.owned));
     auto* message = need<Text>(window, "Text_01");
     message->setText(hasOne ? _offer.question : _offer.lack);
     auto* explanation = need<Text>(window, "Text_02");
     explanation->setText(_offer.explanation);
     explanation->setVisible(hasOne);
-    need(window, "btn_2")->setVisible(hasOne);                                // uses the item
-    need(window, "btn_1")->setVisible(!hasOne);                               // leads to the shop
-    if (!hasOne) growWindow(window, -explanation->size().height, {"btn_1"});  // makes the window lower
+    need(window, "btn_2")->setVisible(hasOne);                                                // uses the item
+    need(window, "btn_1")->setVisible(!hasOne);                                               // leads to the shop
+    if (!hasOne) growWindow(window, -explanation->size().height, /*bottomNodes=*/{"btn_1"});  // makes the window lower
     return true;
 }
 

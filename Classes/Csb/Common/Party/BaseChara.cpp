@@ -35,7 +35,7 @@ void BaseChara::changeClothes(int clothesId) {
     const bool hasShadow = shadowOf(this)->isVisible();
     changeCsb(clothes.special_csb.empty() ? _ownLayout : clothes.special_csb + ".csb");
     initParts();
-    if (!hasShadow) hideShadow();
+    if (!hasShadow) hideShadow();  // the new layout shows the shadow again
     loadSpriteSheet(clothes.plist_name + ".plist");
     const std::string charaId = PWUtils::StringUtil::padded(clothes.chara_id, 2);
     const std::string picturePrefix = "map_chara/" + clothes.plist_name + "/chara_" + charaId + "_";

@@ -33,6 +33,7 @@ bool CSCharaRewardText::init() {
     description->setText(":" + _reward.text);
     makeRowHigher(this, std::max(0.f, description->size().height - heightOfOneLine));
 
+    // These colours stay unless setEarned() is called.
     const Color color = darkened(colorsOf(charaOf(_reward.chara_id)).bar);
     for (const char* name : texts) need<Text>(getCsb(), name)->setTextColor(color);
     return true;

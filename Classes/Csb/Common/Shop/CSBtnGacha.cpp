@@ -36,7 +36,7 @@ bool CSBtnGacha::init() {
 void CSBtnGacha::setBtnType(BtnType type, const Label& label) {
     constexpr int dimmedOpacity = 76;
     const bool canBeTapped = type != Waiting && type != DrawnToday;
-    const bool isLoop = type == TenDrawsWithBonus;
+    const bool isLoop = type == TenDrawsWithBonus;  // its sign "bonus" keeps moving
     playAnimation(animations.at(type), isLoop);
     getCsb()->setOpacity(type == Waiting ? dimmedOpacity : 255);
     getButton("//btn_next")->setTouchEnabled(canBeTapped);

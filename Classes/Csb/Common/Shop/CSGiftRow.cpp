@@ -27,7 +27,7 @@ static void setGiftTitle(Text* title, const std::string& text) {
     title->setText(text);
     const bool isTooLong = title->size().height > heightOfOneLine;
     if (isTooLong) title->setFontSize(smallFontSize);
-    // With the smaller letters, the title may fit into one line after all.
+    // Smaller letters have changed the title's height: it may fit into one line now.
     const bool hasTwoLines = title->size().height > heightOfOneLine;
     if (hasTwoLines) title->setY(title->position().y + raiseOfTwoLines);
 }

@@ -57,5 +57,6 @@ void CSPopupBonus::fitWindowToList(ListView* list) {
     const float shareOfVisibleRows = std::min(1.f, maxVisibleRows / rowCount);
     const float height = heightOfAllRows * shareOfVisibleRows;
     list->setSize({width, height});
-    growWindow(need(getCsb(), "Goal_popup_BG"), height - heightBefore, {"ListView", "where", "btn_close"});
+    Node* window = need(getCsb(), "Goal_popup_BG");
+    growWindow(window, height - heightBefore, /*bottomNodes=*/{"ListView", "where", "btn_close"});
 }

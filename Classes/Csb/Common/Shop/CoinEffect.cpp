@@ -40,7 +40,7 @@ void CoinEffect::playEffect(PicType picture) {
     if (picture == PicType::Skull || picture == PicType::None) return;  // no coins fall for these
     const PictureEntity rain = casino()->getPictureInfo(picture);
     auto& coins = CsbManager::getInstance()->coinList;
-    Draw::shuffle(coins);
+    Draw::shuffle(coins);  // so that other coins fall each time
     const int count = std::min(rain.coin_amount, static_cast<int>(coins.size()));
     for (int i = 0; i < count; ++i) {
         SimpleCsb* coin = coins[i];

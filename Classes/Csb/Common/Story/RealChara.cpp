@@ -82,6 +82,10 @@ void RealChara::changeClothes(const StoryCharaSeqDTO& chara) {
     initCsb();
 }
 
+// In these two animations, one of the characters sleeps, and another holds a letter.
+static bool isAsleep(const StoryCharaSeqDTO& chara, int anim) { return chara.charaId == 4 && anim == 9; }
+static bool holdsLetter(const StoryCharaSeqDTO& chara, int anim) { return chara.charaId == 6 && anim == 10; }
+
 // Two poses together draw a letter in the character's hands.
 static void showLetterInHands(const std::vector<Node*>& poses) {
     constexpr int hands = 4, letter = 5;
@@ -107,13 +111,11 @@ void RealChara::setAnim(int anim, bool play) {
         blinkAgain();
         return;
     }
-    const bool isAsleep = _chara.charaId == 4 && anim == 9;
-    if (isAsleep)
+    if (isAsleep(_chara, anim))
         loopAnimation(animation);
     else
         playAnimation(animation, blinkAgain);
-    const bool holdsLetter = _chara.charaId == 6 && anim == 10;
-    if (holdsLetter) showLetterInHands(_poses);
+    if (holdsLetter(_chara, anim)) showLetterInHands(_poses);
 }
 
 void RealChara::setPose(int pose) {
