@@ -46,7 +46,8 @@ bool CSRoulette::init() {
     for (int i = 0; i < labelCount; ++i) {
         Node* label = need(_wheel, getLabelPath(i));
         const std::string name = toVerticalText(_towns[i].name);
-        for (const char* text : {"Text_01", "Text_02"}) need<Text>(label, text)->setText(name);  // and its shadow
+        for (const char* text : {"Text_01", "Text_02"})
+            need<Text>(label, text)->setText(name);  // the name and its shadow
         need(label, "BG_color")->setColor(colours[i % std::size(colours)]);
     }
     return true;

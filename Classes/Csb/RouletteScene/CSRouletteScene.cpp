@@ -36,7 +36,8 @@ bool CSRouletteScene::init() {
 void CSRouletteScene::startWaiting() {
     for (BaseCsb* part : std::initializer_list<BaseCsb*>{this, _wheel, _chara, _startBalloon})
         playThenLoop(part, "in", "wait_01");
-    // The event comes when the player stops the wheel.
+    // The event comes when the player stops the wheel. Both balloons come from the same layout and have a text for the
+    // town, but only the second one shows that text.
     listen(GameEvent::onDecideDest, [this](const std::string& town) {
         for (auto* balloon : {_startBalloon, _resultBalloon})
             need<Text>(balloon->getCsb(), "comBG2/Text_02")->setText(town);

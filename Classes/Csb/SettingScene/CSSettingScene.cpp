@@ -57,8 +57,8 @@ Node* CSSettingScene::makeVolumeSliders() {
     return part;
 }
 
-// The phone can tell the player that all dice have recovered, that a visitor in new clothes arrives, or an uninvited
-// guest.
+// The player chooses what the phone notifies them of: that all dice have recovered, that a visitor in new clothes has
+// come, or that an uninvited guest has come.
 Node* CSSettingScene::makeNotificationSwitches() {
     auto* part = make<SimpleCsb>("menu_setting_list_02.csb");
     auto addSwitch = [part](const char* node, bool* setting) {

@@ -14,7 +14,7 @@ bool CSPopupShopDescription::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
     describeItem(this, window, _item);
-    showItem(window, _item, RMGimmickSample::Visitors::Any, GimmickCharaShaderType::Gray);
+    showItem(window, _item, RMGimmickSample::Visitors::Any, GimmickCharaShaderType::Gray);  // the visitors are grey
     setUnlockHint();
 
     using Type = CSBtnDescription::Type;

@@ -142,8 +142,8 @@ void CSShopGachaList::onEnterTransitionDidFinish() {
 // draw, a character appears beside the gacha and says so, but not each time.
 void CSShopGachaList::updateCoinAppeal() {
     if (!coins()->isCoinCountCached()) return;
-    const bool isWanted =
-        gachas()->canShowCharaAppeal(_gacha);  // also counts the calls, as not each is answered by yes
+    // This call also counts how often the player has looked at the gacha. It is true only every few times.
+    const bool isWanted = gachas()->canShowCharaAppeal(_gacha);
     if (isWanted && !_appeal) {
         _appeal = addPart<CSCharaCoinAppeal>(this, _appealNode, _gacha);
         _appeal->onLeft = [this] {  // called when the character has gone

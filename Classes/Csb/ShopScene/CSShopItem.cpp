@@ -17,7 +17,7 @@ bool CSShopItem::init() {
     collision->onTouch([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) notify(onTapPanel);
     });
-    need(all, "new")->setVisible(false);
+    need(all, "new")->setVisible(false);  // offers are never marked as new
     need(all, "icon_sale")->setVisible(_offer.detail.is_discount);
     need<Text>(all, "icon2/Text_01")->setText(std::to_string(_offer.detail.cost));
     auto* count = addPart<CSFurnitureCount>(this, need(all, "node_interior_Text"));

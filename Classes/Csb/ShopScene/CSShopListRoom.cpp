@@ -7,9 +7,11 @@ using namespace engine;
 
 // The row has a picture with two arrows, which illustrate that the room becomes wider.
 bool CSShopListRoom::init() {
+    constexpr Size rowSize{640, 300};
+    constexpr Vec2 layoutPosition{320, 220};  // in the row
     BaseCsb::init();
-    setSize({640, 300});
-    getCsb()->setPosition({320, 220});
+    setSize(rowSize);
+    getCsb()->setPosition(layoutPosition);
     need<Text>(getCsb(), "Text_01")->setText("お部屋拡張");
     addPart<CSShopIconArrow>(this, need(getCsb(), "icon_arrow_01"), CSShopIconArrow::Type::Left);
     addPart<CSShopIconArrow>(this, need(getCsb(), "icon_arrow_02"), CSShopIconArrow::Type::Right);

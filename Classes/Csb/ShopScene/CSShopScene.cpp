@@ -111,8 +111,8 @@ void CSShopScene::setTab(ListType type) {
     }
 }
 
-// Called before a tab is filled. The previous one may have been sold out, which hides the area of the
-// banner ad and disables the list.
+// Called before a tab is filled. If the previous tab was sold out, the area of the banner ad is still hidden, and the
+// list disabled.
 void CSShopScene::clearList() {
     updateCampaignRibbon();
     need(getCsb(), "ad_area")->setVisible(true);
@@ -276,8 +276,8 @@ CSMakeOverItem* CSShopScene::findPurchaseItem(const std::function<bool(const Mak
 void CSShopScene::updatePurchaseList() {
     std::vector<MakeOverItemDTO> sold;
     for (const RoomItem& roomItem : _roomItems) {
-        if (roomItem.cell)
-            roomItem.cell->activatePriceIfPossible();  // dims a price that the player cannot pay any more
+        // The player may have too few tickets for some of the other items now. Their prices are dimmed.
+        if (roomItem.cell) roomItem.cell->activatePriceIfPossible();
         if (shop()->isOwned(roomItem.item)) sold.push_back(roomItem.item);
     }
     for (const MakeOverItemDTO& item : sold) removePurchasedMakeOverItem(item);

@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-// Shows what the host says, the price of more games, and how many tickets the player has. Another button offers tickets
+// Shows what the host says, the price of more games, and how many tickets the player has. A button offers more tickets
 // for watching a video.
 bool CSPopupSlotPromotion::init() {
     BasePopup::init();

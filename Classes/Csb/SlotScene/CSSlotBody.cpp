@@ -260,7 +260,8 @@ void CSSlotBody::playResultEffect(Result result) {
 
 // Called when a fever has begun, or has reached its next stage by another jackpot.
 void CSSlotBody::onStartFever(SlotLotteryService::FeverType type) {
-    // An ultra fever raises all prizes. It begins between two games, and then the reels show a jackpot.
+    // These two matter for an ultra fever. It raises all prizes in the table, and begins between two games: then the
+    // reels show a jackpot.
     updateEarnMedalCount();
     showReelPictures();
     const int stage = casino()->playerCasino.slot_state;

@@ -38,7 +38,8 @@ bool CSSlotScene::init() {
     return true;
 }
 
-// Adds the buttons around the machine. They appear by the animations of which they show the first frame here.
+// Adds the buttons around the machine. They stay hidden in the first frame of their animations, until show() plays
+// them.
 void CSSlotScene::initButtons() {
     _return = addPart<CSBtnReturn>(this, need(_stage, "header/node_btn_Return"));
     _return->onTap = [this] { onTapReturn(); };
@@ -136,7 +137,7 @@ void CSSlotScene::finishFever() {
     sounds()->playBackgroundMusicAtOnce(Sound::casinoMusic);
 }
 
-// Switches the lights of a fever on or off. During a fever, the button for an ultra fever is hidden.
+// Switches the lights of a fever on or off. During a fever, the hall is darker, and there is no button for another one.
 void CSSlotScene::setFeverLights(bool isOn) {
     for (const char* particles : {"//particle_beam", "//particle_light_02", "//particle_coin", "//particle_coin_2"})
         need(getCsb(), particles)->setVisible(isOn);

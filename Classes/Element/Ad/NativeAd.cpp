@@ -84,7 +84,8 @@ static void loadPictureOfAd(NativeAd ad, const std::string& url, const std::func
 void NativeAd::request(const std::string& place, std::function<void(const NativeAd&)> onAd) {
     const std::string zone = NativeExt::AdNativeBridge::getSDKId(place);  // the ad network's id for the place
     if (zone.empty()) return;
-    ApiCenter::getData(AdService::getPWSSPUrl(zone), [zone, onAd = std::move(onAd)](auto&, auto& response) {
+    const std::string adUrl = AdService::getPWSSPUrl(zone);
+    ApiCenter::getData(adUrl, [zone, onAd = std::move(onAd)](auto&, auto& response) {
         NativeAdAnswer answer;
         if (answer.read(response, zone)) loadPictureOfAd(answer.ad, answer.pictureUrl, onAd);
     });

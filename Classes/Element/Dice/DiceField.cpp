@@ -111,9 +111,9 @@ bool DiceField::haveAllStopped() const {
     if (_rollingSeconds > maxSeconds) return true;
     for (int i = 0; i < _count; ++i) {
         const World3D::Body die = _cup->body(i);
-        const bool isOnFloor = die.position.y <= maxY && facing(die.rotation, up).tilt <= maxTilt;
+        const bool liesFlat = die.position.y <= maxY && facing(die.rotation, up).tilt <= maxTilt;
         const bool isSlow = die.velocity.length() <= maxSpeed && die.spin.length() <= maxSpin;
-        if (!isOnFloor || !isSlow) return false;
+        if (!liesFlat || !isSlow) return false;
     }
     return true;
 }

@@ -101,6 +101,7 @@ void DiceBattleUI::onTapAttack() {
     const bool canThrow = !willDecideDice || willDecideDice();
     if (!canThrow) return;  // the event has closed, and the owner leaves the battle
     createDice(_usesDoubleDice ? 2 : 1);
+    // The owner, a scene, computes the turn that follows from the numbers.
     _dice->onDecideDice = [this](const std::vector<int>& faces) { _turn = onDecideDice(faces); };
     _dice->onPlayedCutIn = [this] {
         removeDice();

@@ -16,7 +16,7 @@
 // What a reel of the slot machine shows.
 struct ReelInfo {
     PicType picture = PicType::Triple6;  // on the pay line
-    std::vector<PicType> sidePictures;   // below and above it; none before the first game
+    std::vector<PicType> sidePictures;   // above and below it; none before the first game
     bool isRotating = false;
 };
 

@@ -21,7 +21,7 @@ void GoalEffect::onEnterTransitionDidFinish() {
     listen(GameEvent::letGoalPopupPhaseProceed, [this] { proceedToNextPhase(); });
 }
 
-// Called when the party has reached its destination. Shows its arrival. From now on, taps on the screen lead on.
+// Called when the party has reached its destination. Begins the arrival, in which each tap leads to the next step.
 void GoalEffect::startEffect() {
     constexpr float maxMove = 40;  // if the finger moves further, the touch is not a tap
     _scene->getCollision()->onTouch([this](Widget* widget, TouchPhase phase) {

@@ -62,7 +62,8 @@ void CSBgDice::setAutoModeSwitchVisible(bool visible) {
     if (!visible) return;
     _switch = make<CSSwitchOnOff>();
     _switch->setTextSprite(CSSwitchOnOff::SwitchType::Auto);
-    _switch->setPosition({585, 1081});
+    constexpr Vec2 topRightCorner{585, 1081};
+    _switch->setPosition(topRightCorner);
     _switch->onTap = [this](bool isOn) {
         if (!isIgnoringTouches() && onTapAutoSwitch) onTapAutoSwitch(isOn);
     };

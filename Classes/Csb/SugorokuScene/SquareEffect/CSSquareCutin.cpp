@@ -62,7 +62,7 @@ bool CSSquareCutin::init() {
     constexpr int behindAll = -1;
     _background = make<SimpleCsb>("BG_arrow.csb");
     addChild(_background, behindAll);
-    _comment = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_comment"), "eve_comment.csb");
+    _balloon = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_comment"), "eve_comment.csb");
     _picture = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_img"), "eve_img.csb");
     _picture->getCsb()->setVisible(false);
     auto* camera = addPart<CSBtnCamera>(this, need(_picture->getCsb(), "//node_btn_camera"));
@@ -78,15 +78,15 @@ bool CSSquareCutin::init() {
 }
 
 void CSSquareCutin::initIcon() {
-    Node* balloon = need(_comment->getCsb(), "comBG_01");
+    Node* content = need(_balloon->getCsb(), "comBG_01");
     const std::string icon = lookOf(_type).icon;
-    for (const char* name : {"img1", "img2", "img3", "eve_item"}) need(balloon, name)->setVisible(name == icon);
-    if (icon.empty()) need(balloon, "Text_01")->setX(balloon->size().width / 2);  // the text moves to the middle
-    if (icon == "eve_item") need<Sprite>(balloon, icon)->setPicture(events()->getEventInfo(_eventId).event_item_image);
+    for (const char* name : {"img1", "img2", "img3", "eve_item"}) need(content, name)->setVisible(name == icon);
+    if (icon.empty()) need(content, "Text_01")->setX(content->size().width / 2);  // the text moves to the middle
+    if (icon == "eve_item") need<Sprite>(content, icon)->setPicture(events()->getEventInfo(_eventId).event_item_image);
 }
 
 void CSSquareCutin::updateUI(const SquareReport& report) {
-    need<Text>(_comment->getCsb(), "comBG_01/Text_01")->setText(report.text);
+    need<Text>(_balloon->getCsb(), "comBG_01/Text_01")->setText(report.text);
     if (lookOf(_type).hasPicture && !report.picture.empty())
         need<Sprite>(_picture->getCsb(), "clipping/comBG/IMG")->setPicture(report.picture);
 }
@@ -98,7 +98,7 @@ void CSSquareCutin::updateMysteryUI(const MysterySquareEntity& effect, GimmickGI
     updateUI({effect.text, effect.image_path});            // sets the text and the large picture
     const int neededLeader = squareKindOf(square).leader;  // 0: the square works for every party
     const std::string shownIcon = "img_0" + std::to_string(neededLeader != 0 ? neededLeader : questionMark);
-    for (auto& icon : need(_comment->getCsb(), "comBG_01/img3")->children())
+    for (auto& icon : need(_balloon->getCsb(), "comBG_01/img3")->children())
         icon->setVisible(icon->name() == shownIcon);
 }
 
@@ -109,20 +109,20 @@ void CSSquareCutin::updateMysteryUI(const MysterySquareEntity& effect, GimmickGI
 void CSSquareCutin::updateEventVideoUI(const SquareReport& offer) {
     updateUI(offer);
     for (const char* name : {"comBG_01/btn_mov", "comBG_01/btn_cancel"}) {
-        auto* button = need<Button>(_comment->getCsb(), name);
+        auto* button = need<Button>(_balloon->getCsb(), name);
         button->setVisible(true);
         button->setEnabled(true);
     }
     // _videoTries counts the taps on this button. If no video comes after several taps, onVideoFailed() is called.
-    _comment->addButton("//btn_mov", [this] {
+    _balloon->addButton("//btn_mov", [this] {
         game()->getAdSvc()->playVideoOrInterstialAd(AdService::VideoRewardType::VideoSquare, _videoTries,
                                                     onVideoFailed);
     });
-    _comment->addButton("//btn_cancel", [this] { hide(); });
+    _balloon->addButton("//btn_cancel", [this] { hide(); });
 }
 
 void CSSquareCutin::lockPlayVideoAdBtn() {
-    if (ButtonWick* play = _comment->getButtonWick("//btn_mov")) play->lock();
+    if (ButtonWick* play = _balloon->getButtonWick("//btn_mov")) play->lock();
 }
 
 void CSSquareCutin::updateVideoFailedUI() { updateUI(sugoroku()->getVideoFailedReport()); }
@@ -137,8 +137,8 @@ void CSSquareCutin::updateVideoFailedUI(int baseItems, const std::string& kind) 
 void CSSquareCutin::show() {
     sounds()->playEffect(Sound::stamp);
     _background->playAnimation("in");
-    _comment->playAnimation("in", [this] {
-        _comment->loopAnimation("wait");
+    _balloon->playAnimation("in", [this] {
+        _balloon->loopAnimation("wait");
         const bool hasButtons = _type == SquareType::EventVideo;
         if (!hasButtons) closeOnTouch();
     });
@@ -155,7 +155,7 @@ void CSSquareCutin::show() {
 
 // The next touch anywhere on the screen closes the balloon.
 void CSSquareCutin::closeOnTouch() {
-    need(_comment->getCsb(), "comBG_01/next")->setVisible(true);
+    need(_balloon->getCsb(), "comBG_01/next")->setVisible(true);
     auto touches = std::make_unique<TouchListener>();
     touches->swallows = true;  // the board below must not react to the touch
     touches->began = [this](Touch&) {
@@ -171,7 +171,7 @@ void CSSquareCutin::hide() {
     if (isClosing) return;
     setIgnoringTouches(true);
     sounds()->playEffect(Sound::commentIn);
-    _comment->playAnimation("out", [this] {
+    _balloon->playAnimation("out", [this] {
         setTouchListener(nullptr);  // the board below reacts to touches again
         _heldCounts.reset();        // the headers show the prize
         notify(onHide);

@@ -53,7 +53,7 @@ private:
 
     SquareType _type;
     int _eventId, _videoTries = 0;
-    SimpleCsb *_comment = nullptr, *_picture = nullptr, *_background = nullptr;
+    SimpleCsb *_balloon = nullptr, *_picture = nullptr, *_background = nullptr;
     OutlineGuideChara* _leader = nullptr;
     std::optional<HeldCounts> _heldCounts{std::in_place};  // headers don't show the prize before the balloon has closed
 };
