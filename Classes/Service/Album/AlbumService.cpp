@@ -71,7 +71,8 @@ std::vector<AlbumClothesInfo> AlbumService::getColothesInfoList(CharaType chara)
 
     std::vector<AlbumClothesInfo> owned, usual, obtainable;
     for (const ClothesEntity& clothes : allRows<ClothesEntity>()) {
-        if (clothes.chara_id != charaId || !game()->isUnlockedAppVer(clothes)) continue;
+        if (clothes.chara_id != charaId) continue;
+        if (!game()->isUnlockedAppVer(clothes)) continue;  // only a newer app has these clothes
         const auto* ownedClothes = game()->_playerClothesMap.find(clothes.id);
         if (clothes.id == usualClothesId)
             usual.push_back({clothes, /*isOwned=*/true, /*isNew=*/false});

@@ -123,7 +123,7 @@ bool SugorokuService::useGoldDice() {
     changeBalance(dice.gold_dice_count, -1);
     saveDice(dice);
     recoverDiceCountMax();
-    Goods::of(GoodsCode::goldDice).logUse(1);
+    Goods::of(GoodsCode::goldDice).logUse(1);  // for the support team
     together.commit();
     return true;
 }
@@ -140,7 +140,7 @@ bool SugorokuService::useSilverDice(int count) {
     saveDice(dice);
     recoverDiceCount(count * sugorokuParam().silver_dice_recovery_count);
     game()->savePlayerData();
-    Goods::of(GoodsCode::silverDice).logUse(count);
+    Goods::of(GoodsCode::silverDice).logUse(count);  // for the support team
     together.commit();
     return true;
 }

@@ -24,7 +24,8 @@ bool SugorokuService::canFireSquareEffect(GimmickGID gid) const {
 template <class Row> static Row drawForArea(int type, int areaId) {
     auto rows = rowsWhere<Row>([type, areaId](const Row& row) {
         const bool isForArea = row.area_id == areaId || row.area_id == 0;
-        return row.type == type && isForArea && game()->hasFileOf(row);
+        if (row.type != type || !isForArea) return false;
+        return game()->hasFileOf(row);  // false: only a newer app has the picture
     });
     const Row* drawn = Draw::any(rows);
     return drawn ? *drawn : Row();
@@ -79,7 +80,8 @@ MysterySquareEntity SugorokuService::getMysterySquareInfo(GimmickGID gid, bool i
 
     // An effect may have several rows, with different texts, pictures and amounts.
     auto rows = rowsWhere<MysterySquareEntity>([&](const MysterySquareEntity& row) {
-        return row.square_type == squareType && row.effect_type == *effectType && game()->hasFileOf(row);
+        if (row.square_type != squareType || row.effect_type != *effectType) return false;
+        return game()->hasFileOf(row);  // false: only a newer app has the picture
     });
     const MysterySquareEntity* drawn = Draw::any(rows);
     if (!drawn) return {};

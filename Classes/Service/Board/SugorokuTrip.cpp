@@ -42,7 +42,8 @@ static int reachNextLevel(CharaDTO& chara) {
     chara.trip_exp = 0;
     ++chara.trip_level;
     chara.nextLevelExp = game()->getExpForNextLevel(chara);
-    if (chara.trip_level == chara.maxLevel) CommonService::sendEvent("charaLevelMax", std::to_string(chara.id));
+    const bool isAtMaxLevel = chara.trip_level == chara.maxLevel;
+    if (isAtMaxLevel) CommonService::sendEvent("charaLevelMax", std::to_string(chara.id));  // for the analytics
     return missingExp;
 }
 

@@ -124,7 +124,7 @@ bool CasinoService::fillSlotCountByTicket() {
     playerCasino.slot_nope_count_streak = 0;  // misses in a row, on which the host's comments depend
     Transaction together;
     game()->savePlayerData();
-    Goods::of(GoodsCode::ticket).logUse(price->cost);
+    Goods::of(GoodsCode::ticket).logUse(price->cost);  // for the support team
     together.commit();
     return true;
 }

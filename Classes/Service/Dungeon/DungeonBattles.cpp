@@ -196,7 +196,8 @@ void DungeonService::loadParty(DiceBattleDTO& battle, const Battle& record) cons
     battle.criticalRate = rules.dice_battle_critical_rate;
     battle.criticalDmgRate = rules.dice_battle_critical_dmg_rate;
     for (const PlayerEventCharaEntity& chara : sugoroku()->getEventCharaListInCharaSelect()) {
-        if (!canCharaJoinParty(eventId, charaOf(chara.id))) continue;
+        const bool isMember = canCharaJoinParty(eventId, charaOf(chara.id));
+        if (!isMember) continue;
         battle.partyCharaList.push_back(
             {getClothesBonusParameter(eventId, chara.clothes_id), chara.id, chara.clothes_id});
         addVoices(battle, chara.id);

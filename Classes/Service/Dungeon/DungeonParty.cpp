@@ -67,7 +67,8 @@ void DungeonService::fixCaravan(int eventId) {
         const bool isLowerFloor = map.event_id == eventId && map.floor >= 1 && map.floor < currentFloor;
         if (!isLowerFloor) continue;
         for (CharaType chara : parseCharas(map.rescue_chara_id)) {
-            if (canCharaJoinParty(eventId, chara)) continue;
+            const bool isMember = canCharaJoinParty(eventId, chara);
+            if (isMember) continue;
             setCharaJoinPartyFlags(eventId, chara, /*isInParty=*/true);
             CommonService::addActionLog(PlayerActionLogEntity::CaravanFixed, eventId, idOf(chara));
         }

@@ -117,8 +117,8 @@ std::vector<EventItemRewardDTO> EventService::getEventItemRewardList(int eventId
     return rewards;
 }
 
-// Grants the rewards for which the player has enough items now. They are granted in the order of their ids: a gap in
-// the ids blocks all later rewards.
+// Grants the rewards for which the player has enough items now, and tells the analytics of each. They are granted in
+// the order of their ids: a gap in the ids blocks all later rewards.
 void EventService::earnEventItemRewardIfNeeded(int eventId) {
     const auto rewards = getEventItemRewardList(eventId);
     if (rewards.empty()) return;

@@ -100,7 +100,8 @@ int StoryInvokeService::getSugorokuGoalStoryId() {
     progress.reached_phase = std::max(progress.reached_phase, story.phase);
     progress.max_phase = lastPhase;
     PlayerDAO<PlayerGoalStoryEntity>::getInstance()->updateData(progress);
-    if (story.phase == lastPhase) CommonService::sendEvent("storyComp", std::to_string(destId));
+    const bool isLastStory = story.phase == lastPhase;
+    if (isLastStory) CommonService::sendEvent("storyComp", std::to_string(destId));  // for the analytics
     reportAllStoriesComplete();
     return story.id;
 }
@@ -115,7 +116,7 @@ static void unlockSpecialStory(int storyId) {
     PlayerGoalSpecialStoryEntity row;
     row.story_id = storyId;
     PlayerDAO<PlayerGoalSpecialStoryEntity>::getInstance()->addRecord(row);
-    CommonService::sendEvent("specialStory", std::to_string(storyId));
+    CommonService::sendEvent("specialStory", std::to_string(storyId));  // for the analytics
 }
 
 // Called on the arrival in a town. Some towns have a special story for a certain party. If this party has arrived, the
