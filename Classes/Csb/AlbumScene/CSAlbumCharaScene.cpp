@@ -23,6 +23,7 @@ bool CSAlbumCharaScene::init() {
     auto* camera = addPart<CSBtnCamera>(this, need(getCsb(), "left/node_btn_camera"));
     camera->onTap = [this] { openPopup(this, make<CSPopupShare>()); };
     addBtnEvent();
+    findVoices();
     initRealChara();
     initCharaDesc();
     _costumes = addPart<CSAlbumRealClothesList>(this, need(getCsb(), "node_album_001_clothes_real"), _chara);
@@ -47,16 +48,17 @@ void CSAlbumCharaScene::addBtnEvent() {
 
 // ---- The figure ----
 
-// Shows the character in the costume that the player chose last in this album. A tap on the character changes the pose.
-// Also collects the voices for the voice button. Travellers have voices that their level unlocks.
-void CSAlbumCharaScene::initRealChara() {
-    auto* album = game()->getAlbumSvc();
-    const int costumeId = album->getCurrRealClothesId(_chara);
+// Finds the voices for the voice button. A traveller's level unlocks more of them.
+void CSAlbumCharaScene::findVoices() {
     const bool isTraveller = _chara <= StoryCharaSeqDTO::lastOfParty;
-    _voices = album->getAlbumVoiceEntityQueue(_chara, /*onlyUnlocked=*/isTraveller);
+    _voices = game()->getAlbumSvc()->getAlbumVoiceEntityQueue(_chara, /*onlyUnlocked=*/isTraveller);
+}
 
+// Shows the character in the costume that the player chose last in this album. A tap on the character changes the pose.
+void CSAlbumCharaScene::initRealChara() {
     constexpr int tallestChara = 7;
     const float y = _chara == tallestChara ? 470 : 500;
+    const int costumeId = game()->getAlbumSvc()->getCurrRealClothesId(_chara);
     _figure = make<OutlineRealChara>(StoryCharaSeqDTO(_chara, costumeId));
     _figure->setTalkingState(true);  // else the character would be darker, like a listener
     _figure->setPosition({480, y});

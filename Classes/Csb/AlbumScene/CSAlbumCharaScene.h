@@ -19,7 +19,8 @@ public:
     const StoryCharaSeqDTO& getCurrentStoryCharaSeqDTO() const { return _figure->getStoryCharaSeqDTO(); }
 
 private:
-    void addBtnEvent();        // connects the buttons
+    void addBtnEvent();  // connects the buttons
+    void findVoices();
     void initRealChara();      // adds the character's figure
     void initCharaDesc();      // adds the character's description
     void initMainCharaDesc();  // describes one of the six travellers

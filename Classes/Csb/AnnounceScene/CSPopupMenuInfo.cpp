@@ -35,7 +35,6 @@ CSPopupMenuInfo::CSPopupMenuInfo(AnnounceDTO news, bool showNever)
 // Shows the news. Each type of news has a layout of its own, and not every layout has a title and a box for "never show
 // this again". For a missing node, find() returns null.
 bool CSPopupMenuInfo::init() {
-    constexpr float neverBoxHeight = 60;
     BasePopup::init();
     _window = need(getCsb(), "Goal_popup_BG");
     if (Node* box = find(_window, neverBox)) {
@@ -48,12 +47,15 @@ bool CSPopupMenuInfo::init() {
     setBanners();
     setButtonLabels();
     const bool hidesNeverBox = _never && !_showNever;  // only news that pops up by itself has the box
-    if (hidesNeverBox) {
-        _never->getCsb()->setVisible(false);
-        // Makes the window lower, as the box no longer needs room.
-        growWindow(_window, -neverBoxHeight, /*bottomNodes=*/{neverBox});
-    }
+    if (hidesNeverBox) hideNeverBox();
     return true;
+}
+
+// Hides the box for "never show this again", and makes the window lower by the height of the box.
+void CSPopupMenuInfo::hideNeverBox() {
+    constexpr float height = 60;
+    _never->getCsb()->setVisible(false);
+    growWindow(_window, -height, /*bottomNodes=*/{neverBox});
 }
 
 // ---- The contents ----

@@ -22,6 +22,7 @@ private:
     void setBanners();  // shows the pictures of the event and the gacha
     void setButtonLabels();
     void setNever();  // shows whether the "never again" box is checked
+    void hideNeverBox();
 
     AnnounceDTO _news;
     bool _showNever;

@@ -35,8 +35,17 @@ void CSCharaName::updateUI(CharaType chara) {
     missingExperience->setTextColor(colours.background);
 }
 
+// Returns the picture of the traveller's name. During a collaboration with another brand, there are clothes in which a
+// traveller plays one of the brand's characters. In such clothes, the traveller goes by that character's name.
+static std::string getNamePicture(CharaType chara) {
+    const int collaborationId = collaboration()->getCollaboIdIfCollaboClothesId(idOf(chara));
+    const bool playsAnother = collaborationId != 0;
+    if (playsAnother) return collaboration()->getCollaboCharaNameImagePath(idOf(chara), collaborationId);
+    return picturesOf(chara) + "CharaSelect_name.png";
+}
+
 // Shows the traveller's name, which is a picture, and the background and the button in the traveller's colours. Each
-// traveller has a folder with these pictures.
+// traveller has a folder with such pictures.
 void CSCharaName::updatePictures() {
     const std::string folder = picturesOf(_chara);
     need<Sprite>(getCsb(), "nameBG_01")->setPicture(folder + "CharaSelect_nameBG_01.png");
@@ -44,14 +53,7 @@ void CSCharaName::updatePictures() {
         need<Sprite>(getCsb(), "nameBG_01/" + name)->setPicture(folder + "CharaSelect_" + name + ".png");
     const std::string rewardButton = folder + "btn_reward.png";
     need<Button>(getCsb(), "nameBG_01/btn_reward")->setPictures(rewardButton, /*pressed=*/rewardButton);
-
-    // During a collaboration with another brand, there are clothes in which a traveller plays one of the brand's
-    // characters. In such clothes, the traveller goes by that character's name.
-    const int collaborationId = collaboration()->getCollaboIdIfCollaboClothesId(idOf(_chara));
-    const bool playsAnother = collaborationId != 0;
-    const std::string name = playsAnother ? collaboration()->getCollaboCharaNameImagePath(idOf(_chara), collaborationId)
-                                          : folder + "CharaSelect_name.png";
-    need<Sprite>(getCsb(), "nameBG_01/name")->setPicture(name);
+    need<Sprite>(getCsb(), "nameBG_01/name")->setPicture(getNamePicture(_chara));
 }
 
 void CSCharaName::showRewards() { openPopup(this, make<CSPopupCharaReward>(_chara)); }

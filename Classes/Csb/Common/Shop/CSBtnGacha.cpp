@@ -30,9 +30,20 @@ bool CSBtnGacha::init() {
     return true;
 }
 
+// The layout writes a text such as "draw" on the button. Replaces it by another text or by a picture of the words. An
+// empty label keeps the layout's text.
+static void showLabel(Node* layoutNode, const CSBtnGacha::Label& label) {
+    auto* text = need<Text>(layoutNode, "//text_1");
+    auto* picture = need<Sprite>(layoutNode, "//text_4");
+    const bool hasText = !label.text.empty(), hasPicture = !label.picture.empty();
+    if (hasText) text->setText(label.text);
+    if (hasPicture) picture->setPicture(label.picture);
+    text->setVisible(!hasPicture);
+    picture->setVisible(hasPicture);
+}
+
 // Shows what a tap on the button is for, and whether the button can be tapped. The layout has an animation for each
-// type. Some of them also show a text such as "draw", which `label` can replace by another text or by a picture of the
-// words.
+// type.
 void CSBtnGacha::setBtnType(BtnType type, const Label& label) {
     constexpr int dimmedOpacity = 76;
     const bool canBeTapped = type != Waiting && type != DrawnToday;
@@ -40,14 +51,7 @@ void CSBtnGacha::setBtnType(BtnType type, const Label& label) {
     playAnimation(animations.at(type), isLoop);
     getCsb()->setOpacity(type == Waiting ? dimmedOpacity : 255);
     getButton("//btn_next")->setTouchEnabled(canBeTapped);
-
-    auto* text = need<Text>(getCsb(), "//text_1");
-    auto* picture = need<Sprite>(getCsb(), "//text_4");  // takes the place of the text
-    const bool hasText = !label.text.empty(), hasPicture = !label.picture.empty();
-    if (hasText) text->setText(label.text);
-    if (hasPicture) picture->setPicture(label.picture);
-    text->setVisible(!hasPicture);
-    picture->setVisible(hasPicture);
+    showLabel(getCsb(), label);
 }
 
 void CSBtnGacha::setSalePrice(int price) { need<Text>(getCsb(), "//Text_01")->setText(std::to_string(price)); }
