@@ -163,8 +163,8 @@ AdService::AdService() {
     listen(adstirVideoOnFinished, [this] { onVideoEnded(); });
     listen(admobVideoOnRewarded, [this] { onVideoRewarded(); });
     listen(admobVideoOnClosed, [this] { onVideoEnded(); });
-    listen(fullScreenInterstitialClosed, [this] {
-        sounds()->resumeBackgroundMusic();  // it may have been paused for a video that did not start
+    listen(fullScreenInterstitialClosed, [this] {  // an ad that was shown in place of a video, with the same reward
+        sounds()->resumeBackgroundMusic();         // it may have been paused for a video that did not start
         grantRewardOnce();
     });
 

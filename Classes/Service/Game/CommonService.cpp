@@ -383,20 +383,25 @@ void CommonService::sendUseARCameraEventIfNeeded() {
     sendEventMetaps("useARCamera", "", 1);
 }
 
+// Makes possible again what the player can do once a day, and resets what is counted for each day.
+static void resetDailyCounts() {
+    casino()->resetLtvParamPerDay();       // what analytics count in the casino
+    SlotLotteryService::clearResultLog();  // the day's results of the slot machine
+    player().did_send_ar_camera_used_event = false;
+    game()->clearDailyGachaFlgs();  // the player can make the daily draws again
+    game()->savePlayerData();
+}
+
 // Called once a day: when the login bonus is shown or, for a player who gets none any more, when the day begins. If the
-// ranking service (Lobi) has a lower score of the player than the game, tells the server's log. Then resets what is
-// counted for each day.
+// ranking service (Lobi) has a lower score of the player than the game, tells the server's log. Then the counts of the
+// day begin anew.
 void CommonService::sendLogsInLoginBonusScene() {
     sendDailyDiceCountEvent();
     if (events()->isLatestEventMapOpen() && player().is_lobi_score_less_than_local_score) {
         player().is_lobi_score_less_than_local_score = false;
         api()->requestGeneralActionLog(ServerService::LogType::RankingBehind);
     }
-    casino()->resetLtvParamPerDay();  // what analytics count in the casino
-    SlotLotteryService::clearResultLog();
-    player().did_send_ar_camera_used_event = false;
-    game()->clearDailyGachaFlgs();  // the player can make the daily draws again
-    game()->savePlayerData();
+    resetDailyCounts();
 }
 
 // ---- Logs that stay on the device ----
