@@ -125,11 +125,10 @@ void RoomService::putPoster(int roomId, int posterId, PosterPosType side, bool i
     if (!room) return;
     Transaction together;
     posterAt(*room, side) = 0;  // else a copy that already hangs here would not count as unused
-    if (isFromOtherSide) {      // the player moves the poster within the room, so it leaves its old place, too
-        room->poster_1_id = 0;
-        room->poster_2_id = 0;
-    }
-    releasePoster(posterId);
+    // If the player moves the poster within the room, it also leaves its old place.
+    const PosterPosType otherSide = side == PosterPosType::First ? PosterPosType::Second : PosterPosType::First;
+    if (isFromOtherSide) posterAt(*room, otherSide) = 0;
+    releasePoster(posterId);  // takes a copy off another wall, if none is unused
     posterAt(*room, side) = posterId;
     game()->savePlayerRoomData();
     removeNewBadge(game()->_playerPosterMap, posterId);
@@ -166,12 +165,13 @@ void RoomService::releasePoster(int posterId) {
     }
 }
 
-// Called when the player has placed a piece of furniture in a room.
+// Called when the player has placed a piece of furniture in a room. The piece can have visitors there. If it comes from
+// another room, its visitors move with it.
 void RoomService::putFurniture(PlayerFurnitureEntity& piece) {
     const bool isStillOwned = furnishings()->getPlayerFurnitureEntity(piece.id).has_value();
-    if (!isStillOwned) return;  // the player has sold it, but the server's answer has come only now
+    if (!isStillOwned) return;  // the player has sold it, and the server has confirmed the sale only meanwhile
     piece.isInUse = true;
-    _plan.addPiece(piece);  // it can have visitors now; if it comes from another room, its visitors move with it
+    _plan.addPiece(piece);  // the plan of visits
     const bool isLocked = isRoomLocked(piece.room_id);
     if (isLocked) _plan.clearRoom(piece.room_id);  // no visitors come to a locked room
     Transaction together;
