@@ -44,18 +44,22 @@ static std::string dateText(const char* format, std::int64_t time) {
 }
 
 // The folder in cloud storage for this kind of copy. Those named "Staging" are for tests. A folder begins with its
-// bucket, a separate part of the storage: regular backups have one, and all other copies the other.
+// bucket, a separate part of the storage: today's regular backups have one, and all other copies share the other.
 static std::string folderOf(Target target) {
-    const std::string &moves = settings().migrationBucket, &backups = settings().backupBucket;
+    const std::string &shared = settings().migrationBucket, &regularBackups = settings().backupBucket;
     switch (target) {
-    case Target::SupportStaging: return moves + "/cs/stg/1";
-    case Target::Support: return moves + "/cs/prd/1";
-    case Target::RegularStaging: return backups + "/backup/stg/";
-    case Target::Regular: return backups + "/backup/prd/";
-    case Target::BackupStaging: return moves + "/backup/stg/1";
-    case Target::Backup: return moves + "/backup/prd/1";
-    case Target::MigrationStaging: return moves + "/data_migration/stg/1";
-    case Target::Migration: return moves + "/data_migration/prd/1";
+    // What players have sent to the support team
+    case Target::SupportStaging: return shared + "/cs/stg/1";
+    case Target::Support: return shared + "/cs/prd/1";
+    // Regular backups. The caller adds the month, as each has a folder of its own, such as "/backup/prd/202612"
+    case Target::RegularStaging: return regularBackups + "/backup/stg/";
+    case Target::Regular: return regularBackups + "/backup/prd/";
+    // The backups of older versions of the game
+    case Target::BackupStaging: return shared + "/backup/stg/1";
+    case Target::Backup: return shared + "/backup/prd/1";
+    // The data of players who move to another device
+    case Target::MigrationStaging: return shared + "/data_migration/stg/1";
+    case Target::Migration: return shared + "/data_migration/prd/1";
     }
     return "";
 }
@@ -266,7 +270,8 @@ static DownloadProblem storeDownload(const HttpResponse& response) {
     return isUsable ? None : NoData;
 }
 
-// Downloads the database of another device. If this fails, the server's log gets the reason.
+// Downloads the database of another device, which is stored under this name. If the download fails, the server's log
+// gets the reason. A name that cannot be that of a file fails at once, without an entry in the log.
 static void download(const std::string& folder, const std::string& name, DataMigrationService::Done done) {
     if (!CloudStorage::isFileName(name)) {
         post([done] { done(Failed); });
@@ -470,25 +475,30 @@ static bool hasRoomForRepair(const Bytes& backup) {
     return freeSpace() >= 2 * copySize;
 }
 
-// Called at each start, before the player is loaded. If only master data is damaged, deletes it, as the game can
-// download it again. If the player's own data is damaged, replaces everything by the last backup on this device.
+// Called at each start, before the player is loaded. Repairs the data or, if the player's own data is damaged or lost,
+// replaces everything by the last backup on this device.
 void DataMigrationService::restoreDamagedData() {
     _isRestored = false;
     _isLost = false;
-    const DatabaseState state = checkDatabase();
-    if (state == DatabaseState::Whole) return;
-    if (state == DatabaseState::Unreadable) {
+    switch (checkDatabase()) {
+    case DatabaseState::Whole: return;
+    case DatabaseState::Unreadable:
         logError("The player's data cannot be read now");
         db::stopSaving();  // else the game would replace it by the data of a new player
         return;
+    case DatabaseState::NoPlayer: {
+        const Bytes backup = store::getBytes(copyKey);
+        const bool isNewPlayer = backup.empty();  // otherwise, the phone has lost the player's data
+        if (!isNewPlayer) restoreBackup(backup);
+        return;
     }
-    const Bytes backup = store::getBytes(copyKey);
-    // If there is a backup but no player, the phone has lost the data.
-    const bool isNewPlayer = state == DatabaseState::NoPlayer && backup.empty();
-    if (isNewPlayer) return;
-    const bool canRepair = state == DatabaseState::Damaged && hasRoomForRepair(backup);
-    const bool isRepaired = canRepair && discardDamagedMasterData();
-    if (!isRepaired) restoreBackup(backup);
+    case DatabaseState::Damaged: {
+        const Bytes backup = store::getBytes(copyKey);
+        const bool canRepair = hasRoomForRepair(backup);  // if not, restoreBackup() tells the player
+        const bool isRepaired = canRepair && discardDamagedMasterData();
+        if (!isRepaired) restoreBackup(backup);
+    }
+    }
 }
 
 // Replaces the player's data by the backup. If the storage is too full, the player first has to make room: else the
@@ -496,17 +506,19 @@ void DataMigrationService::restoreDamagedData() {
 void DataMigrationService::restoreBackup(const Bytes& backup) {
     if (!hasRoomForRepair(backup)) {
         logError("The player's data is damaged, and the storage too full to repair it");
-        db::stopSaving(db::diskFull);
+        db::stopSaving(db::diskFull);  // also shows the player a message
         return;
     }
     _isRestored = restoreDatabase(backup);
-    _restoredTime = static_cast<std::int64_t>(store::getDouble(copiedKey));  // shown to the player after a success
     _isLost = !_isRestored;
     logError("The player's data is damaged, and %s", _isLost ? "lost" : "was restored");
-    if (_isLost)
+    if (_isLost) {
         db::stopSaving();
-    else
-        db::resumeSaving();  // reading the damaged data may have stopped it
+        return;
+    }
+    db::resumeSaving();  // reading the damaged data may have stopped it
+    // When the backup was made. The player is told once that the data is from that time: see takeRestoredTime().
+    _restoredTime = static_cast<std::int64_t>(store::getDouble(copiedKey));
 }
 
 std::string DataMigrationService::takeRestoredTime() {

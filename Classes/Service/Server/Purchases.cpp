@@ -198,8 +198,8 @@ static void completePurchase(const Receipt& receipt, const VirtualCoinEntity& pa
 
 void ServerService::retryValidatingReceipt(Answered done) { validateInTurn(allRows<Receipt>(), std::move(done)); }
 
-// Sends the first receipt, and the others after its answer. If the server refuses one or does not answer, the rest has
-// to wait.
+// Sends the first receipt to the server, and the others after its answer. `done` is called after the last one. If the
+// server refuses a receipt or does not answer, the rest has to wait for the next try, and `done` gets the reason.
 void ServerService::validateInTurn(std::vector<Receipt> receipts, Answered done) {
     if (receipts.empty()) {
         notify(done, Outcome::Done);
@@ -212,7 +212,8 @@ void ServerService::validateInTurn(std::vector<Receipt> receipts, Answered done)
             notify(done, outcome);
             return;
         }
-        if (receipts.empty()) NativeExt::InAppPurchaseBridge::onValidatingReceiptCB();  // for other platforms' stores
+        const bool wasLast = receipts.empty();
+        if (wasLast) NativeExt::InAppPurchaseBridge::onValidatingReceiptCB();  // only does something on other platforms
         validateInTurn(receipts, done);
     };
     const std::optional<VirtualCoinEntity> pack = getPurchaseInfo(first);

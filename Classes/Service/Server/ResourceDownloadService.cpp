@@ -143,14 +143,14 @@ void ResourceDownloadService::renewResources() {
         return;
     }
     openPacks();  // so that all versions are asked for again: a cache on the way may have sent outdated answers
-    _run.takesUnchecked = true;
+    _run.takesUnchecked = true;  // the update includes packs whose newest version is still unknown
     startUpdate();
 }
 
 // Deletes all packs and downloads them again, as when files are missing or the player has asked for it.
 void ResourceDownloadService::reloadResources() {
     player().should_clear_cache = false;
-    _run = {.takesUnchecked = true};
+    _run = {.takesUnchecked = true};  // the server was not asked yet for the newest versions of the new packs
     _packs.clear();
     if (folderExists(getUnzippedStoragePath())) removeFolder(getUnzippedStoragePath());
     openPacks();
