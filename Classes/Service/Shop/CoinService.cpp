@@ -327,15 +327,18 @@ static void addPossiblePack(Combinations& combinations, int packCoins) {
 
 // Finds the open deals that together explain the change from the last counts to the new ones. For example, a change by
 // -50 is explained by one deal for 50 coins, or by two for 20 and 30. Returns nullopt when no deals explain the change,
-// and an empty list when nothing has changed.
+// and an empty list when nothing has changed, or when only packs of coins from the store explain the change.
 static std::optional<std::vector<Deal>> findCarriedOut(const Counts& last, const Counts& now) {
     constexpr int maxDeals = 8;  // as each further deal doubles the number of combinations
     const auto open = allRows<Deal>();
+    // Lists for each possible new count the deals that would lead to it. Without any deal, it would be the last count.
     Combinations combinations{{last, {}}};
-    // The latest deals come first, and are preferred: an older request was probably lost.
+    // If several combinations lead to the same count, the one that is added first stays. So the latest deals come
+    // first: the server has probably never got the request for an older one.
     for (const Deal& deal : open | std::views::reverse | std::views::take(maxDeals))
         addPossibleDeal(combinations, deal);
-    // The server may also have added the coins of a pack from the store, while its answer to the receipt got lost.
+    // The server may also have added the coins of a pack from the store, while its answer to the receipt got lost. That
+    // is no deal, but changes the count.
     for (const auto& receipt : allRows<PlayerPurchaseReceiptEntity>()) {
         const auto pack = PurchaseService::getPurchaseInfo(receipt);
         if (pack) addPossiblePack(combinations, pack->getCoins());
@@ -351,7 +354,7 @@ static void updateOpenDeals(const Counts& counts) {
     constexpr std::int64_t day = 86'400;
     const std::int64_t now = getNow();
     for (Deal deal : allRows<Deal>()) {
-        const bool isTooOld = std::abs(now - deal.asked_at) >= day;
+        const bool isTooOld = std::abs(now - deal.asked_at) >= day;  // or far in the future, after a wrong clock
         if (isTooOld) {
             deleteRecord(deal);
             continue;
@@ -512,7 +515,8 @@ CoinShares CoinService::getShares(int price, bool isPaidOnly) const {
     return {paid, free, lacking};
 }
 
-// Pays for a purchase. The goods are granted when the server has taken the coins.
+// Pays for a purchase with `paid` and `free` coins. The player gets the goods when the server has taken the coins.
+// startDeal() sends the request, but first finds out what has become of older deals.
 void CoinService::useAddupCoins(int paid, int free, const CoinPurchase& purchase, Answered done) {
     const Deal deal{.kind = Deal::Purchase,
                     .item_code = purchase.itemCode,
@@ -526,7 +530,8 @@ void CoinService::useAddupCoins(int paid, int free, const CoinPurchase& purchase
     startDeal(deal, request, done);
 }
 
-// Called when the player receives gifts of coins from the gift box. `type` lists the reasons for the gifts.
+// Called when the player receives gifts of coins from the gift box: asks the server to add the coins. `type` lists the
+// reasons for the gifts, for the server.
 void CoinService::earnGCoin(int amount, const std::string& type, const std::vector<int>& giftIds, Answered done) {
     const Deal deal{.kind = Deal::Gifts, .details = join_int(giftIds, ","), .free_change = amount};
     auto request = [=, this](auto accepted, auto failed) {
@@ -536,7 +541,8 @@ void CoinService::earnGCoin(int amount, const std::string& type, const std::vect
     startDeal(deal, request, done);
 }
 
-// Called when the player sells a room item. It is removed when the server has added the coins.
+// Called when the player sells a room item: asks the server to add the coins. After that, completeSale() removes the
+// item.
 void CoinService::sellForGCoin(int itemCode, int coins, Answered done) {
     const Deal deal{.kind = Deal::Sale, .item_code = itemCode, .free_change = coins};
     auto request = [=, this](auto accepted, auto failed) {

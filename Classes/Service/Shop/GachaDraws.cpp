@@ -79,7 +79,7 @@ static Items drawTen(const Items& all, int guaranteedRarity, const Gacha10BonusE
 // but have better odds, which the items in `all` already have.
 static Items drawStep(const Items& all, const StepGachaBaseEntity& step) {
     constexpr float usualOdds = 1;
-    const bool hasBetterOdds = step.gacha_prob_rate > usualOdds;
+    const bool hasBetterOdds = step.gacha_prob_rate > usualOdds;  // above 1: the step has odds of its own
     const int guaranteedCount = hasBetterOdds ? 0 : std::max(step.target_count, 0);
     // After an error in the master data, nothing is drawn, and the player pays nothing.
     if (!isRarity(step.target_rarity) || guaranteedCount > maxGuaranteed) return {};

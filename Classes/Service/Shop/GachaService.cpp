@@ -113,7 +113,7 @@ static std::map<int, double> getStepWeights(int stepCount) {
 Items GachaService::getStepGachaItemInfoList(int gachaId) const {
     const auto step = getCurrentStep(gachaId);
     constexpr float usualOdds = 1;
-    const bool hasOwnOdds = step && step->gacha_prob_rate > usualOdds;
+    const bool hasOwnOdds = step && step->gacha_prob_rate > usualOdds;  // the rate itself is only shown
     if (!hasOwnOdds) return getGachaItemInfoList(gachaId);
     const std::map<int, double> weights = getStepWeights(step->step_count);
     const Items items = withOdds(getOpenItems(gachaId), [&weights](const GachaItemEntity& item) {

@@ -193,7 +193,8 @@ static std::vector<int> grantAllButCoins(const std::vector<GiftDTO>& gifts) {
 // them. When all is done, the gift box is told to show the new state; without coins, after `uiDelay` seconds.
 void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiDelay) {
     const std::vector<int> coinGiftIds = grantAllButCoins(gifts);
-    // Some gifts are received without opening the box, such as tickets for a ranking. If none is left, its badge goes.
+    // The menu marks the gift box as new until the player opens it. But some gifts are received without opening the
+    // box, such as tickets for a ranking. If no other gift is waiting, the mark is removed here.
     NotiService* badges = game()->getNotiSvc();
     if (badges->hasNewGiftBoxInfo() && isAllReceived()) badges->updateGiftNewStatus(false);
     tellOwnedChanged();

@@ -53,8 +53,9 @@ template <class Pack> static std::optional<Pack> findPack(int type, std::int64_t
 // Finds the pack that the store sold as this product at that time.
 std::optional<VirtualCoinEntity> PurchaseService::getPurchaseInfo(const std::string& productId, std::int64_t boughtAt) {
     const auto ids = getPurchaseItemIdList();
-    const int type = static_cast<int>(std::ranges::find(ids, productId) - ids.begin()) + 1;  // the types begin at 1
-    std::optional<VirtualCoinEntity> pack;
+    // The types begin at 1, in the order of the ids. An unknown product gets a type of which there is no pack.
+    const int type = static_cast<int>(std::ranges::find(ids, productId) - ids.begin()) + 1;
+    std::optional<VirtualCoinEntity> pack;  // packs in a sale have a table of their own
     if (isSaleItem(type))
         pack = findPack<VirtualCoinSaleEntity>(type, boughtAt);
     else
