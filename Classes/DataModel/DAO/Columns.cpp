@@ -6,7 +6,8 @@
 
 namespace db {
 
-// Adds a column to the table's declaration. Unless `more` names an SQL type, it follows from the type of the field.
+// Adds a column to the table's declaration. `more` may name its SQL type. Otherwise the type follows from that of the
+// field; a column called "id" is the primary key.
 void Columns::add(const char* name, Column::Field field, std::ptrdiff_t offset, const Definition& more) {
     using enum Column::Field;
     FieldType impliedType = FieldType::Integer;
@@ -16,9 +17,10 @@ void Columns::add(const char* name, Column::Field field, std::ptrdiff_t offset, 
     all.push_back({name, more.type.value_or(impliedType), more.defaultText, field, offset});
 }
 
-// The column's SQL type and default value, for CREATE TABLE.
+// The column's SQL type and default value, for CREATE TABLE. A column that is declared with the default `Now` gets the
+// time at which the table is created.
 std::string Column::definition() const {
-    const std::string value = defaultText ? defaultText : std::to_string(PWUtils::TimeUtil::getNow());
+    const std::string value = defaultText == Now ? std::to_string(PWUtils::TimeUtil::getNow()) : defaultText;
     switch (type) {
     case FieldType::PrimaryKey: return "INTEGER PRIMARY KEY NOT NULL";
     case FieldType::AutoIncrement: return "INTEGER PRIMARY KEY AUTOINCREMENT NOT NULL DEFAULT 1";
@@ -38,25 +40,25 @@ template <class F> static F get(const void* field) {
     return value;
 }
 
-// Copies a value from the result of a query to the row. If the file has a text for a field that is a number, SQLite
-// converts it: "12 km" becomes 12, and a text without a number 0.
+// Copies a value from the result of a query to its field in the row. If the file has a text where the field is a
+// number, SQLite converts it: "12 km" becomes 12, and a text without a number 0.
 void Column::read(void* row, sqlite3_stmt* result, int index) const {
     void* address = static_cast<char*>(row) + offset;
     switch (field) {
-    case Field::Flag: return set(address, sqlite3_column_double(result, index) != 0);
+    case Field::Flag: return set(address, sqlite3_column_double(result, index) != 0);  // as an integer, 0.5 would be 0
     case Field::Int32: return set(address, static_cast<std::int32_t>(sqlite3_column_int64(result, index)));
     case Field::Int64: return set(address, sqlite3_column_int64(result, index));
     case Field::Float: return set(address, static_cast<float>(sqlite3_column_double(result, index)));
     case Field::Double: return set(address, sqlite3_column_double(result, index));
     case Field::Text:
-        if (const unsigned char* text = sqlite3_column_text(result, index))
+        if (const unsigned char* text = sqlite3_column_text(result, index))  // null if the file has no value
             static_cast<std::string*>(address)->assign(text, text + sqlite3_column_bytes(result, index));
         return;
-    case Field::Unused: return;
+    case Field::Unused: return;  // the column is still in the file, but the game does not use it any more
     }
 }
 
-// Copies the row's value to a parameter of an SQL statement.
+// Copies the row's value for this column to a parameter of an SQL statement.
 void Column::bind(const void* row, sqlite3_stmt* statement, int parameter) const {
     const void* address = static_cast<const char*>(row) + offset;
     switch (field) {
@@ -67,15 +69,16 @@ void Column::bind(const void* row, sqlite3_stmt* statement, int parameter) const
     case Field::Float: {  // as a short text: converted to a double, 0.8f would be stored as 0.800000011920929
         char text[32];
         const int length = std::snprintf(text, sizeof text, "%g", get<float>(address));
-        sqlite3_bind_text(statement, parameter, text, length, SQLITE_TRANSIENT);
+        sqlite3_bind_text(statement, parameter, text, length, SQLITE_TRANSIENT);  // makes SQLite copy the text
         return;
     }
     case Field::Text: {
         const auto* text = static_cast<const std::string*>(address);
+        // The row exists until the statement has run, so SQLite need not copy the text.
         sqlite3_bind_text(statement, parameter, text->data(), static_cast<int>(text->size()), SQLITE_STATIC);
         return;
     }
-    case Field::Unused: return;
+    case Field::Unused: return;  // such a column is never written
     }
 }
 

@@ -28,18 +28,19 @@ static std::recursive_mutex access;  // locked by each connection to the save, s
 //
 // The first two variables are never destroyed: when the process exits, this would close the file after SQLite has
 // cleaned up.
-static auto& pending = *new std::shared_ptr<sqlite3>;  // null: no writes are pending
+static auto& pendingFile = *new std::shared_ptr<sqlite3>;  // null: no writes are pending
 static auto& whenPendingStored = *new std::vector<std::function<void()>>;
-static bool isHeldBack = false;             // whether the pending writes are those of a turn
+static bool isTurnHeldBack = false;         // whether the pending writes are those of a turn
 static bool (*shouldHoldBack)() = nullptr;  // whether a turn is going on
 
-// Sets SQLCipher's defaults for every file that this process opens. They are part of the file format. One round of key
-// derivation is enough: more would only protect a pass phrase, but the key is random. The usual 64,000 would take 26 ms
-// each time the file is opened. Pages of 4 KB open a third faster than pages of 1 KB. The hash functions are the only
-// ones of SQLCipher 3, which does not know these settings; later versions would choose others.
+// Sets the defaults of SQLCipher, which encrypts the database, for every file that this process opens. They are part of
+// the file format. One round of key derivation is enough: more would only protect a pass phrase, but the key is random.
+// The usual 64,000 would take 26 ms each time the file is opened. Pages of 4 KB open a third faster than pages of 1 KB.
+// The hash functions are the only ones of SQLCipher 3, which does not know these settings; later versions would choose
+// others.
 static int setUpCodec() {
     sqlite3_config(SQLITE_CONFIG_MEMSTATUS, 0);  // statistics that nobody reads, but that lock each allocation
-    sqlite3* scratch = nullptr;
+    sqlite3* scratch = nullptr;                  // an empty database in memory, since SQL needs one to run in
     int code = sqlite3_open(":memory:", &scratch);
     if (code == SQLITE_OK)
         code = sqlite3_exec(scratch,
@@ -51,34 +52,38 @@ static int setUpCodec() {
     return code;
 }
 
-// Opens an encrypted database file. Returns an SQLite code.
+// Opens an encrypted database file, and sets `handle` to it. Returns an SQLite code.
 static int open(const std::string& file, std::shared_ptr<sqlite3>& handle) {
     static const int codecResult = setUpCodec();  // before the first file is opened
     if (codecResult != SQLITE_OK) return codecResult;
-    if (databaseKey.empty()) return SQLITE_AUTH;
+    if (databaseKey.empty()) return SQLITE_AUTH;  // setDatabaseKey() was not called
 
     sqlite3* opened = nullptr;
     const int code = sqlite3_open(file.c_str(), &opened);
     handle.reset(opened, sqlite3_close);  // a failed open also returns a handle
     if (code != SQLITE_OK) return code;   // sqlite3_key() would crash
 
-    const int lockTimeout = isSaving() ? 2000 : 0;  // milliseconds; another program may have locked the file
+    // How many milliseconds to wait if another program has locked the file. Once a failure has stopped saving, the game
+    // does not wait any more: if the file stays locked, that would delay each operation.
+    const int lockTimeout = isSaving() ? 2000 : 0;
     sqlite3_busy_timeout(opened, lockTimeout);
     return sqlite3_key(opened, databaseKey.data(), static_cast<int>(databaseKey.size()));
 }
 
-// Opens the save. But within a Transaction this uses the transaction's connection, and while writes are pending,
-// theirs.
+// Opens the save for one operation. Within a Transaction, `_shared` is the Transaction's connection, which does all the
+// work, so this one opens nothing. Otherwise, all operations of a frame use the same open file, `pendingFile`. What
+// they write is pending, and is stored at the end of the frame.
 Connection::Connection(const std::source_location& operation)
     : _shared(transaction ? *transaction : *this), _operation(operation), _access(access) {
     const bool isWithinTransaction = &_shared != this;
     if (isWithinTransaction) return;
 
-    _handle = pending;
+    _handle = pendingFile;
     if (!_handle) openSave();
-    if (result() == SQLITE_OK && !isSaving()) _result = SQLITE_READONLY;
-    // The first operation of a frame begins the transaction that storeFrame() commits. Outside of frames there is none.
-    if (result() == SQLITE_OK && !pending && engine::runAtFrameEnd(storeFrame)) beginPending();
+    if (result() == SQLITE_OK && !isSaving()) _result = SQLITE_READONLY;  // makes run() refuse to write
+    // The first operation of a frame begins the transaction that storeFrame() commits at the end of the frame. While no
+    // frame is running, runAtFrameEnd() returns false, and each operation is stored by itself.
+    if (result() == SQLITE_OK && !pendingFile && engine::runAtFrameEnd(storeFrame)) beginPending();
 }
 
 // Opens the game's own database.
@@ -86,14 +91,15 @@ void Connection::openSave() {
     open(databasePath());
     if (!_handle) return;
     // SQLite commits by deleting the journal. With EXTRA, it waits until the disk has stored that too; otherwise a
-    // power cut could undo the commit. On a drive that does not support it, every commit would fail. Other files are
-    // opened without it, as this already reads the file, and some have to be checked first.
+    // power cut could undo the commit. On a drive that does not support it, every commit would fail.
+    // This setting already makes SQLite read the file. So open() does not make it for all files: one from another
+    // device has to be checked before it is read.
     static const bool canWait = engine::canSyncNames(engine::writablePath());
     if (canWait) sqlite3_exec(handle(), "PRAGMA synchronous = EXTRA", nullptr, nullptr, nullptr);
 }
 
 Connection::Connection(const Table& table, const std::source_location& operation) : Connection(operation) {
-    holdBackIfNeeded();
+    holdBackDuringTurn();
     use(table);
 }
 
@@ -125,14 +131,14 @@ int Connection::attach(const std::string& file, const std::string& name) {
     return run("ATTACH DATABASE ? AS ? KEY ?", {file, name, databaseKey});
 }
 
-// Called when an operation has failed. Logs the first failure of this connection. If the player's tables are concerned,
-// the game stops saving.
+// Called when an operation has failed. Logs the first failure of this connection, which writes nothing more after it.
+// If the connection has used a player table, the game stops saving. Returns the code.
 int Connection::fail(int code) {
     const bool isFirstFailure = result() == SQLITE_OK;
     if (isFirstFailure) {
         engine::logAssert(_operation);
         const char* subject = _shared._table.empty() ? "The database" : _shared._table.c_str();
-        const bool hasDetails = handle() && sqlite3_errcode(handle()) == code;
+        const bool hasDetails = handle() && sqlite3_errcode(handle()) == code;  // from SQLite, on just this failure
         engine::logWarning("%s: %s", subject, hasDetails ? sqlite3_errmsg(handle()) : sqlite3_errstr(code));
         _shared._result = code;
     }
@@ -142,51 +148,55 @@ int Connection::fail(int code) {
 
 // ---- Transactions ----
 
-// While writes are pending, an SQLite transaction is open already. So a Transaction of the game is a savepoint in it,
-// which can be rolled back on its own.
+// Called when a Transaction of the game begins. Returns false if it is within another one, and so a part of that.
+// Within a frame, an SQLite transaction is open already, with the frame's pending writes. The Transaction is then a
+// savepoint in it, named "together", which can be rolled back on its own.
 bool Connection::begin() {
     const bool isWithinTransaction = &_shared != this;
     if (isWithinTransaction) return false;
     transaction = this;
-    holdBackIfNeeded();
+    holdBackDuringTurn();  // during a turn on the board, all writes are pending until its end
     // IMMEDIATE locks the file now. After a first read, SQLite would fail instead of waiting for another program's
     // lock.
-    run(isPending() ? "SAVEPOINT together" : "BEGIN IMMEDIATE");
+    run(hasPendingWrites() ? "SAVEPOINT together" : "BEGIN IMMEDIATE");
     return true;
 }
 
 int Connection::commit() {
     transaction = nullptr;
-    if (isPending()) return commitPart();
+    if (hasPendingWrites()) return commitPart();
     if (run("COMMIT") != SQLITE_OK) return result();
     for (const auto& callback : std::exchange(_whenStored, {})) callback();
     return SQLITE_OK;
 }
 
-// Called at the end of a Transaction while writes are pending. Its writes become a part of these, and are stored with
-// them.
+// Called at the end of a Transaction within a frame. Its writes are now pending like the others, and are stored
+// together with them: at the end of the frame or, during a turn on the board, at the end of the turn. For a turn,
+// returns `heldBack`.
 int Connection::commitPart() {
     if (run("RELEASE together") != SQLITE_OK) {
         rollBackPart();
         return result();
     }
     std::ranges::move(_whenStored, std::back_inserter(whenPendingStored));
-    if (_storesPending) {
+    if (_storesPending) {  // the turn has ended within the Transaction
         endPending(/*isStored=*/true);
         return result();
     }
-    return isHeldBack ? heldBack : SQLITE_OK;
+    return isTurnHeldBack ? heldBack : SQLITE_OK;
 }
 
-// Called when a Transaction ends without a commit(). Its writes are undone.
+// Called when a Transaction ends without a commit(). Its writes are undone. If it is within another Transaction, that
+// one fails as a whole when it ends.
 void Connection::cancel() {
-    if (result() == SQLITE_OK) {
+    const bool isFirstFailure = result() == SQLITE_OK;
+    if (isFirstFailure) {
         engine::logAssert(_operation);
         engine::logWarning("This Transaction has ended without a commit(), so nothing of it is stored");
         _shared._result = SQLITE_ABORT;
     }
-    const bool isOuter = transaction == this;
-    if (!isOuter) return;
+    const bool isOutermost = transaction == this;
+    if (!isOutermost) return;
     transaction = nullptr;
     rollBackPart();
 }
@@ -194,63 +204,64 @@ void Connection::cancel() {
 void Connection::whenStored(std::function<void()> callback) { _shared._whenStored.push_back(std::move(callback)); }
 
 void Connection::rollBackPart() {
-    if (!isPending()) return;  // then closing the connection rolls back
+    if (!hasPendingWrites()) return;  // then closing the connection rolls back
     sqlite3_exec(handle(), "ROLLBACK TO together; RELEASE together", nullptr, nullptr, nullptr);
     if (_storesPending) endPending(/*isStored=*/false);
 }
 
 // ---- Pending writes ----
 
-bool Connection::isPending() const { return _handle && _handle == pending; }
+bool Connection::hasPendingWrites() const { return _handle && _handle == pendingFile; }
 
 void Connection::beginPending() {
     run("PRAGMA cache_spill = OFF");  // writes nothing to the file before the commit, so that it can be copied
                                       // meanwhile
-    if (run("BEGIN IMMEDIATE") == SQLITE_OK) pending = _handle;
+    if (run("BEGIN IMMEDIATE") == SQLITE_OK) pendingFile = _handle;
 }
 
-void Connection::holdBackIfNeeded() {
+void Connection::holdBackDuringTurn() {
     const bool isWithinTransaction = &_shared != this;
-    if (isHeldBack || isWithinTransaction || !shouldHoldBack || !shouldHoldBack()) return;
-    if (isPending()) endPending(/*isStored=*/true);  // what the frame wrote before the turn began
+    if (isTurnHeldBack || isWithinTransaction || !shouldHoldBack || !shouldHoldBack()) return;
+    if (hasPendingWrites()) endPending(/*isStored=*/true);  // what the frame wrote before the turn began
     beginPending();
-    isHeldBack = isPending();
+    isTurnHeldBack = hasPendingWrites();
 }
 
-// Called at the end of a frame or turn. Stores the pending writes, or drops them if `isStored` is false.
+// Called at the end of a frame, or of a turn on the board. Stores what was written since it began, or drops that if
+// `isStored` is false. Within a Transaction this is only possible when it ends: commitPart() then calls this again.
 void Connection::endPending(bool isStored) {
     const bool isWithinTransaction = &_shared != this;
     if (isWithinTransaction) {
         if (isStored) _shared._storesPending = true;
         return;
     }
-    if (!isPending()) return;
-    _usesPlayer = true;
+    if (!hasPendingWrites()) return;
+    _usesPlayer = true;  // there may be player data among the writes: if the commit fails, the game stops saving
     if (isStored) run("COMMIT");
-    pending = nullptr;
-    isHeldBack = false;
-    const bool isDone = isStored && _result == SQLITE_OK;
+    pendingFile = nullptr;  // what was not committed is dropped when the file is closed
+    isTurnHeldBack = false;
+    const bool isOnDisk = isStored && _result == SQLITE_OK;
     for (auto& callback : std::exchange(whenPendingStored, {}))
-        if (isDone) engine::post(std::move(callback));
+        if (isOnDisk) engine::post(std::move(callback));
 }
 
 void holdSavingWhile(bool (*isHeld)()) { shouldHoldBack = isHeld; }
 
 bool storeFrame() {
     const std::lock_guard lock(access);
-    const bool isFrameOpen = pending && !isHeldBack && !transaction;
+    const bool isFrameOpen = pendingFile && !isTurnHeldBack && !transaction;
     if (isFrameOpen) Connection().endPending(/*isStored=*/true);
     return isSaving();
 }
 
 void storeHeld() {
     const std::lock_guard lock(access);
-    if (isHeldBack) Connection().endPending(/*isStored=*/true);
+    if (isTurnHeldBack) Connection().endPending(/*isStored=*/true);
 }
 
 void dropHeld() {
     const std::lock_guard lock(access);
-    if (isHeldBack) Connection().endPending(/*isStored=*/false);
+    if (isTurnHeldBack) Connection().endPending(/*isStored=*/false);
 }
 
 }  // namespace db

@@ -48,9 +48,9 @@ public:
 private:
     void open(const std::string& file);  // any database file of the game
     void openSave();                     // the game's own database
-    bool isPending() const;              // whether it is the connection with the pending writes
+    bool hasPendingWrites() const;       // whether it is the connection with the pending writes
     void beginPending();                 // from now on, all writes are pending
-    void holdBackIfNeeded();             // during a turn on the board
+    void holdBackDuringTurn();           // from now on, a turn's writes are pending until its end
     int commitPart();                    // adds the transaction to the pending writes
     void rollBackPart();                 // undoes the transaction, and keeps the other pending writes
 

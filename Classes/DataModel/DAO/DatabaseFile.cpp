@@ -38,7 +38,7 @@ static int check(const db::Connection& database) {
 // Checks the game's own database for damage. Skips this if the file has not changed since the last check.
 static int checkOwn(const db::Connection& database) {
     static std::filesystem::file_time_type checkedVersion;
-    const int readingCode = beginReading(database);
+    const int readingCode = beginReading(database);  // nobody can change the file until it is checked
     if (readingCode != SQLITE_OK) return readingCode;
 
     std::error_code ignored;
@@ -62,8 +62,11 @@ std::optional<engine::Bytes> readWholeDatabase() {
     return engine::readPlainFile(databasePath());
 }
 
-// Deletes the tables of the master data in a copy of the save, and exports the others to a second file. The deleted
-// tables may be damaged. DROP TABLE would read them and fail, so they are only removed from the list of tables.
+// Returns a copy of the save without the tables of the master data. `reset` is an SQL text, such as "column = 0", that
+// changes the player's row in the copy. It makes a game that uses the copy download the master data again.
+//
+// The master data may be damaged. DROP TABLE would read it and fail, so its tables are only removed from the list of
+// tables. They still take up space in the file, so the other tables are then exported to a second file.
 std::optional<engine::Bytes> withoutMasterData(const engine::Bytes& save, const std::string& reset) {
     const std::string copy = databasePath() + ".copy", rest = databasePath() + ".rest";
     auto removeMasterTables = [&] {
@@ -90,7 +93,8 @@ std::optional<engine::Bytes> withoutMasterData(const engine::Bytes& save, const 
     return bytes;
 }
 
-// Exports the database to a file that is not encrypted, and deletes the player's credentials there.
+// Returns the database as a file that is not encrypted, for the support team. The player's credentials are deleted in
+// it.
 std::optional<engine::Bytes> readReadableDatabase() {
     const std::string file = databasePath() + ".readable";
     engine::removeFile(file);
@@ -98,10 +102,7 @@ std::optional<engine::Bytes> readReadableDatabase() {
     {
         db::Connection database(databasePath());
         database.run("ATTACH DATABASE ? AS readable KEY ''", {file});
-        {
-            db::Statement copy(database, "SELECT sqlcipher_export('readable')");
-            copy.step();
-        }
+        db::Statement(database, "SELECT sqlcipher_export('readable')").step();  // copies all tables
         database.run("PRAGMA readable.secure_delete = ON");  // else deleted credentials could still be read in the file
         database.run(std::string("DELETE FROM readable.") + PlayerPurchaseEntity::tableName);
         result = database.run("DETACH DATABASE readable");
@@ -129,12 +130,14 @@ static bool holdsPlayer(const db::Connection& database) {
            findsRow(database, std::string("SELECT 1 FROM ") + PlayerEntity::tableName + " WHERE id = 1");
 }
 
-// Whether it is safe to use a database from a server or another device. Somebody may have changed it there, and added
-// triggers, views, virtual tables or expressions, whose SQL would run here. So it may only have tables like the game's
-// own. These have a single pair of parentheses in their declarations, around the columns.
+// Whether a database from a server or another device can be used: it is not damaged, holds a player, and is safe.
+// Somebody may have changed it there, and added triggers, views, virtual tables or expressions, whose SQL would run
+// here. So it may only have tables like the game's own. These have a single pair of parentheses in their declarations,
+// around the columns.
 static bool isUsable(const db::Connection& database) {
     db::Statement(database, "PRAGMA trusted_schema = OFF").run();  // older libraries ignore this
-    db::Statement(database, "PRAGMA cell_size_check = ON").run();
+    db::Statement(database, "PRAGMA cell_size_check = ON").run();  // makes SQLite check each page that it reads
+    // "IS NOT 1" finds each entry that is no plain table, also one without an SQL text.
     const bool hasOnlyPlainTables =
         findsRow(database, "SELECT 1 WHERE NOT EXISTS (SELECT 1 FROM sqlite_master WHERE (type = 'table' AND "
                            "name NOT GLOB '*[^A-Za-z0-9_]*' AND sql GLOB 'CREATE TABLE [a-z]*' AND "
@@ -175,7 +178,9 @@ static void clearMigrationId(db::Connection& other) {
                   " SET migration_id = '', isInherited = 0");
 }
 
-// Prepares the database of another device for this one. Returns false if it cannot be used.
+// Called when the player brings the game from another device to this one. Prepares the other device's database: what
+// belongs to a device, such as the photos, is taken from this one. `here` is the player's row on this device. Returns
+// false if the database cannot be used, or lacks the player's credentials.
 bool adaptDatabase(const std::string& file, const PlayerEntity& here) {
     removeJournal(file);
     db::Connection other(file);
@@ -202,8 +207,8 @@ bool replaceDatabase(const std::string& file) {
 
 // ---- Damage ----
 
-// Called at each start. Finds out whether the save can be used. If somebody has added SQL to it, the save is set aside,
-// and counts as missing.
+// Called at each start. Finds out whether the save can be used. If somebody has added SQL to it, such as a trigger, the
+// save is set aside, and counts as missing.
 DatabaseState checkDatabase() {
     if (engine::fileSize(databasePath()).value_or(0) == 0) return DatabaseState::NoPlayer;
     db::Connection database(databasePath());
@@ -240,7 +245,8 @@ std::optional<Texts> damagedTables() {
 
 std::string brokenDatabasePath() { return databasePath() + ".broken"; }
 
-// The backup lacks the photos that were taken since. So the damaged save's list of photos is used, if it can be read.
+// Called when a backup is about to replace the damaged save. The backup lacks the photos that the player has taken
+// since it was made. So it gets the damaged save's list of photos, if that can be read.
 static void keepPhotos(db::Connection& restored) {
     restored.run("BEGIN");
     for (const db::Table* table : photoTables()) {
@@ -256,9 +262,9 @@ static void keepPhotos(db::Connection& restored) {
 
 // Replaces a damaged save by its backup. The damaged file is kept for the support team. If the backup cannot be used
 // either, returns false, and changes nothing.
-bool restoreDatabase(const engine::Bytes& copy) {
+bool restoreDatabase(const engine::Bytes& backup) {
     const std::string restored = databasePath() + ".restored";
-    auto prepare = [&] {
+    auto checkAndAddPhotos = [&] {
         db::Connection file(restored);
         const bool isGood = isUsable(file);
         if (isGood && engine::fileExists(databasePath())) keepPhotos(file);
@@ -268,8 +274,8 @@ bool restoreDatabase(const engine::Bytes& copy) {
         const bool hasOldFile = engine::fileSize(databasePath()).has_value();
         return !hasOldFile || engine::moveFile(databasePath(), brokenDatabasePath());
     };
-    const bool isRestored = !copy.empty() && engine::writeFile(restored, copy) && prepare() && setOldFileAside() &&
-                            replaceDatabase(restored);
+    const bool isRestored = !backup.empty() && engine::writeFile(restored, backup) && checkAndAddPhotos() &&
+                            setOldFileAside() && replaceDatabase(restored);
     engine::removeFile(restored);
     return isRestored;
 }

@@ -40,7 +40,7 @@ enum class DatabaseState {
 DatabaseState checkDatabase();
 // The tables that cannot be read through; nullopt when not even their list can be read.
 std::optional<std::vector<std::string>> damagedTables();
-// Puts a copy into the database's place, and keeps the old file as brokenDatabasePath(). Returns false, and changes
-// nothing, when the copy cannot be used either, as in adaptDatabase().
-bool restoreDatabase(const engine::Bytes& copy);
+// Puts a backup into the database's place, and keeps the old file as brokenDatabasePath(). Returns false, and changes
+// nothing, when the backup cannot be used either, as in adaptDatabase().
+bool restoreDatabase(const engine::Bytes& backup);
 std::string brokenDatabasePath();

@@ -21,7 +21,7 @@ static Texts readIntoMemory(const std::vector<db::Table*>& tables) {
         const bool isRead = table->createCache();
         if (isRead) continue;
         unreadable.push_back(table->name());
-        together.reset();  // a connection cannot read on after a damaged page
+        together.reset();  // a connection cannot read on after a damaged page: each further table opens its own
     }
     if (together) together->commit();
     return unreadable;
@@ -34,22 +34,24 @@ static int replaceTable(db::Table* table, const ParsedArchive& archive) {
         const auto part = archive.find(table->name() + suffix);
         return part == archive.end() ? nothing : part->second;
     };
-    table->initParam(table->name(), partOfArchive("Structure"));
+    table->initParam(table->name(), partOfArchive("Structure"));  // sets the columns
     int code = table->dropTable();
     if (code == 0) code = table->createTable();
     if (code == 0) code = table->insertParseData(partOfArchive("Detail"));
     return code;
 }
 
-// Called when an archive of master data was downloaded. Replaces all of its tables, or none if one fails.
+// Called when an archive of master data was downloaded. Replaces all of its tables, or none if one fails. `store` may
+// write something that has to be saved together with them, such as the archive's version. Returns 0 on success.
 int importMasterTables(kMasterType type, const ParsedArchive& archive, const std::function<void()>& store) {
     Transaction import;
     const bool isReplaced =
         std::ranges::all_of(masterTables(type), [&](db::Table* table) { return replaceTable(table, archive) == 0; });
     if (isReplaced && store) store();
-    const int code = import.commit();  // fails, and stores nothing, when a table could not be replaced
-    if (code != 0 && code != db::heldBack) return code;
-    for (db::Table* table : masterTables(type)) table->forgetCache();
+    const int code = import.commit();                 // fails, and stores nothing, when a table could not be replaced
+    const bool isStoredLater = code == db::heldBack;  // at the end of a turn on the board
+    if (code != 0 && !isStoredLater) return code;
+    for (db::Table* table : masterTables(type)) table->forgetCache();  // the next access reads the new rows
     return 0;
 }
 

@@ -7,7 +7,7 @@ namespace db {
 // Prepares the statement, and puts a value in place of each "?".
 Statement::Statement(const Connection& connection, const std::string& sql, const Texts& values)
     : _result(connection.result()) {
-    if (!connection.handle()) return;
+    if (!connection.handle()) return;  // the file did not open
     _result = sqlite3_prepare_v2(connection.handle(), sql.c_str(), -1, &_handle, nullptr);
     int parameter = 1;  // SQLite counts the parameters from 1
     for (const std::string& value : values) {

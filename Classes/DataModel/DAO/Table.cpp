@@ -79,7 +79,8 @@ int Table::createTable() {
     for (std::size_t i = 0; i < dbFields.size(); ++i) {
         const bool isStored = std::ranges::count(stored, dbFields[i]) > 0;
         if (isStored) continue;
-        if (const int code = alterTable(i); code != SQLITE_OK) return code;
+        const int code = alterTable(i);  // adds the column
+        if (code != SQLITE_OK) return code;
     }
     return SQLITE_OK;
 }
@@ -125,8 +126,9 @@ int Table::deleteBySentence(const std::string& where, const Texts& values) const
 
 int Table::deleteAll() const { return Connection(*this).run("DELETE FROM " + dbTableName); }
 
-// Inserts `count` rows, or none if one fails. For each row, `bind` sets the values of the statement. It returns false
-// if the row cannot be used.
+// Inserts `count` rows, or none if one fails. For each row, `bind` gets the row's index, and sets the values of the
+// statement. It returns false if the row cannot be used. `operation` is the calling function, for the log. Returns an
+// SQLite code.
 int Table::insert(const Texts& columns, std::size_t count, const std::function<bool(sqlite3_stmt*, std::size_t)>& bind,
                   const Operation& operation) const {
     Transaction together(operation);
@@ -150,7 +152,8 @@ static void bindParsed(sqlite3_stmt* statement, int parameter, const std::string
         sqlite3_bind_text(statement, parameter, text.data(), static_cast<int>(text.size()), SQLITE_STATIC);
 }
 
-// Inserts the rows of a downloaded archive, in which all values are texts.
+// Inserts the rows of a downloaded archive, in which all values are texts. Returns 0; or 1 if one of the rows fails,
+// and then inserts none.
 int Table::insertParseData(const std::vector<Texts>& rows) {
     const auto bind = [&](sqlite3_stmt* statement, std::size_t row) {
         if (rows[row].size() != dbFields.size()) return false;
@@ -160,7 +163,8 @@ int Table::insertParseData(const std::vector<Texts>& rows) {
         }
         return true;
     };
-    return insert(dbFields, rows.size(), bind, Operation::current()) != SQLITE_OK;
+    const int code = insert(dbFields, rows.size(), bind, Operation::current());
+    return code == SQLITE_OK ? 0 : 1;
 }
 
 // The columns to which rows are written. With Ids::Numbered, SQLite assigns the id, so it is left out.
@@ -173,7 +177,8 @@ std::vector<const Column*> Table::fields(Ids ids) const {
     return all;
 }
 
-// Inserts rows whose type only the caller knows: each Column knows where its value is.
+// Inserts rows whose type only the caller knows: each Column knows where its value is in the row. Returns an SQLite
+// code.
 int Table::insertRows(const std::vector<const void*>& rows, Ids ids, const Operation& operation) const {
     const auto columns = fields(ids);
     const auto bind = [&](sqlite3_stmt* statement, std::size_t row) {
@@ -184,20 +189,21 @@ int Table::insertRows(const std::vector<const void*>& rows, Ids ids, const Opera
     return insert(namesOf(columns), rows.size(), bind, operation);
 }
 
-// Stores a list of rows. With isDeleteAll, all other rows are deleted. Rows that are in the table already are updated,
-// not replaced: a newer version of the app may have added columns, whose values would be lost.
+// Without isDeleteAll, adds the rows to the table. With isDeleteAll, the table has only these rows afterwards: all
+// others are deleted, and those whose id is in the table already are updated. They are not deleted and inserted again:
+// a newer version of the app may have added columns, whose values would be lost.
 int Table::insertList(Rows rows, bool isDeleteAll, const Operation& operation) const {
     Transaction together(operation);
     Rows storedRows;
     Texts removedIds;
-    const auto compare = [&](sqlite3_stmt* stored) {
+    const auto compareWithStored = [&](sqlite3_stmt* stored) {
         const int id = sqlite3_column_int(stored, 0);
-        if (auto row = rows.extract(id))
+        if (auto row = rows.extract(id))  // at the end, only the new rows are left in `rows`
             storedRows.insert(std::move(row));
         else
             removedIds.push_back(std::to_string(id));
     };
-    if (isDeleteAll) read("SELECT id FROM " + dbTableName, {}, compare, operation);
+    if (isDeleteAll) read("SELECT id FROM " + dbTableName, {}, compareWithStored, operation);
     if (!removedIds.empty())
         Connection(*this, operation).run("DELETE FROM " + dbTableName + " WHERE id IN (" + join(removedIds) + ")");
     updateRows(storedRows, operation);
@@ -224,7 +230,7 @@ int Table::updateRows(const Rows& rows, const Operation& operation) const {
     for (const auto& [id, row] : rows) {
         int parameter = 0;
         for (const Column* column : columns) column->bind(row, statement.handle(), ++parameter);
-        sqlite3_bind_int(statement.handle(), ++parameter, id);
+        sqlite3_bind_int(statement.handle(), ++parameter, id);  // the "?" without a number follows the others
         if (const int code = statement.run(); code != SQLITE_OK) return connection.fail(code);
     }
     return SQLITE_OK;
@@ -240,7 +246,7 @@ void Table::insertFromPlist(const std::string& path) const {
         Texts values;
         for (const engine::Value& value : file["dict"]["data" + std::to_string(i)].asList())
             values.push_back(value.asText());
-        insertDataBySentence(join(names), join(Texts(values.size(), "?")), values);
+        insertDataBySentence(join(names), join(Texts(values.size(), "?")), values);  // inserts one row
     }
 }
 
@@ -267,7 +273,7 @@ Texts Table::values(const RowMap& condition) {
 int Table::read(const std::string& sql, const Texts& values, const std::function<void(sqlite3_stmt*)>& onRow,
                 const Operation& operation) const {
     Connection connection(operation);
-    connection.use(*this);
+    connection.use(*this);  // if the query fails, the log names this table
     if (!connection.handle()) return connection.result();
     Statement rows(connection, sql, values);
     if (rows.result() == SQLITE_ERROR) return SQLITE_OK;  // there is no such table, which counts as empty
@@ -290,7 +296,8 @@ static std::vector<const Column*> matchColumns(sqlite3_stmt* result, const std::
     return matches;
 }
 
-// Reads rows whose type only the caller knows: `addRow` adds an empty row and returns its address.
+// Reads rows whose type only the caller knows. For each row of the result, `addRow` adds an empty row to the caller's
+// list, and returns its address. `where` is the end of the query, such as " WHERE id = ?".
 int Table::readRows(const std::string& where, const Texts& values, const std::function<void*()>& addRow,
                     const Operation& operation) const {
     std::vector<const Column*> columns;

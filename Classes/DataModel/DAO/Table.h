@@ -60,8 +60,9 @@ protected:
                  const Operation& = Operation::current()) const;
     enum class Ids { Given, Numbered };  // Numbered: an AutoIncrement table assigns the ids
     int insertRows(const std::vector<const void*>& rows, Ids ids, const Operation& = Operation::current()) const;
-    using Rows = std::multimap<int, const void*>;                                                // by id
-    int insertList(Rows rows, bool isDeleteAll, const Operation& = Operation::current()) const;  // adds or updates
+    using Rows = std::multimap<int, const void*>;  // by id
+    // Adds the rows. With isDeleteAll, the table has only these rows afterwards.
+    int insertList(Rows rows, bool isDeleteAll, const Operation& = Operation::current()) const;
     int updateRows(const Rows& rows, const Operation& = Operation::current()) const;  // that are in the table
 
     bool isCacheValid = false;

@@ -35,12 +35,13 @@ static bool read(const value& json, DiceBattleTurnSeqDTO& step) {
            read(member(json, "partyInfo"), step.partyInfo);
 }
 
-// Reads a stored turn. Returns false if a part is missing or invalid.
+// Reads a stored turn of a dice battle: the dice, the steps in which both sides attack, and the result. Returns false
+// if a part is missing or invalid.
 static bool read(const value& json, DiceBattleTurnInfoDTO& turn) {
     const value &dice = member(json, "diceNumList"), &steps = member(json, "seqList");
     int result = 0;
     TextNumberJson::Reader reader{json};
-    reader("result", result);
+    reader("result", result);  // sets `result`, or clears isComplete
     const bool isComplete = reader.isComplete && dice.is<std::string>() && steps.is<picojson::array>();
     if (!isComplete) return false;
     turn.result = DiceBattleResult(result);

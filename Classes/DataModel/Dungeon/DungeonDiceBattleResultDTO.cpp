@@ -40,12 +40,13 @@ std::string DungeonDiceBattleResultDTO::serialize() const {
     return picojson::value(json).serialize();
 }
 
-// Reads what a won battle has brought from the text that serialize() has written.
+// Reads what a won battle has brought: the reward, and the party's values before and after it. serialize() has written
+// the text.
 void DungeonDiceBattleResultDTO::parse(const std::string& text) {
     *this = {};
     picojson::value json = engine::parseJson(text);
     TextNumberJson::Reader read{json};
-    eachCount(*this, read);
+    eachCount(*this, read);  // reads the numbers of the reward
     prevPartyParamInfo = partyFrom(TextNumberJson::member(json, "prevPartyParamInfo"));
     currPartyParamInfo = partyFrom(TextNumberJson::member(json, "currPartyParamInfo"));
 }

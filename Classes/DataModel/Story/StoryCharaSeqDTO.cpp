@@ -16,13 +16,15 @@ std::string StoryCharaSeqDTO::figureOf(int charaId, int clothesId) {
     return PWUtils::StringUtil::format("npc_%02d_%03d", charaId - lastOfParty, clothesId);
 }
 
-// Finds the name and the files of a character in a story. If the files of the clothes are missing, the character wears
-// the usual ones.
+// Finds the name and the files of a character in a story. The first ids are those of the party, up to lastOfParty; the
+// others continue with the characters of NpcEntity. If the files of the clothes are missing, the character wears the
+// usual ones. For an unknown character, all stays empty.
 StoryCharaSeqDTO::StoryCharaSeqDTO(int charaId, int clothesId) {
     const std::optional<std::string> knownName =
         charaId <= lastOfParty ? nameOf<CharaEntity>(charaId) : nameOf<NpcEntity>(charaId - lastOfParty);
     if (!knownName) {
-        if (charaId > 0) engine::logWarning("Story character %d has no row", charaId);
+        if (charaId > 0)  // 0 means that nobody is there
+            engine::logWarning("Story character %d has no row", charaId);
         return;
     }
     // The files of the clothes, or even of the character, may only be in a newer version of the app.
