@@ -14,7 +14,8 @@ using ZutaUtils::DataUtil::getCurrent;
 
 static constexpr int itemsOnPage = 12;
 
-// Above the items stands how many different ones the player owns, and how many there are.
+// Shows the items for rooms that the player owns, on pages and with a tab for each kind. Above them stands how many
+// different items the player owns, and how many exist.
 bool CSInteriorScene::init() {
     BaseCsb::init();
     addButton("//btn_Return", [this] { notify(onTapBackBtn); });
@@ -44,7 +45,8 @@ void CSInteriorScene::onEnterTransitionDidFinish() {
     listen(GameEvent::ownedChanged, [this] { updateItemCells(); });  // a copy may have been sold
 }
 
-// Called for each opened tab: shows its first page. A single page needs no arrows.
+// Called when the screen opens, and when the player opens another tab. Shows the first page of the tab's items. A
+// single page needs no arrows.
 void CSInteriorScene::showItems() {
     _items = _tabs->getItems();
     const int pageCount = (static_cast<int>(_items.size()) + itemsOnPage - 1) / itemsOnPage;  // rounded up
@@ -88,9 +90,10 @@ Widget* CSInteriorScene::createPage(int page) {
     return panel;
 }
 
-// Called when the player owns more or fewer items. The cells stay in their places, so that the current page stays open.
+// Called when the player's items have changed, as after a sale. Writes the current numbers into the existing cells,
+// even if the player no longer owns an item. New cells would close the page that the player is looking at.
 void CSInteriorScene::updateItemCells() {
-    for (MakeOverItemDTO& item : _items) item = getCurrent(item);
+    for (MakeOverItemDTO& item : _items) item = getCurrent(item);  // the same item, with how many the player owns now
     for (int page = 0; page < _pages->count(); ++page) {
         auto* grid = static_cast<TableViewWick*>(_pages->item(page)->child(gridName));
         for (CSMakeOverItem* cell : grid->cells<CSMakeOverItem>()) {

@@ -15,8 +15,9 @@
 
 using namespace engine;
 
-// Shows the item and its description. An item that the player could win is shown with its best visitors, and without
-// buttons.
+// Shows an item for a room, with its description. If the player owns the item, buttons offer to place or to sell it. An
+// item that the player could only win (`_isViewOnly`) has no buttons. It is shown together with the visitors whom the
+// master data has chosen to advertise it.
 bool CSPopupInterior::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -24,7 +25,7 @@ bool CSPopupInterior::init() {
     showEventBonus(need(window, "node_room_furniture_percent"), _item);
     using Visitors = RMGimmickSample::Visitors;
     showItem(window, _item, _isViewOnly ? Visitors::Best : Visitors::Any, _shader);
-    setExpansiondButtonVisible(false);
+    setExpansiondButtonVisible(false);  // the button that shows a poster at full size; some screens switch it on
 
     _buttons = addPart<CSBtnDescription>(this, need(window, "node_btn_Description"), CSBtnDescription::Type::Place);
     _buttons->onTap = [this] { notify(onDecide); };
@@ -41,10 +42,13 @@ void CSPopupInterior::onEnterTransitionDidFinish() {
     });
 }
 
-// Called when the popup opens and when the player has sold a copy. Offers what can be done with the remaining copies.
+// Called when the popup opens and when the player has sold a copy. Shows how many copies the player owns, and offers
+// what can be done with them: a copy can be sold unless it is the last, and placed in a room. If all copies are in
+// rooms, one can be moved to another room.
 void CSPopupInterior::updateOwnedCount() {
     using Type = CSBtnDescription::Type;
-    need(getCsb(), "Goal_popup_BG/placement")->setVisible(_item.isInUse);
+    Node* inRoomSign = need(getCsb(), "Goal_popup_BG/placement");
+    inRoomSign->setVisible(_item.isInUse);
     if (_isViewOnly) return;
     const bool hasUnplacedCopy = rooms()->getUnsedCount(_item) > 0;
     if (shop()->canSell(_item))
@@ -67,39 +71,43 @@ void CSPopupInterior::setExpansiondButtonVisible(bool visible) {
     need(getCsb(), "Goal_popup_BG/btn_expansion")->setVisible(visible && hasLargePicture);
 }
 
-// A white curtain closes, the poster appears at full size behind it, and the curtain opens again.
+// Called when the player wants to see a poster at full size. A white curtain closes, the poster appears behind it, and
+// the curtain opens again.
 void CSPopupInterior::onTapExpansion() {
     auto* curtain = make<CSCurtain>(CSCurtain::Type::White);
     addChild(curtain, topmost);
-    curtain->playInOutAnimation([this] {
-        NativeExt::AdNativeBridge::stopAdstirBanner();
+    auto onCurtainClosed = [this] {
+        NativeExt::AdNativeBridge::stopAdstirBanner();  // the ad would cover a part of the poster
         showExpansionUI();
-    });
+    };
+    curtain->playInOutAnimation(onCurtainClosed);
 }
 
-// Called while the curtain hides the screen. Shows the poster on a layout of its own, over the popup.
+// Called while the curtain hides the screen. Shows the poster at full size, in front of the popup.
 void CSPopupInterior::showExpansionUI() {
-    _expansion = make<SimpleCsb>("interior_poster.csb");
-    addChild(_expansion);
-    auto* panel = need<Widget>(_expansion->getCsb(), "Panel");
+    _fullSizePoster = make<SimpleCsb>("interior_poster.csb");
+    addChild(_fullSizePoster);
+    auto* panel = need<Widget>(_fullSizePoster->getCsb(), "Panel");
     auto* poster = make<Sprite>(_item.poster.image_L);
     poster->setPosition({panel->size().width / 2, panel->size().height / 2});
     panel->addChild(poster);
-    // The close button stays hidden until the picture is touched.
-    Node* close = need(_expansion->getCsb(), "Layer/btn_close");
+    // The close button stays hidden until the player touches the poster.
+    Node* close = need(_fullSizePoster->getCsb(), "Layer/btn_close");
     close->setVisible(false);
     panel->onTouch([close](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) close->setVisible(true);
     });
-    _expansion->addButton("//btn_close", [this] { onTapBackToList(); });
+    _fullSizePoster->addButton("//btn_close", [this] { onTapBackToList(); });
 }
 
-// Removes the poster behind a curtain, as it has appeared.
+// Called for the button that closes the full-size poster. A white curtain closes, the poster disappears behind it, and
+// the curtain opens again.
 void CSPopupInterior::onTapBackToList() {
     auto* curtain = make<CSCurtain>(CSCurtain::Type::White);
     addChild(curtain, topmost);
-    curtain->playInOutAnimation([this] {
-        _expansion->removeFromParent();
+    auto onCurtainClosed = [this] {
+        _fullSizePoster->removeFromParent();
         NativeExt::AdNativeBridge::startAdstirBanner();
-    });
+    };
+    curtain->playInOutAnimation(onCurtainClosed);
 }

@@ -33,5 +33,5 @@ private:
     bool _isViewOnly;  // the player could win the item: shows it without buttons, and with the best visitors
     GimmickCharaShaderType _shader;
     CSBtnDescription* _buttons = nullptr;
-    SimpleCsb* _expansion = nullptr;
+    SimpleCsb* _fullSizePoster = nullptr;
 };
