@@ -7,6 +7,8 @@ using namespace engine;
 
 static constexpr const char* skipButtonAppears = "in_02";  // an animation of the layout
 
+// A tap anywhere shows the next of the extra login bonuses, and a button skips them all. The master data may have
+// another title for them than the layout.
 bool CSExtraLoginBonusScene::init() {
     BaseCsb::init();
     need<Widget>(getCsb(), "Panel_1")->onTouch([this](Widget*, TouchPhase phase) {
@@ -18,16 +20,17 @@ bool CSExtraLoginBonusScene::init() {
     return true;
 }
 
-// The title appears first, and then the card with the first bonus.
+// The title appears first. Then the button to skip appears, and the card with the first bonus.
 void CSExtraLoginBonusScene::show() {
     sounds()->playEffect(Sound::bigReward);
-    playAnimation("in", [this] {
+    auto onTitleShown = [this] {
         playAnimation(skipButtonAppears);
         _card = make<CSLoginBonusLimitedItem>("login_Limited_bonus.csb");
         _card->getBtnNext()->onTap = [this] { finish(); };
         addChild(_card);
         showItem();
-    });
+    };
+    playAnimation("in", onTitleShown);
 }
 
 void CSExtraLoginBonusScene::initItem() {
@@ -58,11 +61,11 @@ void CSExtraLoginBonusScene::skipAnimation() {
     if (isLastShown()) _card->getBtnNext()->gotoEndFrameAndPause("in");
 }
 
-// A tap ends the animation in which a bonus appears. If it has ended, the tap shows the next bonus. After the last
-// bonus, only the button on the card closes the view.
+// Called for a tap anywhere on the screen. While a bonus appears, the tap ends its animation. Otherwise the tap shows
+// the next bonus. After the last bonus, only the button on the card closes the view.
 void CSExtraLoginBonusScene::onTapScreen() {
     if (!_card || isOver()) return;
-    gotoEndFrameAndPause(skipButtonAppears);
+    gotoEndFrameAndPause(skipButtonAppears);  // the button may still be appearing
     if (_isAppearing)
         skipAnimation();
     else

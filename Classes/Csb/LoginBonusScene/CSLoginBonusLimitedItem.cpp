@@ -33,9 +33,10 @@ static Node* createFurniture(const BonusItemDTO& item) {
     return furniture;
 }
 
+// Returns the character who can wear these clothes, dressed in them.
 static Node* createFigure(const ClothesEntity& clothes) {
     auto* figure = make<SGChara>(charaOf(clothes.chara_id), clothes.id);
-    figure->adjustInEffect();  // sets a scale for cut-ins, in which figures are smaller than on this card
+    figure->adjustInEffect();  // centres the figure, but also makes it too small for this card
     auto* enlarged = make<Node>();
     enlarged->setScale(1.7f);
     enlarged->addChild(figure);
@@ -51,7 +52,7 @@ static Node* createPicture(const std::string& file, float scale) {
 // Returns the item's picture, with its middle at the origin, or null for an item that has none.
 static Node* createItemPicture(const BonusItemDTO& item) {
     constexpr float posterHeight = 370, wallpaperScale = 0.29f, iconScale = 1.8f;
-    if (item.displayName.empty()) return nullptr;
+    if (item.displayName.empty()) return nullptr;  // this version of the game does not know the item
     if (item.item_type == GoodsCode::furniture) return createFurniture(item);
     if (item.item_type == GoodsCode::clothes) return createFigure(item.clothes);
     if (item.item_type == GoodsCode::poster) return makePoster(item.poster, posterHeight);
@@ -59,17 +60,16 @@ static Node* createItemPicture(const BonusItemDTO& item) {
     return createPicture(ZutaUtils::ItemUtil::getItemImagePath(item.item_type), iconScale);
 }
 
+// Shows the item's picture, name and description on the card, in place of the previous item. Furniture, wallpapers and
+// posters have a description of their own. For all other items, `message` takes its place.
 void CSLoginBonusLimitedItem::updateUI(const BonusItemDTO& item, const std::string& message) {
-    if (_picture) _picture->removeFromParent();
-    _picture = createItemPicture(item);
-    if (_picture) need(getCsb(), "//gimmick_node")->addChild(_picture);
-    Node* parcel = need(getCsb(), "//gimmick_IMG");
-    parcel->setVisible(!_picture);  // for items without a picture
-
-    const bool isForRoom = _picture && item.isRoomItemOrClothes() && item.item_type != GoodsCode::clothes;
+    showPicture(item);
+    const bool isClothes = item.item_type == GoodsCode::clothes;
+    const bool isForRoom = item.isRoomItemOrClothes() && !isClothes;
     std::string description = message;
-    if (isForRoom) {  // such an item may also help in an event, and then its text says so
+    if (isForRoom && _picture) {
         const CommonMakeOverItemEntity& roomItem = item.getCommonMakeOverItemEntity();
+        // Adds a line about the item's bonus in an event, if there is one.
         description = events()->getEventFactorComment(item.type, roomItem.id, roomItem.comment);
     }
     Node* balloon = need(getCsb(), "node_eve_comment_2/comBG_01");
@@ -77,4 +77,13 @@ void CSLoginBonusLimitedItem::updateUI(const BonusItemDTO& item, const std::stri
     auto* descriptionText = need<Text>(balloon, "Text_03");
     nameText->setText(item.displayName);
     descriptionText->setText(description);
+}
+
+// Replaces the picture on the card. For an item without a picture, the card shows a parcel.
+void CSLoginBonusLimitedItem::showPicture(const BonusItemDTO& item) {
+    if (_picture) _picture->removeFromParent();
+    _picture = createItemPicture(item);
+    if (_picture) need(getCsb(), "//gimmick_node")->addChild(_picture);
+    Node* parcel = need(getCsb(), "//gimmick_IMG");
+    parcel->setVisible(!_picture);
 }

@@ -13,6 +13,8 @@ public:
     void updateUI(const BonusItemDTO& item, const std::string& message);
 
 private:
+    void showPicture(const BonusItemDTO& item);
+
     CSBtnNext* _next = nullptr;
     engine::RefPtr<engine::Node> _picture;
 };

@@ -15,12 +15,16 @@ using PhraseType = LoginBonusService::PhraseType;
 
 static LoginBonusService* loginBonus() { return game()->getLoginBonusSvc(); }
 
+// Shows the calendar with the days' items, and the party's leader, who speaks. A header says which calendar this is, as
+// the player gets a new one after the last day. The button to go on stays hidden until today's item is received.
 bool CSLoginBonusScene::init() {
     BaseCsb::init();
-    const int series = player().login_bonus_phase;  // the calendars are numbered
-    const bool hasTwoDigits = series > 9;
-    need<Text>(getCsb(), "header/Text_01")->setText(std::to_string(series));
-    if (hasTwoDigits) need<Text>(getCsb(), "header/Text_02")->setText("第　　 弾");  // a wider gap for the number
+    const int calendarNumber = player().login_bonus_phase;
+    const bool hasTwoDigits = calendarNumber > 9;
+    auto* number = need<Text>(getCsb(), "header/Text_01");
+    auto* wordsAroundNumber = need<Text>(getCsb(), "header/Text_02");
+    number->setText(std::to_string(calendarNumber));
+    if (hasTwoDigits) wordsAroundNumber->setText("第　　 弾");  // with a wider gap than in the layout
     _next = addPart<CSBtnNext>(this, need(getCsb(), "header/btm_next"));
     _next->gotoStartFrameAndPause("in");
     _next->onTap = [this] { onTapNext(); };
@@ -40,23 +44,23 @@ static Widget* wrapInCell(CSLoginBonusItem* item) {
     return cell;
 }
 
-// Fills the calendar with the days around today, and shows the next special item above it.
+// Fills the calendar with the days around today, and shows the next special item above the calendar.
 void CSLoginBonusScene::initItemList() {
     constexpr int daysAround = 9;  // how many days the calendar shows before today, and how many after it
-    const std::vector<LoginBonusItemDTO> series = loginBonus()->getLoginBonusItemInfolist();
-    const int lastOfSeries = static_cast<int>(series.size()) - 1;
-    const int today = player().login_bonus_day;
+    const std::vector<LoginBonusItemDTO> allDays = loginBonus()->getLoginBonusItemInfolist();
+    const int lastDay = static_cast<int>(allDays.size()) - 1;
+    const int today = player().login_bonus_day;  // an index in `allDays`, as the following two
     const int firstShown = std::max(0, today - daysAround);
-    const int lastShown = std::min(lastOfSeries, today + daysAround);
+    const int lastShown = std::min(lastDay, today + daysAround);
     _calendar = need<ListView>(getCsb(), "ListView");
     for (int day = firstShown; day <= lastShown; ++day) {
-        auto* item = make<CSLoginBonusItem>(series[day]);
+        auto* item = make<CSLoginBonusItem>(allDays[day]);
         _calendar->append(wrapInCell(item));
         if (day == today) _today = item;
     }
     _calendar->arrange();
     scrollToToday();
-    addSpecialItem(LoginBonusService::getClosestLimitedItemInfo(series));
+    addSpecialItem(LoginBonusService::getClosestLimitedItemInfo(allDays));
 }
 
 // The next special item is shown above the calendar, with the number of days until the player can receive it.
@@ -68,7 +72,8 @@ void CSLoginBonusScene::addSpecialItem(const LoginBonusItemDTO& special) {
     if (hasTwoDigits) need<Text>(getCsb(), "//Text_03")->setText("あと　　 日");  // a wider gap for the number
 }
 
-// The visible part of the calendar begins with yesterday. In the last days it ends with the last day instead.
+// Scrolls the calendar so that yesterday is at its left edge, and today next to it. When today is one of the last days,
+// scrolls to the calendar's end.
 void CSLoginBonusScene::scrollToToday() {
     constexpr int lastDays = 2, endInPercent = 100;
     const int today = _calendar->indexOf(_today->parent());
@@ -116,14 +121,15 @@ void CSLoginBonusScene::onEnterTransitionDidFinish() {
 // words for all others.
 static PhraseType phraseAbout(bool isForRoom) { return isForRoom ? PhraseType::ThingAhead : PhraseType::OtherAhead; }
 
-// Gives the player today's item. If it is the special item, it is also shown on a large card. On other days the leader
-// speaks of the next special item.
+// Called for a tap anywhere. Gives the player today's item. A special item is then shown on a large card. On other
+// days, the party's leader says when the next special item comes.
 void CSLoginBonusScene::receive() {
-    if (_isReceived) return;
+    if (_isReceived) return;  // only the first tap counts
     _isReceived = true;
     scrollToToday();
     const LoginBonusItemDTO& special = _special->getItemInfo();
-    const bool isForRoom = special.item.isRoomItemOrClothes() && special.item_type != GoodsCode::clothes;
+    const bool isClothes = special.item_type == GoodsCode::clothes;
+    const bool isForRoom = special.item.isRoomItemOrClothes() && !isClothes;
     loginBonus()->updateLoginStatus();  // puts today's item into the gift box
     playAnimation("taken");
     sounds()->playVoice(loginBonus()->getVoicePath(phraseAbout(isForRoom)));
@@ -153,7 +159,8 @@ void CSLoginBonusScene::showSpecialItem() {
     const LoginBonusItemDTO& today = _today->getItemInfo();
     const std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::LoginBonus);
     auto* card = make<CSLoginBonusLimitedItem>();
-    card->updateUI(today.item, PWUtils::StringUtil::fill(message, {std::to_string(today.day)}));
+    const std::string messageWithDay = PWUtils::StringUtil::fill(message, {std::to_string(today.day)});
+    card->updateUI(today.item, messageWithDay);
     card->getBtnNext()->onTap = [this] { onTapNext(); };
     addChild(card);
     card->show([card] { card->getBtnNext()->playAnimation("in"); });
