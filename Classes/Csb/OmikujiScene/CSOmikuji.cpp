@@ -14,11 +14,12 @@ static void showPicture(BaseCsb* slip, OmikujiType type) {
         ->setPicture("omikuji_" + PWUtils::StringUtil::padded(static_cast<int>(type), /*digits=*/2) + ".png");
 }
 
-// An omikuji is a slip of paper with a fortune. The player chooses one of three.
+// An omikuji is a slip of paper with a fortune. The player chooses one of three. A board says which reward each fortune
+// brings.
 bool CSOmikuji::init() {
     BaseCsb::init();
     constexpr int slipCount = 3;
-    _light = addPart<SimpleCsb>(this, need(getCsb(), "node_roulette_ef"), "roulette_ef.csb");
+    _light = addPart<SimpleCsb>(this, need(getCsb(), "node_roulette_ef"), "roulette_ef.csb");  // for a good fortune
     for (int index = 0; index < slipCount; ++index) {
         Node* place = need(getCsb(), "node_btn_omikuji_" + PWUtils::StringUtil::padded(index + 1, /*digits=*/2));
         _slips.push_back(addPart<SimpleCsb>(this, place, "btn_omikuji.csb"));
@@ -41,19 +42,15 @@ void CSOmikuji::show() {
     _rewards->playAnimation("in");
 }
 
-// The fortune is drawn at random now, and the tapped slip shows it, whichever it is. The other slips show the other two
-// fortunes.
+// Called when the player chooses a slip. Only now a fortune is drawn at random, so all slips are equally good. The
+// chosen slip shows the drawn fortune, and the other slips show the other two.
 void CSOmikuji::onTapSlip(int index) {
-    constexpr int aboveOtherSlips = 1, aboveLight = 2;
-    for (auto* slip : _slips) slip->clearBtnFunc();  // only the first tap counts
-    const std::vector<OmikujiType> fortunes = _fortune->genRandomTypeList();
+    for (auto* slip : _slips) slip->clearBtnFunc();                           // only the first tap counts
+    const std::vector<OmikujiType> fortunes = _fortune->genRandomTypeList();  // also gives the reward
     const OmikujiType drawnFortune = fortunes.front();
     SimpleCsb* tapped = _slips[index];
     showPicture(tapped, drawnFortune);
-    Node* light = _light->getCsb();
-    light->setPosition(tapped->getCsb()->position());
-    light->setZ(aboveOtherSlips);
-    tapped->getCsb()->setZ(aboveLight);
+    putLightBehind(tapped);
 
     std::size_t nextFortune = 1;
     for (SimpleCsb* slip : _slips) {
@@ -66,16 +63,26 @@ void CSOmikuji::onTapSlip(int index) {
     tapped->playAnimation("touch", [this, index] { showResult(index); });
 }
 
-// Turns the tapped slip over, and then the others.
+// The slip and its light are drawn in front of the other slips.
+void CSOmikuji::putLightBehind(SimpleCsb* slip) {
+    constexpr int aboveOtherSlips = 1, aboveLight = 2;
+    Node* light = _light->getCsb();
+    light->setPosition(slip->getCsb()->position());
+    light->setZ(aboveOtherSlips);
+    slip->getCsb()->setZ(aboveLight);
+}
+
+// Turns the tapped slip over, and then the other two. After that, a tap closes the view.
 void CSOmikuji::showResult(int index) {
     sounds()->playEffect(Sound::reward);
-    _slips[index]->playAnimation("rotation", [this, index] {
+    auto turnOthersOver = [this, index] {
         showLight();
         for (SimpleCsb* slip : _slips) {
             const bool isTapped = slip == _slips[index];
             if (!isTapped) slip->playAnimation("rotation2", [this] { waitForTap(); });
         }
-    });
+    };
+    _slips[index]->playAnimation("rotation", turnOthersOver);
 }
 
 // Behind a middle fortune appears a glow, behind a great one also rays. A small fortune has no light.
@@ -86,10 +93,10 @@ void CSOmikuji::showLight() {
     _light->playAnimation("in", [this] { _light->loopAnimation("wait_03"); });
 }
 
-// Called when one of the other two slips has been turned over, and so twice.
+// Called when all slips have been turned over. Shows an icon that prompts the player to tap. The tap closes the view.
 void CSOmikuji::waitForTap() {
     const bool isWaiting = _iconTap != nullptr;
-    if (isWaiting) return;
+    if (isWaiting) return;  // two slips are turned over at the same time, and each of them calls this function
     _iconTap = make<CSIconTap>(need(getCsb(), "node_icon_tap"));
     addChild(_iconTap);
     _iconTap->show();

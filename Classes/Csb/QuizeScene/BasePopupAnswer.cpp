@@ -14,6 +14,7 @@ using namespace engine;
 BasePopupAnswer::BasePopupAnswer(std::string file, QuizeService* quiz)
     : BasePopup(std::move(file)), _quiz(quiz), _secondsLeft(quiz->getTimeLimit()) {}
 
+// Shows the choices of the quiz, and a clock that counts down.
 bool BasePopupAnswer::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -50,14 +51,15 @@ bool BasePopupAnswer::isCovered() const {
     return std::ranges::count(touchedNodes, need(getCsb(), "collision")) == 0;
 }
 
-// Counts down. Called in each frame until the player has answered.
+// Called in each frame until the player has answered. Counts down, ticks four times a second, and ends the quiz when
+// the time is up.
 void BasePopupAnswer::update(float seconds) {
-    if (isCovered()) return;
+    if (isCovered()) return;  // the countdown pauses while another popup hides the choices
     constexpr float lastMoment = 0.1f, secondsBetweenTicks = 0.25f;
     _secondsLeft -= seconds;
     const float limit = _quiz->getTimeLimit();
-    const float elapsedPercent = limit > 0 ? 100 - _secondsLeft * 100 / limit : 100;
-    _timer->setPercent(elapsedPercent);
+    const float remainingPercent = limit > 0 ? _secondsLeft * 100 / limit : 0;
+    _timer->setPercent(100 - remainingPercent);  // the circle fills as the time passes
 
     _secondsSinceTick += seconds;
     const bool isTickDue = _secondsSinceTick >= secondsBetweenTicks;
@@ -105,6 +107,7 @@ void BasePopupAnswer::onTap(int index) {
     scheduleOnce(this, "markShowDelay", secondsUntilMark, [this, index, isRight] { markAnswer(index, isRight); });
 }
 
+// Shows whether the chosen answer was right, and then closes the popup.
 void BasePopupAnswer::markAnswer(int index, bool isRight) {
     constexpr const char *rightMark = "in_01", *wrongMark = "in_02";  // the layout's animations
     sounds()->playEffect(isRight ? Sound::right : Sound::wrong);
@@ -114,10 +117,10 @@ void BasePopupAnswer::markAnswer(int index, bool isRight) {
     mark->playAnimation(isRight ? rightMark : wrongMark, [this] { close(/*isTimeUp=*/false); });
 }
 
-// Leaves the player a moment to look at the result, and then closes the popup.
+// Called when the popup has shown the result. Leaves the player a moment to look, and then closes the popup.
 void BasePopupAnswer::close(bool isTimeUp) {
     constexpr float secondsToLook = 0.5f;
-    constexpr int framesUntilTimerHides = 10;
+    constexpr int framesUntilTimerHides = 10;  // during the closing animation
     auto hidePopup = [this, isTimeUp] {
         fireAfterFrameCount(framesUntilTimerHides, [this] { _timer->setVisible(false); });
         hide([this, isTimeUp] { onHide(isTimeUp); });

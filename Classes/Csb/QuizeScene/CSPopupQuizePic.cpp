@@ -10,6 +10,7 @@ static constexpr const char* pictureLayouts[] = {"popup_Quize_pic.csb", "popup_Q
 CSPopupQuizePic::CSPopupQuizePic(QuizeService* quiz)
     : BasePopupAnswer(pictureLayouts[static_cast<int>(quiz->getDifficulty())], quiz) {}
 
+// Shows a choice of the quiz: a picture in its frame. `choice` is the picture's file.
 void CSPopupQuizePic::showChoice(int index, Node* place, const std::string& choice) {
     Node* frame = need(place, std::string("pic_") + letters[index]);
     auto* picture = make<Sprite>(choice);
