@@ -8,14 +8,15 @@
 
 using namespace engine;
 
+// Shows the map of one whole board, which the player can scroll sideways.
 bool CSMapDetailedScene::init() {
     BaseCsb::init();
-    auto* collision = need<Panel>(getCsb(), "collision");
-    collision->setTouchEnabled(false);
     _scroll = make<ScrollView>();
     _scroll->setSize(viewSize());
     _scroll->setAxis(Axis::Horizontal);
-    collision->addChild(_scroll);
+    auto* mapArea = need<Panel>(getCsb(), "collision");
+    mapArea->setTouchEnabled(false);  // the touches are for the scroll view inside
+    mapArea->addChild(_scroll);
 
     addButton("//btn_Return", [this] { notify(onTapReturn); });
     addButton("//btn_map", [this] { notify(onTapWholeMap); });
