@@ -37,6 +37,7 @@ EventListener& EventListener::operator=(EventListener&& other) noexcept {
     return *this;
 }
 
+// From now on, the handler is not called any more, not even for an event that is being sent at present.
 EventListener::~EventListener() {
     auto event = eventByListener.find(_id);
     if (event == eventByListener.end()) return;  // default-constructed, or moved from

@@ -49,12 +49,13 @@ void waitForOutstanding() {
     if (hasTimedOut) logError("An answer did not come in %d seconds", static_cast<int>(timeout.count()));
 }
 
-// Advances the game time, and moves all functions to `due` that have to be called in this frame.
+// Advances the game time. Moves all functions to `due` that have to be called in this frame: first those that post()
+// has received, then those of postAfter() whose time has come.
 void moveDueFunctions(std::vector<std::function<void()>>& due, float seconds) {
     std::lock_guard lock(shared.mutex);
     shared.gameTime += seconds;
     due.swap(shared.posted);
-    auto& delayed = shared.delayed;
+    auto& delayed = shared.delayed;  // sorted by time
     while (!delayed.empty() && delayed.front().time <= shared.gameTime) {
         due.push_back(std::move(delayed.front().function));
         delayed.erase(delayed.begin());
@@ -81,7 +82,8 @@ void runFrameEnd() {
 
 }  // namespace
 
-// Runs one frame of the game, in which `seconds` of game time pass.
+// Runs one frame of the game, in which `seconds` of game time pass. `isStepped` is true in a test or script, where the
+// device's clock may stand still between two frames.
 void step(float seconds) {
     if (!isLoopRunning) return;
     if (isStepped) waitForOutstanding();
@@ -97,8 +99,8 @@ void step(float seconds) {
     if (!isPaused) stepTimers(seconds);  // an action may have paused the game
     switchScenes();
     runFrameEnd();
-    if (drawer) drawer();
-    drainReleasePool();
+    if (drawer) drawer();  // only in a run in a window
+    drainReleasePool();    // destroys the objects that nobody has retained
 }
 
 bool runAtFrameEnd(std::function<void()> function) {

@@ -96,13 +96,15 @@ Timers& timers = *new Timers;
 
 void stepTimers(float seconds) { timers.step(seconds); }
 
-// The first call comes after `delay`, or after one interval if `delay` is negative. `repeat` further calls follow.
+// Starts a timer, which belongs to `target` and ends with it. The first call of the function comes after `delay`, or
+// after one interval if `delay` is negative. `repeat` further calls follow. If the target has a timer with the same key
+// already, that one ends.
 void schedule(Ref* target, const std::string& key, TimerFunction function, float interval, int repeat, float delay) {
     Timer timer{.target = target, .key = key, .function = std::move(function)};
     timer.interval = interval;
     timer.untilNext = delay < 0 ? interval : delay;
     timer.repeats = repeat;
-    timer.startFrame = frameNumber();
+    timer.startFrame = frameNumber();  // the time counts from the next frame on
     timers.add(std::make_shared<Timer>(std::move(timer)));
 }
 

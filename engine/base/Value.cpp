@@ -34,6 +34,7 @@ static std::string toText(double number, int significantDigits) {
     return text;
 }
 
+// Converts a number to a text without superfluous digits, such as "0.8". What has no text, such as a list, gives "".
 std::string Value::asText() const {
     constexpr int digitsOfFloat = 7, digitsOfDouble = 15;  // as many as the types hold
     if (auto* text = std::get_if<std::string>(&_value)) return *text;
