@@ -62,11 +62,12 @@ std::optional<Bytes> fromBase64(const std::string& text) {
     }
     const bool isCutOff = digits % 4 != 0;
     if (isCutOff) return {};
-    bytes.resize(bytes.size() - padding);
+    bytes.resize(bytes.size() - padding);  // each "=" stands for a byte that the last group lacks
     return bytes;
 }
 
-// Encodes a text for a URL or a file name: "a b" becomes "a%20b". The characters in `keep` stay as they are.
+// Encodes a text for a URL or a file name: "a b" becomes "a%20b". Letters, digits, "-", "_" and the characters in
+// `keep` stay as they are.
 std::string toPercent(const std::string& text, const std::string& keep) {
     const std::string keptPunctuation = "-_" + keep;
     std::string result;
@@ -92,8 +93,11 @@ static bool isSurrogate(char32_t code) { return code >= 0xD800 && code < 0xE000;
 static bool isHighSurrogate(char32_t code) { return code >= 0xD800 && code < 0xDC00; }
 static bool isLowSurrogate(char32_t code) { return code >= 0xDC00 && code < 0xE000; }
 
-// In UTF-8, the first byte of a character tells how many bytes follow it. Each of those has six bits of the character.
+// Returns the character that begins at `position` in a UTF-8 text, and moves `position` behind it. Invalid bytes give
+// the replacement character. The first byte of a character tells how many bytes follow it. Each of those has six bits
+// of the character.
 char32_t nextLetter(std::string_view text, std::size_t& position) {
+    // The byte at that position; 0 behind the end of the text.
     auto byte = [&](std::size_t i) { return i < text.size() ? static_cast<std::uint8_t>(text[i]) : 0u; };
     const std::uint32_t first = byte(position);
     ++position;
@@ -119,6 +123,8 @@ char32_t nextLetter(std::string_view text, std::size_t& position) {
     return isValid ? letter : replacementCharacter;
 }
 
+// Converts a text from UTF-8 to UTF-16. That has one code of 16 bits for most characters, and a pair of codes for those
+// above U+FFFF.
 std::u16string toUtf16(const std::string& text) {
     std::u16string result;
     result.reserve(text.size());
@@ -137,8 +143,8 @@ std::u16string toUtf16(const std::string& text) {
     return result;
 }
 
-// UTF-8 writes a character as one to four bytes. The first one tells how many follow; each of those has six bits of the
-// character.
+// Adds a character to a UTF-8 text, as one to four bytes. The first one tells how many follow; each of those has six
+// bits of the character.
 static void appendUtf8(std::string& text, char32_t letter) {
     if (letter < 0x80) {
         text += static_cast<char>(letter);
@@ -152,6 +158,7 @@ static void appendUtf8(std::string& text, char32_t letter) {
     for (int i = followingBytes - 1; i >= 0; --i) text += static_cast<char>(0x80 | (letter >> 6 * i & 0x3F));
 }
 
+// Converts a text from UTF-16 to UTF-8. Half of a pair without the other half becomes the replacement character.
 std::string toUtf8(const std::u16string& text) {
     std::string result;
     result.reserve(text.size() * 3);

@@ -78,7 +78,8 @@ bool isKnownToBeMissing(const std::string& folder) {
 }
 
 // A faster isFile() for the search in many folders, most of which do not have the file. It reads the names in each
-// folder only once, and so misses a file that was added later.
+// folder only once, and so misses a file that was added later. It does not even look for a folder if the names in the
+// folder around it are known, and this one is not among them.
 bool isKnownFile(const std::string& path) {
     const std::size_t nameStart = path.rfind('/') + 1;
     const std::string folder = path.substr(0, nameStart);
@@ -98,8 +99,8 @@ std::string findInFolders(const std::string& file, bool (*exists)(const std::str
 
 // ---- Helpers that need no lock ----
 
-// Called when the file or folder was written, moved or removed. If it is on a search path, clears what earlier searches
-// have stored: the file may now be found in another folder.
+// Called when the file or folder was written, moved or removed. If it is in a folder that is searched, or has such a
+// folder in it, clears what earlier searches have stored: a file may now be found in another folder.
 void clearCachesFor(const std::string& path) {
     std::lock_guard lock(places.mutex);
     const bool isSearched = std::ranges::any_of(places.folders, [&](const std::string& folder) {
@@ -135,7 +136,7 @@ Descriptor openFolder(const std::string& path) {
     return Descriptor(::open(path.empty() ? "." : path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
 }
 
-// A single call of write() may store only a part of the bytes.
+// Writes all bytes. A single call of write() may store only a part of them: the next call continues with the rest.
 bool writeAll(int file, std::span<const std::uint8_t> bytes) {
     while (!bytes.empty()) {
         const ssize_t count = ::write(file, bytes.data(), bytes.size());
@@ -206,7 +207,7 @@ std::optional<Bytes> readPlainFile(const std::string& file) {
     if (source < 0 || fstat(source, &status) != 0) return {};
     Bytes bytes(static_cast<std::size_t>(status.st_size));
     std::size_t done = 0;
-    while (done < bytes.size()) {
+    while (done < bytes.size()) {  // a single call of read() may return only a part of the file
         const ssize_t count = ::read(source, bytes.data() + done, bytes.size() - done);
         const bool wasInterrupted = count < 0 && errno == EINTR;
         if (wasInterrupted) continue;
@@ -244,7 +245,7 @@ bool writeFile(const std::string& path, std::span<const std::uint8_t> bytes) {
         Descriptor file(mkostemp(temporary.data(), O_CLOEXEC));
         if (file < 0) return false;
         isWritten = writeAll(file, bytes) && fchmod(file, readableByAll) == 0 && fsync(file) == 0;
-    }
+    }  // closes the file
     if (isWritten && moveFile(temporary, path)) return true;
     ::unlink(temporary.c_str());
     return false;

@@ -57,8 +57,9 @@ bool appendToBody(Bytes& body, const char* data, std::size_t size) {
     return true;
 }
 
-// The first piece of data opens the file: it continues an earlier download if the server sends only the missing rest,
-// and else replaces it.
+// Adds a piece of the answer to the request's file. The first piece opens the file: it continues an earlier download if
+// the server sends only the missing rest, and else replaces it. If the file becomes too large, or cannot be written,
+// removes it and returns false.
 bool appendToFile(Transfer& transfer, long status, const char* data, std::size_t size) {
     constexpr int partialContent = 206;
     const std::string& path = transfer.request->file;
@@ -205,8 +206,8 @@ void setTimeouts(const Transfer& transfer, const Settings& settings) {
     setOption(transfer, CURLOPT_CONNECTTIMEOUT, request.isDownload ? downloadConnectTimeout : settings.connectTimeout);
     setOption(transfer, CURLOPT_LOW_SPEED_LIMIT, slowSpeed);
     setOption(transfer, CURLOPT_LOW_SPEED_TIME, maxSlowSeconds);
-    const bool isLargeFile = !request.file.empty();  // a large file may take any time, as long as data arrives
-    if (!isLargeFile) setOption(transfer, CURLOPT_TIMEOUT, maxSeconds);
+    const bool goesToFile = !request.file.empty();  // a file may be large, and take any time, as long as data arrives
+    if (!goesToFile) setOption(transfer, CURLOPT_TIMEOUT, maxSeconds);
     setOption(transfer, CURLOPT_QUICK_EXIT, 1L);  // after a timeout, do not wait until a name lookup ends
 }
 
@@ -215,7 +216,8 @@ void setTimeouts(const Transfer& transfer, const Settings& settings) {
 void setReceiver(Transfer& transfer) {
     const auto alreadyThere = fileSize(transfer.request->file).value_or(0);
     if (alreadyThere > 0) setOption(transfer, CURLOPT_RANGE, (std::to_string(alreadyThere) + "-").c_str());
-    // Refuses an answer that announces too large a size. Not all answers announce one, so storeData() checks it, too.
+    // Refuses an answer that announces too large a size. Not all answers announce one, so receiveData() also ends the
+    // transfer when too much data has arrived.
     setOption(transfer, CURLOPT_MAXFILESIZE_LARGE, static_cast<curl_off_t>(maxBodySize));
     setOption(transfer, CURLOPT_WRITEFUNCTION, &receiveData);
     setOption(transfer, CURLOPT_WRITEDATA, &transfer);
@@ -395,8 +397,8 @@ private:
     std::thread _thread;
 };
 
-// Starts the network's thread at the first call, and stops it at exit. The object is never destroyed: transfers that
-// are still in flight at exit are abandoned.
+// Returns the one object that carries out all requests. Its thread starts at the first call, and `running` stops it at
+// exit. The object itself is never destroyed: transfers that are still in flight at exit are abandoned.
 Network& network() {
     static Network& network = *new Network;
     static struct Running {

@@ -29,7 +29,7 @@ private:
 picojson::value engine::parseJson(const std::string& text) {
     try {
         picojson::value json;
-        Context whole(&json);
+        Context whole(&json);  // stores what is read in `json`, and limits how deep it is nested
         std::string error;
         picojson::_parse(whole, text.begin(), text.end(), &error);
         return error.empty() ? json : picojson::value();

@@ -104,7 +104,8 @@ bool unpack(const Bytes& zip, const std::string& folder) {
     return isUnpacked;
 }
 
-// Throws a std::runtime_error when a field is missing or has the wrong type.
+// Reads what a manifest says of one file. Only the manifest of an installed pack has the field "unpacked", with the
+// paths of the files that were in a zip. Throws a std::runtime_error when a field is missing or has the wrong type.
 PackManifest::File readFileEntry(const picojson::value& entry) {
     constexpr double maxFileSize = 1 << 30;
     PackManifest::File file;
@@ -188,7 +189,8 @@ std::vector<std::string> PackFolder::missingFiles(const PackManifest& wanted) co
     return names;
 }
 
-// Called before an update downloads anything. Removes what an earlier update has downloaded for another version.
+// Called before an update downloads anything. Creates the folder for its downloads, and removes from it what an earlier
+// update has downloaded for another version of the pack.
 void PackFolder::prepareDownloadFolder(const PackManifest& wanted) const {
     const std::string folder = _path + stagingFolder;
     makeFolder(folder);
@@ -200,7 +202,7 @@ void PackFolder::prepareDownloadFolder(const PackManifest& wanted) const {
     };
     for (const auto& names : {filesIn(folder), foldersIn(folder)})  // each unpacked zip is a folder
         for (auto& name : names)
-            if (!isWanted(name)) removeFolder(folder + name);
+            if (!isWanted(name)) removeFolder(folder + name);  // also removes a file
 }
 
 std::string PackFolder::downloadPath(const std::string& name, const PackManifest::File& file) const {
@@ -224,18 +226,23 @@ ResourcePack::Event PackFolder::checkAndStage(const std::string& name, const Pac
     return Event::FileUpdated;
 }
 
-// Called when all files have been downloaded. First writes the new manifest, then replaces the files.
-bool PackFolder::install(PackManifest wanted) const {
-    // Stores in the manifest which files were in each zip, so that a later update can remove them.
+// Stores in the manifest which files were in each zip, so that a later update can remove them.
+void PackFolder::addUnpackedFiles(PackManifest& wanted) const {
     PackManifest installed = manifest().value_or(PackManifest());
     for (auto& [name, file] : wanted.files) {
         if (!file.zip) continue;
         file.unpacked.clear();
         if (isStaged(name, file))
             listFiles(stagedPath(name, file) + "/", /*subfolder=*/"", file.unpacked);
-        else
+        else  // the zip has not changed, and was unpacked by an earlier update
             file.unpacked = installed.files[name].unpacked;
     }
+}
+
+// Called when all files have been downloaded. First writes the new manifest, then replaces the files. Returns false if
+// that fails.
+bool PackFolder::install(PackManifest wanted) const {
+    addUnpackedFiles(wanted);
     const std::string manifestFolder = _path + ".pack";
     removeUnfinishedManifests(manifestFolder);
     // Once the next manifest is written, manifest() finishes the installation if it is interrupted.
@@ -243,11 +250,11 @@ bool PackFolder::install(PackManifest wanted) const {
     return isWritten && replaceFiles();
 }
 
-// Replaces the installed files by those of the next manifest. If the game is killed meanwhile, this function is called
-// again, and only has to move the files that are left.
+// Replaces the installed files by those of the next manifest, which then becomes the installed one. If the game is
+// killed meanwhile, this function is called again, and only has to move the files that are left.
 bool PackFolder::replaceFiles() const {
     std::optional<PackManifest> wanted = readManifestFile(_path + nextManifest);
-    if (!wanted) {
+    if (!wanted) {  // the manifest is damaged, so the installed files stay
         removeFile(_path + nextManifest);
         return false;
     }
@@ -260,7 +267,7 @@ bool PackFolder::replaceFiles() const {
         }
     const bool isInstalled = isComplete && moveFile(_path + nextManifest, _path + installedManifest);
     if (isInstalled) return removeFolder(_path + stagingFolder);
-    removeFolder(_path);  // the next update downloads everything again
+    removeFolder(_path);  // it may be incomplete: the next update downloads everything again
     return false;
 }
 

@@ -49,6 +49,7 @@ public:
     bool install(PackManifest wanted) const;
 
 private:
+    void addUnpackedFiles(PackManifest& wanted) const;
     bool replaceFiles() const;  // moves the downloaded files to their places; false if any is then missing
     // Whether an earlier update has installed this version of the file. `installed` is the manifest of that update.
     bool isInstalled(const std::string& name, const PackManifest::File& file, const PackManifest& installed) const;

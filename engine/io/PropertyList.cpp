@@ -15,7 +15,8 @@ constexpr int maxDepth = 64;
 
 std::optional<Value> read(pugi::xml_node node, int depth);
 
-// Reads <dict><key>NAME</key><string>VALUE</string>...</dict>.
+// Reads <dict><key>NAME</key><string>VALUE</string>...</dict>. Returns nullopt if any part of it cannot be read.
+// `depth` is how deep it is nested in others.
 std::optional<Value> readMap(pugi::xml_node node, int depth) {
     Value::Map map;
     pugi::xml_node key = node.first_child();
@@ -29,6 +30,7 @@ std::optional<Value> readMap(pugi::xml_node node, int depth) {
     return map;
 }
 
+// Reads <array><string>VALUE</string>...</array>. Returns nullopt if any of the values cannot be read.
 std::optional<Value> readList(pugi::xml_node node, int depth) {
     Value::List list;
     for (pugi::xml_node entry : node.children()) {

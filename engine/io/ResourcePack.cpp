@@ -30,7 +30,8 @@ ResourcePack::ResourcePack(std::string manifest, std::string folder)
 
 ResourcePack::~ResourcePack() = default;
 
-// Reads the manifest of the last update; before the first update, the one that came with the app.
+// Reads the manifest of the last update; before the first update, the one that came with the app. Without any manifest,
+// the pack has no files, but that is no reason for make() to fail.
 bool ResourcePack::init() {
     std::optional<PackManifest> shipped = readManifest(readText(_work->shipped).value_or(""));
     if (!shipped) logError("Resource pack %s has no readable manifest", _work->shipped.c_str());
@@ -76,7 +77,7 @@ void ResourcePack::update() {
 
 // Downloads the newest manifest: it tells which version the pack should have, and which files.
 void ResourcePack::fetchManifest() {
-    if (_work->address.empty()) {
+    if (_work->address.empty()) {  // no manifest came with the app, which would name the server
         receiveManifest({}, Event::NoLocalManifest);
         return;
     }
@@ -138,7 +139,7 @@ void ResourcePack::downloadNextFile() {
     work.missing.pop_back();
     ++work.running;
 
-    auto request = make<HttpRequest>(work.remote->package + toPercent(name, "./~"));
+    auto request = make<HttpRequest>(work.remote->package + toPercent(name, /*keep=*/"./~"));
     request->isDownload = true;
     request->file = work.folder.downloadPath(name, work.remote->files[name]);
     request->onAnswer = whileAlive(this, [this, name](HttpRequest&, const HttpResponse& response) {
