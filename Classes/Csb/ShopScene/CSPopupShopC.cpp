@@ -81,7 +81,7 @@ void CSPopupShopC::addPackRow(CSPopupShopCList* row) {
     auto* list = need<ListView>(getCsb(), "Goal_popup_BG/ListView");
     row->onTapPurchase = [this, row] { askToBuy(row->getCoinInfo()); };
     const int type = row->getCoinInfo().type;
-    const auto storePrice = _prices.find(PurchaseService::getPurchaseItemId(type));
+    const auto storePrice = _prices.find(PurchaseService::getPurchaseItemId(type));  // by the pack's id in the store
     if (storePrice != _prices.end()) row->updatePrice(formatPrice(storePrice->second));
     list->append(row);
 

@@ -122,10 +122,10 @@ void CSShopScene::clearList() {
     _list->setEnabled(true);
 }
 
-// During a coin campaign, a ribbon below the list advertises it, and the list is lower by as much.
+// During a coin campaign, a ribbon below the list advertises the campaign, and the list is shorter by its height.
 void CSShopScene::updateCampaignRibbon() {
     const bool hasRibbon = game()->getGachaSvc()->isInCoinBonusTerm();
-    gotoStartFrameAndPause(hasRibbon ? _tabAnimation + "_2" : _tabAnimation);
+    gotoStartFrameAndPause(hasRibbon ? _tabAnimation + "_2" : _tabAnimation);  // "_2" also shows a badge
     _coinBonus->setVisible(hasRibbon);
     const float ribbonHeight = hasRibbon ? _coinBonus->getSize().height : 0;
     _list->setY(ribbonHeight);

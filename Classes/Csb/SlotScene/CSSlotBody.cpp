@@ -114,7 +114,7 @@ void CSSlotBody::releaseSlotUse() {
 
 // ---- "Touch to start" appears when the player has not played for some seconds ----
 
-// Called in each frame. Shows "touch to start" when the player could have started a game for five seconds.
+// Called in each frame. Shows "touch to start" when the player has not started a game for five seconds.
 void CSSlotBody::update(float seconds) {
     constexpr float maxIdleSeconds = 5;
     _secondsUntilNextTap -= seconds;  // onTapReel() ignores taps until this time has passed

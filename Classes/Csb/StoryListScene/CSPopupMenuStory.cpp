@@ -42,6 +42,18 @@ bool CSPopupMenuStory::init() {
     return true;
 }
 
+// Makes the list only as high as its rows, if they do not fill it. The upper edge stays. Returns the height that the
+// list has lost.
+static float cutListBelowRows(ListView* list) {
+    const auto [width, fullHeight] = list->size();
+    list->setSize({width, 0});  // innerSize() is never less than size(), so only now it is the height of the rows
+    const float height = std::min(list->innerSize().height, fullHeight);
+    const float lostHeight = fullHeight - height;
+    list->setSize({width, height});
+    list->setY(list->position().y + lostHeight);  // the position is that of the lower edge
+    return lostHeight;
+}
+
 // When the stories do not fill the list, the popup ends below the last one, and moves to the middle of the screen
 // again.
 void CSPopupMenuStory::fitWindowToStories() {
@@ -49,17 +61,8 @@ void CSPopupMenuStory::fitWindowToStories() {
     Node* window = need(getCsb(), "Goal_popup_BG");
     Node* sheet = need(window, "sheet");  // the paper behind the list and the hints
     Node* hints = need(window, "hints");
-    auto* list = need<ListView>(window, "ListView");
-
-    const auto [width, fullHeight] = list->size();
-    list->setSize({width, 0});  // innerSize() is never less than size(), so only now it is the height of the rows
-    const float heightOfRows = list->innerSize().height;
-    const float height = std::min(heightOfRows, fullHeight);
-    const float unusedHeight = fullHeight - height;
-    // The list's position is that of its lower edge. That edge and the hints below it move up.
-    list->setSize({width, height});
-    list->setY(list->position().y + unusedHeight);
-    hints->setY(hints->position().y + unusedHeight);
+    const float unusedHeight = cutListBelowRows(need<ListView>(window, "ListView"));
+    hints->setY(hints->position().y + unusedHeight);  // they follow the list's lower edge
 
     const bool hasHint = std::ranges::any_of(hints->children(), &Node::isVisible);
     const float cutHeight = hasHint ? unusedHeight : unusedHeight + hintHeight;  // without hints, their line is cut off

@@ -30,7 +30,7 @@ void AdstirInfeedClient::getAdInfeed() {
         _ad = ad;
         updateUI(ad);
         getCsb()->setVisible(true);
-        sendImpOnceSeen();
+        sendImpOnceSeen();  // reports to the ad network that the player sees the ad
     };
     NativeAd::request(_place, whileAlive(this, show));
 }

@@ -46,7 +46,7 @@ void CSCharaGoalPanel::updateExpBar(std::vector<ExpBarActionInfo> steps) {
         const float shareOfExp = earnedExp > 0 ? static_cast<float>(step.amount) / earnedExp : 0;
         const float seconds = secondsToFill * shareOfExp;
         auto* fillBar = scaleTo(seconds, step.fill, _bar->scaleY());
-        actions.push_back(isLast ? easeSineOut(fillBar) : fillBar);
+        actions.push_back(isLast ? easeSineOut(fillBar) : fillBar);  // slows down at the very end
     }
     _bar->run(sequence(std::move(actions)));
 }

@@ -80,7 +80,7 @@ static Node* makeRow(CharaType chara, const std::vector<TripRewardEntity>& rewar
     list->setY(list->position().y - growth);
     addDottedLine(content, -growth);
     row->setSize({row->getSize().width, row->getSize().height + growth});
-    content->setY(growth);
+    content->setY(growth);  // the row's position is that of its lower edge
     return row;
 }
 

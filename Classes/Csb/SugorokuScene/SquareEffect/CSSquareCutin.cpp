@@ -148,7 +148,8 @@ void CSSquareCutin::show() {
     }
     if (_leader) {
         const CollaboCharaEntity lines = charaLines(leaderId());
-        sounds()->playVoice(lines.*lookOf(_type).voice);
+        const auto column = lookOf(_type).voice;  // with what the leader says on this type of square
+        sounds()->playVoice(lines.*column);
         _leader->show();
     }
 }
