@@ -283,6 +283,7 @@ void CSShopScene::updatePurchaseList() {
     for (const MakeOverItemDTO& item : sold) removePurchasedMakeOverItem(item);
 }
 
+// Removes the item's cell from the list, if the present tab has one.
 void CSShopScene::removePurchasedMakeOverItem(const MakeOverItemDTO& bought) {
     auto isBought = [&](const MakeOverItemDTO& item) { return item.isTarget(bought); };
     auto found = std::ranges::find_if(_roomItems, isBought, &RoomItem::item);

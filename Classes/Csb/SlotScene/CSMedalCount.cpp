@@ -11,6 +11,7 @@ using namespace engine;
 static const std::string countTimer = "medalCountUpAnim";
 static std::int64_t ownedMedals() { return casino()->playerCasino.medal_count; }
 
+// Shows the player's medals, and the new number whenever it changes between two games.
 bool CSMedalCount::init() {
     BaseCsb::init();
     _switch = addPart<CSAutoStopSwitch>(this, need(getCsb(), "node_btn_OnOff"));

@@ -9,6 +9,7 @@ AdstirWebLayout::AdstirWebLayout(const std::string& page, Size size)
     setSize(size);
 }
 
+// Loads the page with the ads, but hides it until showAd().
 bool AdstirWebLayout::init() {
     _web = make<WebPanel>();
     _web->setSize(size());
@@ -16,7 +17,7 @@ bool AdstirWebLayout::init() {
     _web->onScript = [](const std::string& url) { openUrl(url); };  // the page's scripts open links, too
     addChild(_web, 0, "web");
     load();
-    hideAd();  // the page loads meanwhile, so that showAd() can show the ad at once
+    hideAd();
     return true;
 }
 

@@ -25,6 +25,7 @@ bool CSNativeAd::init() {
     return true;
 }
 
+// Requests an ad. When it has come, the billboard shows its picture.
 void CSNativeAd::getAd() {
     auto show = [this](const NativeAd& ad) {
         _ad = ad;

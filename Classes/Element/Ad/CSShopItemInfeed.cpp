@@ -3,6 +3,7 @@
 
 using namespace engine;
 
+// The cell has the layout of a furniture cell, of which an ad does not need the badges.
 bool CSShopItemInfeed::init() {
     constexpr const char* pawPrint = "list_04";
     AdstirInfeedClient::init();

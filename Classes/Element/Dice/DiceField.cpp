@@ -139,6 +139,7 @@ void DiceField::updateDicePositions() {
     }
 }
 
+// Returns the number on the upper face of each die.
 std::vector<int> DiceField::getResultList() const {
     std::vector<int> results;
     for (int i = 0; i < _count; ++i) {
