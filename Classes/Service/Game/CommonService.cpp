@@ -268,8 +268,9 @@ void CommonService::recoverVideoCount() {
     game()->savePlayerData();
 }
 
-// Called when the app goes to the background. Schedules notifications on the phone, for dice and for visitors to the
-// rooms.
+// Called when the app goes to the background. Schedules notifications on the phone for the times when all dice have
+// recovered, when visitors come in clothes that the player does not own, and when uninvited guests (sub characters)
+// come.
 void CommonService::registLocalPush() {
     // If the player has come back for only a moment, those of the last time are still scheduled.
     NativeExt::NotificationNativeBridge::cancelAll();
