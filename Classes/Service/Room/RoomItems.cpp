@@ -215,7 +215,8 @@ void RoomItems::validateMakeOverItem() {
     if (!invalid.empty()) removeItems(invalid);
 }
 
-// Takes items away from the player. Where one of the wallpapers or posters was in use, its wall is reset.
+// Takes items away from the player, also out of the rooms. A room that had one of the wallpapers gets the first
+// wallpaper back.
 void RoomItems::removeItems(ItemCounts counts) {
     const std::map<int, int>& bgs = counts[MakeOverItemType::Bg];
     const std::map<int, int>& posters = counts[MakeOverItemType::Poster];

@@ -85,7 +85,8 @@ void VisitPlan::removePieces(const std::vector<int>& pieceIds) {
     });
 }
 
-// Called at the start of the game, with the visits from the save. Their slots have been added before.
+// Called at the start of the game, with the visits from the save. Each belongs to a slot, which a visitor has at a
+// piece of furniture. The slots have been added before.
 void VisitPlan::restore(const std::vector<PlayerVisitCharaEntity>& storedRows) {
     for (PlayerVisitCharaEntity row : storedRows) {
         _lastId = std::max(_lastId, row.id);
@@ -321,7 +322,8 @@ VisitCharaDTO* VisitPlan::drawSubCharaSlot(int roomId, std::int64_t now) {
     return *drawn;
 }
 
-// Draws one of the sub characters who steal no more than this money. Returns nullopt if there is none.
+// Draws one of the uninvited guests (sub characters) who steal no more than this money. Some are more likely than
+// others. Returns nullopt if there is none.
 static std::optional<SubCharaEntity> drawSubChara(std::int64_t money) {
     const auto affordable = rowsWhere<SubCharaEntity>([money](const SubCharaEntity& subChara) {
         return subChara.steal_money <= money && game()->hasFileOf(subChara);
