@@ -593,5 +593,8 @@ void DataMigrationService::migrateForResearch(const std::string& name, Target ta
     std::smatch match;
     const bool hasDate = std::regex_search(name, match, std::regex("_(20\\d{4})\\d{2}"));
     if (isRegular && hasDate) folder += match[1];  // regular backups have a folder for each month, such as "202612"
-    download(folder, name, [done](Result result) { done(result == Success ? useDownloadAtNextStart() : result); });
+    download(folder, name, [done](Result result) {
+        if (result == Success) result = useDownloadAtNextStart();
+        done(result);
+    });
 }

@@ -51,8 +51,9 @@ void ServerService::resume(std::function<void()> whenBanned) {
     requestUserData(StageId::Resume, LogType::NoUserAtResume, received);
 }
 
-// Asks for the player's token and counts of coins. At the first launch, the server also gives the player an id. If the
-// id is missing later, this only writes `withoutUser` to the server's log.
+// Asks the server for a new token for the player, and for the counts of coins. At the first launch, the server also
+// gives the player an id. If the id is missing later, nothing is asked: the server's log gets an entry of the type
+// `withoutUser`, and `failed` is called.
 void ServerService::requestUserData(StageId stage, LogType withoutUser, Succeeded succeeded, Failed failed) {
     const bool needsId = stage != StageId::FirstLaunch;
     if (needsId && credentials().user_id.empty()) {
