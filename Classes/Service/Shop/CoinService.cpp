@@ -383,6 +383,17 @@ void CoinService::requestCounts(StageId stage) {
     api()->getCoinAmountInfo(stage, counted, failed);
 }
 
+// Called when the server turns out to have carried out these deals. The player gets what they bring. Returns the deals
+// for which this could be stored.
+static std::vector<Deal> completeDeals(const std::vector<Deal>& carriedOut) {
+    std::vector<Deal> completed;
+    for (const Deal& deal : carriedOut) {
+        const bool isCompleted = completeDeal(deal);
+        if (isCompleted) completed.push_back(deal);
+    }
+    return completed;
+}
+
 // Called with the counts of coins from the server. They are compared with the last ones, to find out which open deals
 // the server has carried out. The player gets what these bring.
 void CoinService::onCounted(Counts counts) {
@@ -403,12 +414,8 @@ void CoinService::onCounted(Counts counts) {
     if (areCountsOld) counts = last;
 
     setCounts(counts);
-    std::vector<Deal> completed;
-    for (const Deal& deal : explanation.value_or(std::vector<Deal>())) {
-        const bool isCompleted = completeDeal(deal);
-        if (isCompleted) completed.push_back(deal);
-    }
-    updateOpenDeals(counts);
+    const std::vector<Deal> completed = completeDeals(explanation.value_or(std::vector<Deal>()));
+    updateOpenDeals(counts);  // the other deals stay open, and are compared with the next counts
     _expected = counts;
 
     // While this is true, the functions that have waited can start a new deal although older ones are still open.
@@ -558,7 +565,8 @@ void CoinService::sellForGCoin(int itemCode, int coins, Answered done) {
 void CoinService::earnPCoin(const VirtualCoinEntity& pack, Answered done) {
     auto answered = [=, this](Outcome outcome) {
         notify(done, outcome);
-        // After an earlier failure, the counts may still be unknown. The player waits to see the new coins.
+        // After an earlier failure, the counts may still be unknown. They are fetched, as the player wants to see the
+        // new coins.
         const bool isBought = outcome == Outcome::Done;
         if (isBought && !isCoinCountCached() && _running == Running::None) requestCounts(StageId::Shop);
     };

@@ -48,7 +48,7 @@ std::vector<BonusItemDTO> GachaService::getStepGachaBonusItemInfoList(int stepId
 template <class Pack> static std::vector<Pack> selectForSale(std::vector<Pack> packs) {
     std::set<int> types;
     std::erase_if(packs, [&types](const Pack& pack) {
-        const bool isFirst = types.insert(pack.type).second;
+        const bool isFirst = types.insert(pack.type).second;  // false if the set has had this type before
         return !isFirst;
     });
     std::ranges::stable_sort(packs, std::less(), &Pack::price);

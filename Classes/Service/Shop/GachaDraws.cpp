@@ -341,7 +341,7 @@ bool GachaService::hasUnseenDraw() const {
 bool GachaService::takeUpUnseenDraw() {
     for (const PlayerUnseenDealEntity& deal : allRows<PlayerUnseenDealEntity>()) {
         const std::optional<GachaDraw> draw = GachaDraw::parse(deal.draw);
-        if (!draw) continue;
+        if (!draw) continue;  // the table also has packs of coins
         lastDraw = *draw;
         _shownDraw = deal.id;
         return true;

@@ -117,7 +117,8 @@ std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {
     bool hasHidden = false;  // received gifts that have no room any more are hidden for good
     std::vector<GiftDTO> gifts;
     for (PlayerGiftBoxEntity& row : rows | std::views::reverse) {  // the latest first
-        if (waitingToAdd <= 0 && receivedToAdd <= 0) break;
+        const bool isComplete = waitingToAdd <= 0 && receivedToAdd <= 0;
+        if (isComplete) break;
         const bool isTooOld = row.created_at < oldest;
         if (isTooOld || row.is_hide) continue;
         const bool hasRoom = !row.is_received || receivedToAdd > 0;
@@ -138,7 +139,7 @@ std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {
 }
 
 // Called when the player has received some gifts while the list is open. The list keeps its gifts, but shows their new
-// state.
+// state. Gifts whose event has ended meanwhile are left out.
 std::vector<GiftDTO> GiftBoxService::reloadGifts(const std::vector<GiftDTO>& shown) {
     const std::vector<PlayerGiftBoxEntity>& rows = game()->_playerGiftBoxList;
     std::vector<GiftDTO> updated;
@@ -173,15 +174,16 @@ static std::vector<int> grantAllButCoins(const std::vector<GiftDTO>& gifts) {
     std::vector<int> coinGiftIds;
     Transaction together;  // else a gift could be received twice: the goods stored, but not that it was received
     for (const GiftDTO& listed : gifts) {
-        PlayerGiftBoxEntity* gift = findWaiting(listed.id);
-        if (!gift || isWaitingForEvent(*gift)) continue;
+        PlayerGiftBoxEntity* gift = findWaiting(listed.id);  // null if the player has received it already
+        if (!gift || isWaitingForEvent(*gift)) continue;     // some gifts can only be received during their event
         if (listed.isGCoin()) {
             coinGiftIds.push_back(gift->id);
             continue;
         }
         *gift = replaceOwnedClothes(*gift);
         markReceived(*gift);
-        Goods::of(gift->type).grant(gift->param_1, gift->amount);  // may add further gifts to the box
+        // This comes last: it may add further gifts to the box, and `gift` is not valid any more then.
+        Goods::of(gift->type).grant(gift->param_1, gift->amount);
     }
     game()->savePlayerData();
     game()->savePlayerGiftBoxData();
