@@ -30,12 +30,13 @@ bool CSPopupRoomSelectPurchase::init() {
     return true;
 }
 
-// When the room has been paid for while this popup is open, there is nothing left to buy, and it closes.
+// From now on, each change of the player's coins updates the price. One such change is that the player has bought this
+// room. Then the popup closes.
 void CSPopupRoomSelectPurchase::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
     listen(GameEvent::updateCoinCount, [this] {
-        // This call only prepares a purchase: it returns none when the room has already been bought.
-        const bool isForSale = shop()->purchaseRoom(_room).has_value();
+        const std::optional<CoinPurchase> purchase = shop()->purchaseRoom(_room);  // buys nothing yet
+        const bool isForSale = purchase.has_value();
         if (isForSale)
             updatePrice();
         else

@@ -20,15 +20,15 @@ bool CSRoomSelectListItem::init() {
     return true;
 }
 
-// Called when the door is created and when something about the room has changed. When the player has just locked the
-// room, the lock closes by an animation.
+// Called when the door is created, and when something about the room has changed. If the door was not shown as locked
+// before, an animation locks it.
 void CSRoomSelectListItem::updateViewByDto(const RoomDTO& room) {
-    const bool wasShownLocked = _isShown && _room.isLocked;
+    const bool wasShownLocked = _isShown && _room.isLocked;  // `_room` is the room before the change
     const bool isNewlyLocked = room.isLocked && !wasShownLocked;
     _room = room;
     need<Text>(getCsb(), "Text_01")->setText(room.roomName);
     const std::string door = "room/door_" + std::to_string(room.id);
-    if (fileExists(door + ".png")) {
+    if (fileExists(door + ".png")) {  // else the door looks as in the layout
         need<Button>(getCsb(), "btn_Door1")->setPictures(door + "_open.png");
         need<Button>(getCsb(), "btn_Door2")->setPictures(door + ".png");
     }
@@ -42,7 +42,8 @@ void CSRoomSelectListItem::updateVisitorHeart() {
     if (hasChanged) updateDoor(/*isNewlyLocked=*/false);
 }
 
-// Shows the room's price below the door or, in a room that the player owns, the buttons to extend and to lock it.
+// Below the door stands the room's price. If the player owns the room, buttons to extend and to lock the room stand
+// there instead. A door in a popup (`_isDisplayOnly`) has neither.
 void CSRoomSelectListItem::updateCoin() {
     // The layout's animations
     constexpr const char* price = "01";
@@ -63,7 +64,8 @@ void CSRoomSelectListItem::updateCoin() {
 static constexpr const char* openDoorLook = "01";
 static constexpr const char* closedDoorLook = "02";
 
-// Each state of a room has its own look of the door.
+// The door shows the state of the room: not available yet, for sale, locked or unlocked. In a popup (`_isDisplayOnly`)
+// it is only a closed door.
 void CSRoomSelectListItem::updateDoor(bool isNewlyLocked) {
     constexpr const char* unavailable = "03";
     constexpr const char* forSale = "04";

@@ -10,7 +10,8 @@
 
 using namespace engine;
 
-// The button that buys coins is locked until the server has told how many coins the player has.
+// Shows a door for each room, and above them the player's coins. Until the server has told how many coins the player
+// has, a cover hides the screen, and the button that buys coins is locked.
 bool CSRoomSelectScene::init() {
     BaseCsb::init();
     addButton("//btn_Return", [this] { notify(onTapBackBtn); });
@@ -24,7 +25,8 @@ bool CSRoomSelectScene::init() {
     return true;
 }
 
-// Visitors come and go by themselves, so this looks for them every second.
+// From now on, the doors are updated when the player has bought something. The hearts that show where visitors are get
+// updated every second, since visitors come and go by themselves.
 void CSRoomSelectScene::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     listen(GameEvent::ownedChanged, [this] { updateListView(); });  // a room may have been bought
@@ -35,6 +37,7 @@ void CSRoomSelectScene::onEnterTransitionDidFinish() {
     schedule(this, "visitors", updateVisitors, everySecond);
 }
 
+// Adds the doors of all rooms, in rows of three. What the player taps on a door is reported to the owner of this view.
 void CSRoomSelectScene::addRooms() {
     constexpr int columns = 3;
     constexpr Size cell{210, 400};
