@@ -63,6 +63,7 @@ void CSPopupRC::addCloseButton() {
     addGuardedButton("//btn_close", [this] { hide(); });
 }
 
+// Connects the popup's buttons. All of them ignore taps while an animation plays.
 void CSPopupRC::addBtnEvent() {
     using enum CSCommonShareAlert::kShareType;
     addCloseButton();
@@ -79,29 +80,31 @@ void CSPopupRC::hide(std::function<void()> hidden) {
     });
 }
 
-// Takes a picture of the screen, and lets the player post it. For that it uses a CSPopupShare, which stays invisible.
+// Called when the player wants to post a picture of the visitor in a social network. Takes a picture of the screen, and
+// then asks the player to confirm. CSPopupShare can do both. Its own window is never shown here.
 void CSPopupRC::share(CSCommonShareAlert::kShareType network) {
     const std::string name = "share";
-    removeChild(name);  // the popup of an earlier tap
-    auto* popup = make<CSPopupShare>();
-    addChild(popup, 0, name);
-    setTapEnabled(false);  // else the popup would close if the visitor left now, and the picture with it
-    popup->captureScreen([this, popup, network] {
-        auto* alert = popup->share(network);
+    removeChild(name);  // what an earlier tap has added
+    auto* sharing = make<CSPopupShare>();
+    addChild(sharing, 0, name);
+    setTapEnabled(false);  // else this popup would close if the visitor left now, and the picture would be lost
+    auto onCaptured = [this, sharing, network] {
+        auto* alert = sharing->share(network);
         alert->onClosed = [this] { setTapEnabled(true); };
-    });
+    };
+    sharing->captureScreen(onCaptured);
 }
 
 // ---- Stroking ----
 
 static constexpr Vec2 aboveFinger{0, 60};
 
-// Called for each touch on the visitor or beside it. When a second finger comes down, only that one counts from then
-// on.
+// Called when a finger comes down on the visitor or beside it, when the finger moves, and when it is lifted. As long as
+// the finger is down, sparkles follow it (`_trail`), and its moves can stroke the visitor.
 void CSPopupRC::onTouchStage(Widget* stage, TouchPhase phase) {
     if (phase == TouchPhase::Began) _touchStart = stage->touchStart();
     const bool isOlderFinger = stage->touchStart() != _touchStart;
-    if (isOlderFinger) return;
+    if (isOlderFinger) return;  // after a second finger has come down, only that one counts
     const bool isLifted = phase == TouchPhase::Ended || phase == TouchPhase::Cancelled;
     if (isLifted) {
         stopTrail();
@@ -111,13 +114,12 @@ void CSPopupRC::onTouchStage(Widget* stage, TouchPhase phase) {
     const Vec2 finger = stage->fromWorld(stage->touchLocation());
     if (_trail) _trail->setPosition(finger + aboveFinger);
     const bool canStroke = _isTapEnabled && _figure->isVisible();
-    const bool isStroking = canStroke && _trail;
-    if (isStroking) {
+    if (canStroke && _trail) {
         onStrokeMoved(finger);
         return;
     }
-    _lastFinger = finger;
-    if (canStroke) _trail = addSparkles(finger);  // the next move will be a stroke
+    _lastFinger = finger;                         // the next move begins here
+    if (canStroke) _trail = addSparkles(finger);  // from now on, the finger strokes
 }
 
 Particles* CSPopupRC::addSparkles(Vec2 finger) {
@@ -147,8 +149,8 @@ static bool hasCrossed(const BaseChara* figure, float startX, float endX) {
     return rightmost >= figureLeft && leftmost <= figureRight;
 }
 
-// Called when the finger has moved. When it has moved both to the right and to the left on the figure, that counts as
-// one stroke.
+// Called when the finger has moved while it was down. If it has moved far enough and has touched the figure on its way,
+// sparks fly, and the move counts towards a stroke.
 void CSPopupRC::onStrokeMoved(Vec2 finger) {
     constexpr float minDistance = 5, sparkSeconds = 0.1f;
     const float distance = finger.x - _lastFinger.x;
@@ -160,9 +162,14 @@ void CSPopupRC::onStrokeMoved(Vec2 finger) {
     Particles* burst = addSparkles(finger);
     burst->setDuration(sparkSeconds);
     burst->setRemovedWhenFinished(true);
+    const bool isToTheRight = distance > 0;
+    countMove(isToTheRight);
+}
 
-    if (_isStroked) return;
-    if (distance > 0)
+// A stroke consists of a move to the right and a move to the left, in either order.
+void CSPopupRC::countMove(bool isToTheRight) {
+    if (_isStroked) return;  // the visitor is still reacting to the last stroke
+    if (isToTheRight)
         _hasMovedRight = true;
     else
         _hasMovedLeft = true;
@@ -170,8 +177,7 @@ void CSPopupRC::onStrokeMoved(Vec2 finger) {
     if (_isStroked) onStroked();
 }
 
-// Called for each stroke: the visitor smiles. onStrokeMoved() has set `_isStroked`, and ignores further strokes until
-// that is false again.
+// Called for each stroke: the visitor smiles. No further stroke counts for a moment, in which `_isStroked` stays true.
 void CSPopupRC::playStrokeAnimation() {
     constexpr int framesUntilNextStroke = 20;
     sounds()->playEffect(Sound::step);
@@ -184,17 +190,18 @@ void CSPopupRC::playStrokeAnimation() {
     _figure->fireAfterFrameCount(framesUntilNextStroke, allowNextStroke);
 }
 
-// The visitor smiles for as long as it is being stroked or is full of love.
+// The visitor smiles and blushes. The smile is repeated as long as the visitor is being stroked or is full of love.
 void CSPopupRC::playSmile() {
-    _figure->setShy(true);
-    _figure->setFace(BaseChara::FaceType::Stroke, /*loop=*/false, [this] {
+    auto onSmileEnded = [this] {
         if (_isStroked || isFilledWithLove()) {
             playSmile();
         } else {
             _figure->setFace(BaseChara::FaceType::Wait);
             _figure->setShy(false);
         }
-    });
+    };
+    _figure->setShy(true);
+    _figure->setFace(BaseChara::FaceType::Stroke, /*loop=*/false, onSmileEnded);
 }
 
 // ---- Farewell ----
@@ -202,7 +209,7 @@ void CSPopupRC::playSmile() {
 // Called when the player has sent the visitor away: it looks surprised, leaves behind a curtain, and the popup closes.
 void CSPopupRC::playFarewell() {
     constexpr int framesOfSurprise = 35;
-    isVisitorHere = nullptr;  // else the popup would close before the animation has ended
+    isVisitorHere = nullptr;  // else the popup would notice that the visitor has gone, and close at once
     disableStroking();
     need(getCsb(), "//btn_expel")->setVisible(false);
     _figure->clearAllSpecificFrameEvents();

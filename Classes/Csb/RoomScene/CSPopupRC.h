@@ -44,6 +44,7 @@ private:
     void stopTrail();  // removes the sparkles that follow the finger
     void closeIfVisitorHasLeft();
     void onStrokeMoved(engine::Vec2 finger);  // called when the finger has moved while stroking
+    void countMove(bool isToTheRight);        // calls onStroked() when the finger has moved in both directions
     void playSmile();
     void hideVisitorBehindCurtain();
     void share(CSCommonShareAlert::kShareType network);  // lets the player post a picture of the screen

@@ -26,8 +26,8 @@ CSPopupRC01::CSPopupRC01(int roomId, CharaType chara, int clothesId, bool isLove
     : CSPopupRC("popup_RC_01.csb", roomId), _chara(chara), _outfit(clothesId), _isLoveFilled(isLoveFilled),
       _isSetVisit(isSetVisit), _heartCount(isLoveFilled ? heartMax : 0) {}
 
-// Shows the visitor, its name, its clothes and the five hearts. They are full if the player has filled them before in
-// this visit.
+// Shows the visiting traveller, with name and clothes, and five hearts. Strokes fill the hearts. If the player has
+// filled them before in this visit (`_isLoveFilled`), the hearts are full, and the visitor smiles.
 bool CSPopupRC01::init() {
     CSPopupRC::init();
     setVisitorFigure(make<SGChara>(_chara, _outfit.id));
@@ -61,6 +61,7 @@ void CSPopupRC01::updateUIColor() {
     auto* loveCaption = need<Text>(window, "love/Text_like");
     auto* clothesName = need<Text>(window, "Text_01");
     auto* loveRate = need<Text>(window, "love/Text_02");
+    // recolor() sets the colours of the letters, of their outline and of their shadow.
     recolor(loveCaption, colors.background, colors.bar, colors.bar);
     recolor(clothesName, colors.background, colors.bar, white);
     recolor(loveRate, white, colors.bar, colors.bar);
@@ -69,8 +70,9 @@ void CSPopupRC01::updateUIColor() {
     for (CSPopupRCHeart* heart : _hearts) heart->updateUI(_chara);
 }
 
+// Shows how much the visitor loves the player. This number grows each time that the player fills all hearts.
 void CSPopupRC01::updateLoveRate() {
-    constexpr std::size_t maxDigits = 3;  // more do not fit in the layout's font size
+    constexpr std::size_t maxDigits = 3;  // a longer number needs a smaller font
     constexpr float smallFont = 48;
     const std::string rate = std::to_string(game()->getPlayerCharaInfo(_chara).love_rate);
     auto* text = need<Text>(getGoalPopupBG(), "love/Text_02");
@@ -78,12 +80,12 @@ void CSPopupRC01::updateLoveRate() {
     text->setText(rate);
 }
 
+// In the tutorial, all buttons are locked. Only when the player has filled the hearts, the popup can be closed.
 void CSPopupRC01::addBtnEvent() {
     CSPopupRC::addBtnEvent();
     addGuardedButton("//btn_AR", [this] { openARCamera(); });
     const bool isTutorial = !common()->isMainTutorialFinished();
     if (!isTutorial) return;
-    // In the tutorial, the player has to fill the hearts before the popup can be closed.
     lockButtons();
     if (isFilledWithLove()) getButtonWick("//btn_close")->unlock();
 }
@@ -105,7 +107,8 @@ static void setRunning(Particles* particles, bool isRunning) {
     particles->setVisible(isRunning);
 }
 
-// The more hearts are filled, the more small hearts rise around the visitor. With the last one, the light turns pink.
+// Called when the number of filled hearts has changed. When most of the five are filled, small hearts rise around the
+// visitor. When all are filled, more of them rise, and the light turns pink.
 void CSPopupRC01::updateHeartEffect() {
     const bool areMostFilled = _heartCount > heartMax / 2;
     const bool areAllFilled = isFilledWithLove();
@@ -123,7 +126,8 @@ void CSPopupRC01::updateHeartEffect() {
     pinkLight->setVisible(areAllFilled);
 }
 
-// Each stroke fills the next heart. Further strokes only make the visitor smile.
+// Called for each stroke. The first five fill the hearts, one after the other. Further strokes only make the visitor
+// smile.
 void CSPopupRC01::onStroked() {
     if (_heartCount < heartMax) {
         ++_heartCount;
@@ -153,8 +157,8 @@ void CSPopupRC01::addHeartFullEffect() {
     burst("particle/heart_03_kira.plist");
 }
 
-// Called at the end of the animation that fills a heart. The fifth one raises the visitor's love, once in a visit. Taps
-// then stay disabled until the scene has counted the love (onFilledLove), since a present may follow.
+// Called at the end of the animation that fills a heart. The fifth heart makes the visitor love the player more, but
+// only once in a visit. Taps then stay disabled until onFilledLove() has been called, since a present may follow.
 void CSPopupRC01::onHeartFilled() {
     const bool raisesLove = isFilledWithLove() && !_isLoveFilled;
     if (!raisesLove) {
@@ -163,7 +167,7 @@ void CSPopupRC01::onHeartFilled() {
     }
     _isLoveFilled = true;
     sounds()->playEffect(Sound::heartsFull);
-    for (CSPopupRCHeart* heart : _hearts) {
+    for (CSPopupRCHeart* heart : _hearts) {  // all hearts hop at the same time
         const bool isLast = heart == _hearts.back();
         if (isLast)
             heart->playLoveRateUp([this] { showRaisedLove(); });
@@ -193,7 +197,7 @@ void CSPopupRC01::onTapKickOut() {
 // Called when the player has confirmed that the visitor should leave. The hearts become empty, and the popup closes.
 void CSPopupRC01::kickOut() {
     sounds()->playVoice(_outfit.wearer.voice_kick_out);
-    notify(onKickOut);
+    notify(onKickOut);  // the visitor leaves the room
     sounds()->playEffect(Sound::goodbye);
     setTapEnabled(false);
     for (CSPopupRCHeart* heart : _hearts) heart->playKickOut();
@@ -229,7 +233,8 @@ static std::vector<std::string> paginate(const std::string& comment, TextStyle s
     return pages;
 }
 
-// The visitor first speaks about the present, page by page. A tap turns the page.
+// Called for each present that the visitor has brought. The visitor first speaks about it, page by page, and a tap
+// turns the page. After the last page, a tap opens the present.
 void CSPopupRC01::startPresent() {
     setTapEnabled(false);
     const PresentEntity& present = _presents.front();
@@ -272,7 +277,7 @@ void CSPopupRC01::onTapComment() {
     popup->show();
 }
 
-// Called when the player has taken the first present. After a pause, the next one follows.
+// Called when the player has taken a present. The next one follows after a pause. After the last, the popup closes.
 void CSPopupRC01::onPresentTaken() {
     constexpr float pause = 0.5f;
     rooms()->saveRecievedPresent(_presents.front());
@@ -283,7 +288,7 @@ void CSPopupRC01::onPresentTaken() {
         scheduleOnce(this, "delay_show_next_present", pause, [this] { startPresent(); });
 }
 
-// Opens the camera, which shows this visitor in front of the player's real surroundings.
+// Opens the AR camera, which shows this visitor in front of the player's real surroundings.
 void CSPopupRC01::openARCamera() {
     ARImageDTO image;
     image.type = ARImageDTO::Type::Chara;

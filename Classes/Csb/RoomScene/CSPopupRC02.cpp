@@ -18,11 +18,12 @@ bool CSPopupRC02::init() {
     return true;
 }
 
-// The reward is paid at once, but the displayed amounts stay as they are until the coins have arrived there.
+// Called when the player sends the guest away, which earns a reward. The player has the money at once. But on the
+// screen, coins first fly to the displayed amount, and only then it grows.
 void CSPopupRC02::kickOut() {
     constexpr int framesUntilCoinsArrive = 35;
     sounds()->playVoice(rooms()->getKickOutVoice(_subCharaId));
-    _heldCounts.emplace();
+    _heldCounts.emplace();  // until reset(), the displayed amount does not change
     const std::int64_t reward = onKickOut ? onKickOut() : 0;
     auto* rewardText = addPart<CSPopupRC02Text>(this, need(getGoalPopupBG(), "node_popup_RC_02_text"));
     rewardText->show(reward);

@@ -8,6 +8,8 @@
 
 using namespace engine;
 
+// Shows a visitor's present, with its name and description. The stars and the icon that prompts the player to tap
+// appear later.
 bool CSPopupRCPresent::init() {
     BasePopup::init();
     need<Particles>(getCsb(), "Particle_star")->stop();

@@ -7,7 +7,7 @@
 
 using namespace engine;
 
-// An ad follows the first visit.
+// Lists who has visited the room while the player was away. Below the first visit, there is an ad.
 void CSPopupRH::show(std::function<void()> shown) {
     auto* list = need<ListView>(getCsb(), "Goal_popup_BG/ListView");
     for (const VisitCharaHistoryDTO& visit : rooms()->getVisitCharaHistoryList(_roomId)) {

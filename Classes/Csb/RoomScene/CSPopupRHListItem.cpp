@@ -7,8 +7,8 @@
 
 using namespace engine;
 
-// Shows what the visit has cost and brought. Every visitor costs money. In return, a traveller's visit may earn love;
-// an uninvited guest only takes money.
+// Shows a past visit, and how much money the visitor has taken. A visitor is one of the six travellers, whose visit may
+// also have earned love, or an uninvited guest, who only takes money.
 bool CSPopupRHListItem::init() {
     BaseCsb::init();
     auto* comment = need<Text>(getCsb(), "Text_01");
@@ -28,6 +28,8 @@ bool CSPopupRHListItem::init() {
     return true;
 }
 
+// Shows the traveller in the clothes of that visit, and the love that the visit has earned. Texts and heart have the
+// traveller's colours.
 void CSPopupRHListItem::showTraveller() {
     auto chara = charaOf(_visit.chara_id);
     CharaColors colors = colorsOf(chara);
@@ -36,7 +38,8 @@ void CSPopupRHListItem::showTraveller() {
     need<Sprite>(getCsb(), "heart01")->setPicture(heart);
     auto* love = need<Text>(getCsb(), "Text_02");
     love->setText("+" + std::to_string(_visit.earnedLoveRate));
-    recolor(love, {}, colors.bar, colors.bar);
+    constexpr Color white;
+    recolor(love, white, colors.bar, colors.bar);
 }
 
 void CSPopupRHListItem::showGuest() { showVisitor(ARImageDTO(subCharaOf(_visit.sub_chara_id)), guestColors.bar); }

@@ -2,7 +2,8 @@
 
 using namespace engine;
 
-// Requests an ad. When it has arrived, updateUI() shows it in these parts of the layout.
+// Requests an ad, which will look like another row of the list. When the ad has arrived, updateUI() shows it in these
+// parts of the layout.
 bool CSPopupRHListItemInfeed::init() {
     AdstirInfeedClient::init();
     setSize({});  // no gap in the list until updateUI() shows an ad
