@@ -5,7 +5,8 @@ using namespace engine;
 
 static constexpr Size screen{640, 1136};  // the size for which the layouts are designed
 
-// Three buttons at the corners of the frame close it, take the photo, and resize the frame.
+// The player drags this frame over a visitor to take a photo. Three buttons at its corners close the frame, take the
+// photo, and resize the frame.
 bool CSRoomCamera::init() {
     constexpr Vec2 lowerLeft{0, 0}, lowerRight{1, 0}, upperRight{1, 1};
     BaseCsb::init();
@@ -41,21 +42,22 @@ Vec2 CSRoomCamera::getCornerPosition(Vec2 corner) const {
     return {frame.x + frame.width * corner.x, frame.y + frame.height * corner.y};
 }
 
-// Called for each touch on the frame. When a second finger comes down, only that one counts from then on.
+// Called when a finger comes down on the frame, when it moves, and when it is lifted. The frame moves with the finger.
 void CSRoomCamera::onDrag(TouchPhase phase) {
     if (phase == TouchPhase::Began) {
         _touchStart = _panel->touchStart();
         _finger = _touchStart;
     }
     const bool isOlderFinger = _panel->touchStart() != _touchStart;
-    if (isOlderFinger) return;
+    if (isOlderFinger) return;  // after a second finger has come down, only that one counts
     const Vec2 distance = _panel->touchLocation() - _finger;
     _finger = _panel->touchLocation();
     if (phase == TouchPhase::Moved) {
         setPosition(position() + distance);
         notify(onMoved, getWorldRect(), distance.x);
     }
-    if (phase == TouchPhase::Ended || phase == TouchPhase::Cancelled) notify(onReleased);
+    const bool isLifted = phase == TouchPhase::Ended || phase == TouchPhase::Cancelled;
+    if (isLifted) notify(onReleased);
 }
 
 // Called for each touch on the button that resizes the frame. The new size counts from the size at the beginning of the
@@ -67,20 +69,21 @@ void CSRoomCamera::onTapScale(const Widget* handle, TouchPhase phase) {
     if (isReleased) _size = _panel->size();
 }
 
-// Called while the player drags the button at the frame's lower right corner. Dragging it right or down makes the frame
-// larger, by as much in width as in height, until it is as wide or as high as the screen.
+// Called while the player drags the button at the frame's lower right corner. Dragging it to the right or down makes
+// the frame larger, and the opposite makes it smaller. Width and height grow by the same number of points. The frame is
+// never smaller than at first, nor wider or higher than the screen.
 void CSRoomCamera::changePanelSize(Vec2 dragged) {
     const bool isHorizontal = std::abs(dragged.x) > std::abs(dragged.y);
-    const float wantedGrowth = isHorizontal ? dragged.x : -dragged.y;
+    const float wantedGrowth = isHorizontal ? dragged.x : -dragged.y;  // y grows upwards
     const float smallestWidth = _smallestSize.width;
     const float roomToGrow = std::min(screen.width - _smallestSize.width, screen.height - _smallestSize.height);
     const float largestWidth = smallestWidth + roomToGrow;
-    // A negative growth makes the frame smaller.
+    // Since the drag began, when the frame had the size `_size`
     const float minGrowth = smallestWidth - _size.width;
     const float maxGrowth = largestWidth - _size.width;
     const float growth = std::clamp(wantedGrowth, minGrowth, maxGrowth);
     _panel->setSize({_size.width + growth, _size.height + growth});
-    setPosition(position());  // a larger frame may reach over the edge of the screen
+    setPosition(position());  // moves the frame if it now reaches over the edge of the screen
 }
 
 // Returns the position closest to `middle` where something of that length fits between `from` and `to`.
@@ -101,16 +104,17 @@ void CSRoomCamera::setPosition(Vec2 wanted) {
     placeHandles();
 }
 
-// Puts each button at its corner of the frame, or closer to the middle where the screen would cut it off.
+// Called when the frame has moved or changed its size. Puts each button at its corner of the frame. A button that would
+// reach over the edge of the screen stops at the edge.
 void CSRoomCamera::placeHandles() {
-    const Vec2 origin = position();
+    const Vec2 frame = position();
     for (const auto& [button, corner, offset] : _handles) {
         const Vec2 wanted = getCornerPosition(corner) + offset;
         const float halfWidth = button->size().width / 2;
         const float halfHeight = button->size().height / 2;
-        // The screen's edges, counted from the frame's position, as the buttons' positions are
-        const float minX = halfWidth - origin.x, maxX = screen.width - halfWidth - origin.x;
-        const float minY = halfHeight - origin.y, maxY = screen.height - halfHeight - origin.y;
+        // The limits for the button's middle. They count from the frame's position, as `wanted` does.
+        const float minX = halfWidth - frame.x, maxX = screen.width - halfWidth - frame.x;
+        const float minY = halfHeight - frame.y, maxY = screen.height - halfHeight - frame.y;
         button->setPosition({std::clamp(wanted.x, minX, maxX), std::clamp(wanted.y, minY, maxY)});
     }
 }

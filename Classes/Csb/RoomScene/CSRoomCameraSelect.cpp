@@ -3,19 +3,22 @@
 
 using namespace engine;
 
-// A tap reports where the mark is, since the frame for the photo opens there.
+// A mark above a visitor who can be photographed. A tap reports where the mark is, since the frame for the photo opens
+// there.
 bool CSRoomCameraSelect::init() {
     BaseCsb::init();
-    addButton("//btn_select", [this] {
-        // The frame's position counts from the left edge of the layouts. They are 640 wide, and on a wider screen there
-        // is a margin on both sides.
-        constexpr float designWidth = 640;
-        const float leftMargin = (viewSize().width - designWidth) / 2;
-        notify(onSelect, toWorld({}) - Vec2{leftMargin, 0});
-    });
+    auto reportPosition = [this] {
+        // The layouts are 640 wide. On a wider screen, there is a margin on both sides. The frame's position counts
+        // from the left edge of its layout, and so does not include the margin.
+        constexpr float layoutWidth = 640;
+        const float leftMargin = (viewSize().width - layoutWidth) / 2;
+        const Vec2 positionOnScreen = toWorld({});
+        notify(onSelect, positionOnScreen - Vec2{leftMargin, 0});
+    };
+    addButton("//btn_select", reportPosition);
     getButton("//btn_select")->setSwallowingTouches(false);
     loopAnimation("wait");
-    setUpdating(true);
+    setUpdating(true);  // update() keeps the mark's size while the player zooms
     return true;
 }
 

@@ -3,7 +3,8 @@
 
 using namespace engine;
 
-// A touch on the character or on the text calls onTouched, and the screen then hides both.
+// A squirrel explains that nobody visits a player with too little money. A touch on the squirrel or on the text calls
+// onTouched, and the screen then hides both.
 bool CSRoomCharaCom::init() {
     BaseCsb::init();
     getCsb()->setVisible(false);
@@ -11,8 +12,8 @@ bool CSRoomCharaCom::init() {
         const auto callback = std::exchange(onTouched, nullptr);  // so that a second touch does nothing
         notify(callback);
     };
-    for (const char* part : {"room_chara_mireen_1/collision", "text_ef"})
-        need<Widget>(getCsb(), part)->onTouch(onFirstTouch);
+    const char *squirrel = "room_chara_mireen_1/collision", *text = "text_ef";
+    for (const char* part : {squirrel, text}) need<Widget>(getCsb(), part)->onTouch(onFirstTouch);
     return true;
 }
 

@@ -29,7 +29,8 @@ void CSRoomFurniture::hideDeployMask() {
     getCsb()->setColor({});
 }
 
-// A finger that moves up drags the item out of the drawer. Sideways it turns the drawer's page.
+// Called for each touch on an item in the drawer. When the finger has moved up far enough, it drags the item out. Moves
+// to the side turn the drawer's page, which the drawer does itself.
 void CSRoomFurniture::onTouchEvent(Widget* collision, TouchPhase phase) {
     constexpr float minDistance = 50;
     if (phase != TouchPhase::Moved) {

@@ -6,7 +6,8 @@ using namespace engine;
 
 static constexpr std::size_t itemsPerPage = 5;
 
-// The drawer has a tab for each kind of item, and arrows that turn its pages.
+// The drawer from which the player drags items into the room. It has a tab for each kind of item, and arrows that turn
+// its pages.
 bool CSRoomPlacementMode::init() {
     BaseCsb::init();
     _tab = addPart<CSRoomTab>(this, need(getCsb(), "node/node_room_tab"));
@@ -15,7 +16,7 @@ bool CSRoomPlacementMode::init() {
     Node* panel = need(getCsb(), "node/Panel");
     _pages = make<PageRing>();
     _pages->setSize(panel->size());
-    _pages->setClaimingTouches(false);
+    _pages->setClaimingTouches(false);  // else an item could not be dragged out of a page
     _pages->onTurned = [this] { updatePageText(); };
     panel->addChild(_pages);
     addButton("//btn_arrow_L", [this] { turnPage(-1); });
@@ -23,7 +24,7 @@ bool CSRoomPlacementMode::init() {
     return true;
 }
 
-// Called when a tab is opened: shows its first page. A single page needs no arrows.
+// Called when a tab is opened. Shows the first page of the tab's items. A single page needs no arrows.
 void CSRoomPlacementMode::initPageView() {
     _items = _tab->getItems();
     const auto pageCount = static_cast<int>((_items.size() + itemsPerPage - 1) / itemsPerPage);  // rounded up
@@ -103,7 +104,8 @@ void CSRoomPlacementMode::setTab(ROOM::TAB tab) {
 
 // ---- Showing and hiding ----
 
-// Called when the player begins to place items. The drawer always opens with the furniture.
+// Called when the player begins to place items. The drawer slides in, or is there at once. It always opens with the
+// furniture.
 void CSRoomPlacementMode::showDeployMenu(bool isAnimated) {
     setTab(ROOM::TAB::Furniture);
     _isSlidDown = false;

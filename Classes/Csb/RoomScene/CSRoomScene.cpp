@@ -48,10 +48,12 @@ void CSRoomScene::onExitTransitionDidStart() {
     unschedule(this, recordingTimer);
 }
 
-// The header shows the player's money, a banner while there is one, and buttons for the visit history and for photos.
+// The header shows the player's money, a banner while there is one, and buttons for the visit history and for photos. A
+// locked room has no visitors. So it has a padlock instead of the button to take photos of them.
 void CSRoomScene::initHeader(Node* header) {
     addPart<CSMoney>(this, need(header, "node_money"));
-    need(header, "close")->setVisible(_isLocked);
+    Node* padlock = need(header, "close");
+    padlock->setVisible(_isLocked);
     _banner = addPart<CSEventBanner>(this, need(header, "node_eve_gacha_banner"), CSEventBanner::Type::Rotating);
     const bool hasBanner = _banner->updateBannerImage();
     if (!hasBanner) {
@@ -71,9 +73,11 @@ void CSRoomScene::initHeader(Node* header) {
     }
 }
 
-// Adds the parts of the footer. Each mode shows some of them: the drawer to place items, and the clock and bar to film.
+// Adds the parts of the footer. Most of them are hidden at first: the drawer appears when the player places items, the
+// clock and the bar when the player films the room, and a character (`_noMoney`) when the player has too little money
+// for visitors.
 void CSRoomScene::initFooter(Node* footer) {
-    _rooms = addPart<SimpleCsb>(this, need(footer, "ways/node_btn_extension"), "btn_extension.csb");
+    _rooms = addPart<SimpleCsb>(this, need(footer, "ways/node_btn_extension"), "btn_extension.csb");  // to other rooms
     _drawer = make<CSRoomPlacementMode>();
     need(footer, "node_drawer")->addChild(_drawer);
     _noMoney = addPart<CSRoomCharaCom>(this, need(footer, "node_room_chara_com"));
@@ -132,17 +136,19 @@ void CSRoomScene::enterMode(const std::string& animation, Ended ended) {
     playAnimation(animation, std::move(ended));
 }
 
-// The animation brings the usual buttons back. "Placement" was disabled when the drawer opened, and works again now.
+// Called when the player has finished placing items, taking photos or filming. The animation brings the usual buttons
+// back.
 void CSRoomScene::leaveMode(const std::string& animation, Ended ended) {
     playAnimation(animation, [this, ended = std::move(ended)] {
         _hasUsualButtons = true;
         showNoMoneyAnimation();
-        getButton("//btn_placement")->setTouchEnabled(true);
+        getButton("//btn_placement")->setTouchEnabled(true);  // disabled by showDeployMenu()
         if (ended) ended();
     });
 }
 
-// Opens the drawer from which the player places items, after the usual buttons have made room for it.
+// Opens the drawer from which the player places items. First, an animation removes the usual buttons. Without
+// animations, the drawer is open at once, as when the player comes from another screen to place an item.
 void CSRoomScene::showDeployMenu(bool isAnimated, std::function<void()> shown) {
     auto showDrawer = [this, isAnimated, shown = std::move(shown)] {
         shown();
@@ -153,7 +159,7 @@ void CSRoomScene::showDeployMenu(bool isAnimated, std::function<void()> shown) {
     getButton("//btn_Return")->setTouchEnabled(false);
     enterMode("placement_in", showDrawer);
     if (!isAnimated) {
-        gotoEndFrameAndPause("placement_in");  // this cancels the animation, which would have called showDrawer()
+        gotoEndFrameAndPause("placement_in");  // cancels the animation, and so showDrawer() has to be called here
         showDrawer();
     }
 }
