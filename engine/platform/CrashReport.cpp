@@ -57,9 +57,12 @@ static void printCalls(std::span<void* const> calls) {
     if (hasAddresses) runProgram(arguments);
 }
 
-// The system calls this when the game has crashed. At the end, the signal is raised again, to end the process as usual.
+// The system calls this for a signal such as SIGSEGV. If the game has crashed, prints which calls have led there. At
+// the end, the signal is raised again, to end the process as usual.
 static void handleCrash(int crash, siginfo_t* info, void* context) {
-    if (JVM_handle_linux_signal(crash, info, context, /*endsProcess=*/false)) return;
+    // Java uses these signals, too, for instance to find null pointers. Then there was no crash.
+    const bool isFromJava = JVM_handle_linux_signal(crash, info, context, /*endsProcess=*/false);
+    if (isFromJava) return;
 
     char line[128];
     std::snprintf(line, sizeof line, "The game has crashed (%s). Its calls up to there, the last one first:\n",
@@ -75,7 +78,7 @@ static void handleCrash(int crash, siginfo_t* info, void* context) {
 
 // Called when the game starts. From then on, the system calls handleCrash() after a crash.
 void reportCrashes() {
-    if (!JVM_handle_linux_signal) return;  // another Java VM: only its own report is printed
+    if (!JVM_handle_linux_signal) return;  // another Java VM lacks this function: only its own report is printed
     static char handlerStack[65536];       // after an endless recursion, the usual stack has no room for the handler
     const stack_t stack{.ss_sp = handlerStack, .ss_flags = 0, .ss_size = sizeof handlerStack};
     sigaltstack(&stack, nullptr);

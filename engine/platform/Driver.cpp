@@ -141,10 +141,10 @@ Driver& Driver::hold(const Target& target) {
 // Holds the first target until it can be dragged, and drops it on the second one.
 Driver& Driver::carry(const Target& from, const Target& to) {
     auto start = waitForTouchPoint(from);
-    see(to.path, to.words);
+    see(to.path, to.words);  // waits until the second target is visible
     if (!_error.empty()) return *this;
     const Vec2 end = areaOf(findVisible(to)).centre();
-    touch({*start, *start, end}, holdSeconds);
+    touch({*start, *start, end}, holdSeconds);  // the finger first rests at the start
     return *this;
 }
 
@@ -166,11 +166,12 @@ static Vec2 dragTowards(Node* target, ScrollView* list) {
     constexpr float shareOfList = 0.3f;  // how much of the visible part each drag scrolls, so that no row is skipped
     const Rect area = areaOf(list);
     const bool isVertical = list->axis() == Axis::Vertical;
+    // To see what is farther down in a list, the finger moves up; to see what is farther to the right, it moves left.
     const Vec2 towardsEnd = isVertical ? Vec2{0, area.height * shareOfList} : Vec2{-area.width * shareOfList, 0};
     if (!target) return towardsEnd;
     const Vec2 toCentre = area.centre() - areaOf(target).centre();
-    const bool isOtherDirection = toCentre.x * towardsEnd.x + toCentre.y * towardsEnd.y < 0;
-    return isOtherDirection ? towardsEnd * -1 : towardsEnd;
+    const bool isTowardsStart = toCentre.x * towardsEnd.x + toCentre.y * towardsEnd.y < 0;  // opposite directions
+    return isTowardsStart ? towardsEnd * -1 : towardsEnd;
 }
 
 // Drags the list, again and again, until a finger can reach the target.
@@ -258,7 +259,9 @@ Driver& Driver::clock(double seconds) {
 Driver& Driver::background(double seconds) {
     if (!_error.empty()) return *this;
     enterBackground();
-    constexpr double maxSilence = 5;  // seconds, also if the app is away for days
+    // If the script records the sound, the recording gets some silence: at most 5 seconds, also if the app is away for
+    // days.
+    constexpr double maxSilence = 5;
     audio::recordFor(std::min(seconds, maxSilence));
     shiftDeviceTime(seconds);
     enterForeground();

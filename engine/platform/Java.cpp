@@ -75,6 +75,8 @@ struct Call {
 };
 
 // In a test without Java, calls the function that the test has set for this method. Returns nullopt if there is none.
+// `fallback` has the type that the game expects, and is the result if the function answers with another type. That is
+// an error, unless the method has no result.
 std::optional<JavaValue> callStandIn(const char* method, const std::vector<JavaValue>& arguments,
                                      const JavaValue& fallback) {
     auto standIn = standIns.find(method);
@@ -87,8 +89,9 @@ std::optional<JavaValue> callStandIn(const char* method, const std::vector<JavaV
     return fallback;
 }
 
-// Calls a method of the Java activity. `fallback` has the type of the result. Returns nullopt, and logs the reason,
-// when the method is missing or throws.
+// Calls a method of the Java activity. Java finds it by its name and its signature, such as "(IZ)V": the types of the
+// arguments and of the result. `fallback` has the type of the result. Returns nullopt, and logs the reason, when the
+// method is missing or throws.
 std::optional<JavaValue> callMethod(JNIEnv* env, const char* method, const std::vector<JavaValue>& arguments,
                                     const JavaValue& fallback) {
     std::string signature = "(";
@@ -151,6 +154,7 @@ std::string fromJava(JNIEnv* env, jstring text) {
     return toUtf8(letters);
 }
 
+// Converts a Java array of texts. If it is null, the result is empty.
 std::vector<std::string> fromJava(JNIEnv* env, jobjectArray texts) {
     std::vector<std::string> result;
     const jsize count = texts ? env->GetArrayLength(texts) : 0;

@@ -50,7 +50,9 @@ bool startLocalServer(const std::string& program, std::vector<std::string> argum
     close(input[readEnd]);  // the server has its own copies of these two ends
     close(output[writeEnd]);
     serverInput = input[writeEnd];
-    // Static, so that this is registered only once, however often a server is started.
+    // Each later child process of the game calls detachFromServer(), which closes its copy of the pipe: otherwise the
+    // pipe would stay open when the game has ended. Static, so that this is registered only once, however often a
+    // server is started.
     [[maybe_unused]] static const int isRegistered = pthread_atfork(nullptr, nullptr, /*child=*/detachFromServer);
 
     std::FILE* serverOutput = fdopen(output[readEnd], "r");

@@ -74,7 +74,8 @@ void RandomPlayer::mendServersIfDue() {
     leaveApp();  // as a player would do, to wait for the servers
 }
 
-// Called after each move. Returns what is wrong with the game, or "".
+// Called after each move. Returns what is wrong with the game, or "". Also prints the title of each new scene, so that
+// a reader can follow the way to the fault.
 std::string RandomPlayer::findFault() {
     if (!_driver) return _driver.error();  // the game has logged an error
     Scene* scene = runningScene();
@@ -83,7 +84,8 @@ std::string RandomPlayer::findFault() {
     if (isNewScene) {
         _scene = scene->lifeToken();
         _sceneStart = _now;
-        if (!dynamic_cast<TransitionScene*>(scene)) std::printf("%.0f s: %s\n", _now, scene->title().c_str());
+        const bool isTransition = dynamic_cast<TransitionScene*>(scene);  // it only leads from one scene to the next
+        if (!isTransition) std::printf("%.0f s: %s\n", _now, scene->title().c_str());
     }
     if (_now - _lastInputTime > maxSecondsWithoutInput) return "the input stays off (scene " + scene->title() + ")";
     if (_now - _sceneStart > maxSecondsInScene) return "nothing leads out of " + scene->title();

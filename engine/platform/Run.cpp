@@ -55,6 +55,7 @@ constexpr option optionNames[] = {
     {},
 };
 
+// Converts a text to a number. If it contains anything else, prints that, and returns false.
 template <class Number> bool readNumber(const std::string& text, Number& number) {
     const char* textEnd = text.data() + text.size();
     auto [numberEnd, error] = std::from_chars(text.data(), textEnd, number);
@@ -92,6 +93,7 @@ std::vector<char*> toArgv(std::vector<std::string>& words) {
     return argv;
 }
 
+// Reads the words of the command line. If one of them is wrong or missing, prints that, and returns false.
 bool readOptions(std::vector<std::string> words, Options& options) {
     words.insert(words.begin(), "./play");  // getopt_long() expects the program's name first
     const int count = static_cast<int>(words.size());
@@ -142,7 +144,7 @@ std::string findLink(const std::string& folder) {
 }
 
 // Creates the data folder if there is none, and locks it until the process ends: two games in the same folder would
-// overwrite each other's saves. If that fails, prints the reason and returns false.
+// overwrite each other's saves. If that fails, or the folder contains a link, prints the reason and returns false.
 bool lockDataFolder(const std::string& folder) {
     namespace fs = std::filesystem;
     std::error_code ignored;
@@ -202,8 +204,9 @@ Options readOptionsOrExit(const std::vector<std::string>& words) {
     end({}, 1);
 }
 
-// Locks the data folder. If the options name none, that is a temporary one. Also sets the clock and the servers' folder
-// if the options do not.
+// Locks the data folder. If the options name none, that is a temporary one. If the options name no clock, a script
+// begins at the time at which the player in that folder has last played. Also chooses the servers' folder if the
+// options do not.
 void prepareData(Options& options) {
     if (options.run.data.empty()) {
         options.run.data = makeTemporaryFolder();
@@ -221,6 +224,7 @@ void startServer(const Options& options) {
     if (!startLocalServer(options.server, {options.serverData, seed, options.day})) end(options, 1);
 }
 
+// Called before the window opens. Sets what SDL does with signals, touches and keys.
 void setSdlHints() {
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // lets Ctrl-C end the game at once
     // By default, SDL reports each touch also as a click, or each click also as a touch. The game would take that for

@@ -101,10 +101,10 @@ void startRecording(Play& play, const Words& words) {
 // them before this line, so they have been played once already.
 void repeat(Play& play, const Words& words) {
     constexpr int maxRounds = 20;
-    Line& line = play.lines[play.nextLine - 1];
+    Line& line = play.lines[play.nextLine - 1];  // the line of this command
     const bool isReached = Driver::shows(split(words, " until ").second.target());
     if (isReached) {
-        line.rounds = 0;
+        line.rounds = 0;  // another "repeat" may play this line again
         return;
     }
     ++line.rounds;
@@ -190,7 +190,8 @@ std::vector<double> numbersIn(const std::string& text) {
     return numbers;
 }
 
-// Carries out a line such as "tap //btn_start". Returns what went wrong, or "".
+// Carries out a line such as "tap //btn_start". Some commands have the same name, as in "tap 100 200": then the words
+// that follow decide which of them is meant. Returns what went wrong, or "".
 std::string runLine(Play& play, const std::string& line) {
     std::istringstream stream(line);
     std::string name;
@@ -273,7 +274,7 @@ std::string playScript(const std::string& file, const Stage& stage, std::size_t 
         const std::string fault = runLine(play, insertNote(play, line.text));
         if (!fault.empty()) return line.place + ": " + line.text + ": " + fault;
     }
-    const std::string missingError = takeMissingError();
+    const std::string missingError = takeMissingError();  // announced by the command "expect", but not logged
     return missingError.empty() ? "" : file + ": the log never said \"" + missingError + "\"";
 }
 

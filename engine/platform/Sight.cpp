@@ -92,7 +92,7 @@ std::string textOf(Node* node) {
     std::string text;
     if (auto* label = dynamic_cast<Text*>(node)) text = label->text();
     if (auto* label = dynamic_cast<BitmapText*>(node)) text = label->text();
-    std::erase(text, '\n');
+    std::erase(text, '\n');  // the text itself may have several lines
     if (!text.empty()) text += '\n';
     for (auto& child : node->children()) text += textOf(child.get());
     return text;
@@ -155,8 +155,9 @@ std::array<Vec2, 5> pointsToTry(const Rect& area) {
     return {at(0.5f, 0.5f), at(0.5f, 0.2f), at(0.5f, 0.8f), at(0.2f, 0.5f), at(0.8f, 0.5f)};
 }
 
-// Returns a point at which a finger reaches the node, or one of its descendants that react to touches. If there is
-// none, sets `obstacle` to the reason.
+// Returns a point at which a finger reaches the node, or one of its descendants that react to touches. If none of them
+// reacts, as with a text on a button, it is enough that the finger reaches a node around it. If there is no such point,
+// sets `obstacle` to the reason.
 std::optional<Vec2> findTouchPoint(Node* node, std::string& obstacle) {
     obstacle = whyHidden(node);
     for (Node* above = node; above; above = above->parent())

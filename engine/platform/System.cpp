@@ -58,7 +58,7 @@ static bool runBrowser(std::string address) {
 // Opens the address in the browser. If that fails, shows the address to the player. Returns false if the game
 // must not open such an address.
 bool openUrl(const std::string& url) {
-    constexpr const char* schemes[] = {"http://", "https://", "market://"};
+    constexpr const char* schemes[] = {"http://", "https://", "market://"};  // the last one opens the app store
     const bool isAllowed = std::ranges::any_of(
         schemes, [&](const char* scheme) { return SDL_strncasecmp(url.c_str(), scheme, std::strlen(scheme)) == 0; });
     if (!isAllowed) {

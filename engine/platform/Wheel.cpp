@@ -42,8 +42,9 @@ void Wheel::putFingersDown(float notches, Vec2 mouse) {
     if (_isPinching && !canPinch(fingers())) return;
     if (list) {
         constexpr float pointsPerNotch = 100;
+        // One notch upwards shows what is nearer to the list's start: for that, the finger moves down or to the right.
         _dragPerNotch = list->axis() == Axis::Vertical ? Vec2{0, -pointsPerNotch} : Vec2{pointsPerNotch, 0};
-        // A list only follows the finger after the first 20 points, so it has to move that much farther.
+        // A list only follows the finger after the first 20 points, so the finger has to move that much farther.
         constexpr float ignoredPoints = 20;
         _remainingNotches = std::copysign(ignoredPoints / pointsPerNotch, notches);
     }

@@ -69,7 +69,7 @@ void setOnScreen(bool isShown) {
     if (isShown) {
         enterForeground();
     } else {
-        moveMouse(TouchPhase::Cancelled, 0, 0);
+        moveMouse(TouchPhase::Cancelled, 0, 0);  // a hidden window does not notice when the button is released
         enterBackground();
     }
 }
@@ -122,6 +122,7 @@ void dragMouse(const SDL_MouseMotionEvent& event) {
     if (isPressed && isOnScreen) moveMouse(TouchPhase::Moved, event.x, event.y);
 }
 
+// Passes an event of the system on to the part of the game that it concerns.
 void handleEvent(const SDL_Event& event) {
     switch (event.type) {
     case SDL_MOUSEBUTTONDOWN:
@@ -132,14 +133,14 @@ void handleEvent(const SDL_Event& event) {
     case SDL_FINGERMOTION: moveFinger(TouchPhase::Moved, event.tfinger); break;
     case SDL_FINGERUP: moveFinger(TouchPhase::Ended, event.tfinger); break;
     case SDL_TEXTINPUT: TextField::type(event.text.text); break;
-    case SDL_TEXTEDITING: TextField::compose(event.edit.text); break;
+    case SDL_TEXTEDITING: TextField::compose(event.edit.text); break;  // the unfinished text of an input method
     case SDL_TEXTEDITING_EXT:
         TextField::compose(event.editExt.text);
         SDL_free(event.editExt.text);
         break;
     case SDL_KEYDOWN: pressKey(event.key.keysym.sym); break;
     case SDL_WINDOWEVENT: handleWindowEvent(event.window.event); break;
-    case SDL_APP_LOWMEMORY:
+    case SDL_APP_LOWMEMORY:  // frees what can be loaded again
         dropUnusedPictures(0);
         audio::clearCache();
         break;
@@ -155,6 +156,7 @@ void setShowingStatistics(bool showing) {
         SDL_SetWindowTitle(SDL_GL_GetCurrentWindow(), Application::instance()->title().c_str());
 }
 
+// `picture` is the name of a file. If it is missing or damaged, the window keeps its usual icon.
 void setWindowIcon(const std::string& picture) {
     const Bytes file = readFile(picture).value_or(Bytes());
     const std::optional<Size> size = imageSize(file);
@@ -187,7 +189,7 @@ bool processWindowEvents() {
     if (isInBackground) SDL_WaitEventTimeout(/*event=*/nullptr, maxSleep);  // sleeps until the player comes back
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
-        keepScreenOn();  // for five more minutes
+        keepScreenOn();  // for five more minutes, since the player has done something
         if (event.type == SDL_QUIT) {
             setOnScreen(false);
             return false;
