@@ -39,17 +39,22 @@ void BoardScene::initUI() {
     _background = make<Panel>();
     _background->setSize(viewSize());
     addChild(_background, Ground);
-    _camera = make<BoardCamera>();
-    _camera->canZoom = [this] { return isBetweenTurns(); };
-    _camera->onMoved = [this] {  // the arrows between which the player chooses a direction stay around the party
-        if (_arrows) _arrows->setCaravanPos(_camera->getCaravanOnScreen());
-    };
-    addChild(_camera, Board);
-    _weather = make<BgEffect>();  // showMap() chooses its effects, and initHud() adds it
+    initCamera();
+    _weather = make<BgEffect>();  // initHud() adds it, when showMap() has chosen the rain, snow or other effects in it
     showMap();
     initHud();
     initMenu(Menu, Popups);
     if (map()) updateDistanceToGoal();  // without a map, init() returns false, and this screen never opens
+}
+
+// Adds the part of the screen that shows the board, and that the player can scroll and zoom.
+void BoardScene::initCamera() {
+    _camera = make<BoardCamera>();
+    _camera->canZoom = [this] { return isBetweenTurns(); };
+    _camera->onMoved = [this] {
+        if (_arrows) _arrows->setCaravanPos(_camera->getCaravanOnScreen());  // the arrows stay around the party
+    };
+    addChild(_camera, Board);
 }
 
 // Shows the board with the party on it. Called when the screen opens, and when a tunnel has led the party to another
@@ -86,8 +91,8 @@ void BoardScene::onEnterTransitionDidFinish() {
     rooms()->startMonitoringVisitChara();  // sends charaCameToRoom when a new visitor has come
     if (shouldShowDebugStrip()) addDebugBtn();
 
-    // The party stands in a tunnel or at its destination if the game was closed there, or if a new version of the board
-    // has a tunnel or a town at the party's position. Then the turn goes on from there.
+    // Usually, the party leaves a tunnel or its destination within the same turn. It only stands there now if the game
+    // was closed during that turn, or if a new version of the board has changed the party's square.
     const bool isInTunnel = map()->getCurrSquareGID() == GimmickGID::Tunnel;
     const bool isAtGoal = map()->grid().isGoal(map()->getCaravanPos());
     if (isInTunnel)
@@ -118,11 +123,11 @@ void BoardScene::listenToBoard() {
         onDecideDiceSteps(steps);
     });
     for (const SquareKind& kind : squareKinds) {
-        // All kinds of mystery squares send the same event, which is connected once, for the ordinary kind. Else each
-        // effect would start several times. The other kinds only work for a certain leader of the party.
-        const bool needsCertainLeader = kind.leader != 0;
-        if (!kind.hasEffect() || needsCertainLeader) continue;
-        listen(kind.effect, [this, gid = kind.gid](const Value& square) { startEffect(gid, square); });
+        // There are seven kinds of mystery squares: one for any leader of the party, and one for each character. All
+        // send the same event, which must be connected only once. Else an effect would start seven times.
+        const bool isForAnyLeader = kind.leader == 0;
+        if (kind.hasEffect() && isForAnyLeader)
+            listen(kind.effect, [this, gid = kind.gid](const Value& square) { startEffect(gid, square); });
     }
     listen(GameEvent::changeMap, [this] { onReachedTunnel(); });
     listen(GameEvent::moveStoryScene, [this] { leaveBoardFor(SceneType::Story, TransitionPW::Type::Cut); });
@@ -227,7 +232,8 @@ void BoardScene::onTapEventBanner(const Value& banner) {
 void BoardScene::leaveBoardFor(SceneType type, TransitionPW::Type transition) {
     const bool isPopupOpen = isCovered();  // such as a notice that appeared when the player returned to the app
     if (isPopupOpen) {
-        post(whileAlive(this, [=, this] { leaveBoardFor(type, transition); }));  // tries again in the next frame
+        auto tryAgain = [=, this] { leaveBoardFor(type, transition); };
+        post(whileAlive(this, tryAgain));  // in the next frame
         return;
     }
     enterPhase(TurnPhase::BetweenTurns);

@@ -110,17 +110,22 @@ protected:
     virtual DebugStrip* addDebugBtn();  // adds a button that moves the party without a throw
 
 private:
+    void initCamera();
     void initHud();
     void listenToBoard();                                    // connects the events that the squares and dice send
     void showDollRecountNotice(std::function<void()> done);  // tells of doll tickets that were corrected
     void showPopupInterstitial();                            // shows a full-screen ad at once
     void showPopupRecoverDiceCount();                        // offers new dice when there are none left
     void showPersonalAnnouncePopup(std::vector<PersonalAnnounceEntity> queue, std::function<void()> done);
+    bool canLookAround() const;  // whether the player can scroll and zoom the board now
 
-    void showDiceLayer(bool isAutomatic);                     // shows a die to throw, or throws one itself
-    void throwAutomatically();                                // throws without the player's help
-    void spendDice();                                         // uses up one of the player's dice for this throw
-    void onDecideDiceSteps(int steps);                        // called when the die lies still
+    void showDiceLayer(bool isAutomatic);  // shows a die to throw, or throws one itself
+    void onTapAutoSwitch(bool isOn);       // the player switches automatic throws on or off
+    void onTapCancelThrow();               // closes the layer of the die
+    void throwAutomatically();             // throws without the player's help
+    void spendDice();                      // uses up one of the player's dice for this throw
+    void onDecideDiceSteps(int steps);     // called when the die lies still
+    void closeDiceLayerAndWalk(int steps);
     void walkWhenPartyIsVisible(std::function<void()> walk);  // scrolls back to the party first
     void onCaravanStop();                                     // at the end of the steps, or at a junction
     void askForDirection();                                   // shows arrows around the party
@@ -131,10 +136,12 @@ private:
     void startDiceEffect();                                                            // gives the player more dice
     void startMysteryEffect(GimmickGID square, const engine::Value::Map& ownWeights);  // draws one of several effects
     void applyMysteryEffectWhileCovered(const MysterySquareEntity& effect);  // does what the player must not see
+    void onMysteryCutinClosed(const MysterySquareEntity& effect);            // calls one of the next two functions
     void doMysteryEffect(const MysterySquareEntity& effect);                 // for a party that has no steps left
     void doMysteryEffectAndMove(const MysterySquareEntity& effect);          // for a party that still has steps to walk
     void startGoalEffect(int destinationId);                                 // called when the party stops in a town
-    void onReachedTunnel();  // leads the party to the tunnel's other end
+    void onReachedTunnel();                       // leads the party to the tunnel's other end
+    void showOtherEnd(const TunnelInfo& tunnel);  // called while a cut-in covers the screen
 
     BoardCamera* _camera = nullptr;
     CSMapScene* _hud = nullptr;

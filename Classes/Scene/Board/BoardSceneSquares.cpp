@@ -38,8 +38,8 @@ void BoardScene::startEffect(GimmickGID gid, const Value& square) {
     }
 }
 
-// Called when the player has seen what the square has done. If the square has stopped the party before its last step,
-// the party walks on. Otherwise the turn ends.
+// Called when the player has seen what the square has done. Some squares stop a party that still has steps to walk.
+// Then the party walks on. Otherwise the turn ends.
 void BoardScene::endEventEffect() {
     map()->showGimmickActionAfterEvent();  // the last animation of the object on the square
     const bool hasStepsLeft = map()->isStoppedBySquare() && map()->getStepCountLeft() > 0;
@@ -71,8 +71,7 @@ void BoardScene::startDiceEffect() {
 
 // ---- Mystery squares: some of them also work when the party only passes, with steps left ----
 
-// Draws what the mystery square does, such as more steps or money, and shows it in a cut-in. The effect has two parts:
-// the first takes place while the cut-in covers the board, the second when the player has closed the cut-in.
+// Draws what the mystery square does, such as more steps or money, and shows it in a cut-in that covers the board.
 // `ownWeights` says which effects are more or less likely on this square.
 void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& ownWeights) {
     const bool isLastStep = map()->getStepCountLeft() == 0;
@@ -82,26 +81,31 @@ void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& ownWeig
     CSSquareCutin* cutin = showCutin(isForAnyLeader ? SquareType::Mystery : SquareType::CharaMystery, {});
     cutin->updateMysteryUI(effect, square);
     applyMysteryEffectWhileCovered(effect);
-    cutin->onHide = [this, effect] {
-        const bool leavesBoard = effect.effect_type == Effect::otherArea;  // then no remaining steps are walked
-        const bool hasStepsToWalk = !leavesBoard && map()->getStepCountLeft() > 0;
-        if (hasStepsToWalk)
-            doMysteryEffectAndMove(effect);
-        else
-            doMysteryEffect(effect);
-    };
+    cutin->onHide = [this, effect] { onMysteryCutinClosed(effect); };
 }
 
-// The first part of a mystery square's effect: only changes data, so that nothing moves behind the cut-in.
+// The first part of a mystery square's effect, while the cut-in covers the board: changes the data. What moves on the
+// board follows when the cut-in has closed.
 void BoardScene::applyMysteryEffectWhileCovered(const MysterySquareEntity& effect) {
     if (effect.effect_type == Effect::warp) map()->moveCaravanToRandomPos();  // warpCaravan() shows that later
     if (effect.effect_type == Effect::stop) map()->clearStepCountLeft();
     if (effect.effect_type == Effect::money) {
         sugoroku()->earnMysteryMoney(effect);
-        const bool isTurnOver = map()->getStepCountLeft() == 0;
-        if (isTurnOver)
-            game()->storeTurn();  // else a game that is killed now would lose money that the player has seen
+        // The player has seen the money, and must not lose it when the game is killed now. But with steps left, the
+        // turn can only be stored at its end.
+        const bool hasStepsLeft = map()->getStepCountLeft() > 0;
+        if (!hasStepsLeft) game()->storeTurn();
     }
+}
+
+// The second part of a mystery square's effect. Called when the player has closed the cut-in.
+void BoardScene::onMysteryCutinClosed(const MysterySquareEntity& effect) {
+    const bool leavesBoard = effect.effect_type == Effect::otherArea;  // then the remaining steps are lost
+    const bool hasStepsToWalk = !leavesBoard && map()->getStepCountLeft() > 0;
+    if (hasStepsToWalk)
+        doMysteryEffectAndMove(effect);
+    else
+        doMysteryEffect(effect);
 }
 
 // The second part of a mystery square's effect, for a party that has no steps left. The turn ends, unless the effect is
@@ -126,10 +130,10 @@ void BoardScene::doMysteryEffectAndMove(const MysterySquareEntity& effect) {
         map()->addStepCount(effect.param_1);
         resumeWalking();
     } else if (effect.effect_type == Effect::warp) {
-        constexpr float secondsToLookAround = 1;
-        auto walkOn = [this] { map()->continueWalk(); };
-        auto waitAndWalkOn = [this, walkOn] { scheduleOnce(this, "resumeWalkingDelay", secondsToLookAround, walkOn); };
-        warpCaravan(waitAndWalkOn);
+        warpCaravan([this] {
+            constexpr float secondsToLookAround = 1;
+            scheduleOnce(this, "resumeWalkingDelay", secondsToLookAround, [this] { map()->continueWalk(); });
+        });
     } else if (effect.effect_type == Effect::chance) {
         map()->continueWalk(drawDirection(map()));  // at a junction, chance decides where the party goes
     } else {
@@ -174,16 +178,18 @@ void BoardScene::onReachedTunnel() {
     const TunnelInfo* tunnel = map()->grid().tunnelAt(map()->getCaravanPos());
     if (!tunnel) return onFinishMove();  // the map does not say where this tunnel leads
     enterPhase(TurnPhase::Walking);
-    auto changeMap = [this, tunnel = *tunnel] {
-        passTunnel(tunnel);
-        showMap();
-        updateDistanceToGoal();
-    };
     const int steps = map()->getStepCountLeft() + 1;  // the step into the tunnel does not count
-    auto walkOut = [this, steps] { startMoveCaravan(steps, Start::AtOnce); };
     auto* cutin = make<CSCutinTandy>();
     addChild(cutin, Effects);
-    cutin->doChangeMapAnimation(changeMap, walkOut);
+    cutin->doChangeMapAnimation(/*onCovered=*/[this, tunnel = *tunnel] { showOtherEnd(tunnel); },
+                                /*onEnded=*/[this, steps] { startMoveCaravan(steps, Start::AtOnce); });
+}
+
+// Shows the board at the other end of the tunnel, and the party on it.
+void BoardScene::showOtherEnd(const TunnelInfo& tunnel) {
+    passTunnel(tunnel);
+    showMap();
+    updateDistanceToGoal();
 }
 
 // Stores the party's position at the other end of the tunnel. This is for the boards of events, which have both ends on

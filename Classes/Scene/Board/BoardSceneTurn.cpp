@@ -22,18 +22,20 @@ static void makeRoomForAutoSwitch(CSMapScene* hud, bool isSwitchShown) {
     inPlaceOfSwitch->setVisible(!isSwitchShown);
 }
 
-// Called for each new phase of a turn. Sets what the player can use now: between turns the board, the menu and the
-// view; during a turn only the view, and only while they choose a direction.
+// Whether the player can scroll and zoom the board now: between turns, and while they choose a direction. In the
+// tutorial they cannot scroll before they choose: the arrows might get out of sight, and the button that leads back to
+// them is still locked.
+bool BoardScene::canLookAround() const {
+    const bool canLookAhead = _phase == TurnPhase::Choosing && common()->isMainTutorialFinished();
+    return isBetweenTurns() || canLookAhead;
+}
+
+// Called for each new phase of a turn. Sets what the player can use in this phase.
 void BoardScene::enterPhase(TurnPhase phase) {
     _phase = phase;
-    const bool isTurnOver = phase == TurnPhase::BetweenTurns;
-    map()->setIgnoringTouches(!isTurnOver);
-    getMenu()->getBtnOpen()->setTouchEnabled(isTurnOver);
-    // In the tutorial the view stays where it is: new players would swipe the arrows out of sight, and could not return
-    // to them, as the button for that is still locked.
-    const bool canLookAhead = phase == TurnPhase::Choosing && common()->isMainTutorialFinished();
-    _camera->setGestureEnabled(isTurnOver || canLookAhead);
-
+    map()->setIgnoringTouches(!isBetweenTurns());
+    getMenu()->getBtnOpen()->setTouchEnabled(isBetweenTurns());
+    _camera->setGestureEnabled(canLookAround());
     const bool isDiceLayerOpen = phase == TurnPhase::Aiming || phase == TurnPhase::Throwing;
     makeRoomForAutoSwitch(_hud, isDiceLayerOpen);
 
@@ -44,40 +46,49 @@ void BoardScene::enterPhase(TurnPhase phase) {
 
 // ---- The throw ----
 
-// Called when the player taps the button for the dice.
+// Called when the player taps the button for the dice. Usually, they can throw a die then. While the party waits for a
+// direction, the button scrolls back to the party and its arrows.
 void BoardScene::onTapThrowDice() {
-    if (_phase == TurnPhase::Choosing) return _camera->doZoomOutToCenter(scrollSeconds);  // shows the arrows again
+    if (_phase == TurnPhase::Choosing) return _camera->doZoomOutToCenter(scrollSeconds);
     if (!isBetweenTurns()) return;
     const bool isLeaving = leaveIfEventClosed();
     if (isLeaving) return;
-    // When a collaboration has begun or ended, an alert says so, and its button restarts the game.
-    const bool mustRestart = showCollaboPopup();
+    const bool mustRestart = showCollaboPopup();  // an alert says that a collaboration has begun or ended
     if (mustRestart) return;
-    if (!sugoroku()->canThrowDice()) return _hud->updateRequestDiceRecoveryUI();  // the party's leader offers new dice
-    showDiceLayer(player().is_auto_dice_mode);
+    if (sugoroku()->canThrowDice())
+        showDiceLayer(player().is_auto_dice_mode);
+    else
+        _hud->updateRequestDiceRecoveryUI();  // the party's leader offers new dice
 }
 
-// Shows the layer on which the player throws a die by flicking it upwards. If `isAutomatic`, the game throws by itself.
-// The player can still switch to that, or cancel the throw, as long as the die is not thrown.
+// Shows the layer on which the player throws a die by flicking it upwards. If `isAutomatic`, the game throws at once,
+// and the player sees no rolling die.
 void BoardScene::showDiceLayer(bool isAutomatic) {
     enterPhase(TurnPhase::Aiming);
     _dice = make<CSBgDice>();
     addChild(_dice, DiceLayer);
-    _dice->onTapAutoSwitch = [this](bool isOn) {
-        SettingService::setAutoDice(isOn);
-        const bool isThrown = _phase != TurnPhase::Aiming;  // then the switch only counts for the next turn
-        if (isOn && !isThrown) throwAutomatically();
-    };
-    _dice->onTapCancel = [this] {
-        _dice = nullptr;
-        enterPhase(TurnPhase::BetweenTurns);
-    };
+    _dice->onTapAutoSwitch = [this](bool isOn) { onTapAutoSwitch(isOn); };
+    _dice->onTapCancel = [this] { onTapCancelThrow(); };
     _dice->onThrowDice = [this] { spendDice(); };
-    if (!isAutomatic) _dice->setDiceField(make<DiceField>());  // the rolling die, which automatic throws do not show
+    if (!isAutomatic) _dice->setDiceField(make<DiceField>());  // the die, and the space in which it rolls
     _dice->setAutoModeSwitchVisible(true);
     _dice->setAutoMode(isAutomatic);
     _dice->show();
     if (isAutomatic) throwAutomatically();
+}
+
+// Called when the player switches automatic throws on or off. If they have not thrown the current die yet, the game
+// throws it for them. Otherwise the switch counts from the next turn on.
+void BoardScene::onTapAutoSwitch(bool isOn) {
+    SettingService::setAutoDice(isOn);
+    const bool isThrown = _phase != TurnPhase::Aiming;
+    if (isOn && !isThrown) throwAutomatically();
+}
+
+// Called when the player closes the layer of the die without a throw.
+void BoardScene::onTapCancelThrow() {
+    _dice = nullptr;
+    enterPhase(TurnPhase::BetweenTurns);
 }
 
 // Throws without showing a rolling die: the number is drawn at once.
@@ -101,22 +112,24 @@ void BoardScene::spendDice() {
     _hud->updateDiceCount();
 }
 
-// Called when the throw has brought a number. Shows the number, closes the layer of the die, and then lets the party
-// walk.
+// Called when the throw has brought a number. Shows this number of steps in front of the layer of the die.
 void BoardScene::onDecideDiceSteps(int steps) {
     const bool doesThrowCount = _dice;  // spendDice() removes the die when the event has closed
     if (!doesThrowCount) return;
     sugoroku()->saveStepCount(steps);
-    _dice->hideDice();  // only the die: its layer shows the number of steps now, and closes after that
-    auto walk = [this, steps] {
+    _dice->hideDice();
+    constexpr int inFront = 2;
+    auto* number = make<CSDiceCutin>(steps);
+    _dice->addChild(number, inFront);
+    number->show([this, steps] { closeDiceLayerAndWalk(steps); });
+}
+
+// Called when the player has seen the number of steps.
+void BoardScene::closeDiceLayerAndWalk(int steps) {
+    _dice->hide([this, steps] {
         _dice = nullptr;
         startMoveCaravan(steps);
-    };
-    auto closeLayerAndWalk = [this, walk] { _dice->hide(walk); };
-    constexpr int inFront = 2;
-    auto* cutin = make<CSDiceCutin>(steps);
-    _dice->addChild(cutin, inFront);
-    cutin->show(closeLayerAndWalk);
+    });
 }
 
 // ---- The walk ----
@@ -155,7 +168,10 @@ void BoardScene::onCaravanStop() {
 // Shows an arrow for each direction in which the party can go. If the player has scrolled away from the party, first
 // scrolls back.
 void BoardScene::askForDirection() {
-    if (!_camera->isCaravanInView()) return _camera->doZoomOutToCenter(scrollSeconds, [this] { askForDirection(); });
+    if (!_camera->isCaravanInView()) {
+        _camera->doZoomOutToCenter(scrollSeconds, [this] { askForDirection(); });  // now with the party in view
+        return;
+    }
     std::optional<int> stepsLeft;  // shown with the arrows, but only at junctions
     if (map()->isAtJunction()) stepsLeft = map()->getStepCountLeft();
     _arrows = make<CSBgArrow>(map()->getArrows(), getDirectionToGoal(), stepsLeft);
@@ -172,23 +188,22 @@ void BoardScene::onChooseDirection(Indication direction) {
     arrows->hide([this, direction] { resumeWalking(direction); });
 }
 
-// Called when the walk is over. Starts the effect of the party's square. If nothing more can happen in this turn, also
-// stores the turn.
+// Called when the walk is over. Starts the effect of the party's square. Then stores the turn, unless more can happen
+// in it.
 void BoardScene::onReachedDestination() {
     enterPhase(TurnPhase::OnSquare);
     const GimmickGID square = map()->getCurrSquareGID();
     const bool isGoal = map()->grid().isGoal(map()->getCaravanPos());
-    const bool worksForThisParty = sugoroku()->canFireSquareEffect(square);  // some squares need a certain leader
-    const bool hasEffectStarted = worksForThisParty && map()->showGimmickActionIfNeeded();  // calls startEffect()
+    bool hasEffectStarted = false;
+    const bool worksForThisParty = sugoroku()->canFireSquareEffect(square);        // some squares need a certain leader
+    if (worksForThisParty) hasEffectStarted = map()->showGimmickActionIfNeeded();  // calls startEffect()
     if (!hasEffectStarted) return onFinishMove();
 
-    // Now the turn is stored, together with what the square has given. But the turn may not be over: the effect may
-    // have let the party walk on or opened another screen, which begins a new phase. Or the player still has to answer
-    // a question or see a story. The arrival at the goal is stored in any case: after a restart, the game goes on with
-    // it.
-    const bool isTurnOver = _phase == TurnPhase::OnSquare && map()->getStepCountLeft() == 0;
-    const bool isStoredNow = isTurnOver && !squareKindOf(square).isStoredLater;
-    if (isGoal || isStoredNow) game()->storeTurn();
+    // The effect enters another phase if it lets the party walk on, or opens another screen.
+    const bool isWalkOver = _phase == TurnPhase::OnSquare && map()->getStepCountLeft() == 0;
+    const bool isStoredLater = squareKindOf(square).isStoredLater;  // after the square's story or question
+    // The arrival at the goal is always stored: after a restart, the game goes on with it.
+    if (isGoal || (isWalkOver && !isStoredLater)) game()->storeTurn();
 }
 
 void BoardScene::onFinishMove() {

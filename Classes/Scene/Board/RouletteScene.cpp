@@ -12,7 +12,7 @@ static const SceneManager::Builder roulette(SceneType::Roulette, {},
 void RouletteScene::initUI() {
     SceneWick::initUI();
     _screen = make<CSRouletteScene>();
-    _screen->gotoFrameAndPause(0);  // until the transition has ended
+    _screen->gotoFrameAndPause(0);  // shows the resting roulette until onEnterTransitionDidFinish()
     _screen->getBtnNext()->onTap = [this] {
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::CharaSelect, TransitionPW::Type::White,
                                                          CharaSelectScene::Trigger::AfterRoulette));

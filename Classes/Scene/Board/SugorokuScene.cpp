@@ -40,8 +40,8 @@ void SugorokuScene::passTunnel(const TunnelInfo& tunnel) {
 // reviewed the game yet is asked for a review instead of the ad.
 void SugorokuScene::showInformation() {
     showNews(/*done=*/[] {});
-    const bool asksForReview = common()->showsReviewPopup;
-    common()->showsReviewPopup = false;
+    const bool asksForReview = common()->showsReviewPopup;  // decided at the last arrival
+    common()->showsReviewPopup = false;                     // asks only once
     if (asksForReview)
         showPopup(make<CSPopupReview>(CSPopupReview::Type::Review));
     else
