@@ -4,28 +4,35 @@
 
 using namespace engine;
 
-// Prepares the pages, the arrows that turn them, and the dots that show which page is open. They belong to the album's
-// screen: each list uses them while it is open, and takes them over from the list before.
+// Prepares the pages, the arrows that turn them, and the dots that show which page is open. The pages are still empty:
+// each kind of list fills them by setItems().
 bool AlbumListBase::init() {
     BaseCsb::init();
     _pages = need<PageView>(getCsb(), "PageView");
-    _leftArrow = addPart<SimpleCsb>(this, need(getCsb(), "node_btn_album_arrow_01"), "btn_album_arrow.csb");
-    _rightArrow = addPart<SimpleCsb>(this, need(getCsb(), "node_btn_album_arrow_02"), "btn_album_arrow.csb");
-    _leftArrow->addButton("//btn_arrow", [this] { turnPages(-1); });
-    _rightArrow->addButton("//btn_arrow", [this] { turnPages(1); });
-
-    _guide = make<PageGuide>();
-    _guide->setAnchor({0.5f, 0.5f});
-    Node* dots = need(getCsb(), "dot_node");
-    dots->removeAllChildren();  // the previous list's guide
-    dots->addChild(_guide);
-    dots->setVisible(true);
-
+    addArrows();
+    addPageGuide();
     _pages->onScroll = [this](ScrollView*, ScrollEvent event) {
         if (event == ScrollEvent::Moved) onPageMoved();
         if (event == ScrollEvent::Settled) onPageSettled();
     };
     return true;
+}
+
+void AlbumListBase::addArrows() {
+    _leftArrow = addPart<SimpleCsb>(this, need(getCsb(), "node_btn_album_arrow_01"), "btn_album_arrow.csb");
+    _rightArrow = addPart<SimpleCsb>(this, need(getCsb(), "node_btn_album_arrow_02"), "btn_album_arrow.csb");
+    _leftArrow->addButton("//btn_arrow", [this] { turnPages(-1); });
+    _rightArrow->addButton("//btn_arrow", [this] { turnPages(1); });
+}
+
+// Adds the dots that show which page is open. They replace the dots of the list that was open before.
+void AlbumListBase::addPageGuide() {
+    _guide = make<PageGuide>();
+    _guide->setAnchor({0.5f, 0.5f});
+    Node* place = need(getCsb(), "dot_node");
+    place->removeAllChildren();
+    place->addChild(_guide);
+    place->setVisible(true);
 }
 
 // Leaves the screen's page view and arrows as the next list expects them.

@@ -29,6 +29,8 @@ protected:
     virtual engine::Node* createPage(TableViewWick* grid);  // `grid` holds the pictures of the page
 
 private:
+    void addArrows();
+    void addPageGuide();
     TableViewWick* createGrid() const;  // makes the grid for the pictures of one page
     void turnPages(int count);          // negative: back
 

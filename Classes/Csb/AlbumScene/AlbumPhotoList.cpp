@@ -28,8 +28,7 @@ std::vector<AlbumPhotoList::Photo> AlbumPhotoList::findPhotosOf(int storyChara) 
     return photos;
 }
 
-// Lists the character's photos, and shows the bin with which the player can delete some of them. If the player has
-// photos but has never used the bin, a hand points at it.
+// Lists the character's photos, or shows a notice that there are none. Below them is a bin for deleting photos.
 bool AlbumPhotoList::init() {
     AlbumListBase::init();
     _photos = findPhotosOf(_chara);
@@ -37,16 +36,19 @@ bool AlbumPhotoList::init() {
     for (Photo& photo : _photos) cells.push_back(createCell(photo));
     setItems(cells);
     loadPictures();
-    Node* noticeThatListIsEmpty = need(getCsb(), "no_photos");
-    noticeThatListIsEmpty->setVisible(_photos.empty());
+    need(getCsb(), "no_photos")->setVisible(_photos.empty());  // the notice
+    showBin();
+    return true;
+}
 
+// Shows the bin. If the player has photos but has never used the bin, a hand points at it.
+void AlbumPhotoList::showBin() {
     Node* bin = need(getCsb(), "btn_dustBOX");
     bin->setVisible(true);
     addButton("//btn_dustBOX", [this] { onTapDustBox(); });
-    setDeleteMode(false);  // a tap on a photo opens it
+    setDeleteMode(false);  // until the player taps the bin, a tap on a photo opens the photo
     const bool needsTutorial = !_photos.empty() && !player().is_finished_album_tutorial;
     if (needsTutorial) addTutorialHand(bin);
-    return true;
 }
 
 // The hand points down at the bin, as there is no room for the hand below the bin.
@@ -73,12 +75,10 @@ Panel* AlbumPhotoList::createCell(Photo& photo) {
     return createListViewItem(photo.picture, [this, photo] { onTapPhoto(photo); });
 }
 
-// Opens the photo for sharing, or asks whether to delete it. While the tutorial's hand points at the bin, the player
-// can only tap the bin.
+// Opens the photo for sharing. If the player has tapped the bin before, asks whether to delete the photo instead.
 void AlbumPhotoList::onTapPhoto(const Photo& photo) {
-    const bool isTutorial = _hand != nullptr;
-    if (isTutorial) return;
-    if (_isRemovingPage) return;  // the view is still turning away from an empty page
+    const bool isTutorial = _hand != nullptr;   // a hand points at the bin, and the player can only tap the bin
+    if (isTutorial || _isRemovingPage) return;  // or an empty page is just disappearing
     if (_canDelete)
         showDeleteConfirmPopup(photo);
     else
@@ -113,9 +113,9 @@ void AlbumPhotoList::showTutorialPopup() {
     _hand->removeFromParent();
     _hand = nullptr;
     game()->getAlbumSvc()->finishAlbumTutorial();
-    setDeleteMode(true);  // already behind the popup, unless the player declines
+    setDeleteMode(true);
     auto* popup = make<CSPopupAlert>(CSPopupAlert::BtnType::DecideClose, game()->getWordParam().tutorial_album_photo);
-    popup->onTapCancelBtn = [this] { setDeleteMode(false); };
+    popup->onTapCancelBtn = [this] { setDeleteMode(false); };  // the player does not want to delete photos now
     openPopup(this, popup);
 }
 
@@ -128,11 +128,11 @@ void AlbumPhotoList::setDeleteMode(bool canDelete) {
 
 // Asks whether to delete the photo. If the player agrees, deletes its file and removes its cell from the list.
 void AlbumPhotoList::showDeleteConfirmPopup(const Photo& photo) {
-    if (_isRemovingPage) return;  // the view is still turning away from an empty page
-    RefPtr<Panel> cell = static_cast<Panel*>(photo.picture->parent());  // the list's cell for this photo
-    auto* popup = make<CSPopupSelect>("削除しますか？");
-    popup->onTapYes = [this, cell, erase = photo.erase] {
-        erase();
+    if (_isRemovingPage) return;  // an empty page is just disappearing
+    RefPtr<Panel> cell = static_cast<Panel*>(photo.picture->parent());
+    auto* popup = make<CSPopupSelect>("削除しますか？");  // "Delete this?"
+    popup->onTapYes = [this, cell, deletePhoto = photo.erase] {
+        deletePhoto();
         removeCell(cell);
     };
     openPopup(this, popup);
@@ -155,8 +155,8 @@ void AlbumPhotoList::removeCell(Panel* cell) {
     }
 }
 
-// A photo has been deleted from `page`. So the page gets the first photo of the next page, that page gets the first of
-// the page after it, and so on. Only `page` is on the screen: there the photos glide to their new places.
+// Called when a photo has been deleted from `page`, which is on the screen. The first photo of each later page moves to
+// the end of the page before it.
 void AlbumPhotoList::fillGapOnPage(std::size_t page) {
     const auto& grids = getGrids();
     for (std::size_t next = page + 1; next < grids.size(); ++next) {
@@ -165,39 +165,38 @@ void AlbumPhotoList::fillGapOnPage(std::size_t page) {
         grids[next]->removeItem(firstPhoto);
         grids[next - 1]->addItem(firstPhoto);
     }
-    // pack() moves the photos to their new places at once, and packWithAnimation() lets them glide.
     for (std::size_t next = page + 1; next < grids.size(); ++next) grids[next]->pack();
-    grids[page]->packWithAnimation();
+    grids[page]->packWithAnimation();  // the player sees how the photos move up
 }
 
-// Called when a photo has been deleted. It may have been the only photo on the last page. The first page always
-// stays.
+// Called when a photo has been deleted, which may have been the only one on the last page. If the player sees the empty
+// page, the view first turns to the page before it, and then onPageSettled() removes the empty page.
 void AlbumPhotoList::removeEmptyLastPage() {
     const bool isLastPageEmpty = !getGrids().back()->getItem(0);
-    if (!isLastPageEmpty || getGrids().size() == 1) return;
+    const bool isOnlyPage = getGrids().size() == 1;
+    if (!isLastPageEmpty || isOnlyPage) return;
 
     const int currentPage = getPages()->currentPage();
     const bool isLastPageShown = currentPage + 1 == getPages()->count();
-    if (!isLastPageShown) return removeLastPage();
-
-    // The view first turns to the previous page. When the view has arrived there, onPageSettled() removes the empty
-    // page.
-    _isRemovingPage = true;
-    setTurningEnabled(false);
-    getPages()->scrollToPage(currentPage - 1);
+    if (isLastPageShown) {
+        _isRemovingPage = true;
+        setTurningEnabled(false);
+        getPages()->scrollToPage(currentPage - 1);
+    } else {
+        removeLastPage();
+    }
 }
 
-// Called when a page has been turned. If the view has turned away from an empty last page, that page is removed now.
-// From the next frame on, the player can turn pages and tap photos again.
+// Called when a page has been turned, by the player or by removeEmptyLastPage(). In the second case, the empty page is
+// removed now. In the next frame, the player can turn pages and tap photos again.
 void AlbumPhotoList::onPageSettled() {
     if (!_isRemovingPage) {
         updatePageGuide();
         return;
     }
     removeLastPage();
-    auto acceptTouches = [this] {
+    scheduleOnce(this, "delay_update_allow", [this] {
         _isRemovingPage = false;
         setTurningEnabled(true);
-    };
-    scheduleOnce(this, "delay_update_allow", acceptTouches);
+    });
 }

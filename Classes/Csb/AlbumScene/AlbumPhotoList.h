@@ -25,6 +25,7 @@ private:
     engine::Panel* createCell(Photo& photo);
     void onTapPhoto(const Photo& photo);
     void loadPictures();  // loads the photos near the current page, and unloads all others
+    void showBin();       // shows the button with which the player can delete photos
     void addTutorialHand(engine::Node* bin);
     void onTapDustBox();                 // called for a tap on the bin
     void setDeleteMode(bool canDelete);  // in this mode a tap on a photo deletes it

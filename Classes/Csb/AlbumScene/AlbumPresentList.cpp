@@ -52,6 +52,15 @@ static void reportWhenSeen(CSAlbumListItemInfeed* ad, ScrollView* page) {
     };
 }
 
+// Puts the ad below the presents, and requests its content. The ad appears once that has loaded.
+static void addAd(CSAlbumListItemInfeed* ad, ScrollView* page, float lowerEdgeOfPresents) {
+    const float centred = (page->size().width - ad->size().width) / 2;
+    ad->setPosition({centred, lowerEdgeOfPresents - ad->size().height});
+    page->addChild(ad);
+    ad->getAdInfeed();
+    reportWhenSeen(ad, page);
+}
+
 // Makes a page with the presents in `grid`, and an ad below them. On a page full of presents, the player has to scroll
 // down to see the ad.
 Node* AlbumPresentList::createPage(TableViewWick* grid) {
@@ -67,14 +76,8 @@ Node* AlbumPresentList::createPage(TableViewWick* grid) {
     grid->setAnchor({0, 1});
     grid->setPosition({0, contentHeight});  // the presents begin at the upper edge
     page->addChild(grid);
-
-    const float centred = (viewSize.width - ad->size().width) / 2;
-    const float belowPresents = grid->boundingBox().y - ad->size().height;
-    ad->setPosition({centred, belowPresents});
-    page->addChild(ad);
-    ad->getAdInfeed();         // requests the ad, which appears once it has loaded
-    reportWhenSeen(ad, page);  // tells the ad network when the player has scrolled down to the ad
-    page->jumpTo(/*percent=*/0);
+    addAd(ad, page, /*lowerEdgeOfPresents=*/grid->boundingBox().y);
+    page->jumpTo(/*percent=*/0);  // to the upper end
     return page;
 }
 

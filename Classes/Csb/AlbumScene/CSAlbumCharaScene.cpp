@@ -15,8 +15,7 @@
 
 using namespace engine;
 
-// Builds the album's page for one character: the figure, the description, the buttons, and a list of costumes. The list
-// is closed at first. When it opens, the page makes room for it.
+// Builds the album's page for one character: the figure, the description, the buttons, and a list of costumes.
 bool CSAlbumCharaScene::init() {
     BaseCsb::init();
     addPart<CSAlbumHeader>(this, need(getCsb(), "header/node_album_header"), _chara);
@@ -26,13 +25,18 @@ bool CSAlbumCharaScene::init() {
     findVoices();
     initRealChara();
     initCharaDesc();
+    initCostumeList();
+    return true;
+}
+
+// Adds the list of costumes, which stays closed until showRealClothes() opens it.
+void CSAlbumCharaScene::initCostumeList() {
     _costumes = addPart<CSAlbumRealClothesList>(this, need(getCsb(), "node_album_001_clothes_real"), _chara);
     _costumes->onTapClose = [this] {
-        playAnimation("in");  // the page takes up its room again
+        playAnimation("in");  // moves the page's parts back, which have made room for the list
         onClothesRealListClose();
     };
     _costumes->onSelectClothes = [this](const AlbumRealClothesInfo& costume) { onSelectClothes(costume); };
-    return true;
 }
 
 // The scene opens what most buttons lead to. Only the voices and the costumes belong to this page.
@@ -64,7 +68,7 @@ void CSAlbumCharaScene::initRealChara() {
     _figure->setPosition({480, y});
     _figure->setScale(0.9f);
     need(getCsb(), "chara")->addChild(_figure);
-    changeClothes(costumeId);  // the figure wears this costume already; the call finds the costume's poses
+    changeClothes(costumeId);  // finds the costume's poses, and shows the first
     need<Widget>(getCsb(), "chara")->onTouch([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) showNextPose();
     });
@@ -114,22 +118,26 @@ void CSAlbumCharaScene::showRealClothes() {
 
 // ---- The description ----
 
-// Shows what the album knows of the character, and hides the rest. The six travellers have everything. Sub characters
-// have a description, photos and a voice. All others appear only in stories, and have none of these.
-void CSAlbumCharaScene::initCharaDesc() {
-    // For travellers, initMainCharaDesc() shows some of these badges again.
-    for (const char* newBadge : {"right/btn_clothes_SD/new", "right/btn_present/new", "left/btn_clothes_real/new"})
-        need(getCsb(), newBadge)->setVisible(false);
-    const bool isTraveller = _chara <= StoryCharaSeqDTO::lastOfParty;
-    if (isTraveller) return initMainCharaDesc();
+static void setPartsVisible(Node* page, std::initializer_list<const char*> names, bool isVisible) {
+    for (const char* name : names) need(page, name)->setVisible(isVisible);
+}
 
+// Shows what the album knows of the character, and hides the rest. There are three groups of characters: travellers,
+// sub characters, and others who appear only in stories.
+void CSAlbumCharaScene::initCharaDesc() {
+    setPartsVisible(getCsb(), {"right/btn_clothes_SD/new", "right/btn_present/new", "left/btn_clothes_real/new"},
+                    false);
+    const bool isTraveller = _chara <= StoryCharaSeqDTO::lastOfParty;
+    if (isTraveller) {
+        initMainCharaDesc();
+        return;
+    }
+    // Only travellers like the player, and have clothes for the boards and presents.
+    setPartsVisible(getCsb(), {"right/heart01", "right/Text_like", "right/Text_02"}, false);
+    setPartsVisible(getCsb(), {"right/btn_clothes_SD", "right/btn_present"}, false);
+    // Sub characters have a description, photos and a voice. The others have none of these.
     const bool isSubChara = _chara <= StoryCharaSeqDTO::lastSubChara;
-    const char* const loveClothesAndPresents[] = {"right/heart01", "right/Text_like", "right/Text_02",
-                                                  "right/btn_clothes_SD", "right/btn_present"};
-    for (const char* name : loveClothesAndPresents) need(getCsb(), name)->setVisible(false);
-    const char* const descriptionPhotosAndVoice[] = {"right/shade", "right/Text_01", "right/btn_phot",
-                                                     "left/btn_voice"};
-    for (const char* name : descriptionPhotosAndVoice) need(getCsb(), name)->setVisible(isSubChara);
+    setPartsVisible(getCsb(), {"right/shade", "right/Text_01", "right/btn_phot", "left/btn_voice"}, isSubChara);
     if (isSubChara) initSubCharaDesc();
 }
 
@@ -182,11 +190,13 @@ void CSAlbumCharaScene::showLoveRate(CharaType chara) {
 // Marks two buttons if they lead to something that the player has not looked at yet: new clothes for the boards, or new
 // costumes for this page's figure.
 void CSAlbumCharaScene::showNewBadges(CharaType chara) {
-    auto markNewClothes = [this, chara] {
-        need(getCsb(), "right/btn_clothes_SD/new")->setVisible(game()->getNotiSvc()->hasNewClothesInfo(chara));
-    };
-    markNewClothes();
-    listen(GameEvent::ownedChanged, markNewClothes);  // the player may receive clothes from the gift box
+    updateNewClothesBadge(chara);
+    // The player may receive clothes from the gift box while this page is open.
+    listen(GameEvent::ownedChanged, [this, chara] { updateNewClothesBadge(chara); });
     const bool hasNewCostumes = game()->getNotiSvc()->hasNewRealClothesInfo(_chara);
     need(getCsb(), "left/btn_clothes_real/new")->setVisible(hasNewCostumes);
+}
+
+void CSAlbumCharaScene::updateNewClothesBadge(CharaType chara) {
+    need(getCsb(), "right/btn_clothes_SD/new")->setVisible(game()->getNotiSvc()->hasNewClothesInfo(chara));
 }

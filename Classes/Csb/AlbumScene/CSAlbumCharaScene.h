@@ -22,10 +22,12 @@ private:
     void addBtnEvent();  // connects the buttons
     void findVoices();
     void initRealChara();      // adds the character's figure
+    void initCostumeList();    // adds the closed list of costumes
     void initCharaDesc();      // adds the character's description
     void initMainCharaDesc();  // describes one of the six travellers
     void showLoveRate(CharaType chara);
     void showNewBadges(CharaType chara);
+    void updateNewClothesBadge(CharaType chara);
     void initSubCharaDesc();  // describes one of the sub characters
     void onSelectClothes(const AlbumRealClothesInfo& costume);
     void changeClothes(int clothesId);

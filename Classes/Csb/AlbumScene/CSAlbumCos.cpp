@@ -16,26 +16,15 @@ using namespace engine;
 // button shares a picture of this page, and another opens the AR camera.
 bool CSAlbumCos::init() {
     BaseCsb::init();
-    // An event has a party of its own, which may wear other clothes. If the event has ended meanwhile, this goes back
-    // to the ordinary party. Otherwise the player would dress travellers who are no longer in use.
+    // In an event, the travellers wear other clothes than on usual trips. If the event has ended, the player must not
+    // change those any more.
     events()->leaveBoardIfClosed();
     addFigure();
-    auto* description = need<Text>(getCsb(), "cos_node/Text_02");
-    Node* plateBehindDescription = need(getCsb(), "textBG");
-    description->setTextColor(colorsOf(_chara).description);
-    plateBehindDescription->setColor(colorsOf(_chara).ground);
-    showDescription(OutfitDTO(sugoroku()->getSelectedClothesId(_chara)));
+    addDescription();
     addWardrobe();
-
     auto* camera = addPart<CSBtnCamera>(this, need(getCsb(), "node_btn_camera"));
-    camera->onTap = [=, this] {
-        Node* background = need(getCsb(), "BG_album_cos");
-        CSPopupShare::sharePictureOf(background, {_figure, plateBehindDescription, description});
-    };
-    addButton("//btn_AR", [this] {
-        game()->getARSvc()->setARSceneStartInfo({_chara, sugoroku()->getSelectedClothesId(_chara)});
-        onTapARCameraBtn();
-    });
+    camera->onTap = [this] { sharePicture(); };
+    addButton("//btn_AR", [this] { openARCamera(); });
     return true;
 }
 
@@ -46,22 +35,41 @@ void CSAlbumCos::addFigure() {
     need(getCsb(), "cos_node/chara_wrap/charaIMG")->addChild(_figure);
 }
 
+void CSAlbumCos::addDescription() {
+    need<Text>(getCsb(), "cos_node/Text_02")->setTextColor(colorsOf(_chara).description);
+    need(getCsb(), "textBG")->setColor(colorsOf(_chara).ground);  // the plate behind the text
+    showDescription(OutfitDTO(sugoroku()->getSelectedClothesId(_chara)));
+}
+
 // Adds the row with all of the traveller's clothes. The traveller puts on the clothes that the player taps.
 void CSAlbumCos::addWardrobe() {
     Node* place = need(getCsb(), "Listview_node/CS_clothes_L");
     auto* wardrobe = make<CSWardrobe>(place->size());
-    auto fillWardrobe = [this, wardrobe] { wardrobe->open(_chara, sugoroku()->getSelectedClothesId(_chara)); };
-    fillWardrobe();
-    listen(GameEvent::ownedChanged, fillWardrobe);  // the player may receive clothes from the gift box
-    wardrobe->onClothesSelected = [this](const ClothesEntity& clothes) {
-        game()->getAlbumSvc()->wearClothes(_chara, clothes.id);
-        _figure->changeClothes(clothes.id);
-        _figure->setFace(SGChara::FaceType::Wait);
-        showDescription(clothes);
-    };
+    auto listClothes = [this, wardrobe] { wardrobe->open(_chara, sugoroku()->getSelectedClothesId(_chara)); };
+    listClothes();
+    listen(GameEvent::ownedChanged, listClothes);  // again when the player has received clothes from the gift box
+    wardrobe->onClothesSelected = [this](const ClothesEntity& clothes) { changeClothes(clothes); };
     place->addChild(wardrobe);
+}
+
+void CSAlbumCos::changeClothes(const ClothesEntity& clothes) {
+    game()->getAlbumSvc()->wearClothes(_chara, clothes.id);
+    _figure->changeClothes(clothes.id);
+    _figure->setFace(SGChara::FaceType::Wait);
+    showDescription(clothes);
 }
 
 void CSAlbumCos::showDescription(const ClothesEntity& clothes) {
     need<Text>(getCsb(), "cos_node/Text_02")->setText(clothes.description);
+}
+
+void CSAlbumCos::sharePicture() {
+    CSPopupShare::sharePictureOf(need(getCsb(), "BG_album_cos"),
+                                 {_figure, need(getCsb(), "textBG"), need(getCsb(), "cos_node/Text_02")});
+}
+
+// The camera begins with this traveller, in the clothes that the traveller wears.
+void CSAlbumCos::openARCamera() {
+    game()->getARSvc()->setARSceneStartInfo({_chara, sugoroku()->getSelectedClothesId(_chara)});
+    onTapARCameraBtn();
 }

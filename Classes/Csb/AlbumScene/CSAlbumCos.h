@@ -14,8 +14,12 @@ public:
 
 private:
     void addFigure();
+    void addDescription();
     void addWardrobe();  // adds the row of clothes
     void showDescription(const ClothesEntity& clothes);
+    void changeClothes(const ClothesEntity& clothes);  // dresses the traveller
+    void sharePicture();
+    void openARCamera();
 
     CharaType _chara;
     SGChara* _figure = nullptr;

@@ -53,18 +53,20 @@ static Sprite* createSprite(Size size, Pixels& pixels) {
     return make<Sprite>(frameOf(texture));
 }
 
-// Reads and decodes the photo in a background thread, as a large photo takes long. The game's own thread then shows the
-// photo, unless this cell has gone meanwhile. A photo that cannot be decoded leaves the cell empty.
+// Reads and decodes a photo in a background thread. Then post() calls `show` in the game's own thread. A damaged photo
+// is not shown.
+static void decodePhoto(const std::string& path, const std::function<void(Size, Pixels&)>& show) {
+    const Bytes bytes = readPlainFile(path).value_or(Bytes());
+    auto pixels = decodeImage(bytes);
+    if (!pixels) return;
+    post([show, size = *imageSize(bytes), pixels = std::move(*pixels)]() mutable { show(size, pixels); });
+}
+
+// Large photos take long to decode, so this happens in the background. The game does not stutter, and this cell stays
+// empty until then.
 void CSAlbumListItem::loadPhoto(const std::string& file) {
-    auto showPhoto = whileAlive(this, [=, this](Size size, Pixels& pixels) { onPhotoLoaded(file, size, pixels); });
-    auto decodePhoto = [path = writablePath() + file, showPhoto] {
-        const Bytes bytes = readPlainFile(path).value_or(Bytes());
-        auto pixels = decodeImage(bytes);
-        if (!pixels) return;
-        // post() calls this in the game's own thread.
-        post([showPhoto, size = *imageSize(bytes), pixels = std::move(*pixels)]() mutable { showPhoto(size, pixels); });
-    };
-    runInBackground(decodePhoto);
+    auto show = whileAlive(this, [=, this](Size size, Pixels& pixels) { onPhotoLoaded(file, size, pixels); });
+    runInBackground([path = writablePath() + file, show] { decodePhoto(path, show); });
 }
 
 // While the photo was loading, the player may have turned the pages. Then this cell needs another photo, or none.

@@ -23,17 +23,17 @@ bool CSAlbumRealClothesList::init() {
     return true;
 }
 
-// If the rows do not fill the window, makes it so much lower that it ends below the last row. The window's upper edge
-// stays in place. Positions count from the lower edge, so the window moves up and its contents move down.
+// If the rows do not fill the window, moves the window's lower edge up to the last row. The upper edge, the heading and
+// the close button stay where they are on the screen.
 void CSAlbumRealClothesList::shrinkWindowToRows(int count) {
     Node* window = need(getCsb(), "BG_menu");
     Node* table = need(window, "ListView");
     const float unusedHeight = std::max(0.f, table->size().height - static_cast<float>(count) * rowSize.height);
-    window->setY(window->position().y + unusedHeight);
+    window->setY(window->position().y + unusedHeight);  // the position of the lower edge
     for (Node* node : {window, table}) node->setSize({node->size().width, node->size().height - unusedHeight});
-    for (const char* name : {"heading", "btn_close"}) {  // they keep their distance from the upper edge
+    for (const char* name : {"heading", "btn_close"}) {
         Node* node = need(window, name);
-        node->setY(node->position().y - unusedHeight);
+        node->setY(node->position().y - unusedHeight);  // counts from the window's lower edge, which has moved up
     }
 }
 

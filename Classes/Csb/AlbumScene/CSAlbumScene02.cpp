@@ -32,19 +32,19 @@ void CSAlbumScene02::setTab(Tab tab) {
     notify(onChangeTab, tab);
 }
 
-// Shows the collection of the current tab in place of the previous one. All tabs use the same page view and the same
-// dots for its pages, so both are emptied or hidden first.
+// Shows the collection of the current tab in place of the previous one.
 void CSAlbumScene02::replaceContent() {
     // The layout's animations, which mark the open tab
     constexpr const char* tabs[] = {"tab_01", "tab_02", "tab_03"};  // in the order of Tab
     constexpr const char* onlyPhotos = "sab";
 
     if (_content) _content->removeFromParent();
+    // Presents and photos use the same page view. The dots show which of its pages is open.
     auto* pages = need<PageView>(getCsb(), "PageView");
     pages->removeAllItems();
     pages->jumpToPage(0);  // stops a page that is still turning
-    Node* pageDots = need(getCsb(), "dot_node");
-    pageDots->setVisible(false);
+    Node* dots = need(getCsb(), "dot_node");
+    dots->setVisible(false);  // until createContent() makes another list with pages
     gotoEndFrameAndPause(isInParty() ? tabs[static_cast<int>(_tab)] : onlyPhotos);
     _content = createContent();
     need(getCsb(), "content")->addChild(_content);
