@@ -29,24 +29,19 @@ static void setRestingHint(Node* hint, bool isBeforeTrip) {
     need(hint, "on_a_trip")->setVisible(!isBeforeTrip);
 }
 
-// Builds the screen on which the player reorders the party, sends travellers to rest, and changes their clothes. Before
-// a trip of the ordinary party there is no way back: the player has to confirm the party.
+// Builds the screen on which the player reorders the party, sends travellers to rest, and changes their clothes.
 bool CSCharaSelect::init() {
     BaseCsb::init();
-    gotoEndFrameAndPause("chara_in");  // the travellers' cards are shown, not the clothes
+    gotoEndFrameAndPause("chara_in");  // shows the travellers' cards, not the clothes
     initHeader();
     initParty();
     addBtnEvent();
-    updateUI();  // shows the selected traveller, who is the leader at first
+    updateUI();
     updateRestButton();
     const bool isEvent = events()->getIsEventMapMode();
-    if (isEvent) {
-        setEventMode();
-        getButton("//btn_pause")->setVisible(false);  // the rest button appears when the player touches a card
-    }
-    const bool isBeforeTrip = _canSendToRest;  // travellers can be sent to rest only before a trip
-    const bool canGoBack = isEvent || !isBeforeTrip;
-    getButton("//btn_return")->setVisible(canGoBack);
+    if (isEvent) setEventMode();
+    const bool isBeforeTrip = _canSendToRest && !isEvent;
+    getButton("//btn_return")->setVisible(!isBeforeTrip);  // before a trip, the player has to confirm the party
     setRestingHint(need(getCsb(), "resting"), isBeforeTrip);
     return true;
 }
@@ -71,22 +66,18 @@ static std::vector<PartyOrder::Member> getPartyMembers() {
     return members;
 }
 
-// Adds the travellers' cards. A touch on a card selects the traveller, and a drag changes the order of the party.
+// Adds the travellers' cards. A touch on a card selects the traveller, and ends the traveller's rest if that is allowed
+// now. A drag changes the order of the party. In a dungeon, each card also shows the traveller's bonus in battles.
 void CSCharaSelect::initParty() {
-    const bool isInDungeon = _dungeonEventId != 0;
-    // Before a trip, a touch on the card of a resting traveller also ends the rest. In a dungeon nobody starts or ends
-    // a rest.
-    const bool canEndRest = _canSendToRest && !isInDungeon;
-    _party = make<CSParty>(getPartyMembers(), canEndRest);
+    _party = make<CSParty>(getPartyMembers(), /*canEndRest=*/canChangeRest());
     _party->onSelected = [this] { onSelected(); };
     _party->onSettled = [this] {  // called when the finger releases the card
         updateCharaOrder();
         dispatchEvent(GameEvent::changeSelectedChara);
     };
-    if (isInDungeon) {
-        // Each card shows the bonus that its traveller gives in battles.
+    const bool isInDungeon = _dungeonEventId != 0;
+    if (isInDungeon)
         for (auto* panel : _party->getPanels()) panel->setSpEffect(_dungeonEventId);
-    }
     need(getCsb(), "CS_change_L")->addChild(_party);
 }
 
@@ -106,7 +97,7 @@ void CSCharaSelect::leaveScreen(const std::function<void()>& onLeave) {
 }
 
 // Called when the party plays on an event's board. Shows the event's banner in place of the traveller's name and level.
-// Some events also have a background of their own.
+// Some events also have a background of their own. The rest button appears when the player touches a card.
 void CSCharaSelect::setEventMode() {
     EventBaseEntity event = events()->getEventInfo(events()->getPlayedEventId());
     need(getCsb(), "header/node_name")->setVisible(false);
@@ -115,6 +106,7 @@ void CSCharaSelect::setEventMode() {
     banner->setPicture("banner_m/" + event.banner_image_small);
     if (!event.chara_select_bg.empty())
         need<Panel>(getCsb(), "BG_CharaSelect")->setBackgroundPicture(event.chara_select_bg);
+    getButton("//btn_pause")->setVisible(false);  // the rest button
 }
 
 // ---- The selected character ----
@@ -125,24 +117,28 @@ void CSCharaSelect::onSelected() {
     playVoice();
 }
 
-// Shows the traveller whose card was touched last: the figure, the name and level, and the description. The button for
-// clothes is marked if the player has not looked at some of the traveller's clothes yet.
+// Shows the traveller whose card was touched last, or the leader at first. The button for clothes is marked if the
+// player has not looked at some of the traveller's clothes yet.
 void CSCharaSelect::updateUI() {
     const CharaType chara = _party->getSelected();
-    // During a collaboration with another brand, a traveller may play one of the brand's characters. Then this
-    // describes that character.
-    setDescription(collaboration()->getIntroduction(chara).description);
-    const CharaColors colours = colorsOf(chara);
-    auto* description = need<Text>(getCsb(), "Text_01");
-    description->setTextColor(colours.description);
-    Node* plateBehindDescription = need(getCsb(), "shade");
-    plateBehindDescription->setColor(colours.ground);
-
+    showIntroduction(chara);
     const bool hasNewClothes = game()->getNotiSvc()->hasNewClothesInfo(chara);
     need(getButton("//btn_clothes"), "new")->setVisible(hasNewClothes);
     _name->updateUI(chara);
     _name->loopAnimation("wait");
+    showFigure(chara);
+}
 
+// Describes the traveller, in the traveller's colours. During a collaboration with another brand, the traveller may
+// play one of the brand's characters, and then the text describes that character.
+void CSCharaSelect::showIntroduction(CharaType chara) {
+    setDescription(collaboration()->getIntroduction(chara).description);
+    const CharaColors colours = colorsOf(chara);
+    need<Text>(getCsb(), "Text_01")->setTextColor(colours.description);
+    need(getCsb(), "shade")->setColor(colours.ground);  // the plate behind the text
+}
+
+void CSCharaSelect::showFigure(CharaType chara) {
     if (_figure) _figure->removeFromParent();
     _figure = make<SGChara>(chara);
     _figure->hideShadow();
@@ -175,14 +171,12 @@ void CSCharaSelect::updateCharaOrder() {
 // Shows or hides the button that sends the selected traveller to rest, and the hint that appears while somebody rests.
 void CSCharaSelect::updateRestButton() {
     const PartyOrder& order = _party->getOrder();
-    const bool isInDungeon = _dungeonEventId != 0;
     const bool isLastActive = order.activeCount() == 1;  // somebody has to travel
-    const bool canRest = _canSendToRest && !isInDungeon && !isLastActive;
-    getButton("//btn_pause")->setVisible(canRest);
+    getButton("//btn_pause")->setVisible(canChangeRest() && !isLastActive);
 
     const bool isSomebodyResting = order.activeCount() < order.size();
-    const bool needsHint = isSomebodyResting && !events()->getIsEventMapMode();
-    need(getCsb(), "resting")->setVisible(needsHint);
+    const bool isEvent = events()->getIsEventMapMode();  // the hint is about usual trips
+    need(getCsb(), "resting")->setVisible(isSomebodyResting && !isEvent);
 }
 
 void CSCharaSelect::sendSelectedToRest() {
@@ -198,6 +192,15 @@ void CSCharaSelect::sendSelectedToRest() {
 void CSCharaSelect::openClothes() {
     if (!_party->isIdle()) return;  // a finger drags a card, or the clothes are open already
     _party->isTouchable = false;    // until closeClothes() has brought the cards back
+    fillWardrobe();
+    for (auto* panel : _party->getPanels()) panel->playOutAnimation();
+    playAnimation("chara_out", [this] {
+        playAnimation("clothes_in");
+        _wardrobe->playInAnimation();
+    });
+}
+
+void CSCharaSelect::fillWardrobe() {
     if (!_wardrobe) {
         Node* place = need(getCsb(), "Listview_node/CS_clothes_L");
         _wardrobe = make<CSWardrobe>(place->size());
@@ -206,12 +209,6 @@ void CSCharaSelect::openClothes() {
     const CharaType chara = _party->getSelected();
     _wardrobe->onClothesSelected = [this, chara](const ClothesEntity& clothes) { changeClothes(chara, clothes); };
     _wardrobe->open(chara, sugoroku()->getSelectedClothesId(chara), _dungeonEventId);
-
-    for (auto* panel : _party->getPanels()) panel->playOutAnimation();
-    playAnimation("chara_out", [this] {
-        playAnimation("clothes_in");
-        _wardrobe->playInAnimation();
-    });
 }
 
 void CSCharaSelect::changeClothes(CharaType chara, const ClothesEntity& clothes) {
@@ -222,11 +219,10 @@ void CSCharaSelect::changeClothes(CharaType chara, const ClothesEntity& clothes)
     _name->updateUI(chara);
 }
 
-// Hides the clothes, and then shows the travellers' cards again. The figures on the cards now wear the clothes that the
-// player has chosen.
+// Hides the clothes, and then shows the travellers' cards again.
 void CSCharaSelect::closeClothes() {
     for (auto* panel : _party->getPanels()) {
-        panel->getChara()->initClothes();
+        panel->getChara()->initClothes();                          // puts on the clothes that the player has chosen
         if (_dungeonEventId) panel->setSpEffect(_dungeonEventId);  // the bonus in battles depends on the clothes
     }
     updateUI();

@@ -7,7 +7,7 @@
 // Each change is applied at once. If the player leaves by the back button, CharaSelectScene undoes them all.
 class CSCharaSelect : public BaseCsb {
 public:
-    explicit CSCharaSelect(bool canSendToRest);  // whether travellers can be sent to rest here
+    explicit CSCharaSelect(bool canSendToRest);  // true before a trip, and in events
     bool init() override;
 
     std::function<void()> onTapNext, onTapReturn, onTapAR;
@@ -22,8 +22,11 @@ private:
     void setEventMode();                                     // shows the event's banner and background
 
     // ---- The selected traveller: the one whose card was touched last ----
-    void onSelected();        // called when the player touches a traveller's card
-    void updateUI();          // shows the selected traveller
+    void onSelected();  // called when the player touches a traveller's card
+    void updateUI();    // shows the selected traveller
+    void showIntroduction(CharaType chara);
+    void showFigure(CharaType chara);
+    bool canChangeRest() const { return _canSendToRest && _dungeonEventId == 0; }  // in a dungeon, nobody can
     void updateRestButton();  // hides the button when nobody else may rest
     void setDescription(const std::string& description);
     void playVoice();  // plays the selected traveller's voice
@@ -31,6 +34,7 @@ private:
 
     // ---- The selected traveller's wardrobe ----
     void openClothes();   // shows the wardrobe instead of the party
+    void fillWardrobe();  // lists the selected traveller's clothes
     void closeClothes();  // shows the party again
     void changeClothes(CharaType chara, const ClothesEntity& clothes);
 
@@ -42,6 +46,6 @@ private:
     CSParty* _party = nullptr;
     CSCharaName* _name = nullptr;
     SGChara* _figure = nullptr;
-    CSWardrobe* _wardrobe = nullptr;
-    int _voice = 0;  // identifies the voice that is playing; 0 for none
+    CSWardrobe* _wardrobe = nullptr;  // null until the player opens it for the first time
+    int _voice = 0;                   // identifies the voice that is playing; 0 for none
 };

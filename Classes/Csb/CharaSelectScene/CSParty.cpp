@@ -43,15 +43,15 @@ void CSParty::onTouch(CSCharaSelectPanel* panel, TouchPhase phase, Vec2 finger) 
         releaseCard();
 }
 
-// Called when a finger touches a card. Selects the traveller, and lets the finger drag the card. The touch also ends
-// the traveller's rest. On screens where nobody can end a rest, the cards of resting travellers ignore touches.
+// Called when a finger touches a card. Selects the traveller, and lets the finger drag the card. If the traveller
+// rests, the touch ends the rest or, on screens where nobody can end a rest, does nothing.
 void CSParty::pickUpCard(CSCharaSelectPanel* panel) {
     const int place = _order.placeOf(panel->getType());
     const bool isResting = !_order.isActive(place);
     if (isResting && !_canEndRest) return;
+    if (isResting) _order.wake(place);
     _dragged = panel;
     _selected = panel->getType();
-    if (isResting) _order.wake(place);
     panel->stopAllActions();  // the card may still slide to its place
     panel->setZ(inFront);
     updateCards();

@@ -59,7 +59,8 @@ Node* CSWardrobe::makeCell(int index) {
     else
         panel->setState(isWorn ? Selected : Unselected);
     if (_dungeonEventId) panel->setSpEffect(_dungeonEventId);  // shows the bonus that the clothes give in the dungeon
-    Node* cell = reusableCell();                               // a cell that has scrolled out of view, or null
+
+    Node* cell = reusableCell();  // the cell of a card that has scrolled out of view, if there is one
     if (!cell) cell = make<Node>();
     cell->removeAllChildren();
     cell->addChild(panel, /*z=*/0, panelName);
