@@ -94,18 +94,16 @@ bool CollaborationService::isCollaboCharaModeWithCharaIdInCollaboTerm(int charaI
     return isCollaboCharaModeWithCollaboIdInCollaboTerm(getCollaboIdIfCollaboClothesId(charaId));
 }
 
-// What a character says in a collaboration. Without a role in it, the character says the same as usual: the returned
-// role is then blank, except for the usual lines.
+// What a character says in a collaboration. A character without a role in it says the usual lines.
 CollaboCharaEntity CollaborationService::getCurrCollaboCharaData(CharaType type, int collaboId) const {
     const int charaId = idOf(type);
     CollaboCharaEntity role = findRole([=](const CollaboCharaEntity& candidate) {
         return candidate.collabo_id == collaboId && candidate.chara_id == charaId;
     });
     const bool hasRole = role.id != 0;
-    if (!hasRole) {
-        CommonCharaLinesEntity& lines = role;  // the columns that both tables have
-        lines = rowOrBlank<CharaEntity>(charaId);
-    }
+    if (hasRole) return role;
+    CommonCharaLinesEntity& linesOfRole = role;  // the part of a role that CharaEntity has, too
+    linesOfRole = rowOrBlank<CharaEntity>(charaId);
     return role;
 }
 
@@ -119,17 +117,17 @@ CollaboCharaEntity CollaborationService::getLines(CharaType chara) const {
 // text of these clothes, and speaks only if the collaboration still runs or allows its voices for good.
 CollaborationService::Introduction CollaborationService::getIntroduction(CharaType chara) const {
     const int collaboId = getCollaboIdIfCollaboClothesId(idOf(chara));  // 0 if the character wears usual clothes
-    const bool wearsCollaboClothes = collaboId != 0;
     const std::string voice = getCurrCollaboCharaData(chara, collaboId).voice_chara_select;
-    if (!wearsCollaboClothes) return {rowOrBlank<CharaEntity>(idOf(chara)).description, voice};
+    const bool wearsUsualClothes = collaboId == 0;
+    if (wearsUsualClothes) return {rowOrBlank<CharaEntity>(idOf(chara)).description, voice};
 
+    const int clothesId = sugoroku()->getSelectedClothesId(chara);
+    const std::string description = rowOrBlank<ClothesEntity>(clothesId).description;
     const bool isCollaboOpen = isCollaboCharaModeWithCollaboIdInCollaboTerm(collaboId);
     const bool isVoiceAllowedForGood =
         rowOrBlank<CollaboBaseEntity>(collaboId).is_play_collabo_chara_voice_in_chara_select;
-    const std::string clothesDescription =
-        rowOrBlank<ClothesEntity>(sugoroku()->getSelectedClothesId(chara)).description;
-    const bool mayPlayVoice = isCollaboOpen || isVoiceAllowedForGood;
-    return {clothesDescription, mayPlayVoice ? std::optional(voice) : std::nullopt};
+    if (isCollaboOpen || isVoiceAllowedForGood) return {description, voice};
+    return {description, std::nullopt};
 }
 
 std::string CollaborationService::getNotificationAppeal() const {
@@ -183,9 +181,8 @@ void CollaborationService::cachePlayerCollaboInfo() {
     if (!rows.empty()) _player = rows.front();
 }
 
-// Called when the game leaves the title screen. If the player has not seen the open collaboration's story, makes it the
-// one that the story's scene plays next, and calls `onStory`, which has to open that scene. Otherwise calls
-// `onNoStory`.
+// Called when the game leaves the title screen. If the player has not seen the open collaboration's story, tells the
+// story's scene to play it, and calls `onStory`, which has to open that scene. Otherwise calls `onNoStory`.
 void CollaborationService::moveToCollaboStoryIfNeed(SceneType returnTo, const std::function<void()>& onStory,
                                                     const std::function<void()>& onNoStory) {
     const CollaboBaseEntity* open = getOpenCollabo();
@@ -194,15 +191,17 @@ void CollaborationService::moveToCollaboStoryIfNeed(SceneType returnTo, const st
         onNoStory();
         return;
     }
-    // A player who closes the game during the story sees it again at the next start.
-    auto onStoryEnd = [this] {
-        _player->is_show_collabo_story = true;
-        PlayerDAO<PlayerCollaboEntity>::getInstance()->updateData(*_player);
-    };
     using enum StorySceneOrigin::ParamType;
     stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Collaboration,
-                                       {{StoryId, open->story_id}, {CollaboId, open->id}}, returnTo, onStoryEnd);
+                                       {{StoryId, open->story_id}, {CollaboId, open->id}}, returnTo,
+                                       [this] { markStoryAsSeen(); });
     onStory();
+}
+
+// Called at the story's end. A player who closes the game before sees the story again at the next start.
+void CollaborationService::markStoryAsSeen() {
+    _player->is_show_collabo_story = true;
+    PlayerDAO<PlayerCollaboEntity>::getInstance()->updateData(*_player);
 }
 
 template <class Party> static void dressForRole(Party& party, const CollaboCharaEntity& role) {
@@ -210,29 +209,36 @@ template <class Party> static void dressForRole(Party& party, const CollaboChara
         if (chara.id == role.chara_id) chara.clothes_id = role.collabo_clothes_id;
 }
 
-// Called when the game leaves the title screen during a collaboration. Gives the player the clothes of all roles, and
-// dresses the characters in them, also in the party for event boards. If new master data adds a role while the
-// collaboration runs, the next start gives that role's clothes. The other characters then keep what they wear.
+// The roles whose clothes the player has still to get: at the collaboration's first start all of them, and later those
+// that new master data has added.
+static std::vector<CollaboCharaEntity> findNewRoles(const PlayerCollaboEntity& progress) {
+    auto roles = rowsOf<CollaboCharaEntity>(progress.collabo_id);
+    std::erase_if(roles, [&progress](const CollaboCharaEntity& role) {
+        const bool isForParty = role.chara_id >= 1 && role.chara_id <= idOf(CharaType::Sixth);
+        const bool isOwned = game()->_playerClothesMap.has(role.collabo_clothes_id);
+        // At the first start, clothes can only be owned from an earlier collaboration that had the same ones.
+        const bool wasGiven = progress.has_gotten_collabo_clothes && isOwned;
+        return !isForParty || wasGiven;
+    });
+    return roles;
+}
+
+// Called when the game leaves the title screen during a collaboration. Gives the player the clothes of new roles, and
+// dresses the characters in them: in the ordinary party and, if an event is open, in the party for event boards.
 void CollaborationService::addCollaboClothesAndChangeCharaClothes() {
     if (!_player) return;  // no collaboration runs
     const bool isEventOpen = events()->isLatestEventMapOpen();
-    if (isEventOpen) events()->initPlayerEventCharaList();
+    if (isEventOpen) events()->initPlayerEventCharaList();  // creates the party for event boards if there is none
+    const auto newRoles = findNewRoles(*_player);
+    if (newRoles.empty()) return;
+
     auto eventParty = events()->getPlayerEventCharaInfo();
     std::set<int> newClothes;
-    for (const CollaboCharaEntity& role : rowsOf<CollaboCharaEntity>(_player->collabo_id)) {
-        const bool isTraveller = role.chara_id >= 1 && role.chara_id <= idOf(CharaType::Sixth);
-        // A collaboration that returns has the same clothes. So the player may own them already at its first start, at
-        // which the characters are dressed all the same.
-        const bool wasGiven =
-            _player->has_gotten_collabo_clothes && game()->_playerClothesMap.has(role.collabo_clothes_id);
-        if (isTraveller && !wasGiven) {
-            newClothes.insert(role.collabo_clothes_id);
-            dressForRole(game()->_playerCharaList, role);
-            dressForRole(eventParty, role);
-        }
+    for (const CollaboCharaEntity& role : newRoles) {
+        newClothes.insert(role.collabo_clothes_id);
+        dressForRole(game()->_playerCharaList, role);
+        dressForRole(eventParty, role);
     }
-    if (newClothes.empty()) return;
-
     if (isEventOpen) events()->setPlayerEventCharaInfo(eventParty);
     _player->has_gotten_collabo_clothes = true;
     Transaction together;

@@ -67,6 +67,7 @@ public:
 
 private:
     const CollaboBaseEntity* getOpenCollabo() const;  // null: none
+    void markStoryAsSeen();
 
     mutable std::optional<CollaboBaseEntity> _openCollabo;
     bool _isPlayInCollaboTerm = false;

@@ -51,11 +51,9 @@ static void openAfterLastDay(ReceiptInfoEntity& receipt, const EventBaseEntity& 
     receipt.unlock_s_time = event.unlock_e_time.empty() ? "23:59:59" : event.unlock_e_time;
 }
 
-// The period in which an event's exchange for doll tickets is open. `receipt` is the period in the master data, which
-// is changed here to fit the event:
-//     between its first and last day:  on the weekdays in receipt_info, on which the event itself is closed
-//     before its next first day:       daily, for players who have won tickets
-//     after its last day:              daily
+// Returns the period in which an event's exchange for doll tickets is open. While the event runs, that is the period in
+// the master data (`receipt`), with the weekdays on which the event itself is closed. Before the event's next start and
+// after its last day, the exchange opens daily.
 static ReceiptInfoEntity adaptPeriod(ReceiptInfoEntity receipt) {
     const EventBaseEntity event = events()->getEventInfo(receipt.id);
     const std::int64_t now = PWUtils::TimeUtil::getNow(), start = PWUtils::MasterUtil::getStart(now, event);
@@ -101,22 +99,24 @@ std::string DollExchange::getDollExchangeLimitTerm(int eventId) const {
     return PWUtils::MasterUtil::getCurrentDate(receipt->unlock_e_date) + " " + receipt->unlock_e_time;
 }
 
+// The time at which a day of the master data begins. A day of each year, such as "*/12/28", is taken as that of this
+// year.
+static std::int64_t midnightOf(const std::string& date) {
+    return PWUtils::MasterUtil::parceDate(PWUtils::MasterUtil::getCurrentDate(date));
+}
+
 // How many days the exchange for an event's doll tickets stays open after the event's last day. Nullopt: unknown.
 std::optional<std::int64_t> DollExchange::getDollExchangeDays(int eventId) const {
-    constexpr double day = 24 * 60 * 60;
-    const auto receipt = getReceiptInfo(eventId);
+    const auto receipt = getReceiptInfo(eventId);  // the exchange's period
     const std::string eventEnd = events()->getEventInfo(eventId).unlock_e_date;
     if (!receipt || receipt->unlock_e_date.empty() || eventEnd.empty()) return std::nullopt;
-    auto midnightOf = [](const std::string& date) {  // a date for each year, as "*/12/28", is read as of this year
-        return PWUtils::MasterUtil::parceDate(PWUtils::MasterUtil::getCurrentDate(date));
-    };
     const std::int64_t seconds = midnightOf(receipt->unlock_e_date) - midnightOf(eventEnd);
+    constexpr double secondsPerDay = 24 * 60 * 60;
     // Rounded, as the change to or from summer time makes a day an hour shorter or longer.
-    const std::int64_t days = std::lround(static_cast<double>(seconds) / day);
-    // The exchange of a yearly event may end in the next year. As both dates are read as of this year, the number of
-    // days is then negative, and says nothing.
-    const bool isEndKnown = days >= 0;
-    return isEndKnown ? std::optional(days) : std::nullopt;
+    const std::int64_t days = std::lround(static_cast<double>(seconds) / secondsPerDay);
+    // If the exchange of a yearly event ends in the next year, midnightOf() takes its end as one of this year.
+    const bool isEndBeforeEvent = days < 0;
+    return isEndBeforeEvent ? std::nullopt : std::optional(days);
 }
 
 static std::vector<EventExchangeItemEntity> getOffers(int eventId, std::string_view itemType) {
@@ -181,15 +181,17 @@ bool DollExchange::exchangeDoll(const EventExchangeItemDTO& offer, DollSize size
 // ---- Tickets from the gift box ----
 
 // Called when the player takes doll tickets from the gift box. `compensation` tells how many of them replace lost ones.
-// Two entries in the device's log tell later whether the right progress was changed, and whether saving was held back.
+// The device's log gets what is needed to find out later why tickets are missing.
 void DollExchange::addDollTickets(int eventId, int tickets, int compensation) {
     events()->cachePlayerEventInfo(eventId);  // creates the progress if the player has never visited the event
     PlayerEventEntity& progress = events()->getProgress(eventId);
-    CommonService::addActionLog(PlayerActionLogEntity::DollTicketsReceived, eventId, progress.event_id);
+    const int changedEventId = progress.event_id;  // differs from eventId if there is no progress
+    CommonService::addActionLog(PlayerActionLogEntity::DollTicketsReceived, eventId, changedEventId);
     changeBalance(progress.doll_ticket_count, tickets);
     progress.compensation_doll_ticket_count += compensation;
     events()->savePlayerEventInfo();
-    CommonService::addActionLog(PlayerActionLogEntity::DollTicketsSaved, eventId, game()->getIsPreventingSave());
+    const bool isHeldBack = game()->getIsPreventingSave();  // then the tickets are not stored yet
+    CommonService::addActionLog(PlayerActionLogEntity::DollTicketsSaved, eventId, isHeldBack);
 }
 
 // Whether the player has ever bought this furniture, even if it was sold again.
@@ -222,7 +224,8 @@ static bool hasGiftOfDollTickets(int eventId) {
 static bool isNeedRecoverDollTicket(const PlayerEventEntity& progress) {
     const bool hasTickets = progress.doll_ticket_count != 0;
     const bool areTicketsMissing = progress.is_doll_ticket_received && !hasTickets && !progress.has_spent_doll_tickets;
-    if (!areTicketsMissing || hasGiftOfDollTickets(progress.event_id)) return false;
+    if (!areTicketsMissing) return false;
+    if (hasGiftOfDollTickets(progress.event_id)) return false;  // still in the gift box, or replaced already
     const bool offersBoth = !getOffers(progress.event_id, GoodsCode::furniture).empty() &&
                             !getOffers(progress.event_id, GoodsCode::clothes).empty();
     return offersBoth && !hasBoughtFromExchange(progress.event_id);

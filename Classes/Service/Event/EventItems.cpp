@@ -62,13 +62,21 @@ std::string EventService::getEventFactorComment(MakeOverItemType type, int itemI
     using PWUtils::StringUtil::replaceWord;
     const EventWordParamEntity words = getWords();
     const std::optional<EventFurnitureEntity> bonus = getEventFactorInfo(type, itemId);
-    // The line begins with a prefix, by which a description that already has such a line is known. An empty prefix is
-    // found in every text. So nothing is added while the master data has no prefix.
-    const bool mentionsBonus = comment.find(words.event_factor_text_prefix) != std::string::npos;
-    if (!bonus || mentionsBonus) return comment;
+    // Every line of this kind begins with the same prefix. While the master data has none (""), no line is added, as ""
+    // is found in every text.
+    const bool hasBonusLine = comment.find(words.event_factor_text_prefix) != std::string::npos;
+    if (!bonus || hasBonusLine) return comment;
 
-    std::string text = replaceWord(words.event_factor_text, "{item}", getEventInfo(bonus->event_id).eve_item_name);
-    return comment + replaceWord(text, "{percent}", std::to_string(bonus->percent()));
+    std::string line = replaceWord(words.event_factor_text, "{item}", getEventInfo(bonus->event_id).eve_item_name);
+    return comment + replaceWord(line, "{percent}", std::to_string(bonus->percent()));
+}
+
+// Changes the number of event items by `gained`.
+static void countItems(PlayerEventEntity& progress, std::int64_t gained) {
+    // The board compares the old number with the new one, to show whether the party has reached a new level. Until it
+    // has done so, the oldest number counts.
+    if (!progress.prev_item_count) progress.prev_item_count = progress.item_count;
+    changeBalance(progress.item_count, gained);
 }
 
 // Gives the player event items: `base`, and `bonus` for event furniture. The number of all items is the player's score
@@ -79,16 +87,11 @@ bool EventService::addItemCount(int eventId, int base, int bonus, AddScoreType /
     if (!isLatestEventMapOpen() && !isOnEventBoard) return false;
 
     PlayerEventEntity& progress = getProgress(eventId);
-    // Stores the number of items at which the player last saw the party's level. The board compares both numbers, and
-    // shows the new level if the party has reached one.
-    if (!progress.prev_item_count) progress.prev_item_count = progress.item_count;
-    changeBalance(progress.item_count, std::int64_t{base} + bonus);
-    // "Received" means that the final rank was rewarded. If the event was extended after that, the player can still
-    // reach another rank, which is then rewarded, too.
+    countItems(progress, std::int64_t{base} + bonus);
     const bool hasGained = base + bonus != 0;
+    // The event may have been extended after the final rank was rewarded. The new score then earns another reward.
     if (hasGained && isEventMapOpen(eventId)) progress.is_doll_ticket_received = false;
 
-    // Rewards are granted now, although the board shows them only when it is next entered. The event may end before.
     Transaction together;
     earnEventItemRewardIfNeeded(eventId);
     game()->savePlayerData();
@@ -117,14 +120,14 @@ std::vector<EventItemRewardDTO> EventService::getEventItemRewardList(int eventId
     return rewards;
 }
 
-// Grants the rewards for which the player has enough items now, and tells the analytics of each. They are granted in
-// the order of their ids: a gap in the ids blocks all later rewards.
+// Grants the rewards for which the player has enough items now, and tells the analytics of each. The save has only the
+// id of the last reward that was earned. So the rewards are earned in the order of their ids, which have no gaps.
 void EventService::earnEventItemRewardIfNeeded(int eventId) {
     const auto rewards = getEventItemRewardList(eventId);
     if (rewards.empty()) return;
     PlayerEventEntity& progress = getProgress(eventId);
     int& lastEarnedId = progress.earned_item_reward_id;
-    const int idBeforeFirst = rewards.front().reward.id - 1;
+    const int idBeforeFirst = rewards.front().reward.id - 1;  // while none is earned
     lastEarnedId = std::max(lastEarnedId, idBeforeFirst);
 
     std::vector<EventItemRewardDTO> newRewards;

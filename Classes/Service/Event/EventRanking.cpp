@@ -70,22 +70,23 @@ static std::string getLatestRankingId(int eventId) {
 
 // ---- The player's name ----
 
-// Sends the player's name to the ranking service, which shows it to other players. There it ends with the start of the
-// player's id, as in "たろう-0123456789".
+// Sends the player's name to the ranking service, which shows it to other players. The first ten characters of the
+// player's id are added to it, as in "たろう-0123456789".
 void EventRanking::sendCurrUserName(int eventId) {
     const PlayerEventEntity& progress = events()->getProgress(eventId);
     const bool hasVisitedEvent = progress.id != 0;
     if (!hasVisitedEvent || !hasRanking(eventId)) return;
 
-    // The stored name may have become invalid, as a new list of forbidden words may have come from the server.
-    const std::string& name = progress.user_name;
+    // The name was valid when the player chose it, but the server may have sent a new list of forbidden words since.
+    std::string name = progress.user_name;
     const bool isShortEnough = engine::endOfLetters(name, RankingList::longestName) == name.size();
     const bool isNameValid = isShortEnough && validateEventUserName(name);
-    if (!isNameValid) events()->setUserName(usualUserName);  // also changes progress.user_name
-
-    constexpr int idLength = 10;
-    const std::string startOfPlayerId = game()->getSID().substr(0, idLength);
-    game()->getRankAPISvc()->updateUserName(progress.user_name + "-" + startOfPlayerId);
+    if (!isNameValid) {
+        name = usualUserName;
+        events()->setUserName(name);
+    }
+    const std::string startOfPlayerId = game()->getSID().substr(0, 10);
+    game()->getRankAPISvc()->updateUserName(name + "-" + startOfPlayerId);
 }
 
 void EventRanking::rename(int eventId, const std::string& name) {
@@ -131,35 +132,38 @@ bool EventRanking::isOwnPlace(int eventId, const RankingList& place) const {
 
 using UnpaidOpening = PlayerUnpaidPlaceEntity;
 
-// An event may return, as on each weekend. Each of these openings has a reward of its own. Lists the earlier openings
-// whose reward may still be due. Older versions stored only the first of them (unpaid_opening), so these are all
-// openings from that one until the present one.
-static std::vector<UnpaidOpening> listOpeningsSinceFirstUnpaid(const PlayerEventEntity& progress) {
+// The days on which an event has opened since `firstDay`, on which it opened, too. Days are numbers such as 20240131.
+static std::set<int> listOpeningDaysSince(int firstDay, const EventBaseEntity& event) {
     using namespace PWUtils;
-    constexpr int day = 24 * 3600;
-    const EventBaseEntity event = events()->getEventInfo(progress.event_id);
-    const int firstUnpaid = progress.unpaid_opening;
-    std::set<int> openingDays{firstUnpaid};
-    // Goes back from today, day by day, and notes when the event had opened last.
-    for (std::int64_t time = TimeUtil::getNow(); MasterUtil::getDay(time) > firstUnpaid; time -= day)
-        openingDays.insert(MasterUtil::getLatestOpening(time, event));
+    constexpr int secondsPerDay = 24 * 3600;
+    std::set<int> openingDays{firstDay};
+    // getLatestOpening() only tells the last opening before a time. So this asks for each day, from today back.
+    for (std::int64_t time = TimeUtil::getNow(); MasterUtil::getDay(time) > firstDay; time -= secondsPerDay) {
+        const int openingDay = MasterUtil::getLatestOpening(time, event);
+        if (openingDay > firstDay) openingDays.insert(openingDay);
+    }
+    return openingDays;
+}
 
+// Lists the earlier openings of an event whose reward may be due, for saves of older versions. These stored only the
+// first of them (unpaid_opening), so the reward of each opening since then may be due.
+static std::vector<UnpaidOpening> listOpeningsSinceFirstUnpaid(const PlayerEventEntity& progress) {
     std::vector<UnpaidOpening> unpaid;
-    for (int openingDay : openingDays) {
-        const bool isBeforePresentOpening = openingDay < progress.opened_on;
-        if (openingDay >= firstUnpaid && isBeforePresentOpening)
+    for (int openingDay : listOpeningDaysSince(progress.unpaid_opening, events()->getEventInfo(progress.event_id))) {
+        const bool isEarlierOpening = openingDay < progress.opened_on;
+        if (isEarlierOpening)
             unpaid.push_back({.event_id = progress.event_id, .opened_on = openingDay, .uid = progress.lobi_uid});
     }
     return unpaid;
 }
 
-// The earlier openings of an event whose reward is still due. They have a table of their own. For older versions of the
-// app, the player's progress also has the day of the first one (unpaid_opening).
+// The earlier openings of an event whose reward is still due. They are rows of a table that older versions do not have.
+// Those versions store only the day of the first one, as unpaid_opening in the player's progress.
 static std::vector<UnpaidOpening> getUnpaidOpenings(const PlayerEventEntity& progress) {
     // Older versions also set unpaid_opening for events without a ranking, which give no such reward.
     if (progress.unpaid_opening == 0 || !hasRanking(progress.event_id)) return {};
     auto unpaid = rowsWhere<UnpaidOpening>([&](const UnpaidOpening& row) { return row.event_id == progress.event_id; });
-    // An older version changes unpaid_opening, but not the rows, which are then out of date.
+    // If the first day differs, an older version has stored it later than the rows, which are then out of date.
     const bool areRowsCurrent = !unpaid.empty() && unpaid.front().opened_on == progress.unpaid_opening;
     return areRowsCurrent ? unpaid : listOpeningsSinceFirstUnpaid(progress);
 }
@@ -172,14 +176,15 @@ static void setUnpaidOpenings(PlayerEventEntity& progress, const std::vector<Unp
     progress.unpaid_opening = unpaid.empty() ? 0 : unpaid.front().opened_on;
 }
 
-// Called when an event opens again. If the reward of the last opening is still due, stores that opening as unpaid, with
-// the score, and with the accounts at the ranking service (uid) by which the player's place in it can be found.
+// Called when an event opens again, while `progress` is still that of the last opening. If the reward of that opening
+// is still due, stores it as unpaid, with the score, and with the accounts (uid) that have a place in its ranking.
 void EventRanking::prepareNextOpening(PlayerEventEntity& progress) {
     auto unpaid = getUnpaidOpenings(progress);
     // Removes openings of the same or a later day. Only a wrong clock can have stored them.
     std::erase_if(unpaid, [&](const UnpaidOpening& opening) { return opening.opened_on >= progress.opened_on; });
     const bool hasScore = hasRanking(progress.event_id) && progress.item_count > 0;
-    if (hasScore && !progress.is_doll_ticket_received)
+    const bool isRewarded = progress.is_doll_ticket_received;
+    if (hasScore && !isRewarded)
         unpaid.push_back({.event_id = progress.event_id,
                           .opened_on = progress.opened_on,
                           .uid = progress.lobi_uid,
@@ -203,17 +208,21 @@ void EventRanking::sendRankingScore(int eventId, RankInfoCB onPlace) {
     const bool isOfEarlierOpening = events()->hasOpenedAgain(progress);
     if (progress.item_count <= 0 || isOfEarlierOpening) return;
 
-    auto onSent = [this, eventId, onPlace = std::move(onPlace)](const std::string&) { onScoreSent(eventId, onPlace); };
-    auto send = [rankingId = getLatestRankingId(eventId), score = progress.item_count, onSent] {
-        game()->getRankAPISvc()->sendRanking(rankingId, score, whileAlive(events(), onSent));
-    };
-    // Sends the score only once it is stored. If the game is killed during a throw, the throw is undone. A score that
-    // was sent before would then come back from the ranking.
-    Transaction().commit(whileAlive(events(), send));
+    const std::string rankingId = getLatestRankingId(eventId);
+    const int score = progress.item_count;
+    // Waits until the score is stored. If the game is killed during a throw of the die, the throw is undone. A score
+    // that was sent before would then come back from the ranking.
+    Transaction().commit(whileAlive(events(), [=, this] { onScoreStored(eventId, rankingId, score, onPlace); }));
 }
 
-// The service's answer to a score does not contain the place. So this requests the place if a screen shows it, or if
-// the save does not list this phone's account yet, which only a place names.
+void EventRanking::onScoreStored(int eventId, const std::string& rankingId, int score, const RankInfoCB& onPlace) {
+    game()->getRankAPISvc()->sendRanking(
+        rankingId, score, whileAlive(events(), [=, this](const std::string&) { onScoreSent(eventId, onPlace); }));
+}
+
+// Called when the ranking service has received a score. Its answer does not contain the player's place. So this
+// requests the place if a screen shows it, or if the save does not list this phone's account yet, which only a place
+// names.
 void EventRanking::onScoreSent(int eventId, const RankInfoCB& onPlace) {
     const bool isAccountSaved = hasAccount(events()->getProgress(eventId).lobi_uid, _account);
     if (!onPlace && isAccountSaved) return;
@@ -227,14 +236,14 @@ void EventRanking::onScoreSent(int eventId, const RankInfoCB& onPlace) {
 void EventRanking::sendMissingScore(int eventId, const std::optional<RankingList>& place, RankInfoCB onPlace) {
     const PlayerEventEntity& progress = events()->getProgress(eventId);
     const int sentScore = place ? place->score : 0;
-    if (!events()->isEventMapOpen(eventId) || progress.item_count <= sentScore) return;
-    if (!place) {
-        // In a dungeon, the player keeps the items of earlier openings. They alone must not earn a place in this
-        // opening's ranking. So the score is first sent when the player wins an item.
-        const bool isDungeonThatReturns = events()->kindOf(eventId).hasFloors && progress.opened_on != 0;
-        if (isDungeonThatReturns) return;
-        sendCurrUserName(eventId);  // a new account has no name yet
-    }
+    const bool isScoreMissing = progress.item_count > sentScore;
+    if (!events()->isEventMapOpen(eventId) || !isScoreMissing) return;
+
+    // When a dungeon opens again, the player keeps the items, but they alone must not earn a place in the new ranking.
+    // So the first score is sent when the player wins another item.
+    const bool keepsOldItems = events()->kindOf(eventId).hasFloors && progress.opened_on != 0;
+    if (!place && keepsOldItems) return;
+    if (!place) sendCurrUserName(eventId);  // a new account has no name yet
     sendRankingScore(eventId, std::move(onPlace));
 }
 
@@ -248,15 +257,17 @@ static std::optional<RankingList> findPlace(int eventId, int openingDay, const P
 // Finds a player's place in the event's latest ranking among the places in all rankings. An event that returns has a
 // new ranking each time. The latest is the one in which the player took part last.
 static std::optional<RankingList> findLatestPlace(int eventId, const Places& places) {
-    using namespace PWUtils;
     const int openingDay = events()->getProgress(eventId).opened_on;
     const auto place = findPlace(eventId, openingDay, places);
+    if (place) return place;
+
+    // For an event that runs only once, an older version used another ranking, named after the event's first day. A
+    // score that was not sent again before the event's end is still there.
     const bool runsOnlyOnce = openingDay == 0;
-    if (place || !runsOnlyOnce || events()->isRunning(eventId)) return place;
-    // An older version named each ranking after the event's first day, even if the event runs only once. A player who
-    // has been offline since the update has a place only there.
-    const EventBaseEntity event = events()->getEventInfo(eventId);
-    return findPlace(eventId, MasterUtil::getLatestOpening(TimeUtil::getNow(), event), places);
+    if (!runsOnlyOnce || events()->isRunning(eventId)) return std::nullopt;
+    const int firstDay =
+        PWUtils::MasterUtil::getLatestOpening(PWUtils::TimeUtil::getNow(), events()->getEventInfo(eventId));
+    return findPlace(eventId, firstDay, places);
 }
 
 // Whether no account can have a higher place: this one has the player's whole score, or all accounts have answered.
@@ -268,17 +279,20 @@ static bool isSurelyHighest(const RankingList& place, int playerScore, const std
 }
 
 // Called when the ranking service does not tell the places of all the player's accounts, one of which may have the
-// highest place. The first call begins to wait for them. Returns true after three days.
-static bool hasWaitedForAccounts(PlayerEventEntity& progress) {
-    constexpr std::int64_t longestWait = 3 * 24 * 3600;
+// highest place. From the first call on, the player's reward waits for them.
+static void waitForOtherAccounts(PlayerEventEntity& progress) {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
-    std::int64_t& waitingSince = progress.place_waits_since;
-    const bool isClockWrong = waitingSince > now;
-    if (waitingSince == 0 || isClockWrong) {
-        waitingSince = now;
-        events()->savePlayerEventInfo();
-    }
-    return now - waitingSince >= longestWait;
+    const bool wasClockWrong = progress.place_waits_since > now;
+    const bool isWaiting = progress.place_waits_since != 0 && !wasClockWrong;
+    if (isWaiting) return;
+    progress.place_waits_since = now;
+    events()->savePlayerEventInfo();
+}
+
+// Whether the reward has waited for three days. The player's other phones may then be gone for good.
+static bool isWaitOver(const PlayerEventEntity& progress) {
+    constexpr std::int64_t threeDays = 3 * 24 * 3600;
+    return PWUtils::TimeUtil::getNow() - progress.place_waits_since >= threeDays;
 }
 
 // A search for the player's place in an event. It asks one account after the other.
@@ -298,8 +312,8 @@ void EventRanking::requestPlace(int eventId, std::function<void(const std::optio
     // While the ranking service still checks a new name, its answers contain the old one, which must not replace it.
     const std::string settledName = game()->getRankAPISvc()->isUserNameSettled() ? progress->user_name : "";
     const PlaceSearch search{eventId, settledName, std::move(onPlace)};
-    auto onAnswer = [this, search](const std::string& answer) { onThisPhoneAnswered(search, answer); };
-    game()->getRankAPISvc()->getRankingList(whileAlive(events(), onAnswer));
+    game()->getRankAPISvc()->getRankingList(
+        whileAlive(events(), [this, search](const std::string& answer) { onThisPhoneAnswered(search, answer); }));
 }
 
 // Lists the accounts whose places are needed besides that of this phone's account: those in earlier openings whose
@@ -311,38 +325,44 @@ static std::vector<std::string> listOtherAccounts(const PlayerEventEntity& progr
     return parseAccounts(accountList);
 }
 
-// Called with the ranking service's answer: the places that this phone's account has in all rankings. Grants the
-// rewards of earlier openings that can be decided now, and reports the player's place. Then asks for the places of the
-// accounts that the player had on other phones.
+// Remembers the name of this phone's account, which only its places tell. If it has a place in the event's ranking,
+// adds it to the event's accounts.
+void EventRanking::noteThisPhonesAccount(const Places& places, PlayerEventEntity& progress) {
+    if (!places.empty()) _account = places.begin()->second.uid;
+    addAccountOf(findLatestPlace(progress.event_id, places), progress.lobi_uid);
+}
+
+// Called when the ranking service has answered which places this phone's account has in all rankings. Grants the
+// rewards that can be decided now, and reports the player's place. Then asks for the places of the accounts that the
+// player had on other phones.
 void EventRanking::onThisPhoneAnswered(PlaceSearch search, const std::string& answer) {
-    const int eventId = search.eventId;
-    PlayerEventEntity& progress = events()->getProgress(eventId);
+    PlayerEventEntity& progress = events()->getProgress(search.eventId);
     const std::optional<Places> places = RankingAnswers::readPlaces(answer);
     if (places) {
         search.answers.add(AccountAnswers::thisPhone, *places);
-        if (!places->empty()) _account = places->begin()->second.uid;  // only a place tells the account's name
-        addAccountOf(findLatestPlace(eventId, *places), progress.lobi_uid);
+        noteThisPhonesAccount(*places, progress);
     }
-    earnEarlierRewards(eventId, search.answers);
+    earnEarlierRewards(search.eventId, search.answers);
     // While the event is open, this phone's place counts. Once it is over, the highest place of all phones does.
-    const bool isOpen = events()->isEventMapOpen(eventId);
+    const bool isOpen = events()->isEventMapOpen(search.eventId);
     if (!isOpen) reportHighestPlace(search);
-    if (isOpen && places) reportPlace(search, findLatestPlace(eventId, *places));
+    if (isOpen && places) reportPlace(search, findLatestPlace(search.eventId, *places));
 
     search.accountsToAsk = listOtherAccounts(progress, isOpen);
     askNextAccount(std::move(search));
 }
 
-// Asks the ranking service for the places of the next account in `accountsToAsk` that has not answered yet. Asks for
-// one account at a time, as a new request would replace a pending one. The account added last comes first.
+// Asks the ranking service for the places of one of the `accountsToAsk`, if any is left. When it has answered,
+// onOtherAccountAnswered() asks for the next. Two requests at a time would not work, as the second replaces the first.
 void EventRanking::askNextAccount(PlaceSearch search) {
     std::vector<std::string>& accounts = search.accountsToAsk;
     std::erase_if(accounts, [&](const std::string& account) { return search.answers.accounts.contains(account); });
     if (accounts.empty()) return;
     const std::string account = accounts.back();
     std::erase(accounts, account);
-    auto onAnswer = [=, this](const std::string& answer) { onOtherAccountAnswered(search, account, answer); };
-    game()->getRankAPISvc()->getRankingList(account, whileAlive(events(), onAnswer));
+    game()->getRankAPISvc()->getRankingList(account, whileAlive(events(), [=, this](const std::string& answer) {
+                                                onOtherAccountAnswered(search, account, answer);
+                                            }));
 }
 
 static bool containsPlaceOf(const std::string& account, const Places& places) {
@@ -369,25 +389,30 @@ void EventRanking::reportHighestPlace(const PlaceSearch& search) {
     if (isSurelyHighest(*place, progress.item_count, progress.lobi_uid, search.answers)) {
         progress.lobi_uid = place->uid;  // from now on, no other account needs to be asked
         reportPlace(search, place);
-    } else if (search.answers.wereAllAsked) {
-        const bool isRewarded = progress.is_doll_ticket_received;  // then the place is only shown
-        if (isRewarded || hasWaitedForAccounts(progress)) reportPlace(search, place);
+        return;
     }
+    if (!search.answers.wereAllAsked) return;
+    // Some accounts do not answer. Only a reward has to wait for them. Once it is granted, the place is just shown.
+    const bool isRewarded = progress.is_doll_ticket_received;
+    if (!isRewarded) waitForOtherAccounts(progress);
+    if (isRewarded || isWaitOver(progress)) reportPlace(search, place);
+}
+
+// Whether the name that the ranking shows replaces the stored one. `settledName` is the name that the ranking service
+// had accepted when it was asked. If it differs from the stored name, the ranking still shows an older one.
+static bool isRankingNameCurrent(int eventId, const std::string& rankingName, const std::string& settledName) {
+    const bool isStoredNameSettled = events()->getProgress(eventId).user_name == settledName;
+    return events()->isEventMapOpen(eventId) && isStoredNameSettled && !rankingName.empty();
 }
 
 // Called when the player's place has been found or, while the event is open, when this phone has none. Stores and shows
 // the place, and grants the reward if it is due.
 void EventRanking::reportPlace(const PlaceSearch& search, std::optional<RankingList> place) {
     if (place) {
-        const int eventId = search.eventId;
-        earnDollTicketIfNeeded(eventId, place->rank);  // grants the reward
-        // The name in the ranking replaces the stored one, unless it may be an older one: if the player has changed the
-        // name since the search began, or if the service had not accepted it by then.
-        const std::string& storedName = events()->getProgress(eventId).user_name;
-        const bool isNameSettled = storedName == search.settledName;
-        const bool isRankingNameCurrent = events()->isEventMapOpen(eventId) && isNameSettled && !place->name.empty();
-        if (!isRankingNameCurrent) place->name = storedName;
-        storeNameAndScore(eventId, *place);
+        earnDollTicketIfNeeded(search.eventId, place->rank);  // grants the reward
+        const bool replacesStoredName = isRankingNameCurrent(search.eventId, place->name, search.settledName);
+        if (!replacesStoredName) place->name = events()->getProgress(search.eventId).user_name;
+        storeNameAndScore(search.eventId, *place);
     }
     search.onPlace(place);
 }
@@ -414,12 +439,11 @@ bool EventRanking::isRankingCollecting(int eventId) const {
     if (receipts.size() > 1) std::erase_if(receipts, [eventId](const auto& receipt) { return receipt.id != eventId; });
     if (receipts.empty()) return false;
 
-    constexpr int minute = 60;
-    const int collectionTime = minute * eventParam().ranking_collection_interval;
-    // If that period was already open before a collection that would end now, the collection is over.
-    const std::int64_t beforeCollection = PWUtils::TimeUtil::getNow() - collectionTime - 1;
-    const bool isCollectionOver = PWUtils::MasterUtil::isInLimitedPeriod(beforeCollection, receipts.front());
-    return !isCollectionOver;
+    // The collection is over if the period has been open for longer than the collection takes.
+    const int collectionSeconds = eventParam().ranking_collection_interval * 60;
+    const std::int64_t longerAgo = PWUtils::TimeUtil::getNow() - collectionSeconds - 1;
+    const bool wasOpenThen = PWUtils::MasterUtil::isInLimitedPeriod(longerAgo, receipts.front());
+    return !wasOpenThen;
 }
 
 std::vector<EventRankRewardEntity> EventRanking::getEventRankRewardList(int eventId) const {
@@ -434,22 +458,21 @@ static bool isRewardInGiftBox(const PlayerEventEntity& progress) {
     const EventBaseEntity event = events()->getEventInfo(progress.event_id);
     return std::ranges::any_of(game()->getGiftBoxSvc()->getGiftDTOList(), [&](const GiftDTO& gift) {
         const bool isTicketOfEvent = gift.type == GoodsCode::dollTicket && gift.param_1 == progress.event_id;
+        // Tickets for event items, and those that were given while the event ran, are no reward for the rank.
         const bool isForItems = gift.event_item_reward_id != 0;
-        // Tickets that were given while the event ran are no reward for the final rank.
         const bool isFromEventPeriod = PWUtils::MasterUtil::isInLimitedPeriod(gift.created_at, event);
-        return isTicketOfEvent && !isForItems && !gift.is_received && !isFromEventPeriod;
+        return isTicketOfEvent && !isForItems && !isFromEventPeriod && !gift.is_received;
     });
 }
 
 // Tells the server the player's final rank in an event. Once the server has answered, the rank is not sent again.
 static void reportFinalRank(int eventId, int rank) {
-    auto onLogged = [eventId] {
-        events()->getProgress(eventId).has_sent_ranking_data_log = true;
-        game()->savePlayerData();
-    };
     const int score = events()->getProgress(eventId).item_count;
     api()->requestActionLog(ServerService::LogType::RankingSeen, eventId, {rank, score},
-                            whileAlive(events(), onLogged));
+                            whileAlive(events(), [eventId] {
+                                events()->getProgress(eventId).has_sent_ranking_data_log = true;
+                                game()->savePlayerData();
+                            }));
 }
 
 // Called each time when the player's place is known. Once the ranks are final, the first call grants the reward, and a
@@ -462,11 +485,10 @@ void EventRanking::earnDollTicketIfNeeded(int eventId, int rank) {
     if (!isRankFinal || !canReceiveRewards) return;
 
     const PlayerEventEntity& progress = events()->getProgress(eventId);
-    if (!progress.is_doll_ticket_received) {
-        if (!isRewardInGiftBox(progress)) earnDollTicket(eventId, rank, Receive::Later);
-    } else if (!progress.has_sent_ranking_data_log) {
-        reportFinalRank(eventId, rank);
-    }
+    const bool isRewarded = progress.is_doll_ticket_received;
+    const bool isRankSent = progress.has_sent_ranking_data_log;
+    if (!isRewarded && !isRewardInGiftBox(progress)) earnDollTicket(eventId, rank, Receive::Later);
+    if (isRewarded && !isRankSent) reportFinalRank(eventId, rank);
 }
 
 void EventRanking::earnDollTicket(int eventId, int rank, Receive when) {
@@ -483,7 +505,7 @@ static std::optional<EventRankRewardEntity> findRewardOfRank(int eventId, int ra
 // Puts the reward for this rank, if there is one, into the gift box. Then tells the screens to show it or, with
 // Receive::Now, takes it out at once for the player.
 void EventRanking::earnRankReward(int eventId, int rank, Receive when) {
-    events()->getProgress(eventId).place_waits_since = 0;  // the rank is decided, so no account's answer is awaited
+    events()->getProgress(eventId).place_waits_since = 0;  // the reward no longer waits for other accounts' answers
     const std::optional<EventRankRewardEntity> reward = findRewardOfRank(eventId, rank);
     if (!reward) {
         events()->savePlayerEventInfo();
@@ -498,10 +520,10 @@ void EventRanking::earnRankReward(int eventId, int rank, Receive when) {
     if (!db::isSaving()) return;  // the reward could not be stored
     if (when == Receive::Now) {
         recieveRankReward(giftId);
-        return;
+    } else {
+        _newRankRewards[eventId] = *reward;  // a screen that hears the event gets it from popNewRankReward()
+        engine::dispatchEvent(GameEvent::rankRewardEarned);
     }
-    _newRankRewards[eventId] = *reward;
-    engine::dispatchEvent(GameEvent::rankRewardEarned);
 }
 
 void EventRanking::recieveRankReward(int giftId) {
@@ -517,23 +539,28 @@ std::optional<EventRankRewardEntity> EventRanking::popNewRankReward(int eventId)
 
 // ---- 3. When are the rewards of earlier openings granted? ----
 
-// Whether the reward of an unpaid opening can be granted for this place, the highest so far.
-static bool isRewardDue(const UnpaidOpening& opening, const RankingList& place, const AccountAnswers& answers,
-                        PlayerEventEntity& progress) {
-    if (isSurelyHighest(place, opening.score, opening.uid, answers)) return true;
-    return answers.wereAllAsked && hasWaitedForAccounts(progress);
+// Returns the final rank in an unpaid opening. Nullopt while another account may still tell a higher place, for which
+// the reward then waits.
+static std::optional<int> decideRank(const UnpaidOpening& opening, const AccountAnswers& answers,
+                                     PlayerEventEntity& progress) {
+    const bool isOver = opening.opened_on < progress.opened_on;
+    const std::optional<RankingList> place = findPlace(progress.event_id, opening.opened_on, answers.highest);
+    if (!isOver || !place) return std::nullopt;
+    if (isSurelyHighest(*place, opening.score, opening.uid, answers)) return place->rank;
+    if (!answers.wereAllAsked) return std::nullopt;
+    waitForOtherAccounts(progress);
+    return isWaitOver(progress) ? std::optional(place->rank) : std::nullopt;
 }
 
-// Called after each account's answer. Grants the rewards of the openings whose final place is known now.
+// Called after each account's answer. Grants the rewards of the earlier openings whose final rank is known now.
 void EventRanking::earnEarlierRewards(int eventId, const AccountAnswers& answers) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     std::vector<UnpaidOpening> stillUnpaid;
     std::vector<int> ranksToReward;
     for (const UnpaidOpening& opening : getUnpaidOpenings(progress)) {
-        const std::optional<RankingList> place = findPlace(eventId, opening.opened_on, answers.highest);
-        const bool isOver = opening.opened_on < progress.opened_on;
-        if (isOver && place && isRewardDue(opening, *place, answers, progress))
-            ranksToReward.push_back(place->rank);
+        const std::optional<int> finalRank = decideRank(opening, answers, progress);
+        if (finalRank)
+            ranksToReward.push_back(*finalRank);
         else
             stillUnpaid.push_back(opening);
     }
@@ -586,20 +613,29 @@ void EventRanking::getRankingListSelf(int eventId, RankListCB onList) {
 
 // ---- Moving to another phone ----
 
-// Called before the save moves to another phone, with the places of this phone's account in all rankings. For each of
-// these rankings, adds the account to the player's list, by which the new phone will find the place.
+// Called before the save moves to another phone, with the places of this phone's account in all rankings. Stores the
+// account with each opening in which it has a place, so that the new phone can ask for that place.
 static void saveAccountOf(const Places& places) {
     Transaction together;
     for (const PlayerEventEntity& row : allRows<PlayerEventEntity>()) {
         const int eventId = row.event_id;
         PlayerEventEntity& progress = events()->getProgress(eventId);
         addAccountOf(findLatestPlace(eventId, places), progress.lobi_uid);
-        auto unpaid = getUnpaidOpenings(progress);
+        auto unpaid = getUnpaidOpenings(progress);  // the earlier openings whose reward is still due
         for (UnpaidOpening& opening : unpaid) addAccountOf(findPlace(eventId, opening.opened_on, places), opening.uid);
         setUnpaidOpenings(progress, unpaid);
     }
     game()->savePlayerData();
     together.commit();
+}
+
+// Returns a function that calls `function` the first time, and does nothing after that.
+static std::function<void()> onlyOnce(std::function<void()> function) {
+    return [function = std::move(function), wasCalled = std::make_shared<bool>(false)] {
+        if (*wasCalled) return;
+        *wasCalled = true;
+        function();
+    };
 }
 
 // Called before the save moves to another phone. Asks the ranking service for this phone's account, and stores it, so
@@ -610,17 +646,12 @@ void EventRanking::saveRankingAccount(std::function<void()> onDone) {
         onDone();
         return;
     }
-    // Called by the answer and by the timeout. Only the first call counts.
-    auto finish = [onDone = std::move(onDone), isFinished = std::make_shared<bool>(false)] {
-        if (*isFinished) return;
-        *isFinished = true;
-        onDone();
-    };
-    auto onAnswer = [finish](const std::string& answer) {
-        if (const std::optional<Places> places = RankingAnswers::readPlaces(answer)) saveAccountOf(*places);
+    const auto finish = onlyOnce(std::move(onDone));  // an answer may still come after the timeout
+    constexpr double timeoutInSeconds = 10;
+    engine::postAfter(timeoutInSeconds, finish);
+    game()->getRankAPISvc()->getRankingList(whileAlive(events(), [finish](const std::string& answer) {
+        const std::optional<Places> places = RankingAnswers::readPlaces(answer);
+        if (places) saveAccountOf(*places);
         finish();
-    };
-    constexpr double timeout = 10;  // seconds
-    engine::postAfter(timeout, finish);
-    game()->getRankAPISvc()->getRankingList(whileAlive(events(), onAnswer));
+    }));
 }

@@ -56,10 +56,13 @@ public:
 
 private:
     struct PlaceSearch;
-    void onScoreSent(int eventId, const RankInfoCB& onPlace);  // requests the place if it is needed
+    // The two steps after sendRankingScore(): sends the score, and then requests the place if it is needed.
+    void onScoreStored(int eventId, const std::string& rankingId, int score, const RankInfoCB& onPlace);
+    void onScoreSent(int eventId, const RankInfoCB& onPlace);
     void sendMissingScore(int eventId, const std::optional<RankingList>& place, RankInfoCB onPlace);
     void requestPlace(int eventId, std::function<void(const std::optional<RankingList>&)> onPlace);
     void onThisPhoneAnswered(PlaceSearch search, const std::string& answer);
+    void noteThisPhonesAccount(const RankingAnswers::Places& places, PlayerEventEntity& progress);
     void askNextAccount(PlaceSearch search);  // asks the player's next account for its places
     void onOtherAccountAnswered(PlaceSearch search, const std::string& account, const std::string& answer);
     void reportHighestPlace(const PlaceSearch& search);  // unless another account may have a higher one

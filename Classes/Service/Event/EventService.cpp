@@ -42,13 +42,13 @@ static bool hasPage(const EventBaseEntity& event) {
     return isOver && engine::fileExists("banner_l/" + event.banner_image);
 }
 
-// The event whose banner the menu shows: the one whose doll exchange has opened last.
+// The event whose banner the menu shows: the one whose doll exchange has opened last. Returns 0 if there is none.
 int EventService::getEventIdDisplayedInMenu() const {
     int latestEventId = 0, latestOpening = 0;
-    for (const ReceiptInfoEntity& receipt : dolls.getOpenReceipts()) {
+    for (const ReceiptInfoEntity& receipt : dolls.getOpenReceipts()) {  // the periods of the open exchanges
+        const bool canBeShown = receipt.is_shown_in_menu && hasPage(getEventInfo(receipt.id));
         const int opening = PWUtils::MasterUtil::getLatestOpening(PWUtils::TimeUtil::getNow(), receipt);
-        const bool isLatestSoFar = opening >= latestOpening;
-        if (receipt.is_shown_in_menu && isLatestSoFar && hasPage(getEventInfo(receipt.id))) {
+        if (canBeShown && opening >= latestOpening) {
             latestEventId = receipt.id;
             latestOpening = opening;
         }
@@ -68,9 +68,10 @@ bool EventService::isPostponed(int eventId) const {
     const std::int64_t start = PWUtils::MasterUtil::getStart(now, getEventInfo(eventId));
     const bool isInFuture = start > now;
     if (!progress || !isInFuture) return false;
-    // If the player took part in an opening before the one that starts then, the event was not moved, but will return.
-    const bool isSameOpening = getLatestOpening(eventId, start) <= progress->opened_on;
-    return isSameOpening;
+    // An event that returns always has a next start. It was only moved if the player has already taken part in the
+    // opening that begins then.
+    const int nextOpening = getLatestOpening(eventId, start);
+    return nextOpening <= progress->opened_on;
 }
 
 EventBaseEntity EventService::getEventInfo(int eventId) const { return rowOrBlank<EventBaseEntity>(eventId); }
@@ -154,27 +155,27 @@ int EventService::getLatestOpening(int eventId, std::int64_t time) const {
 // Whether the event has started again since the player's last visit. Then the player's progress has to start again.
 bool EventService::hasOpenedAgain(const PlayerEventEntity& progress) const {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
-    // The player cannot have visited an opening of a later day. It was stored while the clock was wrong, and the
-    // progress would not start again before that day.
-    const bool wasClockWrong = progress.opened_on > PWUtils::MasterUtil::getDay(now);
-    if (wasClockWrong) return true;
+    const int visitedOpening = progress.opened_on;  // the day on which it began, as 20240131
+    const bool isInFuture = visitedOpening > PWUtils::MasterUtil::getDay(now);
+    if (isInFuture) return true;  // it was stored while the phone's clock was wrong
 
-    const int opening = getLatestOpening(progress.event_id, now);
-    const bool isRecurring = opening != 0;
+    const int latestOpening = getLatestOpening(progress.event_id, now);
+    const bool isRecurring = latestOpening != 0;
     if (!isRecurring || !isRunning(progress.event_id)) return false;
-    // Older versions did not store the day on which the player's opening began. In their saves, that opening is known
-    // to be over if its final rank was rewarded (is_doll_ticket_received).
-    const bool isOpeningKnown = progress.opened_on != 0;
-    return isOpeningKnown ? opening > progress.opened_on : progress.is_doll_ticket_received;
+    // Older versions did not store the day. In their saves, the visited opening is over if its rank was rewarded.
+    const bool isDayUnknown = visitedOpening == 0;
+    if (isDayUnknown) return progress.is_doll_ticket_received;
+    return latestOpening > visitedOpening;
 }
 
-// Called when the player returns to the same opening of an event. Corrects opened_on, by which the ranking is found. It
-// is wrong in saves of older versions, and when new master data has changed whether the event recurs.
+// Called when the player returns to the same opening of an event. opened_on, by which the ranking is found, has to be
+// the day of this opening or, if the event runs only once, 0. Corrects it if an older version did not store the day, or
+// if new master data has changed whether the event recurs.
 void EventService::correctOpeningDay(PlayerEventEntity& progress) {
     if (!isEventMapOpen(progress.event_id)) return;
     const int opening = getLatestOpening(progress.event_id, PWUtils::TimeUtil::getNow());
-    const bool isRecurring = opening != 0, wasRecurring = progress.opened_on != 0;
-    if (isRecurring == wasRecurring) return;
+    const bool isRecurring = opening != 0, isStoredAsRecurring = progress.opened_on != 0;
+    if (isRecurring == isStoredAsRecurring) return;
     progress.opened_on = opening;
     savePlayerEventInfo();
     ranking.sendRankingScore(progress.event_id);  // to the right ranking
@@ -188,11 +189,12 @@ static void beginRankingOfDungeon(PlayerEventEntity& progress, int opening) {
     progress.has_sent_ranking_data_log = false;
 }
 
-// Resets the player's progress in an event: on the first visit, and when the event has opened again.
+// Called on the first visit to an event, and when the event has opened again. Begins the player's progress from the
+// start, except in a dungeon that the party has not finished.
 void EventService::beginEvent(int eventId) {
     const int opening = getLatestOpening(eventId, PWUtils::TimeUtil::getNow());
-    PlayerEventEntity* before = findProgress(eventId);
-    Transaction together;  // so that no rank is rewarded twice, and no dungeon is half reset
+    PlayerEventEntity* before = findProgress(eventId);  // null on the first visit
+    Transaction together;                               // so that no rank is rewarded twice, and no dungeon half reset
     const bool isNextOpening = before && before->opened_on < opening;
     if (isNextOpening) EventRanking::prepareNextOpening(*before);  // the last opening's reward may still be due
 
@@ -201,19 +203,22 @@ void EventService::beginEvent(int eventId) {
     if (isDungeonUnfinished) {
         beginRankingOfDungeon(*before, opening);
         savePlayerEventInfo();
-        together.commit();
-        return;
-    }
-
-    if (before) dungeon()->closeDiceBattleByEventId(eventId);  // a dungeon begins again without its old battles
-    _progress.put(makeProgress(eventId, opening, before));
-    if (isEventMapOpen(eventId)) {
-        // The characters that travel on the ordinary board travel here, too.
-        for (PlayerEventCharaEntity& chara : _party) chara.state = game()->getPlayerCharaInfo(chara.id).state;
-        savePlayerEventCharaInfoList();
+    } else {
+        resetProgress(eventId, opening, before);
     }
     together.commit();
-    sendCurrUserName(eventId);
+    if (!isDungeonUnfinished) sendCurrUserName(eventId);
+}
+
+// Begins the player's progress in an event from the start. `before` is the progress in the last opening, or null on the
+// first visit.
+void EventService::resetProgress(int eventId, int opening, const PlayerEventEntity* before) {
+    if (before) dungeon()->closeDiceBattleByEventId(eventId);  // a dungeon begins again without its old battles
+    _progress.put(makeProgress(eventId, opening, before));
+    if (!isEventMapOpen(eventId)) return;
+    // The characters that travel on the ordinary board travel here, too.
+    for (PlayerEventCharaEntity& chara : _party) chara.state = game()->getPlayerCharaInfo(chara.id).state;
+    savePlayerEventCharaInfoList();
 }
 
 // Copies what the player keeps when an event opens again: doll tickets, and what the rewards of earlier openings need.
@@ -268,11 +273,10 @@ void EventService::repairMovedEvent(PlayerEventEntity& progress) {
 // answered, this is not sent again for this opening.
 void EventService::logParticipation(int eventId) {
     if (!isEventMapOpen(eventId) || getProgress(eventId).has_sent_event_participation_log) return;
-    auto onLogged = [this, eventId] {
-        getProgress(eventId).has_sent_event_participation_log = true;
-        game()->savePlayerData();
-    };
-    api()->requestActionLog(ServerService::LogType::EventJoined, eventId, {}, engine::whileAlive(this, onLogged));
+    api()->requestActionLog(ServerService::LogType::EventJoined, eventId, {}, engine::whileAlive(this, [this, eventId] {
+                                getProgress(eventId).has_sent_event_participation_log = true;
+                                game()->savePlayerData();
+                            }));
     CommonService::sendEvent("eventJoin", std::to_string(eventId));
     CommonService::sendEventMetaps("eventJoin", std::to_string(eventId), 1);
 }

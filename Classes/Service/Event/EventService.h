@@ -150,7 +150,8 @@ public:
 private:
     PlayerEventEntity* findProgress(int eventId);                // null before the first visit
     int getLatestOpening(int eventId, std::int64_t time) const;  // when it last opened, as 20240131; 0: runs only once
-    void beginEvent(int eventId);                                // resets the player's progress, when the event opens
+    void beginEvent(int eventId);                                // on the first visit to each opening
+    void resetProgress(int eventId, int opening, const PlayerEventEntity* before);
     PlayerEventEntity makeProgress(int eventId, int opening, const PlayerEventEntity* before) const;
     void correctOpeningDay(PlayerEventEntity& progress);  // in saves of older versions
     void repairMovedEvent(PlayerEventEntity& progress);   // moves the party to the new board of event 13

@@ -35,14 +35,13 @@ void RankAPIService::getRankingDetailSelf(const std::string& rankingId, int coun
 void RankAPIService::updateUserName(const std::string& name) {
     _userName = name;
     _isUserNameSettled = false;
-    auto onAnswer = [this, name](const std::string& objection) {
-        _isUserNameSettled = true;
-        const bool isRefused = !objection.empty();
-        const bool wasRefusedBefore = _refusedName == name;
-        if (isRefused && !wasRefusedBefore) NativeExt::CommonNativeBridge::showMsgBox(objection);
-        _refusedName = isRefused ? name : "";
-    };
-    lobi::updateUserName(name, engine::whileAlive(this, onAnswer));
+    lobi::updateUserName(name, engine::whileAlive(this, [this, name](const std::string& objection) {
+                             _isUserNameSettled = true;
+                             const bool isRefused = !objection.empty();
+                             const bool wasRefusedBefore = _refusedName == name;
+                             if (isRefused && !wasRefusedBefore) NativeExt::CommonNativeBridge::showMsgBox(objection);
+                             _refusedName = isRefused ? name : "";
+                         }));
 }
 
 bool RankAPIService::SentRequest::isOld() const {
@@ -50,14 +49,14 @@ bool RankAPIService::SentRequest::isOld() const {
     return engine::deviceTime() - sentAt > maxSeconds;
 }
 
-// Sends a request to the ranking service. The channel, one for places and one for lists, has only one current request.
-// A repeated one adds its callback. A different one replaces it, and the earlier callbacks are never called.
+// Sends a request to the ranking service. Each channel has one current request. If this is the same request again, the
+// earlier callbacks get the answer, too. Otherwise they are never called, as this request replaces the earlier one.
 void RankAPIService::request(Channel& channel, std::string description, std::function<void(Answer)> send,
                              Answer onAnswer) {
     std::erase_if(channel.unanswered, [](const SentRequest& sent) { return sent.isOld(); });  // their answers are lost
-    description += " for " + _userName;  // after a change of name, the same request has another answer
-    const bool isRepeated = channel.description == description;
-    if (!isRepeated) channel.callbacks.clear();
+    description += " for " + _userName;  // the answer contains the name, so a request with another name is different
+    const bool isSameAgain = channel.description == description;
+    if (!isSameAgain) channel.callbacks.clear();
     channel.description = std::move(description);
     channel.send = std::move(send);
     channel.callbacks.push_back(std::move(onAnswer));
@@ -69,15 +68,15 @@ void RankAPIService::sendCurrentRequest(Channel& channel) {
     channel.send(engine::whileAlive(this, [this, &channel](const std::string& json) { onAnswered(channel, json); }));
 }
 
-// Passes an answer on to the callbacks of the current request. An answer does not tell which request it is for. So if
-// an earlier, different request is still unanswered, ignores the answer, and sends the current request again.
+// Passes an answer on to the callbacks of the current request. An answer does not tell which request it is for. While
+// different requests are unanswered, this ignores the answer, and sends the current request again.
 void RankAPIService::onAnswered(Channel& channel, const std::string& json) {
     const bool isForCurrentRequest = std::ranges::all_of(channel.unanswered, [&channel](const SentRequest& sent) {
         return sent.description == channel.description && !sent.isOld();
     });
-    if (!channel.unanswered.empty()) channel.unanswered.pop_front();
-    const bool wasAnsweredBefore = channel.callbacks.empty();
-    if (wasAnsweredBefore) return;
+    if (!channel.unanswered.empty()) channel.unanswered.pop_front();  // the oldest is answered first
+    const bool isAwaited = !channel.callbacks.empty();
+    if (!isAwaited) return;
     if (!isForCurrentRequest) {
         sendCurrentRequest(channel);
         return;
