@@ -45,20 +45,21 @@ void LoadingScene::onEnterTransitionDidFinish() {
         post([self = RefPtr<LoadingScene>(this)] { self->showTarget(); });
 }
 
-// Called when a restart of the game is due. Asks the server for a sign of life. If it answers in time, the game
-// restarts. If not, the player goes on to the screen to which they were moving, as the game cannot start offline.
-void LoadingScene::restartGameIfOnline() {
-    // A slow connection gets twice the time that the last answer took.
-    constexpr float minTimeout = 2, maxTimeout = 30;
-    const float timeout = std::clamp(2 * common()->getAnswerTime(), minTimeout, maxTimeout);
-    if (!_showsLoading) CSLoadingCircle::create(this);                  // the loading picture needs no circle
-    scheduleOnce(this, "patience", timeout, [this] { showTarget(); });  // without an answer, no restart
+// How many seconds the server may take for its answer. A slow connection gets twice the time of the last answer.
+static float timeoutForAnswer() {
+    constexpr float min = 2, max = 30;
+    return std::clamp(2 * common()->getAnswerTime(), min, max);
+}
 
-    auto onAnswer = [this] {
-        if (common()->isOnline()) _target.type = SceneType::Logo;  // the logo's scene starts the game
+// Called when a restart of the game is due. As the game cannot start offline, first asks the server for any answer. If
+// none comes in time, the player goes on to the screen to which they were moving.
+void LoadingScene::restartGameIfOnline() {
+    if (!_showsLoading) CSLoadingCircle::create(this);  // the loading picture needs no circle
+    scheduleOnce(this, "patience", timeoutForAnswer(), [this] { showTarget(); });
+    common()->checkMaintainanceStatus(whileAlive(this, [this] {
+        if (common()->isOnline()) _target.type = SceneType::Logo;  // which starts the game
         showTarget();
-    };
-    common()->checkMaintainanceStatus(whileAlive(this, onAnswer));
+    }));
 }
 
 void LoadingScene::showTarget() {

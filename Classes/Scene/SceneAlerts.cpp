@@ -15,8 +15,8 @@ static constexpr const char *alertName = "aleart_popup", *errorName = "error_pop
 CSPopupAlert* SceneAlerts::queueAlert(CSPopupAlert::BtnType type, const std::string& message) {
     auto* alert = make<CSPopupAlert>(type, message);
     alert->onGone = [this] {
-        _alerts.erase(_alerts.begin());  // only the first alert was on the screen
-        post(whileAlive(_screen, [this] { showNextAlert(); }));
+        _alerts.erase(_alerts.begin());  // this alert: the first one is on the screen, the others wait
+        post(whileAlive(_screen, [this] { showNextAlert(); }));  // in the next frame, when this alert is removed
     };
     _alerts.push_back(alert);
     if (_alerts.size() == 1) showNextAlert();
@@ -82,14 +82,14 @@ void SceneAlerts::requestServerTime() {
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(whileAlive(_screen, answered), timeout);
 }
 
-// Called when the server has answered, or after a timeout. Without an answer, the alert stays, and the player can try
-// again after a second.
+// Called when the server has answered, or after a timeout. An answer closes the alert. Without one, the alert stays,
+// and its button works again after a second.
 void SceneAlerts::onServerTime(Status status, std::int64_t clockDifference) {
     common()->onGetServerTime(status == Status::Success, clockDifference);
     if (status == Status::Failure) {
         constexpr float secondsBetweenRequests = 1;
-        scheduleOnce(_screen, "delay_get_diff_from_server_time", secondsBetweenRequests,
-                     [this] { _canRequestTime = true; });
+        auto enableButton = [this] { _canRequestTime = true; };
+        scheduleOnce(_screen, "delay_get_diff_from_server_time", secondsBetweenRequests, enableButton);
         return;
     }
     if (_communicationAlert) _communicationAlert->hide();

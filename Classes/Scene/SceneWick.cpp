@@ -75,9 +75,9 @@ void SceneWick::initUI() {
     const bool isWiderThanDesign = size().width > designWidth;
     if (!isWiderThanDesign) return;
     const float left = _wrapNode->position().x, right = left + designWidth;
-    constexpr Vec2 lowerRight{1, 0}, lowerLeft{0, 0};
-    addSidePicture(left, lowerRight);
-    addSidePicture(right, lowerLeft);
+    constexpr Vec2 lowerRightCorner{1, 0}, lowerLeftCorner{0, 0};
+    addSidePicture(left, /*anchor=*/lowerRightCorner);  // the picture is on the left of this point
+    addSidePicture(right, /*anchor=*/lowerLeftCorner);
 }
 
 // On a display that is wider than the design, fills the space beside the screen.
@@ -112,36 +112,45 @@ void SceneWick::showUnseenCoinBonus() {
 
 // ---- Entering and leaving ----
 
-// Called when the screen is about to appear. Starts its music, and connects the events of reward videos.
+// Called when the screen is about to appear.
 void SceneWick::onEnter() {
-    using namespace GameEvent;
     Scene::onEnter();
     if (music()) sounds()->playBackgroundMusic(music());
-    // Videos come from two ad networks. When neither has one, the player watches a full-screen ad instead.
+    listenToVideos();
+    _isMoving = false;                                    // the player can move to another screen now
+    NativeExt::AdNativeBridge::releaseAdstirRectangle();  // else the large ad of the previous screen would stay
+}
+
+// Connects the events of reward videos, which come from two ad networks. When neither has a video, the player watches a
+// full-screen ad instead. When they close that ad, it counts like a finished video.
+void SceneWick::listenToVideos() {
+    using namespace GameEvent;
     listen(adstirVideoOnStartFailed, [this] { onVideoAdFailedToStart(); });
     for (auto rewarded : {adstirVideoOnReward, admobVideoOnRewarded, fullScreenInterstitialClosed})
         listen(rewarded, [this] { onVideoAdRewarded(); });
     for (auto finished : {adstirVideoOnFinished, admobVideoOnClosed, fullScreenInterstitialClosed, lateVideoReward})
         listen(finished, [this] { onVideoAdFinished(); });
-    _isMoving = false;
-    NativeExt::AdNativeBridge::releaseAdstirRectangle();  // else the large ad of the previous screen would stay
 }
 
-// Called when the screen has appeared. Connects the events to which every screen reacts, and shows alerts that are
-// still true.
+// Called when the screen has appeared.
 void SceneWick::onEnterTransitionDidFinish() {
     Scene::onEnterTransitionDidFinish();
     constexpr float secondsBetweenClears = 5;
     common()->setCurrScreenName(title());
     schedule(this, "textureCachePeriodicClear", textureCachePeriodicClear, secondsBetweenClears);  // frees memory
     listenToGame();
-    // An earlier screen may have shown these two alerts already. They disappeared with that screen, but are still true.
-    if (!db::isSaving()) showErrorPopup(db::whyStopped());
-    if (!common()->hasServerTime()) setCommunicationAlertVisible();
-    confirmDataMigrationProgress();
+    showLastingAlerts();
     const bool isDebugMenu = scenes()->getCurrentSceneStackInfo().type == SceneType::DebugMenu;
     const bool lacksDebugButton = !isDebugMenu && !child("btn_debug");
     if (debugAllowed() && lacksDebugButton) addDebugBtn(this);
+}
+
+// Shows what the player has to know on every screen: that the game cannot save any more, that the server does not
+// answer, or that the game has moved to another phone.
+void SceneWick::showLastingAlerts() {
+    if (!db::isSaving()) showErrorPopup(db::whyStopped());
+    if (!common()->hasServerTime()) setCommunicationAlertVisible();
+    confirmDataMigrationProgress();
 }
 
 // Connects the events to which every screen reacts.
@@ -183,25 +192,28 @@ void SceneWick::onExecSceneTransition() { common()->onExecSceneTransition(); }
 // ---- Back from the background, and maintenance ----
 
 // Called when the server has answered that the player is banned. The alert appears on the screen that is open by then.
+// During a turn on the board it waits: leaving the board would store half of the turn.
 static void showBanAlert() {
     const bool isDuringTurn = game()->getIsPreventingSave();
-    if (isDuringTurn) {  // tries again after a second: leaving the board now would store half of the turn
-        constexpr float interval = 1;
-        scheduleOnce(api(), "tell_of_ban", interval, [] { LoadingScene::callAfterSceneChange(showBanAlert); });
+    if (isDuringTurn) {
+        constexpr float secondsUntilNextTry = 1;
+        scheduleOnce(api(), "tell_of_ban", secondsUntilNextTry,
+                     [] { LoadingScene::callAfterSceneChange(showBanAlert); });
         return;
     }
     auto* screen = dynamic_cast<SceneWick*>(runningScene());
     if (screen) screen->showAlertAndMoveToSettingScene();
 }
 
-// Called when the player has returned to the app, and the server has told its time or has not answered. During
-// maintenance, the player has to wait. Otherwise the screen goes on.
+// Called when the player has returned to the app, and the server has told its time or has not answered.
 void SceneWick::resumeFromBackground(bool isMaintenance) {
-    const bool canGoOn = onGetServerTime(isMaintenance);
+    const bool canGoOn = onGetServerTime(isMaintenance);  // during maintenance, the player has to wait
     if (!canGoOn) return;
     auto onBanned = [] { LoadingScene::callAfterSceneChange(showBanAlert); };
     if (ServerService* server = api()) server->resume(onBanned);  // asks for gifts, and whether the player is banned
-    if (!common()->hasServerTime()) return;  // an alert says so; when the server answers, it calls onResume()
+
+    const bool hasAnswered = common()->hasServerTime();
+    if (!hasAnswered) return;  // an alert says so; its button asks again, and an answer calls onResume()
     if (!_isMoving) onResume();
     confirmDataMigrationProgress();
 }
@@ -212,8 +224,7 @@ bool SceneWick::onGetServerTime(bool isMaintenance) {
     return !isMaintenance;
 }
 
-// Shows or removes the maintenance screen. If the player wanted to move to another screen in the meantime, they move
-// there when the maintenance is over.
+// Shows or removes the maintenance screen.
 void SceneWick::setMaintenanceVisible(bool visible) {
     if (visible && !_maintenance) {
         _maintenance = make<CSMaintenanceScene>();
@@ -222,16 +233,19 @@ void SceneWick::setMaintenanceVisible(bool visible) {
     } else if (!visible && _maintenance) {
         _maintenance->removeFromParent();
         _maintenance = nullptr;
-        const std::function<SceneStackInfo()> chooseTarget = std::exchange(_moveAfterMaintenance, {});
-        if (chooseTarget) moveUnlessInMaintenance(chooseTarget);
+        moveAfterMaintenance();
     }
 }
 
-// Called on each new screen, and when the player returns to the app. Finds out whether the player has moved to another
-// phone. If so, an alert leads to the title, as the game can only be played there. If not, shows the gifts of new
-// coins.
+// Called when the maintenance is over. If the player wanted to move to another screen during it, they move there now.
+void SceneWick::moveAfterMaintenance() {
+    const std::function<SceneStackInfo()> chooseTarget = std::exchange(_moveAfterMaintenance, {});
+    if (chooseTarget) moveUnlessInMaintenance(chooseTarget);
+}
+
+// Called on each new screen, and when the player returns to the app. If the player has moved to another phone, an alert
+// leads to the title, as the game can only be played there. If not, shows the gifts of new coins.
 void SceneWick::confirmDataMigrationProgress() {
-    using Result = DataMigrationService::Result;
     auto* migration = DataMigrationService::getInstance();
     const bool isKnownToHaveMoved = migration->isMigraioneFinished();
     if (isKnownToHaveMoved) {
@@ -239,17 +253,22 @@ void SceneWick::confirmDataMigrationProgress() {
         return;
     }
     const bool mayHaveMoved = migration->hasMigrationId();  // the player has a code for a move
-    if (!mayHaveMoved) return showUnseenCoinBonus();
-
-    auto onAnswer = [this, migration](Result result) {
-        const bool hasMoved = result == Result::Completed;
-        const bool hasNotMovedYet = result == Result::Waiting;
-        if (hasMoved) return finishMigraion();
-        if (!hasNotMovedYet) return;  // the server has not answered
-        migration->renewUpload();     // the last upload may have failed, or the game may have been killed during it
+    if (mayHaveMoved)
+        askWhetherPlayerHasMoved();
+    else
         showUnseenCoinBonus();
-    };
-    migration->confirmMigrationProgress(whileAlive(this, onAnswer));
+}
+
+// Asks the server whether the player has used their code on another phone.
+void SceneWick::askWhetherPlayerHasMoved() {
+    using Result = DataMigrationService::Result;
+    auto* migration = DataMigrationService::getInstance();
+    migration->confirmMigrationProgress(whileAlive(this, [this, migration](Result result) {
+        if (result == Result::Completed) finishMigraion();
+        if (result != Result::Waiting) return;  // has moved, or the server has not answered
+        migration->renewUpload();  // the last upload may have failed, or the game may have been killed during it
+        showUnseenCoinBonus();
+    }));
 }
 
 void SceneWick::finishMigraion() {
@@ -259,19 +278,28 @@ void SceneWick::finishMigraion() {
 
 // ---- Coins ----
 
-// Opens the coin shop over this screen, as soon as the master data is up to date and the store has told its prices.
+// Opens the coin shop over this screen. First loads the latest offers and the store's prices. Meanwhile, the player
+// cannot tap anything.
 void SceneWick::showCoinShop() {
-    if (!willSellCoins()) return;  // this screen closes instead
-    // The player cannot tap anything until the prices have come from the store.
-    auto openShop = [this, busy = BusyScreen::cover(this)](const CSPopupShopC::Prices& prices) {
+    const bool isLeaving = leaveIfClosed();
+    if (isLeaving) return;
+    const std::shared_ptr<BusyScreen> busy = BusyScreen::cover(this);
+    auto onPrices = [this, busy](const CSPopupShopC::Prices& prices) {
         busy->end();
-        auto* shop = make<CSPopupShopC>(prices);
-        shop->willSell = [this] { return willSellCoins(); };
-        shop->onClose = [this] { onCoinShopClosed(); };
-        openPopup(this, shop);
+        openCoinShop(prices);
     };
-    auto requestPrices = [openShop = whileAlive(this, openShop)] { CSPopupShopC::requestPrices(openShop); };
-    updateMasterData(requestPrices);  // there may be newer offers
+    updateMasterData([this, onPrices] { CSPopupShopC::requestPrices(whileAlive(this, onPrices)); });
+}
+
+// Called when the store has told the prices of its packs of coins.
+void SceneWick::openCoinShop(const std::map<std::string, std::string>& prices) {
+    auto* shop = make<CSPopupShopC>(prices);
+    shop->willSell = [this] {
+        const bool isLeaving = leaveIfClosed();
+        return !isLeaving;
+    };
+    shop->onClose = [this] { onCoinShopClosed(); };
+    openPopup(this, shop);
 }
 
 // ---- Alerts ----

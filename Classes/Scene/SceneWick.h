@@ -5,7 +5,7 @@
 #include "engine/base/Value.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/ListView.h"
-
+#include <map>
 class CSExtraLoginBonusScene;
 class CSMaintenanceScene;
 struct AnnounceDTO;
@@ -92,9 +92,9 @@ protected:
     // false, the bonuses wait.
     CSExtraLoginBonusScene* showExtraLoginBonus();  // null when there is no bonus to show
     virtual bool canShowExtraLoginBonus() const;    // false during the tutorial
-    // Called before the coin shop opens and before each purchase in it. A screen that may have to close instead, such
-    // as that of an event, overrides this, leaves itself and returns false.
-    virtual bool willSellCoins() { return true; }
+    // Called before the coin shop opens and before each purchase in it. If this screen cannot be used any more, such as
+    // that of a closed event, moves to another one and returns true.
+    virtual bool leaveIfClosed() { return false; }
     virtual void onCoinShopClosed() {}  // called when the player has closed the coin shop
     virtual void onPause() {}           // called when the player leaves the app
     bool isCovered() const;             // whether a popup or a login bonus covers the screen
@@ -121,9 +121,14 @@ protected:
 
 private:
     void addSidePicture(float x, engine::Vec2 anchor);  // fills the space beside the screen, on a wide display
+    void listenToVideos();                              // connects the events of reward videos
     void listenToGame();                                // connects the events to which every screen reacts
+    void showLastingAlerts();                           // shows what the player has to know on every screen
     void showUnseenCoinBonus();                         // shows the gifts that came with a pack of coins
     void resumeFromBackground(bool isMaintenance);      // called when the player returns to the app
+    void moveAfterMaintenance();                        // makes the move that the player wanted during it
+    void askWhetherPlayerHasMoved();                    // to another phone
+    void openCoinShop(const std::map<std::string, std::string>& prices);  // by the store's product ids
 
     void moveUnlessInMaintenance(std::function<SceneStackInfo()> chooseTarget);  // the start of every move
     void storeScrollPosition();                                 // for when the player comes back to this screen

@@ -98,6 +98,14 @@ void SceneWick::storeScrollPosition() {
     scenes()->setCurrentSceneStackInfo(here);
 }
 
+// Notes on which screen the player is from now on. Some screens are also those to which "home" or the global menu leads
+// later.
+static void rememberScreen(const SceneStackInfo& entry) {
+    scenes()->setCurrentSceneStackInfo(entry);
+    scenes()->setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(entry);
+    scenes()->setGlobalMenuSceneStackInfoIfNeeded(entry);
+}
+
 // Called for every move to another screen. `chooseTarget` returns that screen. While the server is in maintenance, the
 // player sees the maintenance screen first, and the move follows when that closes.
 void SceneWick::moveUnlessInMaintenance(std::function<SceneStackInfo()> chooseTarget) {
@@ -111,9 +119,7 @@ void SceneWick::moveUnlessInMaintenance(std::function<SceneStackInfo()> chooseTa
 
     storeScrollPosition();
     const SceneStackInfo target = chooseTarget();  // not earlier, as it also changes where "back" leads
-    scenes()->setCurrentSceneStackInfo(target);
-    scenes()->setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(target);
-    scenes()->setGlobalMenuSceneStackInfoIfNeeded(target);
+    rememberScreen(target);
     onExecSceneTransition();  // saves the game
     moveAfterUrgentScreens(target);
 }
@@ -151,25 +157,25 @@ bool SceneWick::moveToUrgentScreen() {
     return true;
 }
 
-// Restarts the game if necessary, and returns whether it is. A game that has run for a day restarts at once. For new
-// master data, at the beginning or end of a collaboration, and for a story that is told for a few days only, an alert
-// tells the player first.
+// Restarts the game if that is due, and returns whether it is: after a long run, for new master data, at the beginning
+// or end of a collaboration, and for a story that is told for a few days only. Usually, an alert tells the player
+// first.
 bool SceneWick::restartGameIfDue() {
-    const std::string& restartPrompt = game()->getWordParam().resource_download_prompt;
-    if (common()->shouldStartOver()) {
+    const bool isOverdue = common()->shouldStartOver();  // after a long run, or a restart that failed earlier
+    if (isOverdue) {
         restartGameIfOnline();
         return true;
     }
     common()->checkMasterVersionIfDue(game()->getCommonParam().master_load_interval);  // the answer is for a later move
-    if (common()->getShouldUpdateMasterData()) {
-        showAlertAndRestartGame(restartPrompt);
-        return true;
+    const bool isMasterDataOutdated = common()->getShouldUpdateMasterData();
+    if (!isMasterDataOutdated) {
+        const bool hasCollaborationChanged = showCollaboPopup();  // this alert has its own text
+        if (hasCollaborationChanged) return true;
     }
-    const bool hasCollaborationChanged = showCollaboPopup();
-    if (hasCollaborationChanged) return true;
     const bool hasNewLimitedStory = stories()->getLimitedStoryInfo().has_value();
-    if (hasNewLimitedStory) showAlertAndRestartGame(restartPrompt);
-    return hasNewLimitedStory;
+    const bool isDue = isMasterDataOutdated || hasNewLimitedStory;
+    if (isDue) showAlertAndRestartGame(game()->getWordParam().resource_download_prompt);
+    return isDue;
 }
 
 // ---- Extra login bonuses ----
@@ -248,13 +254,12 @@ bool SceneWick::showCollaboPopupAfterTutorial() {
 // Called before the player pays coins, as the offers and prices must be the latest ones. If there is newer master data,
 // an alert restarts the game. Otherwise calls `upToDate`.
 void SceneWick::updateMasterData(std::function<void()> upToDate) {
-    auto onAnswer = [this, upToDate = std::move(upToDate)] {
-        const bool isOutdated = common()->getShouldUpdateMasterData();
-        if (isOutdated)
-            showAlertAndRestartGame(game()->getWordParam().resource_download_prompt);
-        else
-            notify(upToDate);
-    };
     constexpr int always = 0;  // however short the time since the last check is
-    common()->checkMasterVersionIfDue(/*interval=*/always, whileAlive(this, onAnswer));
+    common()->checkMasterVersionIfDue(/*interval=*/always, whileAlive(this, [this, upToDate = std::move(upToDate)] {
+                                          const bool isOutdated = common()->getShouldUpdateMasterData();
+                                          if (isOutdated)
+                                              showAlertAndRestartGame(game()->getWordParam().resource_download_prompt);
+                                          else
+                                              notify(upToDate);
+                                      }));
 }

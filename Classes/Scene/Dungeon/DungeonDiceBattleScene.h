@@ -20,7 +20,7 @@ protected:
     const char* music() const override { return Sound::bossMusic; }
     void initUI() override;
     void onResume() override;
-    bool willSellCoins() override { return !leaveIfInMaintenance(); }
+    bool leaveIfClosed() override { return leaveIfInMaintenance(); }
 
 private:
     bool leaveIfInMaintenance();                  // true: moves to another screen
