@@ -58,16 +58,18 @@ void BoardCamera::followParty(const std::vector<CameraMoveInfo>& moves) {
 // Scrolls back to the party, and shows the board in its usual size. Calls `then` half a second after the movement, or
 // at once if the movement takes no time.
 void BoardCamera::doZoomOutToCenter(float seconds, std::function<void()> then) {
-    // A pinch may have moved the anchor. These lines set it to the middle again, without moving the board.
-    const Vec2 center = getBoardCenter(position());
-    setAnchor({0.5f, 0.5f});
-    setPosition(center);
+    centerAnchor();  // a pinch may have moved the anchor
     stopMovement();
-
     const float pause = seconds > 0 ? 0.5f : 0;
     const Vec2 target = screenCenter() - _map->getCaravanPosFromCenter();
     IntervalAction* zoom = together({moveTo(seconds, target), scaleTo(seconds, 1)});
     run(sequence({zoom, delay(pause), call([then = std::move(then)] { notify(then); })}));
+}
+
+void BoardCamera::centerAnchor() {
+    const Vec2 center = getBoardCenter(position());
+    setAnchor({0.5f, 0.5f});
+    setPosition(center);
 }
 
 // ---- Gestures ----
@@ -83,42 +85,44 @@ void BoardCamera::stopMovement() {
     stopGliding();
 }
 
-// The middle of the screen has to stay on the board, away from its four corners. Returns how far it is past the limit
-// on each side, if the board is at this position. A negative number is the distance that is left.
+// The player cannot look at the four corners of the board: there is a limit on each side, which the middle of the
+// screen must not pass. Returns how far it would be past each limit, if the board were at this position. A negative
+// number is the distance that is left.
 BoardCamera::DiffInfo BoardCamera::getDiffFromBoundary(Vec2 position) const {
-    constexpr Vec2 distanceToCorners{1500, 900};
+    constexpr Vec2 fromCornerToLimit{1500, 900};
     const Vec2 board = getBoardCenter(position), screen = screenCenter();
-    const Vec2 allowed = (Vec2{size().width / 2, size().height / 2} - distanceToCorners) * scale();
-    const float leftLimit = board.x - allowed.x, rightLimit = board.x + allowed.x;  // on the screen
-    const float bottomLimit = board.y - allowed.y, topLimit = board.y + allowed.y;
+    const Vec2 toLimit = (Vec2{size().width / 2, size().height / 2} - fromCornerToLimit) * scale();
+    const float leftLimit = board.x - toLimit.x, rightLimit = board.x + toLimit.x;
+    const float bottomLimit = board.y - toLimit.y, topLimit = board.y + toLimit.y;
     return {.left = leftLimit - screen.x,
             .right = screen.x / 2 - rightLimit,  // the player may look a quarter of the screen further to the right
             .top = screen.y - topLimit,
             .bottom = bottomLimit - screen.y};
 }
 
-// Called while the player drags the board to `target`. Returns true if the board can go there. The board is a diamond.
-// If the player would look past one of its corners, the board stays where it is. If they would look past a slanting
-// edge, this function moves the board along that edge. It returns false in both cases.
+// The board is a diamond: the further left or right the player looks, the less the board can go up and down. Returns
+// how far it would be too high at `target`, or too low if the number is negative. 0 means that it can go there.
+float BoardCamera::getExcessAtEdges(Vec2 target) const {
+    constexpr float slope = 0.6f;  // of the diamond's edges
+    const DiffInfo diff = getDiffFromBoundary(target);
+    const float distanceToLeftCorner = std::abs(diff.left);
+    const float distanceToRightCorner = std::abs(screenCenter().x - diff.right);  // half a screen beyond the limit
+    const float height = getBoardCenter(target).y - screenCenter().y;  // of the board's middle over the screen's
+    const float beyondLeftEdge = std::max(std::abs(height) - distanceToLeftCorner * slope, 0.f);
+    const float beyondRightEdge = std::max(std::abs(height) - distanceToRightCorner * slope, 0.f);
+    return std::copysign(beyondLeftEdge + beyondRightEdge, height);
+}
+
+// Called before the board moves to `target`. Returns true if it can go there. Otherwise, the board stops: at one of its
+// corners it stays where it is, and at a slanting edge this function moves it along that edge.
 bool BoardCamera::canMoveMaptip(Vec2 target) {
-    constexpr float slope = 0.6f;
     const DiffInfo diff = getDiffFromBoundary(target);
     const bool isBeyondCorner = std::max({diff.left, diff.right, diff.top, diff.bottom}) > 0;
     if (isBeyondCorner) return false;
-
-    // The nearer the middle of the screen is to the left or right corner, the less the board may go up and down. The
-    // right corner counts as half a screen further away than the limit there.
-    const float distanceToLeftCorner = std::abs(diff.left);
-    const float distanceToRightCorner = std::abs(screenCenter().x - diff.right);
-    const float allowedAtLeft = distanceToLeftCorner * slope, allowedAtRight = distanceToRightCorner * slope;
-    const float height = getBoardCenter(target).y - screenCenter().y;  // negative if the board is too low
-    const float beyondLeftEdge = std::max(std::abs(height) - allowedAtLeft, 0.f);
-    const float beyondRightEdge = std::max(std::abs(height) - allowedAtRight, 0.f);
-    const float excess = beyondRightEdge + beyondLeftEdge;
-    const bool isWithinEdges = excess == 0;
-    if (isWithinEdges) return true;
+    const float excess = getExcessAtEdges(target);
+    if (excess == 0) return true;
     stopGliding();
-    setPosition({target.x, target.y - std::copysign(excess, height)});  // back to the edge
+    setPosition({target.x, target.y - excess});
     return false;
 }
 
@@ -138,10 +142,11 @@ void BoardCamera::moveImageIfPossible(Vec2 target) {
 
 void BoardCamera::onSwipeMoved(Vec2 delta) { moveImageIfPossible(position() + delta); }
 
-// Called while two fingers pinch the board. A board at its limit moves back a little instead of changing its scale.
+// Called while two fingers pinch the board. `ratio` compares their distance with that at the beginning. When the player
+// looks past the edge of the board, the board moves back a little instead of changing its scale.
 void BoardCamera::onPinchScaled(Vec2 center, float ratio) {
     if (canZoom && !canZoom()) return;
-    const bool isInsideLimits = canMoveMaptip(position());
+    const bool isInsideLimits = canMoveMaptip(position());  // may already have moved the board back to its edge
     if (isInsideLimits) {
         keepWhenScaling({center.x, viewSize().height - center.y});  // gestures count y from the top
         setScale(std::clamp(ratio * _scaleAtPinch, minScale, maxScale));

@@ -33,8 +33,10 @@ private:
     };
 
     void stopMovement();                                        // ends a flick or an animation
+    void centerAnchor();                                        // without moving the board
     engine::Vec2 getBoardCenter(engine::Vec2 position) const;   // on the screen, for a board at `position`
     DiffInfo getDiffFromBoundary(engine::Vec2 position) const;  // for a board at `position`
+    float getExcessAtEdges(engine::Vec2 target) const;  // how far a board there would be too high; negative: too low
     bool canMoveMaptip(engine::Vec2 target);        // at a slanting edge, slides the board along it and returns false
     void correctMapPos();                           // moves the board away from the limit that it has reached
     void moveImageIfPossible(engine::Vec2 target);  // moves the board, unless it would leave the screen

@@ -69,18 +69,20 @@ static EventMapParamEntity mapParam(Param type) {
     return param;
 }
 
-// The number of the picture under a square on an event's board. The kinds of squares that only events have share one
-// plain picture, as the object on each square shows its kind. Low mode draws no objects, so there each kind needs its
-// own picture.
+// Whether this kind of square has a picture of its own on an event's board. The kinds that only events have share their
+// pictures, as an object on each square shows its kind. Low mode draws no objects, so there each kind has its own one.
+static bool hasOwnPicture(GimmickGID kind) {
+    return squareKindOf(kind).eventTile == SquareKind::Tile::Own || CommonService::isLowMode();
+}
+
+// The number of the picture under a square on an event's board.
 static int eventPictureNumberOf(GimmickGID kind) {
-    const SquareKind::Tile tile = squareKindOf(kind).eventTile;
-    const bool hasOwnPicture = tile == SquareKind::Tile::Own || CommonService::isLowMode();
-    if (hasOwnPicture) return pictureNumberOf(kind);
+    if (hasOwnPicture(kind)) return pictureNumberOf(kind);
     // The shared pictures come after the own pictures of all kinds.
     const EventMapParamEntity squareTiles = mapParam(Param::FirstSquareTile);  // the first and the last tile number
     const int kindCount = squareTiles.param_2 - squareTiles.param_1 + 1;
     const int plain = kindCount + 1, boss = kindCount + 2;
-    return tile == SquareKind::Tile::Boss ? boss : plain;
+    return squareKindOf(kind).eventTile == SquareKind::Tile::Boss ? boss : plain;
 }
 
 // The file with the picture of a square on the board of an event or a dungeon. The start square of a dungeon has a

@@ -25,15 +25,14 @@ bool BoardView::init() {
     return true;
 }
 
-// A board's file has several layers, which each can have tiles of any set. Returns whether the layer shows the tiles of
-// this set. The names decide: a layer for the ground shows no roads, a layer for roads shows no ground, and any other
-// layer shows both.
+// Returns whether this layer of the board's file shows the tiles of this set. Their names decide: a layer for the
+// ground shows no roads, a layer for roads shows no ground, and any other layer shows both.
 bool BoardView::isDrawn(const TileLayer& layer, const TileSet& tiles) const {
     auto contains = [](const std::string& name, const char* part) { return name.find(part) != std::string::npos; };
     const bool isGround = _design.grounds.contains(tiles.name);
     const bool isRoad =
         contains(tiles.name, "road") || contains(tiles.name, "corner") || contains(tiles.name, "tunnel");
-    if (layer.name == "ground") return tiles.name == "ground";  // but no other ground
+    if (layer.name == "ground") return tiles.name == "ground";  // only the set with the same name
     if (contains(layer.name, "ground")) return isGround;
     if (contains(layer.name, "road")) return isRoad;
     return isGround || isRoad;
@@ -45,17 +44,16 @@ void BoardView::drawTiles() {
             if (isDrawn(layer, tiles)) _ground->addChild(make<TileLayerNode>(_tiles, layer, tiles));
 }
 
-// The drawing order of a node: one with a higher depth covers one with a lower depth. The further down a node is on the
-// board, the nearer it is to the player, and the higher its depth.
+// The drawing order of a node: it covers all nodes with a lower depth. The further down a node is on the board, the
+// nearer it is to the player, and the higher its depth. `extra` lets a node count as that much further down.
 int BoardView::depthOf(const Node* node, int extra) const {
-    constexpr std::int64_t aboveSquares = squareDepth + 1;
+    constexpr std::int64_t aboveSquares = squareDepth + 1;  // the lowest depth, high up on a large board
     const Rect box = node->boundingBox();
     const auto left = static_cast<std::int64_t>(box.x), bottom = static_cast<std::int64_t>(box.y);
     const auto boardWidth = static_cast<std::int64_t>(_ground->size().width);
-    // One point in height counts as much as the whole width. So `left` only decides between nodes at the same height:
-    // the one further left has the higher depth. A node with `extra` is drawn as if it were that much further down.
-    const std::int64_t depth = INT_MAX - left - boardWidth * (bottom - extra);
-    // High up on a large board, this would be too low a number: even the squares' pictures would cover the node.
+    // One point in height counts as much as the board's whole width. So `left` only matters between nodes at the same
+    // height: the one further left covers the other one.
+    const std::int64_t depth = INT_MAX - boardWidth * (bottom - extra) - left;
     return static_cast<int>(std::clamp<std::int64_t>(depth, aboveSquares, INT_MAX));
 }
 
@@ -115,8 +113,8 @@ void BoardView::drawBuildings() {
     }
 }
 
-// `object.gid` is the building's tile number. It decides on the picture, or says that there is an ad. Returns false if
-// nothing was drawn.
+// Draws a building or an ad. `object.gid` is the tile number: each building has its own one, and the highest numbers
+// are ads. Returns false if nothing was drawn.
 bool BoardView::drawBuilding(const MapObject& object, Vec2 place) {
     for (auto& [first, last, folder] : _design.buildings) {
         const bool isInFolder = first <= object.gid && object.gid <= last;

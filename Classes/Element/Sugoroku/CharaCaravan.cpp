@@ -68,8 +68,7 @@ void CharaCaravan::moveSquare(const std::vector<MoveActionInfo>& legs, std::func
 }
 
 // Creates the walk of one figure. It consists of legs, each some squares in one direction. Where the direction changes,
-// the figure reaches the first square of the new leg by a turn, and walks straight on to the others. Only the leader's
-// walk calls `onSquare` and moves the view.
+// a turn leads around the corner to the first square of the new leg. Only the leader's walk calls `onSquare`.
 IntervalAction* CharaCaravan::createWalk(std::size_t figure, const std::vector<MoveActionInfo>& legs,
                                          const std::function<void()>& onSquare) {
     const bool isLeader = figure == leaderIndex;
@@ -78,58 +77,59 @@ IntervalAction* CharaCaravan::createWalk(std::size_t figure, const std::vector<M
     for (std::size_t i = 0; i < legs.size(); ++i) {
         const CaravanDirection direction = legs[i].direction;
         const CaravanDirection oldDirection = i > 0 ? legs[i - 1].direction : direction;
-        auto onLeaderReachesSquare = [this, direction, onSquare] {
-            _direction = direction;
-            playStepSound();
-            onSquare();
-        };
+        const int squares = legs[i].squares;
+        const bool beginsWithTurn = oldDirection != direction && squares > 0;
+        if (beginsWithTurn) walk.push_back(createTurn(figure, oldDirection, direction));
+        if (beginsWithTurn && isLeader) walk.push_back(reachSquare(direction, onSquare));
 
-        int straightSquares = legs[i].squares;
-        const bool beginsWithTurn = oldDirection != direction && straightSquares > 0;
-        if (beginsWithTurn) {
-            walk.push_back(createTurn(figure, oldDirection, direction));
-            if (isLeader) {
-                addCameraMove(turnSeconds, squareDistance(direction));
-                walk.push_back(call(onLeaderReachesSquare));
-            }
-            --straightSquares;
-        }
+        const int straightSquares = beginsWithTurn ? squares - 1 : squares;
         if (straightSquares == 0) continue;
-
-        const Vec2 distance = squareDistance(direction) * static_cast<float>(straightSquares);
-        const float seconds = secondsPerSquare * static_cast<float>(legs[i].squares);  // slower after a turn
+        const float seconds = secondsPerSquare * static_cast<float>(squares);  // slower after a turn
         if (isLeader)
-            walk.push_back(createLeaderLeg(straightSquares, distance, seconds, onLeaderReachesSquare));
+            walk.push_back(createLeaderLeg(direction, straightSquares, seconds, onSquare));
         else
-            walk.push_back(moveBy(seconds, distance));
+            walk.push_back(moveBy(seconds, squareDistance(direction) * static_cast<float>(straightSquares)));
     }
     return sequence(std::move(walk));
 }
 
-// The leader walks straight on. At each square on the way, `reachSquare` is called.
-IntervalAction* CharaCaravan::createLeaderLeg(int squares, Vec2 distance, float seconds,
-                                              std::function<void()> reachSquare) {
+// The leader walks straight on, and the view follows. `onSquare` is called at each square on the way.
+IntervalAction* CharaCaravan::createLeaderLeg(CaravanDirection direction, int squares, float seconds,
+                                              const std::function<void()>& onSquare) {
+    const Vec2 distance = squareDistance(direction) * static_cast<float>(squares);
     addCameraMove(seconds, distance);
     const float secondsPerSquare = seconds / static_cast<float>(squares);
-    IntervalAction* square = sequence({delay(secondsPerSquare), call(std::move(reachSquare))});
+    IntervalAction* square = sequence({delay(secondsPerSquare), reachSquare(direction, onSquare)});
     return together({moveBy(seconds, distance), repeat(squares, square)});
 }
 
+// An action without duration, for the moment in which the leader reaches a square.
+IntervalAction* CharaCaravan::reachSquare(CaravanDirection direction, std::function<void()> onSquare) {
+    return call([this, direction, onSquare = std::move(onSquare)] {
+        _direction = direction;
+        playStepSound();
+        onSquare();
+    });
+}
+
+// While the party turns, most figures also sway to the side and back. They slow down towards the side, and speed up on
+// the way back.
+static IntervalAction* createSway(CaravanDirection newDirection) {
+    constexpr Vec2 sides[] = {{0, -10}, {10, 0}, {-10, 0}, {0, 10}};  // by CaravanDirection
+    constexpr float quarter = turnSeconds / 4;
+    const Vec2 side = sides[static_cast<int>(newDirection)];
+    const Vec2 longStep = side / 9, shortStep = side / 12;
+    return sequence({moveBy(quarter, longStep), moveBy(quarter, shortStep), moveBy(quarter, -shortStep),
+                     moveBy(quarter, -longStep)});
+}
+
 // Leads a figure around a corner: to the next square, and to its place in the party's formation for the new direction.
-IntervalAction* CharaCaravan::createTurn(std::size_t figure, CaravanDirection from, CaravanDirection to) const {
+IntervalAction* CharaCaravan::createTurn(std::size_t figure, CaravanDirection from, CaravanDirection to) {
+    if (figure == leaderIndex) addCameraMove(turnSeconds, squareDistance(to));  // the view follows the leader
     const Vec2 distance = squareDistance(to) + placeInFormation(to, figure) - placeInFormation(from, figure);
     IntervalAction* turn = moveBy(turnSeconds, distance);
     const bool isAmongFirstTwo = figure < 2;
-    if (isAmongFirstTwo) return turn;
-
-    // The other figures also sway to the side and back. They slow down towards the side, and speed up on the way back.
-    constexpr Vec2 sides[] = {{0, -10}, {10, 0}, {-10, 0}, {0, 10}};  // by CaravanDirection
-    constexpr float quarter = turnSeconds / 4;
-    const Vec2 side = sides[static_cast<int>(to)];
-    const Vec2 longStep = side / 9, shortStep = side / 12;
-    IntervalAction* sway = sequence({moveBy(quarter, longStep), moveBy(quarter, shortStep), moveBy(quarter, -shortStep),
-                                     moveBy(quarter, -longStep)});
-    return together({turn, sway});
+    return isAmongFirstTwo ? turn : together({turn, createSway(to)});
 }
 
 // The steps sound in three pitches in turn, which all fit the music.

@@ -30,9 +30,10 @@ public:
 private:
     engine::IntervalAction* createWalk(std::size_t figure, const std::vector<MoveActionInfo>& legs,
                                        const std::function<void()>& onSquare);
-    engine::IntervalAction* createLeaderLeg(int squares, engine::Vec2 distance, float seconds,
-                                            std::function<void()> reachSquare);
-    engine::IntervalAction* createTurn(std::size_t figure, CaravanDirection from, CaravanDirection to) const;
+    engine::IntervalAction* createLeaderLeg(CaravanDirection direction, int squares, float seconds,
+                                            const std::function<void()>& onSquare);
+    engine::IntervalAction* createTurn(std::size_t figure, CaravanDirection from, CaravanDirection to);
+    engine::IntervalAction* reachSquare(CaravanDirection direction, std::function<void()> onSquare);
     void playStepSound();  // called for each square
     // Lets the view follow the leader over this distance.
     void addCameraMove(float seconds, engine::Vec2 leaderDistance);

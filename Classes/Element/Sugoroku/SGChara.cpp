@@ -32,16 +32,18 @@ void SGChara::lookAt(Side side) {
     switchMirroredParts(side == Side::Left);
 }
 
-// The next walk may begin before this one ends. So the walks are counted, and the figure stands still after the last.
+// Plays the walking animation during the movement. The next walk may begin before this one ends. So the running walks
+// are counted, and the figure stands still after the last.
 void SGChara::walk(IntervalAction* movement) {
     if (movement->duration() == 0) return;  // the party stays where it is
     ++_runningWalks;
     setFace(FaceType::Walk);
-    auto onEnd = [this] {
-        --_runningWalks;
-        if (_runningWalks == 0) setFace(FaceType::Wait);
-    };
-    run(sequence({movement, call(onEnd)}));
+    run(sequence({movement, call([this] { onWalkEnded(); })}));
+}
+
+void SGChara::onWalkEnded() {
+    --_runningWalks;
+    if (_runningWalks == 0) setFace(FaceType::Wait);
 }
 
 // Ends all walks, and puts the figure there at once.

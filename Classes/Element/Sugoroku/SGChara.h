@@ -20,6 +20,8 @@ public:
     void update(float seconds) override;
 
 private:
+    void onWalkEnded();
+
     CharaType _chara;
     int _clothesId;
     float _lastX = 0;

@@ -44,27 +44,31 @@ void SugorokuMap::fillSquare(IntVec2 at, const SquareInfo& square, Vec2 place, f
 }
 
 // Creates what stands at one of the board's places for ads, which are numbered from 1. The first places have billboards
-// with ads from an ad network, which gets the property `spot_id`. The others have buildings with ads from the master
-// data. Returns the billboard or building, and how far above the ground it is drawn.
+// with ads from an ad network. The others have buildings with ads from the master data.
 BoardView::Ad SugorokuMap::createAd(int adNumber, const Value& properties) {
-    constexpr float billboardHeight = 120;
-    const Ad none{};
     const bool isPlaceForBuilding = adNumber > SugorokuService::sdkAdCount;
-    if (isPlaceForBuilding) {
-        auto ad = sugoroku()->getAdBuildingInfo(adNumber);
-        if (!ad) return none;
-        auto* building = make<CSAdBuilding>(*ad);
-        return {building, building->getHeight() / 2};
-    }
-    const Value& spot = properties["spot_id"];
-    const bool isInUse = adNumber <= sugoroku()->getNativeAdCount() && !spot.isNull();
-    if (!isInUse) return none;
+    return isPlaceForBuilding ? createAdBuilding(adNumber) : createBillboard(adNumber, properties["spot_id"]);
+}
+
+BoardView::Ad SugorokuMap::createAdBuilding(int adNumber) {
+    auto ad = sugoroku()->getAdBuildingInfo(adNumber);
+    if (!ad) return {};  // nothing stands at this place
+    auto* building = make<CSAdBuilding>(*ad);
+    return {building, building->getHeight() / 2};
+}
+
+// Creates a billboard, which will show an ad from the ad network. The network knows the place by its `spotId`, which is
+// in the board's file.
+BoardView::Ad SugorokuMap::createBillboard(int adNumber, const Value& spotId) {
+    constexpr float heightAboveGround = 120;
+    const bool isInUse = adNumber <= sugoroku()->getNativeAdCount() && !spotId.isNull();
+    if (!isInUse) return {};  // nothing stands at this place
     const bool isFirst = adNumber == 1;
     const auto direction = isFirst ? CSNativeAd::Direction::Right : CSNativeAd::Direction::Left;
-    auto* billboard = make<CSNativeAd>(direction, spot.asText());
+    auto* billboard = make<CSNativeAd>(direction, spotId.asText());
     billboard->playAnimation("wait", true);
     _ads.push_back(billboard);
-    return {billboard, billboardHeight};
+    return {billboard, heightAboveGround};
 }
 
 // Called when the player has moved the board or changed its scale. Reports each ad that can be read now to the ad
@@ -127,8 +131,9 @@ void SugorokuMap::setStartPos() {
     const TunnelInfo* tunnel = grid().getNearestTunnelInfo(getCaravanPos());
     if (tunnel) return saveCaravanInfo(tunnel->at, getCaravanDir());
     for (const auto& [at, square] : grid().squares()) {
-        const auto& directions = Road::getEntries(square.roadTile);
-        if (!directions.empty() && square.kind != GimmickGID::None) return saveCaravanInfo(at, directions.front());
+        const auto& directions = Road::getEntries(square.roadTile);  // from which a party can come there
+        const bool isSquareOnRoad = !directions.empty() && square.kind != GimmickGID::None;
+        if (isSquareOnRoad) return saveCaravanInfo(at, directions.front());
     }
 }
 
@@ -156,17 +161,17 @@ std::optional<int> SugorokuMap::getTotalSteps() const { return player().curr_ste
 void SugorokuMap::moveCaravan(int steps, bool atOnce) {
     _walk = {getCaravanPos(), getCaravanDir(), steps};
     const bool isFirstThrow = getTotalSteps() == steps;  // all throws of the trip together have brought these steps
-    // At a junction, continueWalk() stops anyway for the player's choice.
-    _walk.opensTrip = isFirstThrow && !atOnce && !isAtJunction();
+    const bool asksAnyway = isAtJunction();              // continueWalk() stops there for the player's choice
+    _walk.opensTrip = isFirstThrow && !atOnce && !asksAnyway;
     if (_walk.opensTrip)
         onCaravanStop();  // asks the player for the direction, and then calls continueWalk()
     else
         continueWalk();
 }
 
-// Lets the party walk to its next stop: to the end of the throw, to a junction, into a tunnel, or to a square that
-// stops the party. `choice` is the direction that the player has just chosen, if any. The new position is stored at
-// once, before the figures have walked there.
+// Lets the party walk until the throw ends, or until it comes to a junction, to a tunnel, or to a square that stops it.
+// `choice` is the direction that the player has just chosen, if any. The new position is stored at once, before the
+// figures have walked there.
 void SugorokuMap::continueWalk(Indication choice) {
     showGimmickAgainSoon();  // the object on the square that the party leaves
     _squareOfLeader = getCaravanPos();
@@ -174,21 +179,23 @@ void SugorokuMap::continueWalk(Indication choice) {
     _walk.direction = getCaravanDir();
     _walk.choice = choice;
     _walk.opensTrip = false;
-    const std::vector<MoveActionInfo> legs = grid().continueWalk(_walk);  // also moves _walk to the stop
+    const std::vector<MoveActionInfo> legs = grid().continueWalk(_walk);  // also changes _walk to the party's next stop
     saveCaravanInfo(_walk.at, _walk.direction);
 
     const bool entersTunnel = !legs.empty() && Road::leadsIntoTunnel(legs.back().endTile, legs.back().direction);
-    auto onSquare = [this] {
-        _squareOfLeader = _squareOfLeader + Road::stepOf(_caravan->getDirection());
-        dispatchEvent(GameEvent::updateDistanceToGoal);
-    };
-    auto onArrival = [this, entersTunnel] {
-        _squareOfLeader = getCaravanPos();
-        if (!entersTunnel) onCaravanStop();  // behind a tunnel, the walk continues on the next board
-    };
-    _caravan->moveSquare(legs, onSquare, onArrival);
+    _caravan->moveSquare(legs, [this] { onSquareReached(); }, [this, entersTunnel] { onWalkEnded(entersTunnel); });
     if (entersTunnel) changeMapBeforeArrival();
     onCaravanMove(_caravan->getCameraMoves());  // the view follows the party
+}
+
+void SugorokuMap::onSquareReached() {
+    _squareOfLeader = _squareOfLeader + Road::stepOf(_caravan->getDirection());
+    dispatchEvent(GameEvent::updateDistanceToGoal);
+}
+
+void SugorokuMap::onWalkEnded(bool isInTunnel) {
+    _squareOfLeader = getCaravanPos();
+    if (!isInTunnel) onCaravanStop();  // behind a tunnel, the walk continues on the next board
 }
 
 // The object on a square may have disappeared when the party stopped there. It comes back when the party has left.
@@ -206,13 +213,13 @@ void SugorokuMap::changeMapBeforeArrival() {
     scheduleOnce(this, "changeMap", delay, [] { dispatchEvent(GameEvent::changeMap); });
 }
 
-// The arrows between which the player chooses a direction: one for each road of a junction or, on a simple road, one
-// for walking on and one for turning back.
+// The arrows between which the player chooses a direction. A junction has one for each road. On a simple road, the left
+// one stands for walking on, and the right one for turning back.
 std::vector<CaravanArrowInfo> SugorokuMap::getArrows() const {
     // Where each arrow is, measured from the party, by CaravanDirection.
     constexpr Vec2 offsets[] = {{-180, 72}, {150, 80}, {-190, -122}, {135, -124}};
     const int roadTile = grid().roadTile(getCaravanPos());
-    std::vector<Indication> choices{Indication::Left, Indication::Right};  // on a simple road: on, and back
+    std::vector<Indication> choices{Indication::Left, Indication::Right};
     if (Road::isJunction(roadTile)) choices = Road::getIndicationList(roadTile);
     std::vector<CaravanArrowInfo> arrows;
     for (Indication choice : choices) {
@@ -245,9 +252,8 @@ void SugorokuMap::showGimmickActionAfterEvent() {
     if (SGGimmick* gimmick = getGimmickAtCaravan()) gimmick->startEffectAfterEvent();
 }
 
-// Called when a mystery square takes the party to a random other square. This must be a square with an effect, but not
-// the goal of the trip. Stores the new position, and does not move the figures yet.
-void SugorokuMap::moveCaravanToRandomPos() {
+// A mystery square can take the party to each square with an effect, but not to the goal of the trip.
+std::vector<IntVec2> SugorokuMap::getWarpTargets() const {
     std::vector<IntVec2> targets;
     for (const auto& [at, gimmick] : _gimmicks) {
         const bool canBeTarget = squareKindOf(gimmick->getType()).isWarpTarget && !grid().isGoal(at);
@@ -255,13 +261,20 @@ void SugorokuMap::moveCaravanToRandomPos() {
         const bool isPartyThere = at == getCaravanPos();
         if (canBeTarget && isOnRoad && !isPartyThere) targets.push_back(at);
     }
+    return targets;
+}
+
+// Called when a mystery square takes the party to a random other square. Stores the new position. The figures are moved
+// later, by initCaravanPos().
+void SugorokuMap::moveCaravanToRandomPos() {
     // Each column of the board is equally likely, however many squares it has. Otherwise the party would mostly get to
     // the crowded parts.
     std::map<int, int> squaresInColumn;
     for (const auto& [at, square] : grid().squares()) ++squaresInColumn[at.x];
     auto weightOf = [&squaresInColumn](IntVec2 at) { return 1.0 / squaresInColumn[at.x]; };
+    const std::vector<IntVec2> targets = getWarpTargets();
     const IntVec2* target = Draw::weighted(targets, weightOf);
-    if (!target) return;
+    if (!target) return;  // the board has no other square
     const CaravanDirection direction = *Draw::any(Road::getEntries(grid().roadTile(*target)));
     saveCaravanInfo(*target, direction);
 }

@@ -70,10 +70,15 @@ protected:
     virtual std::optional<int> getTotalSteps() const;  // the steps of all throws on this trip
 
 private:
-    void turnPartyToRoad();                  // lets the party look along the road
-    SGGimmick* getGimmickAtCaravan() const;  // the object on the party's square, or null
-    void showGimmickAgainSoon();             // called when the party leaves the square
-    void changeMapBeforeArrival();           // called when the party walks into a tunnel
+    Ad createAdBuilding(int adNumber);                              // from the master data
+    Ad createBillboard(int adNumber, const engine::Value& spotId);  // with an ad from the ad network
+    void onSquareReached();                                         // called for each square during a walk
+    void onWalkEnded(bool isInTunnel);                              // called when the leader has arrived
+    std::vector<IntVec2> getWarpTargets() const;                    // where a mystery square can take the party
+    void turnPartyToRoad();                                         // lets the party look along the road
+    SGGimmick* getGimmickAtCaravan() const;                         // the object on the party's square, or null
+    void showGimmickAgainSoon();                                    // called when the party leaves the square
+    void changeMapBeforeArrival();                                  // called when the party walks into a tunnel
 
     std::map<IntVec2, SGGimmick*> _gimmicks;
     std::vector<CSNativeAd*> _ads;

@@ -22,14 +22,15 @@ bool WholeMap::init() {
     drawDiamond(rim, /*y=*/-rimThickness / getScaleToFitScreen(), /*z=*/-2);
     drawDiamond(getBackground(), /*y=*/0, /*z=*/-1);
 
-    const bool isDestinationElsewhere = !_showsDestination;
-    if (isDestinationElsewhere) {
-        // The arrow at the tunnel that leads to the destination is pink.
-        for (auto& [at, arrow] : _tunnels)
-            if (game()->getSugorokuMapSvc()->isTunnelOnShortestPath(getAreaId(), at)) arrow->setPinkImage();
-    }
+    if (!_showsDestination) highlightWayToDestination();
     initCaravan();  // shows the leader
     return true;
+}
+
+// Called when the party's destination is in another area. The arrow at the tunnel that leads there becomes pink.
+void WholeMap::highlightWayToDestination() {
+    for (auto& [at, arrow] : _tunnels)
+        if (game()->getSugorokuMapSvc()->isTunnelOnShortestPath(getAreaId(), at)) arrow->setPinkImage();
 }
 
 void WholeMap::initCaravan() {

@@ -21,6 +21,7 @@ protected:
     void addLeader(IntVec2 at, CaravanDirection direction);  // shows the party's first figure there
 
 private:
+    void highlightWayToDestination();
     void drawDiamond(engine::Color color, float y, int z);                    // draws the shape of the whole board
     void deployMapPoint(int destinationId, engine::Vec2 position);            // shows a town's name
     void deployTunnelArrow(const TunnelInfo& tunnel, engine::Vec2 position);  // shows where a tunnel leads
