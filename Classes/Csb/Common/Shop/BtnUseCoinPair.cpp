@@ -18,23 +18,25 @@ static void showOnlyCoin(CSBtnGacha* button, const char* acceptedCoin, const cha
 BtnUseCoinPair::BtnUseCoinPair(Type type, int price, Node* leftNode, Node* rightNode)
     : _type(type), _price(price), _paidButton(make<CSBtnGacha>(leftNode)), _freeButton(make<CSBtnGacha>(rightNode)) {}
 
-// Adds two buttons with the same price: one pays with paid coins, the other with free coins. If the player has too few
-// paid coins, their button opens the coin shop.
+// Adds two buttons with the same price: one pays with paid coins, the other with free coins.
 bool BtnUseCoinPair::init() {
     for (CSBtnGacha* button : {_paidButton, _freeButton}) {
         addChild(button);
         button->setBtnType(CSBtnGacha::BtnType::Waiting);  // dimmed until the counts of coins are known
         button->setSalePrice(_price);
     }
-    _paidButton->onTap = [this] {
-        if (canPay(CoinType::Paid))
-            startUseCoinProcess(CoinType::Paid);  // asks the player to confirm
-        else
-            dispatchEvent(GameEvent::showPopupPurchasePlutium);  // opens the coin shop
-    };
+    _paidButton->onTap = [this] { onTapPaidButton(); };
     _freeButton->onTap = [this] { startUseCoinProcess(CoinType::Free); };
     updateCoinCount();
     return true;
+}
+
+// Asks the player to confirm or, if the player has too few paid coins, opens the coin shop.
+void BtnUseCoinPair::onTapPaidButton() {
+    if (canPay(CoinType::Paid))
+        startUseCoinProcess(CoinType::Paid);
+    else
+        dispatchEvent(GameEvent::showPopupPurchasePlutium);
 }
 
 void BtnUseCoinPair::onEnterTransitionDidFinish() {
@@ -47,17 +49,16 @@ bool BtnUseCoinPair::canPay(CoinType kind) const {
     return owned >= _price;
 }
 
-// Called when the counts of coins change. Shows on each button what a tap would do. A player who has too few paid coins
-// can buy some. Free coins are not for sale, so if the player has too few of them, their button is dimmed and ignores
-// taps.
+// Called when the counts of coins change. Shows on each button what a tap would do. If the player has too few paid
+// coins, the left button offers some. Free coins are not for sale, so the right button is then dimmed.
 void BtnUseCoinPair::updateCoinCount() {
     using enum CSBtnGacha::BtnType;
     if (!coins()->isCoinCountCached()) return;  // the server has not told the counts yet
-    CSBtnGacha::BtnType usableType = Buy;
-    if (_type == Type::SingleDraw) usableType = SingleDraw;
-    if (_type == Type::TenDraws) usableType = TenDraws;
-    _paidButton->setBtnType(canPay(CoinType::Paid) ? usableType : TooFewCoins);
-    _freeButton->setBtnType(canPay(CoinType::Free) ? usableType : Waiting);
+    CSBtnGacha::BtnType payType = Buy;
+    if (_type == Type::SingleDraw) payType = SingleDraw;
+    if (_type == Type::TenDraws) payType = TenDraws;
+    _paidButton->setBtnType(canPay(CoinType::Paid) ? payType : TooFewCoins);
+    _freeButton->setBtnType(canPay(CoinType::Free) ? payType : Waiting);  // dimmed
     showOnlyCoin(_paidButton, "//coin", "//coin_G");
     showOnlyCoin(_freeButton, "//coin_G", "//coin");
 }
@@ -73,18 +74,18 @@ void BtnUseCoinPair::startUseCoinProcess(CoinType kind) {
     openPopup(this, question);
 }
 
-// Called when the player has confirmed. Asks the server to take the whole price in coins of one kind. The screen
-// ignores touches until the server has answered.
+// Called when the player has confirmed. Asks the server to take the whole price in coins of one kind. The screen that
+// owns the buttons says what the coins are for.
 void BtnUseCoinPair::spendCoins(CoinType kind) {
-    const bool canStart = prepare && canPay(kind);
-    if (!canStart) return;
-    const std::optional<CoinPurchase> purchase = prepare();  // the screen that owns the buttons says what is bought
-    if (!purchase) return;                                   // the offer has ended
-    auto answered = [this, kind, busy = BusyScreen::cover(scene())](Outcome outcome) {
-        busy->end();
-        if (outcome == Outcome::Done) notify(onUseCoin, kind);
-    };
+    if (!prepare || !canPay(kind)) return;
+    const std::optional<CoinPurchase> purchase = prepare();
+    const bool hasOfferEnded = !purchase;
+    if (hasOfferEnded) return;
     const int paidCoins = kind == CoinType::Paid ? _price : 0;
     const int freeCoins = kind == CoinType::Free ? _price : 0;
-    coins()->useAddupCoins(paidCoins, freeCoins, *purchase, whileAlive(this, answered));
+    auto onAnswered = [this, kind, busy = BusyScreen::cover(scene())](Outcome outcome) {
+        busy->end();  // the player can touch the screen again
+        if (outcome == Outcome::Done) notify(onUseCoin, kind);
+    };
+    coins()->useAddupCoins(paidCoins, freeCoins, *purchase, whileAlive(this, onAnswered));
 }

@@ -20,6 +20,7 @@ public:
 
 private:
     bool canPay(CoinType kind) const;
+    void onTapPaidButton();
     void startUseCoinProcess(CoinType kind);  // asks the player to confirm
     void spendCoins(CoinType kind);           // asks the server to take the coins
 

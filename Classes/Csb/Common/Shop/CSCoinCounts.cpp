@@ -14,9 +14,7 @@ bool CSCoinCounts::init() {
     return true;
 }
 
-// Called when the screen has opened. From now on, the counts of coins and tickets are kept up to date. Only the server
-// knows how many coins the player has. A cover hides the screen until the server has answered, if the screen has asked
-// for one.
+// Called when the screen has opened. From now on, the counts of coins and tickets are kept up to date.
 void CSCoinCounts::onEnterTransitionDidFinish() {
     Node::onEnterTransitionDidFinish();
     listen(GameEvent::ownedChanged, [this] { updateCounts(); });
@@ -25,8 +23,13 @@ void CSCoinCounts::onEnterTransitionDidFinish() {
     });
     listen(GameEvent::showPopupPurchasePlutium, [this] { requestCountsIfUnknown(); });  // the coin shop opens
     updateCounts();
+    uncoverWhenKnown();
+}
+
+// Requests the counts of coins if they are unknown. Some screens are covered until the server has answered.
+void CSCoinCounts::uncoverWhenKnown() {
     const RefPtr<CSLoading> cover = _cover;
-    _cover = nullptr;  // the cover is only needed once
+    _cover = nullptr;
     if (!coins()->isCoinCountCached())
         requestCounts(cover);
     else if (cover)

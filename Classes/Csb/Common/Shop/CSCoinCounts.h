@@ -20,11 +20,12 @@ public:
 
 private:
     void updateCounts();                                  // shows the current counts
+    void uncoverWhenKnown();                              // removes the cover that some screens have at first
     void requestCounts(engine::RefPtr<CSLoading> cover);  // the cover fades away when the server has answered
     void showCoinCounts();                                // shows the counts of paid and free coins
     void showCount(const char* textName, const char* plateName, int count);
 
     engine::Node* _layoutNode;
     StageId _stage;
-    engine::RefPtr<CSLoading> _cover;
+    engine::RefPtr<CSLoading> _cover;  // null for most screens, and once the screen has opened
 };

@@ -6,9 +6,9 @@ using namespace engine;
 bool CSGift::init() {
     CSMakeOverItem::init();
     initUIByType(_gift.type, _gift.amount, _gift.item, _gift.item.clothes);
-    playAnimation("login_01");  // the layout's look for gifts
-    if (_gift.eventImage) {
-        // initUIByType() does not know the rewards of events, and has shown neither their picture nor their count.
+    playAnimation("login_01");                                // the layout's look for gifts
+    const bool isEventReward = _gift.eventImage.has_value();  // initUIByType() does not know its picture
+    if (isEventReward) {
         setItemImage(*_gift.eventImage);
         const bool isStory = _gift.type == GoodsCode::eventStory;
         if (!isStory) setCount(_gift.amount);  // a story is not counted

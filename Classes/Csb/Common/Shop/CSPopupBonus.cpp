@@ -20,26 +20,29 @@ bool CSPopupBonus::init() {
     return true;
 }
 
+static constexpr const char* openTimer = "let_prize_be_seen";
+
 // Opens the popup after a second, so that the player first sees the prize or the victory behind it. A tap opens the
 // popup at once.
 void CSPopupBonus::show(std::function<void()> shown) {
     constexpr float secondsToWait = 1;
-    constexpr const char* timer = "let_prize_be_seen";
-    auto open = [this, shown = std::move(shown)] {
-        unschedule(this, timer);  // after a tap, else the timer would open the popup again
-        setTouchListener(nullptr);
-        getCsb()->setVisible(true);
-        BasePopup::show(shown);
-    };
     getCsb()->setVisible(false);
-    scheduleOnce(this, timer, secondsToWait, open);
+    scheduleOnce(this, openTimer, secondsToWait, [this, shown] { openNow(shown); });
     auto listener = std::make_unique<TouchListener>();
     listener->swallows = true;  // the tap must not also press a button below
-    listener->began = [open](Touch&) {
-        open();
+    listener->began = [this, shown](Touch&) {
+        openNow(shown);
         return true;
     };
     setTouchListener(std::move(listener));
+}
+
+// Called by the timer or for a tap, whichever comes first. Stops waiting for the other.
+void CSPopupBonus::openNow(std::function<void()> shown) {
+    unschedule(this, openTimer);
+    setTouchListener(nullptr);
+    getCsb()->setVisible(true);
+    BasePopup::show(std::move(shown));
 }
 
 void CSPopupBonus::addBtnEvent() {
@@ -47,11 +50,11 @@ void CSPopupBonus::addBtnEvent() {
 }
 
 // Makes the list as high as its rows, and changes the height of the window by as much. If there are more than three
-// rows, the list shows three of them and scrolls.
+// rows, the list shows three of them and scrolls. A part of the fourth row then shows that there are more.
 void CSPopupBonus::fitWindowToList(ListView* list) {
-    constexpr float maxVisibleRows = 3.4f;  // a part of the fourth row shows that there are more
+    constexpr float maxVisibleRows = 3.4f;
     const auto [width, heightBefore] = list->size();
-    list->setSize({width, 0});  // the inner height is never less than the list's own, so it now is that of all rows
+    list->setSize({width, 0});  // else innerSize() would include the empty space below a few rows
     const float heightOfAllRows = list->innerSize().height;
     const auto rowCount = static_cast<float>(std::max(1, list->count()));
     const float shareOfVisibleRows = std::min(1.f, maxVisibleRows / rowCount);

@@ -20,6 +20,7 @@ public:
 
 private:
     void addBtnEvent() override;
+    void openNow(std::function<void()> shown);
     void fitWindowToList(engine::ListView* list);
 
     std::string _text;

@@ -61,17 +61,19 @@ bool CSPopupCoinUse::init() {
     return true;
 }
 
-// Called when the popup is on the screen. How the price is paid depends on how many free and paid coins the player has.
-// Only the server knows that, so this asks for the numbers if they are unknown. When they arrive, an event updates the
-// popup.
 void CSPopupCoinUse::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
     listen(GameEvent::updateCoinCount, [this] { updatePaymentShares(); });
-    if (coins()->isCoinCountCached()) return;
-    auto answered = [this](Outcome outcome) {
-        if (outcome != Outcome::Done) hide();  // nobody can pay while the numbers are unknown
+    if (!coins()->isCoinCountCached()) requestCoinCounts();
+}
+
+// Asks the server how many coins the player has. Its answer sends GameEvent::updateCoinCount, which updates the popup.
+// Without an answer the player cannot pay, so the popup closes.
+void CSPopupCoinUse::requestCoinCounts() {
+    auto onAnswered = [this](Outcome outcome) {
+        if (outcome != Outcome::Done) hide();
     };
-    coins()->getCoinAmountFromServer(StageId::Shop, whileAlive(this, answered));
+    coins()->getCoinAmountFromServer(StageId::Shop, whileAlive(this, onAnswered));
 }
 
 void CSPopupCoinUse::addBtnEvent() {
@@ -132,42 +134,50 @@ void CSPopupCoinUse::onTapBtn() {
     openPopup(this, confirm);
 }
 
-// Called when the player has confirmed. Offers are limited in time, so this first asks the server for the time, and
-// then spends the coins. Without an answer, the player pays nothing, and the scene shows what is wrong.
-void CSPopupCoinUse::startPayment() {
+// Asks the server for its time, sets the game's clock by it, and then calls `next`. If the server does not answer, the
+// scene says what is wrong, and `next` is not called.
+static void updateClock(const std::function<void()>& next) {
     using Status = PWServerTimeUtil::Status;
-    constexpr int timeout = 5;  // seconds
+    constexpr int timeoutInSeconds = 5;
+    auto onAnswered = [next](Status status, std::int64_t difference) {
+        const bool isTimeKnown = status == Status::Success;
+        common()->onGetServerTime(isTimeKnown, difference);
+        if (isTimeKnown)
+            next();
+        else
+            dispatchEvent(GameEvent::onGetServerTime, /*isMaintenance=*/status == Status::Maintenance);
+    };
+    PWServerTimeUtil::getInstance()->getDiffFromServerTime(onAnswered, timeoutInSeconds);
+}
+
+// Called when the player has confirmed. The offer may be limited in time, so the clock has to be right before the
+// player pays. `busy` blocks all touches until the payment has ended.
+void CSPopupCoinUse::startPayment() {
     // Both may have changed while the player was asked to confirm.
     const bool hasEnoughCoins = _shares.lacking <= 0;
     const bool isStillOpen = scene();
     if (!hasEnoughCoins || !isStillOpen) return;
-    auto pay = whileAlive(this, [this, busy = BusyScreen::cover(scene())] { spendCoins(busy); });
-    auto answered = [pay](Status status, std::int64_t difference) {
-        common()->onGetServerTime(status == Status::Success, difference);  // corrects the game's clock
-        if (status == Status::Success)
-            pay();
-        else
-            dispatchEvent(GameEvent::onGetServerTime, status == Status::Maintenance);  // the scene says what is wrong
-    };
-    PWServerTimeUtil::getInstance()->getDiffFromServerTime(answered, timeout);
+    updateClock(whileAlive(this, [this, busy = BusyScreen::cover(scene())] { spendCoins(busy); }));
 }
 
-// Asks the server to take the coins. When the server agrees, the player gets the goods. `busy` blocks all touches until
-// then.
+// Asks the server to take the coins. The screen that has opened this popup says what they are for.
 void CSPopupCoinUse::spendCoins(std::shared_ptr<BusyScreen> busy) {
-    // The screen that has opened this popup says what is bought, or returns nothing when the offer has ended.
     const std::optional<CoinPurchase> purchase = prepare ? prepare() : std::nullopt;
-    if (!purchase) {
+    const bool hasOfferEnded = !purchase;
+    if (hasOfferEnded) {
         showSaleEnded(this, [this] { hide(); });
         return;
     }
     const CoinType type = _shares.paid > 0 ? CoinType::Paid : CoinType::Free;
-    auto answered = [this, busy, type](Outcome outcome) {
-        if (outcome == Outcome::Declined) return;  // the player has too few coins now, and the popup says so
-        // The popup also closes after a failure: the server may still carry out the payment later, and another tap
-        // would start a second one.
-        hide();
-        if (outcome == Outcome::Done) notify(onUseCoin, type);
-    };
-    coins()->useAddupCoins(_shares.paid, _shares.free, *purchase, whileAlive(this, answered));
+    auto onAnswered = [this, busy, type](Outcome outcome) { onPaymentAnswered(outcome, type); };
+    coins()->useAddupCoins(_shares.paid, _shares.free, *purchase, whileAlive(this, onAnswered));
+}
+
+// Called when the server has taken the coins, has declined, or cannot be reached. The popup stays open only if the
+// player has too few coins now. After a failure it closes, as the server may still take the coins later, and another
+// tap would pay twice.
+void CSPopupCoinUse::onPaymentAnswered(Outcome outcome, CoinType type) {
+    if (outcome == Outcome::Declined) return;
+    hide();
+    if (outcome == Outcome::Done) notify(onUseCoin, type);
 }

@@ -34,6 +34,10 @@ CoinEffect::CoinEffect(Node* area, int count) {
     stopEffect();  // hides all coins
 }
 
+static void dropCoin(SimpleCsb* coin) {
+    coin->playAnimation("show", /*ended=*/[coin] { coin->setVisible(false); });
+}
+
 // Called after a win at the slot machine. Lets coins rain, each after a random delay. The picture that has won decides
 // how many coins fall, and within what time.
 void CoinEffect::playEffect(PicType picture) {
@@ -44,10 +48,8 @@ void CoinEffect::playEffect(PicType picture) {
     const int count = std::min(rain.coin_amount, static_cast<int>(coins.size()));
     for (int i = 0; i < count; ++i) {
         SimpleCsb* coin = coins[i];
-        auto hideCoin = [coin] { coin->setVisible(false); };
-        auto dropCoin = [coin, hideCoin] { coin->playAnimation("show", hideCoin); };
         const float delay = PWUtils::MathUtil::getRandomReal(0.f, rain.drop_interval);
-        scheduleOnce(coin, dropTimer, delay, dropCoin);
+        scheduleOnce(coin, dropTimer, delay, [coin] { dropCoin(coin); });
     }
 }
 

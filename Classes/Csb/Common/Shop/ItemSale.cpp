@@ -6,18 +6,18 @@
 
 using namespace engine;
 
-// Asks whether to sell one copy of the item. If the player agrees, the server is asked to pay for it. `sold` is called
-// when the server has done so.
+// Called when the player has agreed. Asks the server to pay for the item, and calls `sold` when that is done. `busy`
+// blocks all touches until then.
+static void sellItem(Node* scene, const MakeOverItemDTO& item, const std::function<void()>& sold) {
+    shop()->sell(item, [sold, busy = BusyScreen::cover(scene)](Outcome outcome) {
+        if (outcome == Outcome::Done) notify(sold);
+    });
+}
+
+// Opens a popup that asks whether to sell one copy of the item.
 void askToSell(Node* scene, const MakeOverItemDTO& item, std::function<void()> sold) {
     auto* question = make<CSPopupSelect>("\nで売却しますか？");  // "Sell for ...?": the badge above shows the price
     question->setSalePrice(shop()->getEarnings(item));
-    auto sell = [scene, item, sold] {
-        // `busy` blocks all touches until the server has answered, and this callback is deleted.
-        auto answered = [sold, busy = BusyScreen::cover(scene)](Outcome outcome) {
-            if (outcome == Outcome::Done) notify(sold);
-        };
-        shop()->sell(item, answered);
-    };
-    question->onTapYes = sell;
+    question->onTapYes = [scene, item, sold] { sellItem(scene, item, sold); };
     openPopup(scene, question);
 }
