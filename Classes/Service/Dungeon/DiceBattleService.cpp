@@ -59,13 +59,13 @@ DiceBattleTurnSeqDTO DiceBattleService::attackBoss(int diceSum) const {
     return step;
 }
 
-// The boss's attack, which may miss. It begins with the HP that the party's attack has left to both sides.
+// The boss's attack, which may miss. The boss begins it with the HP that the party's attack has left.
 DiceBattleTurnSeqDTO DiceBattleService::attackParty(const DiceBattleTurnSeqDTO& partyAttack) const {
     const DungeonBossCharaEntity& boss = diceBattleInfo.boss;
     DiceBattleTurnSeqDTO step = partyAttack;
     step.seqType = step.Boss;
-    step.bossInfo.dmgType = Status::None;
-    step.bossInfo.currHp = step.bossInfo.nextHp;
+    step.bossInfo.dmgType = Status::None;         // nobody hits the boss in this step
+    step.bossInfo.currHp = step.bossInfo.nextHp;  // currHp is the HP before a step, and nextHp that after it
 
     const double variation = getRandomReal(-boss.dice_battle_boss_atk_factor, boss.dice_battle_boss_atk_factor);
     const double damage = static_cast<double>(diceBattleInfo.bossAtk) * (1 + variation);

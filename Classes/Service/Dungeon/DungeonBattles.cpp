@@ -71,10 +71,10 @@ bool DungeonService::hasSuspendDiceBattleInfo(int eventId) const {
 DiceBattleResult DungeonService::applyBattleResult(int eventId) {
     const Battle* battle = findLastBattleOnFloor(eventId);
     if (!battle || battle->state != Battle::Finished) return DiceBattleResult::Undecided;
-    const bool hasWon = isWon(*battle), hasLost = isLost(*battle);
-    const bool lacksResult = !hasWon && !hasLost;
-    if (lacksResult) {
-        updateLastDiceBattleToActive();  // the party has to fight on until one side has won
+    const bool hasWon = isWon(*battle);
+    const bool isDecided = hasWon || isLost(*battle);
+    if (!isDecided) {                    // the record is damaged, as a battle only finishes when one side has won
+        updateLastDiceBattleToActive();  // so the party fights on
         return DiceBattleResult::Undecided;
     }
     Transaction together;
@@ -89,26 +89,31 @@ DiceBattleResult DungeonService::applyBattleResult(int eventId) {
     return hasWon ? DiceBattleResult::Win : DiceBattleResult::Lose;
 }
 
-// Called when the board opens. Creates the record of the next battle against this floor's boss, unless there is one
-// that is not closed. It has the state Registered until the party reaches the boss.
+// The id of the next battle's record. If the party has left a floor without meeting its boss, the new record replaces
+// that of this boss.
+int DungeonService::getNextBattleId(int eventId) const {
+    const Battle* lastBattle = findLastBattle(eventId);
+    const bool wasBossNeverMet = lastBattle && lastBattle->state == Battle::Registered;
+    return wasBossNeverMet ? lastBattle->id : _battles.nextId();
+}
+
+// Called when the board opens. Creates a record for the next battle against this floor's boss, unless the last one is
+// still in use. Its state is Registered, which is the first one, until the party reaches the boss.
 void DungeonService::registerCurrFloorNewBossInfoIfNeeded(int eventId) {
-    const Battle* battleOnFloor = findLastBattleOnFloor(eventId);
-    const bool isRegistered = battleOnFloor && battleOnFloor->state != Battle::Closed;
-    if (isRegistered) return;
+    const Battle* lastOnFloor = findLastBattleOnFloor(eventId);
+    const bool isInUse = lastOnFloor && lastOnFloor->state != Battle::Closed;
+    if (isInUse) return;
 
     const PlayerEventEntity& progress = events()->getProgress(eventId);
     Battle newBattle;
-    newBattle.id = _battles.nextId();
+    newBattle.id = getNextBattleId(eventId);
     newBattle.event_id = eventId;
     newBattle.floor_count = progress.floor_count;
     newBattle.map_id = progress.curr_dungeon_map_id;
-    const Battle* lastBattle = findLastBattle(eventId);
-    const bool wasLastBossNeverMet = lastBattle && lastBattle->state == Battle::Registered;
-    if (wasLastBossNeverMet) newBattle.id = lastBattle->id;  // replaces the record of a floor that the party has left
-    const bool hasBossWon = battleOnFloor && isLost(*battleOnFloor);
-    if (hasBossWon) {  // the boss keeps its damage, and recovers from it since the lost battle's end
-        newBattle.last_boss_hp = battleOnFloor->last_boss_hp;
-        newBattle.battle_ended_at = battleOnFloor->battle_ended_at;
+    const bool hasBossWon = lastOnFloor && isLost(*lastOnFloor);
+    if (hasBossWon) {  // the boss has the HP of that battle's end, and has been recovering since
+        newBattle.last_boss_hp = lastOnFloor->last_boss_hp;
+        newBattle.battle_ended_at = lastOnFloor->battle_ended_at;
     }
     _battles.put(newBattle);
 }
@@ -120,8 +125,8 @@ void DungeonService::correctFutureTimes() {
     _battles.forEach([now](Battle& battle) { battle.battle_ended_at = std::min(battle.battle_ended_at, now); });
 }
 
-// Called when the dungeon starts again. Closes all its battles, so that none of them goes on. Clears their results,
-// too, as isConquered() would count an old win.
+// Called when the dungeon starts again. Closes all its battles, so that none of them goes on. Also clears their
+// results, since isConquered() would count an old win otherwise.
 void DungeonService::closeDiceBattleByEventId(int eventId) {
     _battles.forEach([eventId](Battle& battle) {
         if (battle.event_id != eventId) return;
@@ -131,12 +136,13 @@ void DungeonService::closeDiceBattleByEventId(int eventId) {
     _battles.save();
 }
 
-// Whether the party has beaten the last floor's boss, and the player has seen all that follows.
+// Whether the party has beaten the last floor's boss, and the player has seen the rewards and the story after that.
 bool DungeonService::isConquered(int eventId) const {
     const int lastFloor = game()->getDungeonParam().floor_max;
     for (const auto& [id, battle] : _battles.rows()) {
         const bool isAgainstLastBoss = battle.event_id == eventId && battle.floor_count >= lastFloor;
-        if (isAgainstLastBoss && isWon(battle) && battle.state >= Battle::Finished) return true;
+        const bool wasAllShown = battle.state >= Battle::Finished;
+        if (isAgainstLastBoss && isWon(battle) && wasAllShown) return true;
     }
     return false;
 }
@@ -161,8 +167,9 @@ static void addVoices(DiceBattleDTO& battle, int charaId) {
 std::int64_t DungeonService::getBossHp(const Battle& record, std::int64_t maxHp) const {
     const bool wasNeverHit = record.last_boss_hp <= 0 && !isWon(record);  // a beaten boss has no HP either
     if (wasNeverHit) return maxHp;
-    const bool isRecovering = record.state == Battle::Registered;  // since an earlier battle, which the boss has won
-    const std::int64_t recoveredHp = isRecovering ? getBossRecoverInfo(record.event_id).hpAt(getNow()) : 0;
+    // Since an earlier battle, which the boss has won, it has recovered until the party has come again.
+    const bool isBeginning = record.state == Battle::Registered;
+    const std::int64_t recoveredHp = isBeginning ? getBossRecoverInfo(record.event_id).hpAt(getNow()) : 0;
     const std::int64_t hp = std::max(record.last_boss_hp, recoveredHp);
     return std::min(hp, maxHp);  // new master data may have lowered the maximum
 }
@@ -178,23 +185,25 @@ void DungeonService::loadBoss(DiceBattleDTO& battle, const Battle& record) const
     battle.bossCurrHp = getBossHp(record, battle.bossMaxHp);
 }
 
-// Sets the party's HP and strength, and its members with their voices.
+// Sets the party's HP and strength.
 void DungeonService::loadParty(DiceBattleDTO& battle, const Battle& record) const {
-    const int eventId = record.event_id;
     const DungeonParamEntity& rules = game()->getDungeonParam();
-    const PlayerEventEntity& progress = events()->getProgress(eventId);
-    const DungeonPartyParameterDTO party = getPartyParameter(eventId, progress.item_count);
+    const PlayerEventEntity& progress = events()->getProgress(record.event_id);
+    const DungeonPartyParameterDTO party = getPartyParameter(record.event_id, progress.item_count);
     battle.userName = progress.user_name;
     battle.partyLevel = party.level;
     battle.partyMaxHp = party.maxHpBase + party.hpBonus;
-    battle.partyCurrHp = battle.partyMaxHp;
-    const bool hasBegun = record.state > Battle::Started;
-    // Not more than the maximum, which other clothes may have lowered since the battle began.
-    if (hasBegun) battle.partyCurrHp = std::min(record.last_party_hp, battle.partyMaxHp);
+    // When a battle goes on after a restart, other clothes may have lowered the maximum.
+    const bool goesOn = record.state > Battle::Started;
+    battle.partyCurrHp = goesOn ? std::min(record.last_party_hp, battle.partyMaxHp) : battle.partyMaxHp;
     battle.partyAtk = party.atkBase;
     battle.atkBonusPer = party.atkBonusPer;
     battle.criticalRate = rules.dice_battle_critical_rate;
     battle.criticalDmgRate = rules.dice_battle_critical_dmg_rate;
+}
+
+// Adds the members of the party, with their clothes and voices.
+void DungeonService::loadMembers(DiceBattleDTO& battle, int eventId) const {
     for (const PlayerEventCharaEntity& chara : sugoroku()->getEventCharaListInCharaSelect()) {
         const bool isMember = canCharaJoinParty(eventId, charaOf(chara.id));
         if (!isMember) continue;
@@ -211,16 +220,18 @@ void DungeonService::setDiceBattleStartInfo(int eventId) {
         bothSides() = {};  // forgets the last battle
         loadBoss(bothSides(), record);
         loadParty(bothSides(), record);
+        loadMembers(bothSides(), record.event_id);
         const bool hasJustMetBoss = record.state == Battle::Registered;
         if (hasJustMetBoss) {
             record.state = Battle::Started;
-            sendEventWithBossInfo(eventId, "dungeonBattleStart");
+            sendEventWithBossInfo(eventId, "dungeonBattleStart");  // for the analytics
         }
         const bool isDecided = record.state > Battle::Active;
-        if (isDecided) return;
-        record.battle_started_at = getNow();
-        record.battle_ended_at = 0;
-        storeHp(record);
+        if (!isDecided) {
+            record.battle_started_at = getNow();
+            record.battle_ended_at = 0;
+            storeHp(record);
+        }
     });
 }
 
@@ -247,9 +258,9 @@ static void storeResult(Battle& record, Battle::State state, DiceBattleResult re
 // player's stories, so that it is not told again.
 void DungeonService::updateLastDiceBattleToActive() {
     updateLastDiceBattle([this](Battle& record) {
-        const int storyId = getCurrDiceBattlePreStoryId(record.event_id);
-        const bool hasSeenStory = record.state == Battle::Started && storyId > 0;
-        if (hasSeenStory) game()->addPlayerEventStory(storyId, record.event_id);
+        const int storyId = getCurrDiceBattlePreStoryId(record.event_id);  // 0: none, or seen in an earlier battle
+        const bool hasJustSeenStory = record.state == Battle::Started && storyId > 0;
+        if (hasJustSeenStory) game()->addPlayerEventStory(storyId, record.event_id);
         record.state = Battle::Active;
     });
 }
@@ -258,11 +269,11 @@ void DungeonService::updateLastDiceBattleToActive() {
 // same turn, and cannot throw again for a better one.
 const DiceBattleTurnInfoDTO& DungeonService::decideTurn(const std::vector<int>& dice) {
     const DiceBattleTurnInfoDTO& turn = game()->getDiceBattleSvc()->getNextTurnInfo(dice);
-    const bool usesSecondDie = turn.diceNumList.size() == 2;
-    Transaction together;  // a second die costs an item, which must not be spent without the throw
+    const bool usesSecondDie = turn.diceNumList.size() == 2;  // which costs an item
+    Transaction together;                                     // so that the item is never spent without the throw
     updateLastDiceBattle([=, this, &turn](Battle& record) {
-        record.turnInfoJason = turn.serialize();  // endTurn() clears it when the turn has been shown
-        if (usesSecondDie) sendEventWithBossInfo(record.event_id, "useDoubleDice");
+        record.turnInfoJason = turn.serialize();
+        if (usesSecondDie) sendEventWithBossInfo(record.event_id, "useDoubleDice");  // for the analytics
     });
     if (usesSecondDie) spendItems(GoodsCode::doubleDice, 1);
     together.commit();
@@ -282,13 +293,14 @@ DiceBattleResult DungeonService::endTurn() {
     DiceBattleService* battle = game()->getDiceBattleSvc();
     battle->commitTurnInfo();  // both sides lose the HP that the turn has cost them
     const DiceBattleResult result = battle->turnInfo.result;
-    // The last turn stays in the record until the battle's result is stored. A restart before that shows it again.
-    const bool doesBattleGoOn = result == DiceBattleResult::Undecided;
-    if (doesBattleGoOn)
-        updateLastDiceBattle([](Battle& record) {
-            storeHp(record);
-            record.turnInfoJason = "";
-        });
+    // The turn that decides the battle is stored until the result is. If the game restarts before, it shows this turn
+    // again.
+    const bool isDecided = result != DiceBattleResult::Undecided;
+    if (isDecided) return result;
+    updateLastDiceBattle([](Battle& record) {
+        storeHp(record);
+        record.turnInfoJason = "";
+    });
     return result;
 }
 
@@ -305,7 +317,7 @@ static bool canRetry(const Battle* battle) {
 }
 
 // Lets the party fight on after a loss. The player pays for this with oden, an item of the game. Returns false if the
-// player has too few, or if it is too late.
+// player has too few, or if the dungeon has closed.
 bool DungeonService::retryByOden() {
     const int price = game()->getDungeonParam().retry_cost_oden;
     const bool canPay = game()->getItemSvc()->getCount(GoodsCode::oden) >= price;
@@ -346,21 +358,30 @@ DungeonDiceBattleResultDTO DungeonService::updateLastDiceBattleToWin() {
     DungeonDiceBattleResultDTO result;
     Transaction together;  // so that the rewards cannot be granted twice
     updateLastDiceBattle([this, &result](Battle& record) {
-        const int eventId = record.event_id;
         const bool areRewardsGranted = record.state >= Battle::Decided && isWon(record);
-        if (areRewardsGranted) {
-            result.parse(record.rewardJson);
-            result.bossRewardList = getBossRewardList(eventId, result.rewardGroupId, result.rewardDetailGroupId);
-            return;
-        }
-        earnEventItems(eventId, result);
-        earnBossReward(eventId, result);
-        for (CharaType chara : parseCharas(getCurrMapInfo(eventId).rescue_chara_id))
-            setCharaJoinPartyFlags(eventId, chara, /*isInParty=*/true);
-        storeResult(record, Battle::Decided, DiceBattleResult::Win);
-        record.rewardJson = result.serialize();  // after storeResult(), which clears it
+        result = areRewardsGranted ? readGrantedRewards(record) : grantRewards(record);
     });
     together.commit();
+    return result;
+}
+
+DungeonDiceBattleResultDTO DungeonService::readGrantedRewards(const Battle& record) const {
+    DungeonDiceBattleResultDTO result;
+    result.parse(record.rewardJson);
+    result.bossRewardList = getBossRewardList(record.event_id, result.rewardGroupId, result.rewardDetailGroupId);
+    return result;
+}
+
+// Gives the player event items and the boss's reward, and adds the freed captives to the party. Stores the win.
+DungeonDiceBattleResultDTO DungeonService::grantRewards(Battle& record) {
+    const int eventId = record.event_id;
+    DungeonDiceBattleResultDTO result;
+    earnEventItems(eventId, result);
+    earnBossReward(eventId, result);
+    for (CharaType captive : parseCharas(getCurrMapInfo(eventId).rescue_chara_id))
+        setCharaJoinPartyFlags(eventId, captive, /*isInParty=*/true);
+    storeResult(record, Battle::Decided, DiceBattleResult::Win);
+    record.rewardJson = result.serialize();  // after storeResult(), which clears it
     return result;
 }
 
@@ -396,10 +417,10 @@ void DungeonService::updateLastDiceBattleToAfterStory() {
 void DungeonService::updateLastDiceBattleToFinish() {
     updateLastDiceBattle([this](Battle& record) {
         const bool hasGivenUp = record.state == Battle::Decided && isLost(record);
-        if (hasGivenUp) record.battle_ended_at = getNow();  // the boss recovers from now on
-        const int storyId = getCurrDiceBattleAfterStoryId(record.event_id);
-        const bool hasSeenStory = record.state == Battle::AfterStory && storyId > 0;
-        if (hasSeenStory) game()->addPlayerEventStory(storyId, record.event_id);
+        if (hasGivenUp) record.battle_ended_at = getNow();                   // the boss recovers from now on
+        const int storyId = getCurrDiceBattleAfterStoryId(record.event_id);  // 0: none, or seen in an earlier battle
+        const bool hasJustSeenStory = record.state == Battle::AfterStory && storyId > 0;
+        if (hasJustSeenStory) game()->addPlayerEventStory(storyId, record.event_id);
         record.state = Battle::Finished;
     });
 }

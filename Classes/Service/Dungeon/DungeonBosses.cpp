@@ -22,23 +22,22 @@ DungeonBossCharaEntity DungeonService::getCurrBossCharaInfo(int eventId) const {
     return rowOrBlank<DungeonBossCharaEntity>(getCurrMapInfo(eventId).dungeon_boss_chara_id);
 }
 
-// When the boss will have all its HP again. After a battle that the party has lost, it recovers at a constant rate. If
-// there was no such battle, or if the boss has recovered already, the returned rate is 0.
+// How this floor's boss recovers from a battle that the party has lost: at a constant rate, until the party reaches the
+// boss again. If the boss is not recovering now, the returned rate is 0.
 DungeonBossRecoverDTO DungeonService::getBossRecoverInfo(int eventId) const {
     const DungeonBossCharaEntity boss = getCurrBossCharaInfo(eventId);
     DungeonBossRecoverDTO recovery;
     recovery.bossMaxHp = currentFloor(eventId) * boss.hp_base;
     const PlayerDungeonDiceBattleEntity* battle = findLastBattleOnFloor(eventId);
-    // The boss recovers until the party reaches it again, but not during a battle.
-    const bool isBossWaiting = battle && battle->state == battle->Registered;
-    const int fullRecoveryTime = boss.dice_battle_full_recover_duration;
-    const bool canRecover = isBossWaiting && fullRecoveryTime > 0 && recovery.bossMaxHp > 0;
+    const bool isPartyUnderway = battle && battle->state == battle->Registered;
+    const int secondsFromZero = boss.dice_battle_full_recover_duration;  // the time to recover from 0 HP
+    const bool canRecover = isPartyUnderway && secondsFromZero > 0 && recovery.bossMaxHp > 0;
     if (!canRecover) return recovery;
-    const bool hasRecovered = getNow() >= battle->battle_ended_at + fullRecoveryTime;
+    const bool hasRecovered = getNow() >= battle->battle_ended_at + secondsFromZero;
     if (hasRecovered) return recovery;
 
-    recovery.recoverHpPerSec = static_cast<double>(recovery.bossMaxHp) / fullRecoveryTime;
-    const double missingHp = static_cast<double>(recovery.bossMaxHp - battle->last_boss_hp);
+    recovery.recoverHpPerSec = static_cast<double>(recovery.bossMaxHp) / secondsFromZero;
+    const double missingHp = static_cast<double>(recovery.bossMaxHp - battle->last_boss_hp);  // at the battle's end
     const double seconds = std::ceil(missingHp / recovery.recoverHpPerSec);
     recovery.recoverCompletedAt = battle->battle_ended_at + static_cast<std::int64_t>(seconds);
     return recovery;

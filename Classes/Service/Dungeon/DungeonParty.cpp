@@ -40,12 +40,13 @@ std::optional<std::pair<CharaType, int>> DungeonService::getCurrRescueChara(int 
     return std::nullopt;
 }
 
-// Adds a character to the party, or removes it. In the stored flags, the first character comes last: "000101" means
-// that the first and the third are in the party.
+// Adds a character to the party, or removes it. The save has one flag for each character, and that of the first
+// character comes last: "000101" means that the first and the third are in the party.
 void DungeonService::setCharaJoinPartyFlags(int eventId, CharaType chara, bool isInParty) {
     std::string flags;
     for (int id = charaCount; id >= 1; --id) {
-        const bool isSet = id == idOf(chara) ? isInParty : canCharaJoinParty(eventId, charaOf(id));
+        const bool wasInParty = canCharaJoinParty(eventId, charaOf(id));
+        const bool isSet = id == idOf(chara) ? isInParty : wasInParty;
         flags += isSet ? '1' : '0';
     }
     events()->getProgress(eventId).can_join_party_flags = flags;
@@ -92,7 +93,8 @@ static DungeonPartyParameterDTO levelAt(int totalExperience) {
                 return party;
             }
             unusedExperience -= range.exp;
-            // The last step of a range costs experience, but raises no level. The next range's first step does.
+            // With the first range up to level 10, the party reaches level 10 one step before the range's end. So the
+            // last step raises no level, and level 11 costs two steps.
             if (party.level < range.target_level_end) ++party.level;
         }
     return party;

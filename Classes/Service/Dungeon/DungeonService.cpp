@@ -120,12 +120,12 @@ bool DungeonService::markAreaSeen(int eventId) {
     return true;
 }
 
-// Whether this is a map with a large boss that returns at intervals, such as on every tenth floor, and whether this
-// floor is one of those on which it does.
+// Some maps with a large boss return at intervals, such as on every tenth floor. Returns whether this map is one of
+// them, and returns on this floor.
 static bool recursOnFloor(const DungeonMapEntity& map, int floor) {
     const bool isForOneFloor = map.floor != 0;
-    const bool isLarge = map.map_type == map.largeMap && map.hasLargeBoss();
-    const bool returnsAtIntervals = isLarge && !isForOneFloor && map.interval_floor > 0;
+    const bool hasLargeBoss = map.map_type == map.largeMap && map.hasLargeBoss();
+    const bool returnsAtIntervals = hasLargeBoss && !isForOneFloor && map.interval_floor > 0;
     if (!returnsAtIntervals) return false;
     const bool isInRange = map.interval_start <= floor && floor <= map.interval_end;
     const int floorsSinceFirst = floor - map.interval_start;
@@ -177,11 +177,13 @@ static bool moveToStart(PlayerEventEntity& progress, const DungeonMapEntity& map
 void DungeonService::setNextMapInfo(int eventId) {
     const int wantedFloor = progressIn(eventId).floor_count;
     const int lastFloor = std::max(wantedFloor, game()->getDungeonParam().floor_max);
-    for (int distance = 0; distance < lastFloor; ++distance)
+    for (int distance = 0; distance < lastFloor; ++distance) {
         for (int floor : {wantedFloor + distance, wantedFloor - distance}) {
             const bool exists = floor >= 1 && floor <= lastFloor;
-            if (exists && moveToFloor(eventId, floor)) return;
+            const bool hasMoved = exists && moveToFloor(eventId, floor);
+            if (hasMoved) return;
         }
+    }
 }
 
 // Moves the party to the start of a floor. Returns false, and changes nothing, when the floor has no map.
@@ -209,10 +211,12 @@ void DungeonService::resetCurrSteps(int eventId) { progressIn(eventId).curr_step
 
 // Stores which map a floor has, so that the party finds the same map when it returns.
 void DungeonService::addPlayerDungeonHistoryIfNeeded(const DungeonMapEntity& map, int floor) {
-    int rowId = _history.nextId();
+    int rowId = _history.nextId();  // for a floor that the party has never visited
     for (const auto& [id, visited] : _history.rows()) {
-        if (visited.event_id != map.event_id || visited.floor_count != floor) continue;
-        if (visited.dungeon_map_id == map.id) return;
+        const bool isThisFloor = visited.event_id == map.event_id && visited.floor_count == floor;
+        if (!isThisFloor) continue;
+        const bool isStored = visited.dungeon_map_id == map.id;
+        if (isStored) return;
         rowId = id;  // the new map replaces the floor's old one
     }
     _history.put({rowId, map.event_id, map.id, map.map_id, map.dungeon_boss_chara_id, floor});
@@ -226,12 +230,12 @@ bool DungeonService::selectBonusMapInfo(int eventId) {
         rowsWhere<DungeonMapEntity>([eventId](auto& map) { return map.event_id == eventId && map.isBonusArea(); });
     const DungeonMapEntity* area = Draw::any(areas);
     if (!area) return false;
-    const bool comesFromFloor = !isInBonusArea(eventId);
     PlayerEventEntity& progress = progressIn(eventId);
     const PlayerEventEntity before = progress;
+    const bool wasInBonusArea = isInBonusArea(eventId);
     const bool hasMoved = moveToStart(progress, *area);
     if (!hasMoved) return false;
-    if (comesFromFloor) {  // from another bonus area, the way out still leads to the floor
+    if (!wasInBonusArea) {  // else the way out still leads to where the party has left its floor
         progress.bonus_return_dungeon_map_id = before.curr_dungeon_map_id;
         progress.bonus_return_caravan_pos = before.curr_pos;
         progress.bonus_return_caravan_direction = before.caravan_direction;

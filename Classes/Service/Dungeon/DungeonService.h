@@ -128,9 +128,13 @@ private:
     const PlayerDungeonDiceBattleEntity* findLastBattle(int eventId) const;  // null: there is none
     const PlayerDungeonDiceBattleEntity* currentBattle() const;              // null: there is none
     const PlayerDungeonDiceBattleEntity* findLastBattleOnFloor(int eventId) const;
+    int getNextBattleId(int eventId) const;
     std::int64_t getBossHp(const PlayerDungeonDiceBattleEntity& record, std::int64_t maxHp) const;
     void loadBoss(DiceBattleDTO& battle, const PlayerDungeonDiceBattleEntity& record) const;
     void loadParty(DiceBattleDTO& battle, const PlayerDungeonDiceBattleEntity& record) const;
+    void loadMembers(DiceBattleDTO& battle, int eventId) const;
+    DungeonDiceBattleResultDTO grantRewards(PlayerDungeonDiceBattleEntity& record);
+    DungeonDiceBattleResultDTO readGrantedRewards(const PlayerDungeonDiceBattleEntity& record) const;
 
     PlayerTableCache<PlayerDungeonDiceBattleEntity> _battles;
     PlayerTableCache<PlayerDungeonHistoryEntity> _history;
