@@ -150,7 +150,7 @@ bool lockDataFolder(const std::string& folder) {
     std::error_code ignored;
     const bool isNew = fs::create_directories(folder, ignored);
     if (isNew) fs::permissions(folder, fs::perms::owner_all, ignored);  // the save has the player's credentials
-    const int handle = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    const int handle = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);  // stays open, which keeps the lock
     if (handle == -1) {
         std::fprintf(stderr, "The game cannot keep its data in %s: %s\n", folder.c_str(), std::strerror(errno));
         return false;

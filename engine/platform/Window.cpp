@@ -92,7 +92,7 @@ void turnWheel(const SDL_MouseWheelEvent& event) {
 // the screen.
 void goBack() {
     for (const std::string& button : Application::instance()->backButtons()) {
-        const std::optional<Vec2> place = Driver::placeOf({button});
+        const std::optional<Vec2> place = Driver::placeOf({button});  // nullopt if a finger could not reach the button
         if (!place) continue;
         feedTouch(/*finger=*/0, TouchPhase::Began, *place);
         feedTouch(/*finger=*/0, TouchPhase::Ended, *place);
@@ -201,7 +201,8 @@ bool processWindowEvents() {
     return true;
 }
 
-// Returns the seconds since the last frame. After a slow frame it returns less, so that animations do not jump.
+// Sleeps until the next frame should begin. Returns the seconds since the last frame; after a slow frame less, so that
+// animations do not jump.
 float waitForNextFrame() {
     using Clock = std::chrono::steady_clock;
     constexpr float maxSeconds = 0.1f;
