@@ -79,16 +79,16 @@ bool DraggedPoster::putBack() {
     return true;
 }
 
-// Called at the end of the drag. A placed poster is stored as one of this room. A poster that was not placed goes back
-// to the drawer: if it hung in this room or in another one before the drag, it is taken off that wall.
+// Called at the end of the drag. Stores that the poster hangs in this room now or, if it was not placed, that it is in
+// the drawer.
 void DraggedPoster::store(bool isPlaced) {
     if (isPlaced) {
         const bool hasMovedWithinRoom = _oldPlace && _oldPlace != _newPlace;
         rooms()->putPoster(_roomId, _poster.id, *_newPlace, hasMovedWithinRoom);
     } else if (_oldPlace) {
-        rooms()->popPoster(_roomId, *_oldPlace);
+        rooms()->popPoster(_roomId, *_oldPlace);  // takes it off the wall of this room
     } else if (origin == Origin::OtherRoom) {
-        rooms()->releasePoster(_poster.id);
+        rooms()->releasePoster(_poster.id);  // takes it off the wall of the other room
     }
 }
 
@@ -102,8 +102,7 @@ bool DraggedWallpaper::init() {
     _cell->setScale(scale);
     _cell->setTouchEnabled(false);
     setPicture(_cell, "bg");
-    // The cell is drawn around its position. This anchor raises it, so that the finger does not cover it.
-    setAnchor({0, -0.5f});
+    setAnchor({0, -0.5f});  // raises the cell above the finger, which would cover it
     return true;
 }
 

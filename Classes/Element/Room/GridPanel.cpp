@@ -3,15 +3,15 @@
 using namespace engine;
 
 // Divides the area into cells. Each row begins a little further to the right than the row below, so there are no cells
-// in the upper left corner of the area. With `fillsArea`, the rows are longer, and also cover that corner.
+// in the upper left corner of the area. With `fillsArea`, all rows begin further to the left, and also cover that
+// corner.
 GridPanel::GridPanel(Size area, bool fillsArea)
     : _columns(static_cast<int>(area.width / roomCell.width)), _rows(static_cast<int>(area.height / roomCell.height)) {
     setSize(area);
     float startOfLowestRow = 0;
     if (fillsArea) {
-        // The lowest row begins so far to the left that even the highest row covers the area's left edge.
-        startOfLowestRow = -roomSkew * static_cast<float>(_rows);
-        _columns += _rows;  // else the rows would no longer reach the right edge
+        startOfLowestRow = -roomSkew * static_cast<float>(_rows);  // then the highest row begins at the left edge
+        _columns += _rows;                                         // enough to reach the right edge again
     }
     for (int row = 0; row < _rows; ++row) {
         const float startOfRow = startOfLowestRow + roomSkew * static_cast<float>(row);

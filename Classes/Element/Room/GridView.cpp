@@ -10,21 +10,22 @@ static Rect snapToFloor(Rect place) {
     return place;
 }
 
-// The cell on which a piece stands with its bottom right corner, when the player lets go of the piece at `place`. That
-// corner mostly lies somewhere within a cell. If it is nearer to the next cell on the left or behind, that one counts.
+// The cell on which a piece stands with its bottom right corner, when the player lets go of the piece at `place`. If
+// the corner is in the left half of a cell, the next cell on the left counts. In the back half, it is the next cell
+// behind.
 const GridPanel::GridInfo* GridView::getAnchorGridInfo(const Rect& place) const {
     const float backmost = size().height - place.height;  // a piece held above the floor counts as being at its back
     const Vec2 corner{place.right(), std::min(place.y, backmost)};
     const GridInfo* cell = getGridInfo(corner);
     if (!cell) return nullptr;
     const float middleOfCell = cell->rect.centre().x + roomSkew / 2;  // the cell is drawn slanting to the right
-    const bool isNearerToLeft = corner.x < middleOfCell;
+    const bool isInLeftHalf = corner.x < middleOfCell;
     const GridInfo* left = getGridInfo(cell->column - 1, cell->row);  // null at the edge of the floor
-    if (isNearerToLeft && left) cell = left;
+    if (isInLeftHalf && left) cell = left;
 
-    const bool isNearerToBehind = corner.y > cell->rect.centre().y;
+    const bool isInBackHalf = corner.y > cell->rect.centre().y;
     const GridInfo* behind = getGridInfo(cell->column, cell->row + 1);
-    if (isNearerToBehind && behind) cell = behind;
+    if (isInBackHalf && behind) cell = behind;
     return cell;
 }
 

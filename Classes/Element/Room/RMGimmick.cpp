@@ -21,8 +21,8 @@ bool RMGimmick::init() {
     return true;
 }
 
-// Gives this node the size of the cells under the furniture, and moves the layout so that these cells fill the node. A
-// sample stands on no floor, so there the furniture's picture counts instead of the cells.
+// Gives this node the size of the cells under the furniture, and moves the layout so that these cells fill the node.
+// The node of a sample, which stands on no floor, has the size of the furniture's picture.
 void RMGimmick::initPositionAndSize() {
     const Node* cells = need(getCsb(), "Panel");
     const Sprite* picture = getGimmickImage();
@@ -70,14 +70,15 @@ RMGimmickChara* RMGimmick::addSampleChara(const FurnitureCharaDTO& visitor, bool
     return chara;
 }
 
-// Puts the visitor on the seat. Sub characters are smaller than travellers. For them, the seat can have a node "guest"
-// at another place.
+// Puts the visitor on the seat. Sub characters are smaller than travellers, so some seats have another place for them:
+// the node "guest".
 void RMGimmick::seatVisitor(RMGimmickChara* chara, int seat) {
     const bool isSubChara = chara->getVisit().isSubChara();
-    Node* seatNode = _freeSeats.at(seat);
+    Node* place = _freeSeats.at(seat);
+    Node* placeForSubChara = place->child("guest");
+    if (isSubChara && placeForSubChara) place = placeForSubChara;
+    place->addChild(chara);
     _freeSeats.erase(seat);
-    Node* guestNode = isSubChara ? seatNode->child("guest") : nullptr;
-    (guestNode ? guestNode : seatNode)->addChild(chara);
     _charas.push_back(chara);
     setNodeVisibleByPosition(seat, isSubChara);  // some furniture looks different while this seat is taken
 }
@@ -120,11 +121,13 @@ void RMGimmick::setCharaTouchEnabled(bool enabled) {
 
 // Adds a mark over each visitor, or removes these marks. The player taps a mark to take a photo of that visitor.
 void RMGimmick::setCameraTargetIconVisible(bool visible) {
+    if (!visible) {
+        for (CSRoomCameraSelect* mark : _cameraTargets) mark->removeFromParent();
+        _cameraTargets.clear();
+        return;
+    }
     const bool areMarksVisible = !_cameraTargets.empty();
-    if (visible == areMarksVisible) return;
-    for (CSRoomCameraSelect* mark : _cameraTargets) mark->removeFromParent();
-    _cameraTargets.clear();
-    if (!visible) return;
+    if (areMarksVisible) return;
     for (RMGimmickChara* chara : _charas) {
         auto* mark = make<CSRoomCameraSelect>();
         mark->setPosition(getCsb()->fromWorld(chara->toWorld(Vec2{})));
@@ -150,6 +153,12 @@ static GridPanel::GridDrawParam translucentCells(Color fill, std::uint8_t alpha)
     return {.fill = {fill.r, fill.g, fill.b, alpha}, .border = {255, 255, 255, alpha}};
 }
 
+static void blink(GridPanel* cells, Color fill) {
+    constexpr int frames = 30;
+    constexpr std::uint8_t strong = 204, faint = 102;
+    cells->playBlinkAnimation({frames, translucentCells(fill, strong), translucentCells(fill, faint)});
+}
+
 // Colours the cells under the furniture. While the player drags this piece, they blink: white where the piece fits, red
 // where it does not. While the player drags another piece, they are a still guide.
 void RMGimmick::showGrid(GridType type) {
@@ -159,16 +168,12 @@ void RMGimmick::showGrid(GridType type) {
         _grid = make<GridPanel>(getPanelSize());
         need(getCsb(), "Panel")->addChild(_grid);
     }
-    constexpr std::uint8_t strong = 204, medium = 128, faint = 102;
-    auto blink = [this](Color fill) {
-        constexpr int frames = 30;
-        _grid->playBlinkAnimation({frames, translucentCells(fill, strong), translucentCells(fill, faint)});
-    };
     constexpr Color white, red{255, 0, 0};
+    constexpr std::uint8_t halfTransparent = 128;
     switch (type) {
-    case GridType::Placeable: blink(white); break;
-    case GridType::Refused: blink(red); break;
-    case GridType::Guide: _grid->showGrid(translucentCells(white, medium)); break;
+    case GridType::Placeable: blink(_grid, white); break;
+    case GridType::Refused: blink(_grid, red); break;
+    case GridType::Guide: _grid->showGrid(translucentCells(white, halfTransparent)); break;
     case GridType::None: _grid->hideGrid(); break;
     }
 }

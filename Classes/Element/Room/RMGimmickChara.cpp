@@ -26,7 +26,8 @@ bool RMGimmickChara::init() {
     constexpr float subCharaScale = 0.43f;
     BaseCsb::init();
     if (_visit.isSubChara()) setScale(subCharaScale);
-    Node* eyes = find(getCsb(), _visit.isSubChara() ? "//node_eye" : "//eye");
+    const char* nameOfEyes = _visit.isSubChara() ? "//node_eye" : "//eye";
+    Node* eyes = find(getCsb(), nameOfEyes);
     if (eyes) addBlink(eyes);
     if (!_isStill) {
         getCollision()->onTouch([this](Widget*, TouchPhase phase) {
@@ -34,7 +35,7 @@ bool RMGimmickChara::init() {
         });
         getCollision()->setSwallowingTouches(false);  // the same touch can also scroll the room
     }
-    updateLoveParticle();
+    updateLoveParticle();  // hearts rise if the player has stroked the visitor enough
     return true;
 }
 

@@ -49,10 +49,10 @@ static Rect boundsOf(const RMGimmick* gimmick) {
     return std::reduce(rects.begin(), rects.end(), rects.front(), unite);
 }
 
-// The position nearest to `start` at which something of this length lies between `border` and `border + room`.
-static float moveInside(float start, float length, float border, float room) {
+// How far something that begins at `start` has to move, to lie between `border` and `border + room`.
+static float movementInside(float start, float length, float border, float room) {
     const float distanceToBorder = std::max(0.f, std::min(start - border, room - length));
-    return border + distanceToBorder;
+    return border + distanceToBorder - start;
 }
 
 // The visitors may reach further than initPositionAndScale() has expected. If they do, shrinks and moves the furniture
@@ -65,8 +65,8 @@ void RMGimmickSample::fitIntoArea() {
     _gimmick->setScale(_gimmick->scaleX() * shrinking);
 
     const Rect bounds = boundsOf(_gimmick);
-    const Vec2 movement{moveInside(bounds.x, bounds.width, border, area.width) - bounds.x,
-                        moveInside(bounds.y, bounds.height, border, area.height) - bounds.y};
+    const Vec2 movement{movementInside(bounds.x, bounds.width, border, area.width),
+                        movementInside(bounds.y, bounds.height, border, area.height)};
     _gimmick->setPosition(_gimmick->position() + movement);
 }
 
@@ -81,8 +81,8 @@ void RMGimmickSample::addVisitors() {
     else
         visitors = furnishings()->getSampleFurnitureCharaDtoList(_furniture.id);
     for (const FurnitureCharaDTO& visitor : visitors) {
-        const bool hasBeenSeen = visitor.hasClothes;
-        const bool isGray = _shader == Gray || (_shader == GrayUnlessSeen && areRandom && !hasBeenSeen);
+        const bool isUnseen = areRandom && !visitor.hasClothes;
+        const bool isGray = _shader == Gray || (_shader == GrayUnlessSeen && isUnseen);
         _gimmick->addSampleChara(visitor, isGray);
     }
 }

@@ -30,17 +30,8 @@ static void showWallpaper(Node* background, const std::string& picture) {
 
 // Creates the room with its wallpaper and posters, but without furniture, which replaceItem() adds.
 bool RoomBG::init() {
-    constexpr float floorHeight = 540, floorBottom = 250;
-    _background = make<SimpleCsb>("room_BG2.csb");
-    _background->gotoEndFrameAndPause("placement_out");  // the room as it looks outside the deploy mode
-    showWallpaper(_background->getCsb(), rooms()->getCurrentBgEntity(_roomId).image);
-    const Size room = _background->getSize();  // the same for all wallpapers, else furniture could lose its place
-    setSize(room);
-
-    _floor = make<GridView>(Size{room.width, floorHeight}, /*fillsArea=*/true);
-    _floor->setPosition({0, floorBottom});
-    _background->addChild(_floor, 1);
-
+    initBackground();
+    initFloor();
     auto* zoomRoot = make<Node>();  // the player's gestures move and scale this node, with the room in it
     zoomRoot->addChild(_background);
     addChild(zoomRoot);
@@ -51,21 +42,35 @@ bool RoomBG::init() {
     return true;
 }
 
+void RoomBG::initBackground() {
+    _background = make<SimpleCsb>("room_BG2.csb");
+    _background->gotoEndFrameAndPause("placement_out");  // the room as it looks outside the deploy mode
+    showWallpaper(_background->getCsb(), rooms()->getCurrentBgEntity(_roomId).image);
+    setSize(_background->getSize());  // the same for all wallpapers, else furniture could lose its place
+}
+
+void RoomBG::initFloor() {
+    constexpr float height = 540, bottom = 250;
+    _floor = make<GridView>(Size{size().width, height}, /*fillsArea=*/true);
+    _floor->setPosition({0, bottom});
+    _background->addChild(_floor, 1);
+}
+
 bool RoomBG::isExtended() const {
     const PlayerRoomEntity* owned = game()->_playerRoomList.find(_roomId);
     return owned && owned->hasRoomExtended;
 }
 
-// Limits the room to the part that the player has paid for: the left half, or an extended room as a whole. The player
-// can scroll and place furniture only there.
+// Limits the room to the part that the player has paid for: its left half or, after an extension, the whole room. The
+// player can scroll and place furniture only there.
 void RoomBG::updateWidth() {
     constexpr float sideMargin = 42;  // furniture can stand so far beyond the sides
     Size paidPart = size();
     if (!isExtended()) paidPart.width /= 2;
     _floor->setItemAddAreaRect({-sideMargin, 0, paidPart.width + 2 * sideMargin, paidPart.height});
     const Vec2 scrollPosition = getCurrentScrollPos();
-    getContentZoomRoot()->setSize(paidPart);
-    scrollToPos(scrollPosition);  // the player still sees the same part of the room
+    getContentZoomRoot()->setSize(paidPart);  // also moves the room, if the player has zoomed
+    scrollToPos(scrollPosition);              // moves it back
 }
 
 // ---- Wallpaper and posters ----
@@ -90,9 +95,7 @@ void RoomBG::initPosterFrame(PosterPosType place, const std::string& position) {
     frame = {make<Panel>()};
     frame.panel->setSize(frameSize);
     frame.panel->setPosition(PWUtils::StringUtil::getPosFromString(position));
-    frame.panel->onTouch([this, place](Widget* panel, TouchPhase phase) {
-        onTouchItem(panel, phase, [this, place](Vec2 finger) { pickUpPoster(place, finger); });
-    });
+    onLongPress(frame.panel, [this, place](Vec2 finger) { pickUpPoster(place, finger); });
     frame.panel->setSwallowingTouches(false);
     _background->addChild(frame.panel);
     if (auto poster = rooms()->getHungPoster(_roomId, place)) deployPoster(*poster, place);
@@ -112,8 +115,8 @@ void RoomBG::deployPoster(const PosterEntity& poster, PosterPosType place) {
 
 // ---- Furniture and visitors ----
 
-// Creates a piece of furniture with its present visitors, but does not put it on the floor yet. In the deploy mode, a
-// long press picks the piece up. Returns null if the app has no layout for it.
+// Creates a piece of furniture with the visitors who are there now. The caller puts it on the floor. In the deploy
+// mode, a long press picks the piece up. Returns null if the app has no layout for it.
 RMGimmick* RoomBG::createGimmick(const PlayerFurnitureEntity& piece) {
     auto furniture = furnishings()->getFurnitureDTO(piece.furniture_id);
     if (!furniture || !hasLayout(furniture->csb_name)) return nullptr;
@@ -121,49 +124,50 @@ RMGimmick* RoomBG::createGimmick(const PlayerFurnitureEntity& piece) {
     gimmick->setTag(piece.id);  // findPiece() looks for this tag
     addVisitors(gimmick, piece.id);
     gimmick->setCharaVisible(_areVisitorsShown);
-    gimmick->getCollision()->onTouch([this, id = piece.id](Widget* collision, TouchPhase phase) {
-        onTouchItem(collision, phase, [this, id](Vec2 finger) { pickUpFurniture(id, finger); });
-    });
+    onLongPress(gimmick->getCollision(), [this, id = piece.id](Vec2 finger) { pickUpFurniture(id, finger); });
     gimmick->getCollision()->setTouchEnabled(_isDeployMode);
     return gimmick;
 }
 
-// The visitors who are on this piece of furniture now.
+// The visitors who are on this piece of furniture now. In the tutorial, a visitor does not leave, however long the
+// player takes.
 std::vector<VisitCharaDTO> RoomBG::getVisitors(int pieceId) const {
     const bool isTutorial = !common()->isMainTutorialFinished();
     const std::int64_t now = getNow();
-    auto isHere = [isTutorial, now](const VisitCharaDTO& visit) {
+    std::vector<VisitCharaDTO> visitors;
+    for (const VisitCharaDTO& visit : rooms()->getVisitCharaDtoList(pieceId)) {
         const bool isPlanned = visit.visitAt != 0;
         const bool hasCome = isPlanned && visit.visitAt <= now;
-        if (isTutorial) return hasCome;  // this visitor does not leave, however long the player takes
-        return visit.isInStay(now);      // has come, and has not left yet
-    };
-    std::vector<VisitCharaDTO> visits = rooms()->getVisitCharaDtoList(pieceId);
-    std::erase_if(visits, std::not_fn(isHere));
-    return visits;
+        const bool isHere = isTutorial ? hasCome : visit.isInStay(now);
+        if (isHere) visitors.push_back(visit);
+    }
+    return visitors;
 }
 
-// Puts the visitors on the furniture who are there now. Each begins to move after a delay, so that they do not move in
-// step. Only visitors who have come as a set have the same delay.
+// Puts the visitors on the furniture who are there now. Each begins to move after a random delay, so that they do not
+// move in step. Visitors who have come together, as a set, have the same delay.
 void RoomBG::addVisitors(RMGimmick* gimmick, int pieceId) {
     using PWUtils::MathUtil::getRandomReal;
     SeparateRandomness separate;  // the random delays must not change which dice the player throws next
     const std::vector<VisitCharaDTO> visits = getVisitors(pieceId);
     const bool areSet = !visits.empty() && visits.front().master.set_visit_chara_id > 0;
     const float commonDelay = getRandomReal(0.f, 1.f);
-    // After a tap, setOnTouchEndCallOnce() waits until it is clear that this is no double tap, which would zoom.
-    auto onTap = [this](const VisitCharaDTO& visit) {
-        setOnTouchEndCallOnce([this, visit] { notify(onTapChara, visit); });
-    };
-    auto onTapPhotoMark = [this](const VisitCharaDTO& visit, Vec2 place) {
-        setOnTouchEndCallOnce([this, visit, place] { notify(onTapCharaTarget, visit, place); });
-    };
     for (const VisitCharaDTO& visit : visits) {
         const float delay = areSet ? commonDelay : getRandomReal(0.f, 2.f);
         RMGimmickChara* chara = gimmick->addRoomChara(visit, delay);
-        if (chara) chara->onTapChara = onTap;  // null: the layout has no free seat for the visitor
+        if (!chara) continue;  // the furniture has no free seat for this visitor
+        chara->onTapChara = [this](const VisitCharaDTO& tapped) { onTouchVisitor(tapped); };
     }
-    gimmick->onTapCameraTarget = onTapPhotoMark;
+    gimmick->onTapCameraTarget = [this](const VisitCharaDTO& visit, Vec2 place) { onTouchPhotoMark(visit, place); };
+}
+
+// A tap on a visitor or a photo mark only counts a moment later: a second tap would make it a double tap, which zooms.
+void RoomBG::onTouchVisitor(const VisitCharaDTO& visit) {
+    setOnTouchEndCallOnce([this, visit] { notify(onTapChara, visit); });
+}
+
+void RoomBG::onTouchPhotoMark(const VisitCharaDTO& visit, Vec2 place) {
+    setOnTouchEndCallOnce([this, visit, place] { notify(onTapCharaTarget, visit, place); });
 }
 
 std::vector<RMGimmick*> RoomBG::getPieces() const {
@@ -189,7 +193,8 @@ static bool showsVisits(const RMGimmick* piece, const std::vector<VisitCharaDTO>
 // Draws a piece of furniture. If it is drawn already, draws it anew only when its visitors have changed. Returns false
 // if the piece does not fit into its place on the floor.
 bool RoomBG::replaceItem(const PlayerFurnitureEntity& piece) {
-    if (RMGimmick* shown = findPiece(piece.id)) {
+    RMGimmick* shown = findPiece(piece.id);
+    if (shown) {
         const bool isUpToDate = showsVisits(shown, getVisitors(piece.id));
         if (isUpToDate) return true;
         _floor->removeItem(shown);
@@ -216,7 +221,8 @@ void RoomBG::updateVisitChara(const VisitCharaDTO& visit) {
 
 // ---- Placing ----
 
-// In the deploy mode, the player can pick up furniture. The visitors are hidden, and the room cannot be magnified.
+// Begins or ends the deploy mode, in which the player can pick up furniture. Meanwhile, the visitors are hidden, and
+// the room cannot be magnified.
 void RoomBG::setDeployMode(bool on) {
     _isDeployMode = on;
     _press.reset();
@@ -225,11 +231,12 @@ void RoomBG::setDeployMode(bool on) {
         showVisitors(false);
     }
     setZoomEnabled(!on);
-    auto onAnimationEnded = [this] {
-        for (RMGimmick* piece : getPieces()) piece->getCollision()->setTouchEnabled(_isDeployMode);
-        if (!_isDeployMode) showVisitors(true);
-    };
-    _background->playAnimation(on ? "placement_in" : "placement_out", onAnimationEnded);
+    _background->playAnimation(on ? "placement_in" : "placement_out", [this] { onDeployAnimationEnded(); });
+}
+
+void RoomBG::onDeployAnimationEnded() {
+    for (RMGimmick* piece : getPieces()) piece->getCollision()->setTouchEnabled(_isDeployMode);
+    if (!_isDeployMode) showVisitors(true);
 }
 
 void RoomBG::showVisitors(bool visible) {
@@ -272,13 +279,14 @@ static Rect boxWithin(const Node* space, const Node* dragged) {
     return {corner.x, corner.y, dragged->size().width, dragged->size().height};
 }
 
-// Whether the player can place the dragged item where it is now. Furniture needs free cells on the floor, and a poster
-// has to touch one of its frames. A wallpaper fits everywhere but on the drawer.
+// Whether the player can place the dragged item where it is now. Furniture needs free cells on the floor. A wallpaper
+// must be above the drawer. A poster has to touch one of the frames for posters.
 bool RoomBG::canAddItem(const Node* dragged, MakeOverItemType type) const {
-    constexpr float drawerTop = 40;  // measured from the floor's lower edge
-    if (type == MakeOverItemType::Furniture) return _floor->canAddItem(boxWithin(_floor, dragged));
+    constexpr float drawerTop = 40;  // as seen from the floor's lower edge
+    const Rect onFloor = boxWithin(_floor, dragged);
+    if (type == MakeOverItemType::Furniture) return _floor->canAddItem(onFloor);
     const bool isWallpaper = type == MakeOverItemType::Bg;
-    if (isWallpaper) return boxWithin(_floor, dragged).y > drawerTop;
+    if (isWallpaper) return onFloor.y > drawerTop;
     const Rect poster = boxWithin(_background, dragged);
     auto touchesPoster = [poster](const PosterFrame& frame) { return poster.intersects(frame.panel->boundingBox()); };
     return std::ranges::any_of(_posterFrames, touchesPoster);
@@ -313,18 +321,22 @@ std::optional<RoomBG::PosterPosType> RoomBG::deployNewPoster(const Node* dragged
 // The world position of the middle of the node's lower edge.
 static Vec2 worldPlaceOf(const Node* node) { return node->toWorld(Vec2{node->size().width / 2, 0}); }
 
-// Called when the player is about to drag a piece that stands in this room. Removes the piece from the floor, as the
-// dragged picture takes its place, and returns where it was.
+// Called when the player is about to drag a piece that stands in this room. Scrolls to the piece, and returns where it
+// is on the screen then. Removes the piece from the floor, as the dragged picture takes its place.
 std::optional<Vec2> RoomBG::setDragItem(int pieceId) {
     RMGimmick* piece = findPiece(pieceId);
     if (!piece) return std::nullopt;
+    scrollToPiece(piece);
+    const Vec2 place = worldPlaceOf(piece);
+    _floor->removeItem(piece);
+    return place;
+}
+
+void RoomBG::scrollToPiece(const RMGimmick* piece) {
     // The cells slant to the right, so their middle is further right than the middle of their lower edge.
     const float middleOfCells = worldPlaceOf(piece).x + GridPanel::getSlant(piece->size()) / 2;
     const float distanceToMiddleOfScreen = viewSize().width / 2 - middleOfCells;
     moveImageByOffset({distanceToMiddleOfScreen, 0});
-    const Vec2 place = worldPlaceOf(piece);  // after the room has moved
-    _floor->removeItem(piece);
-    return place;
 }
 
 // Called when the player is about to drag a poster in front of this frame.
@@ -342,10 +354,15 @@ Rect RoomBG::getFloorArea() const {
 
 // ---- Picking placed items up ----
 
+void RoomBG::onLongPress(Widget* item, PickUp pickUp) {
+    item->onTouch(
+        [this, pickUp = std::move(pickUp)](Widget* touched, TouchPhase phase) { onTouchItem(touched, phase, pickUp); });
+}
+
 // Called for each touch on furniture and posters. In the deploy mode, a finger that goes down there begins a long
 // press, which ends when the finger goes up. If the press lasts long enough, update() calls `pickUp`.
 void RoomBG::onTouchItem(Widget* item, TouchPhase phase, PickUp pickUp) {
-    const bool isDragging = !getGestureEnabled();
+    const bool isDragging = !getGestureEnabled();  // setDragState() disables the gestures
     const bool canBegin = _isDeployMode && !isDragging && !_press;
     if (phase == TouchPhase::Began && canBegin) _press = Press{item, std::move(pickUp)};
 
@@ -387,30 +404,30 @@ void RoomBG::pickUpPoster(PosterPosType place, Vec2 finger) {
 
 // ---- Scrolling at the edges ----
 
-// Called whenever the player has dragged something. While the thing is beyond the left or right edge of the screen, the
-// room scrolls by itself: it moves the other way, to show what is there. The scrolling ends when the player drags the
-// thing back. `movedBy` is how far it has just moved, positive to the right.
+// Called whenever the player has dragged something. When it comes beyond the left or right edge of the screen, the room
+// starts to scroll by itself, to show what is there. This ends when the player drags the thing back. `movedBy` is how
+// far it has just moved, positive to the right.
 void RoomBG::scrollAtEdge(const Rect& worldBox, float movedBy, float tolerance) {
-    constexpr float speed = 600;  // points a second
-    constexpr int roomToLeft = -1, roomToRight = 1, none = 0;
+    constexpr int toLeft = -1, toRight = 1;
     const float leftEdge = (viewSize().width - screen.width) / 2, rightEdge = leftEdge + screen.width;
     const bool isBeyondRight = worldBox.right() > rightEdge + tolerance;
     const bool isBeyondLeft = !isBeyondRight && worldBox.x < leftEdge - tolerance;
     const bool movesRight = movedBy > 0;
-    int direction = none;
-    if (isBeyondRight && movesRight) direction = roomToLeft;
-    if (isBeyondLeft && !movesRight) direction = roomToRight;
+    if (isBeyondRight && movesRight)
+        startAutoScroll(toLeft);  // the room moves to the left, so that its right part appears
+    else if (isBeyondLeft && !movesRight)
+        startAutoScroll(toRight);
+    else
+        stopAutoScroll();
+}
 
-    if (direction == _scrollDirection) return;  // the room scrolls that way already, or rests
+void RoomBG::startAutoScroll(int direction) {
+    constexpr float speed = 600;                // points a second
+    if (direction == _scrollDirection) return;  // the room scrolls that way already
     _scrollDirection = direction;
-    if (direction == none) {
-        unschedule(this, autoScroll);
-        return;
-    }
-    auto scroll = [this, direction](float seconds) {
+    schedule(this, autoScroll, [this, direction](float seconds) {
         moveImageByOffset({speed * seconds * static_cast<float>(direction), 0});
-    };
-    schedule(this, autoScroll, scroll);
+    });
 }
 
 void RoomBG::stopAutoScroll() {

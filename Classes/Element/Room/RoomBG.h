@@ -68,20 +68,27 @@ public:
     void captureFrame(const engine::Rect& worldFrame, Saved saved);  // saves a photo of one part of the screen
 
 private:
-    void initPoster();  // shows the posters on both places of the wall
+    void initBackground();  // the room with its wallpaper
+    void initFloor();       // the place for furniture
+    void initPoster();      // shows the posters on both places of the wall
     void initPosterFrame(PosterPosType place, const std::string& position);  // `position`: "x,y"
     RMGimmick* createGimmick(const PlayerFurnitureEntity& piece);  // creates the picture of a piece, with its visitors
     std::vector<VisitCharaDTO> getVisitors(int pieceId) const;     // the piece's visitors at this moment
     void addVisitors(RMGimmick* gimmick, int pieceId);             // puts those on the piece who are there now
-    RMGimmick* findPiece(int pieceId) const;                       // null if it is not in this room
-    void showVisitors(bool visible);                               // hides them while the player moves the furniture
-    void highlightPosterFrames(bool highlighted);                  // shows where a poster can hang
+    void onTouchVisitor(const VisitCharaDTO& visit);
+    void onTouchPhotoMark(const VisitCharaDTO& visit, engine::Vec2 place);
+    RMGimmick* findPiece(int pieceId) const;       // null if it is not in this room
+    void onDeployAnimationEnded();                 // the deploy mode has begun or ended
+    void scrollToPiece(const RMGimmick* piece);    // shows it in the middle of the screen
+    void showVisitors(bool visible);               // hides them while the player moves the furniture
+    void highlightPosterFrames(bool highlighted);  // shows where a poster can hang
     using PickUp = std::function<void(engine::Vec2 finger)>;
-    // `pickUp` is called when the finger has rested on the item long enough.
+    void onLongPress(engine::Widget* item, PickUp pickUp);  // calls `pickUp` at each long press in the deploy mode
     void onTouchItem(engine::Widget* item, engine::TouchPhase phase, PickUp pickUp);
     void pickUpFurniture(int pieceId, engine::Vec2 finger);       // the player has pressed it for long
     void pickUpPoster(PosterPosType place, engine::Vec2 finger);  // the player has pressed it for long
     void onSwipeMoved(engine::Vec2 delta) override;
+    void startAutoScroll(int direction);  // 1: the room moves to the right, -1: to the left
 
     int _roomId;
     SimpleCsb* _background = nullptr;

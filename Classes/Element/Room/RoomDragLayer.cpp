@@ -62,25 +62,28 @@ void RoomDragLayer::offerItem(const MakeOverItemDTO& item) {
 }
 
 // Called when the player has bought or chosen furniture on another screen, to place it here. If the piece is in this
-// room already, the player can drag it from its place. Otherwise it appears in the middle of the floor, or at the
-// nearest place where it fits.
+// room already, the player can drag it from its place. Otherwise it appears in the middle of the floor.
 void RoomDragLayer::offerFurniture(const MakeOverItemDTO& item) {
     // Of several pieces of the same kind, this is one that is in no room, if possible.
     const PlayerFurnitureEntity piece = rooms()->getRoomStartWithDeployModeTarget(item);
     const bool isInThisRoom = piece.isInUse && piece.room_id == _roomId;
     std::optional<Vec2> placeInRoom;
-    if (isInThisRoom) placeInRoom = _room->setDragItem(piece.id);  // removes the piece, as it is dragged now
+    if (isInThisRoom) placeInRoom = _room->setDragItem(piece.id);  // takes the piece off the floor
     auto* dragged = make<DraggedFurniture>(_room, _roomId, piece);
     if (!dragged) return;  // its picture is missing
-    if (placeInRoom) {
+    if (placeInRoom)
         dragStart(dragged, fromWorld(*placeInRoom));
-    } else {
-        // An item's position is the middle of its lower edge. The middle of its cells is further up and to the right.
-        const Vec2 toMiddleOfCells = Vec2{GridPanel::getSlant(dragged->size()), dragged->size().height} / 2;
-        const Vec2 middleOfFloor = fromWorld(_room->getFloorArea().centre());
-        dragStart(dragged, middleOfFloor - toMiddleOfCells);
-        moveToNearestFreePlace();
-    }
+    else
+        offerOnFloor(dragged);
+}
+
+// Shows the piece in the middle of the floor or, if other furniture is there, at the nearest place where it fits.
+void RoomDragLayer::offerOnFloor(DraggedItem* piece) {
+    // An item's position is the middle of its lower edge. The middle of its cells is further up and to the right.
+    const Vec2 toMiddleOfCells = Vec2{GridPanel::getSlant(piece->size()), piece->size().height} / 2;
+    const Vec2 middleOfFloor = fromWorld(_room->getFloorArea().centre());
+    dragStart(piece, middleOfFloor - toMiddleOfCells);
+    moveToNearestFreePlace();
 }
 
 // Tries places on a grid around the item, and moves the item to the nearest one where it fits. If it fits nowhere, it
@@ -111,6 +114,13 @@ static std::optional<RoomBG::PosterPosType> findFrame(int roomId, int posterId) 
     return std::nullopt;
 }
 
+// Of several copies, the player gets one from the drawer rather than one that hangs in another room.
+static Origin originOfPoster(const MakeOverItemDTO& item, bool isInThisRoom) {
+    if (isInThisRoom) return Origin::Room;
+    const bool isInDrawer = rooms()->getUnsedCount(item) > 0;
+    return isInDrawer ? Origin::Drawer : Origin::OtherRoom;
+}
+
 // Called when the player has bought or chosen a poster on another screen, to hang it here. If the poster hangs in this
 // room already, the player can drag it from its frame. Otherwise it appears in an empty frame or, if there is none, in
 // front of the first poster.
@@ -120,19 +130,13 @@ void RoomDragLayer::offerPoster(const MakeOverItemDTO& item) {
     const std::optional<PosterPosType> emptyFrame = findFrame(_roomId, noPoster);
     const PosterPosType frame = oldFrame.value_or(emptyFrame.value_or(PosterPosType::First));
 
-    // Of several copies, the player gets one from the drawer rather than one that hangs in another room.
-    const bool isInDrawer = rooms()->getUnsedCount(item) > 0;
-    Origin origin = Origin::OtherRoom;
-    if (oldFrame)
-        origin = Origin::Room;
-    else if (isInDrawer)
-        origin = Origin::Drawer;
+    const Origin origin = originOfPoster(item, /*isInThisRoom=*/oldFrame.has_value());
     const Vec2 place = _room->setDragPoster(frame, item.poster.id);  // scrolls to the frame
     dragStart(make<DraggedPoster>(_room, _roomId, item.poster, oldFrame, origin), fromWorld(place));
 }
 
-// Shows the item at `place`. With `finger`, the finger that touches the screen there carries the item from now on.
-// Without, the item waits until the player picks it up.
+// Shows the item at `place`. If the player is already dragging it, `finger` is the finger's position, and the item
+// follows that finger from now on. Otherwise, the item waits until the player picks it up.
 void RoomDragLayer::dragStart(DraggedItem* item, Vec2 place, std::optional<Vec2> finger) {
     if (!item) return;  // its picture is missing
     _dragged = item;
@@ -141,11 +145,10 @@ void RoomDragLayer::dragStart(DraggedItem* item, Vec2 place, std::optional<Vec2>
     _state = State::Waiting;
     addChild(_dragged);
     moveDraggedTo(place);
-    // `finger` was copied from one of these touches, so its coordinates are exactly the same.
     for (auto& touch : _touches)
-        if (touch->location() == finger) pickUp(*touch);
-    _room->setDragState(item->type);  // the room shows where the item can be placed
-    setUpdating(true);                // update() shows in each frame whether the item fits where it is
+        if (touch->location() == finger) pickUp(*touch);  // exactly the same, as `finger` was copied from this touch
+    _room->setDragState(item->type);                      // the room shows where the item can be placed
+    setUpdating(true);  // update() shows in each frame whether the item fits where it is
     notify(onDragStart);
 }
 
@@ -193,7 +196,7 @@ void RoomDragLayer::finishFlight() {
 // Called when the player lets go of the item. Places it in the room or, if it does not fit, lets it fly back.
 void RoomDragLayer::drop() {
     _room->stopAutoScroll();
-    const bool isPlaced = _dragged->isPlaceable() && _dragged->deploy();
+    const bool isPlaced = _dragged->isPlaceable() && _dragged->deploy();  // deploy() puts it into the room
     if (isPlaced) {
         dragEnd(/*isPlaced=*/true);
     } else {
@@ -203,7 +206,7 @@ void RoomDragLayer::drop() {
 }
 
 // Called when the item cannot be placed where the player has dropped it. If it came from the drawer, or was dropped on
-// the drawer, it flies into the drawer. Others fly to the place where the drag began.
+// the drawer, it flies into the drawer. Otherwise it flies to the place where the drag began.
 void RoomDragLayer::flyBack() {
     constexpr float seconds = 0.3f, drawerTop = 320;
     constexpr Vec2 drawer{320, 250};
@@ -224,9 +227,9 @@ void RoomDragLayer::flyBack() {
     if (isPutAway) notify(onPutAway);
 }
 
-// Called when the item has flown into the drawer, or to the place where the drag began. There, an item of this room is
-// placed again, and so is the new item of the tutorial. One from another room has no old place in this room, so it
-// waits until the player picks it up again.
+// Called when a dropped item has flown into the drawer, or back to the place where the drag began. In the drawer, the
+// drag ends. An item of this room returns to its old place. An item from another room had no place here before the
+// drag, so it waits until the player picks it up again.
 void RoomDragLayer::onFlightEnded() {
     if (_state == State::FlyingToDrawer) return dragEnd(/*isPlaced=*/false);
     _dragged->setPosition(_startPlace);  // dragCancel() may have cut the flight short
@@ -234,7 +237,7 @@ void RoomDragLayer::onFlightEnded() {
     if (isFromOtherRoom) {
         _state = State::Waiting;
     } else {
-        const bool isPlaced = _dragged->putBack();
+        const bool isPlaced = _dragged->putBack();  // in the tutorial, this also places the new item
         dragEnd(isPlaced);
     }
 }

@@ -31,6 +31,7 @@ private:
     enum class State { Waiting, Carried, FlyingBack, FlyingToDrawer };
 
     void offerFurniture(const MakeOverItemDTO& item);  // shows a piece that the player can then drag
+    void offerOnFloor(DraggedItem* piece);             // in the middle of the floor, or near it
     void moveToNearestFreePlace();                     // so that the offered piece fits
     void offerPoster(const MakeOverItemDTO& item);     // shows a poster that the player can then drag
     void dragStart(DraggedItem* item, engine::Vec2 place, std::optional<engine::Vec2> finger = {});

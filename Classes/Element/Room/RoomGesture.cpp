@@ -104,7 +104,7 @@ void RoomGesture::doZoomIn() {
 
 // Lets the room shrink to its usual size within a moment.
 void RoomGesture::doZoomOut() {
-    _onTap = {};  // a tap whose effect still waits for a second tap no longer counts
+    _onTap = {};  // else a tap from just before could still open something
     if (!_zoomEnabled) return;
     _isZoomedIn = false;
     _zoomRoot->stopAllActions();
@@ -115,16 +115,15 @@ void RoomGesture::doZoomOut() {
     _zoomRoot->run(easeCubicInOut(tween(zoomSeconds, shrink)));
 }
 
-// Makes `place` the room's anchor: when the room grows or shrinks from now on, this point stays where it is on the
-// screen. `place` comes from a touch, whose y points down.
+// From now on, the room grows and shrinks around this point, which itself stays where it is on the screen. `place`
+// comes from a touch, and counts y from the top.
 void RoomGesture::setCurrentImageAnchorWithoutMove(Vec2 place) {
     const float screenLeft = (viewSize().width - screen.width) / 2;
-    const Vec2 point{place.x - screenLeft, screen.height - place.y};
+    const Vec2 point{place.x - screenLeft, screen.height - place.y};  // counts y from the bottom
     const Rect room = _zoomRoot->boundingBox();
     // An anchor is measured in widths and heights of the room.
     const Vec2 newAnchor{(point.x - room.x) / room.width, (point.y - room.y) / room.height};
-    const Vec2 oldAnchor = _zoomRoot->anchor();
-    const Vec2 offset{(newAnchor.x - oldAnchor.x) * room.width, (newAnchor.y - oldAnchor.y) * room.height};
-    _zoomRoot->setAnchor(newAnchor);  // moves the room by -offset
-    moveImageByOffset(offset);        // moves the room back
+    const Vec2 change = newAnchor - _zoomRoot->anchor();
+    _zoomRoot->setAnchor(newAnchor);                                     // also moves the room
+    moveImageByOffset({change.x * room.width, change.y * room.height});  // moves it back
 }

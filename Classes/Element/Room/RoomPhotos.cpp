@@ -24,16 +24,14 @@ void RoomPhotos::hidePhotoMarks() {
 // Called when the player has tapped the mark over a visitor, whose feet are at `place` on the screen. Opens a frame
 // around the visitor. The player can move the frame, and then take a photo of what is inside.
 void RoomPhotos::showCaptureFrame(const VisitCharaDTO& visit, Vec2 place) {
-    // A thing that the player drags has to be this far beyond the edge of the screen before the room scrolls. The frame
-    // cannot leave the screen, so the room scrolls when the frame has reached the edge.
-    constexpr float beyondEdge = -1;
+    constexpr float atEdge = -1;  // the room scrolls as soon as the frame reaches the edge, which it cannot cross
     const bool isFrameOpen = _camera != nullptr;
-    if (isFrameOpen || !_hasPhotoMarks) return;
-    _room->setCameraTargetIconVisible(false);  // removes the marks over the visitors
+    if (isFrameOpen || !_hasPhotoMarks) return;  // a tap comes a moment late, when the marks may be gone
+    _room->setCameraTargetIconVisible(false);    // removes the marks over the visitors
     _camera = make<CSRoomCamera>();
     const float aboveFeet = _camera->getWorldPanelRect().height / 3;
     _camera->setPosition(place + Vec2{0, aboveFeet});
-    _camera->onMoved = [this](const Rect& frame, float distance) { _room->scrollAtEdge(frame, distance, beyondEdge); };
+    _camera->onMoved = [this](const Rect& frame, float distance) { _room->scrollAtEdge(frame, distance, atEdge); };
     _camera->onReleased = [this] { _room->stopAutoScroll(); };
     _camera->onTapClose = [this] { removeCaptureFrame(); };
     _camera->onTapCapture = [=, this](const Rect& frame) { captureFrame(visit, frame); };
