@@ -53,14 +53,14 @@ void DungeonDiceBattleScene::onEnter() {
     if (isUndecided) _battle->showStartCutIn([this] { startNextTurn(); });
 }
 
-// Called when the screen has appeared. Shows the result of a battle that was decided, but whose result the player has
-// not seen: the game was closed before.
+// Called when the screen has appeared. Usually, onEnter() has started the battle by now. But if the game was closed at
+// the end of the battle, the player goes on there.
 void DungeonDiceBattleScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     switch (currentBattle().state) {
-    case Battle::Active: return;  // onEnter() has started the battle
-    case Battle::Decided: return goOnAfterTurn(currentBattle().result);
-    default:  // the battle is over, so the player returns to the floor
+    case Battle::Active: return;
+    case Battle::Decided: return goOnAfterTurn(currentBattle().result);  // shows who has won
+    default:  // the player has seen the result, and returns to the floor
         dungeon()->updateLastDiceBattleToClose();
         post(whileAlive(this, [this] { returnToFloor(); }));
     }
@@ -124,36 +124,36 @@ void DungeonDiceBattleScene::returnToFloor() {
 
 static constexpr int resultZ = 1, rewardsZ = 2;
 
-// Called when the party has beaten the boss. Gives the player the rewards, and shows them one after the other: items
-// and experience, the new level, and the extra rewards for this boss.
+// Called when the party has beaten the boss. Gives the player all rewards, and opens the screen that shows them one
+// after the other.
 void DungeonDiceBattleScene::showWin() {
     _earnings = dungeon()->updateLastDiceBattleToWin();  // grants the rewards
     _battle->showWin();
     _win = make<CSDiceBattleWin>(_eventId, _earnings);
     _win->onTapNext = [this] { onTapNext(); };
     addChild(_win, resultZ);
-    auto onItemsAndExperienceShown = [this] { showLevelUp(); };
-    auto showItemsAndExperience = [this, onItemsAndExperienceShown] {
-        _win->playEarnItemAndExpAnimaton(onItemsAndExperienceShown);
-    };
-    _win->show(showItemsAndExperience);
+    _win->show([this] { showItemsAndExperience(); });
 }
 
-// Shows the party's new level, if the battle has brought one, and then the rewards for the boss. Each popup waits a
-// moment, so that the player can read what it will cover.
-void DungeonDiceBattleScene::showLevelUp() {
-    constexpr float pauseBeforeLevelUp = 0.5f, pauseBeforeRewards = 0.6f;
-    const DungeonPartyParameterDTO &before = _earnings.prevPartyParamInfo, &after = _earnings.currPartyParamInfo;
-    const bool hasLevelledUp = after.level > before.level;
-    if (!hasLevelledUp)
-        return scheduleOnce(this, "delay_show_rewards", pauseBeforeRewards, [this] { showBossRewards(); });
+void DungeonDiceBattleScene::showItemsAndExperience() {
+    _win->playEarnItemAndExpAnimaton([this] { onItemsAndExperienceShown(); });
+}
 
-    auto showNewLevel = [this] {
-        auto* levelUp = make<CSPopupLevelUp>(_earnings.prevPartyParamInfo, _earnings.currPartyParamInfo);
-        levelUp->onHidden = [this] { showBossRewards(); };
-        openPopup(this, levelUp);
-    };
-    scheduleOnce(this, "delay_show_level_up", pauseBeforeLevelUp, showNewLevel);
+// Waits a moment, so that the player can read the items and the experience. Then a popup covers them: for the party's
+// new level, if the battle has brought one, or else for the boss's rewards.
+void DungeonDiceBattleScene::onItemsAndExperienceShown() {
+    constexpr float pauseBeforeLevelUp = 0.5f, pauseBeforeRewards = 0.6f;
+    const bool hasLevelledUp = _earnings.currPartyParamInfo.level > _earnings.prevPartyParamInfo.level;
+    if (hasLevelledUp)
+        scheduleOnce(this, "delay_show_level_up", pauseBeforeLevelUp, [this] { showLevelUp(); });
+    else
+        scheduleOnce(this, "delay_show_rewards", pauseBeforeRewards, [this] { showBossRewards(); });
+}
+
+void DungeonDiceBattleScene::showLevelUp() {
+    auto* levelUp = make<CSPopupLevelUp>(_earnings.prevPartyParamInfo, _earnings.currPartyParamInfo);
+    levelUp->onHidden = [this] { showBossRewards(); };
+    openPopup(this, levelUp);
 }
 
 void DungeonDiceBattleScene::showBossRewards() {
@@ -172,9 +172,9 @@ void DungeonDiceBattleScene::onTapNext() {
 
     dungeon()->updateLastDiceBattleToAfterStory();  // stored, so that a restart goes on with the story
     using enum StorySceneOrigin::ParamType;
-    auto onStoryEnd = [] { dungeon()->updateLastDiceBattleToFinish(); };
-    stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Event, {{StoryId, storyId}, {EventId, _eventId}},
-                                       SceneType::DungeonSugoroku, onStoryEnd);
+    const StorySceneOrigin::Params story{{StoryId, storyId}, {EventId, _eventId}};
+    stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Event, story, SceneType::DungeonSugoroku,
+                                       /*callback=*/[] { dungeon()->updateLastDiceBattleToFinish(); });  // at its end
     moveScene(SceneStackInfo(SceneType::Story, White));
 }
 

@@ -29,8 +29,10 @@ private:
     void goOnAfterTurn(DiceBattleResult result);  // shows the end of the battle, or lets the player attack again
 
     // ---- After a win: called one after the other ----
-    void showWin();          // shows what the party has earned
-    void showLevelUp();      // shows the party's new level, if it has reached one
+    void showWin();
+    void showItemsAndExperience();
+    void onItemsAndExperienceShown();
+    void showLevelUp();      // left out if the party's level is the same as before
     void showBossRewards();  // shows the extra rewards for this boss
     void onTapNext();        // leaves the battle; the boss may have a last story
 

@@ -46,13 +46,18 @@ void DungeonSugorokuScene::initUI() {
     addChild(_areaCutin, Effects);
 }
 
-// Called when the floor has appeared. Shows the floor's name and the news. Then a party that has lost can return to the
-// previous floor, an interrupted battle goes on, or the player sees rewards and ads, as on other boards.
+// Called when the floor has appeared. On the first visit, the player sees the floor's name before the news.
 void DungeonSugorokuScene::showInformation() {
-    if (_areaCutin) {
-        CSDungeonAreaCutin* floorName = std::exchange(_areaCutin, nullptr);
-        return floorName->show([this] { showInformation(); });  // shows the rest when the floor's name has gone
-    }
+    CSDungeonAreaCutin* floorName = std::exchange(_areaCutin, nullptr);
+    if (floorName)
+        floorName->show([this] { showNewsOnFloor(); });
+    else
+        showNewsOnFloor();
+}
+
+// Shows the news, and then what comes next: a party that has lost its battle can return to the previous floor, and an
+// interrupted battle goes on. Otherwise the player sees rewards and ads, as on other boards.
+void DungeonSugorokuScene::showNewsOnFloor() {
     const bool canGoBack = _hasLost && dungeon()->canGoBackFloor(eventId());
     _hasLost = false;
     if (canGoBack)
@@ -87,11 +92,11 @@ void DungeonSugorokuScene::showPopupEventRule() { showPopup(make<CSPopupDungeonR
 void DungeonSugorokuScene::startEventItemRewardEffect(std::function<void(bool wasShown)> then) {
     const bool hasLevelledUp = dungeon()->canBringPartyLevelUp(eventId());
     if (!hasLevelledUp) return EventSugorokuScene::startEventItemRewardEffect(std::move(then));
-
-    // The new level counts as a reward: no ad may follow, even when there are no usual rewards.
-    auto onRewardsShown = [then = std::move(then)](bool /*wasRewardShown*/) { then(/*wasShown=*/true); };
-    auto showRewards = [this, onRewardsShown] { EventSugorokuScene::startEventItemRewardEffect(onRewardsShown); };
-    showLevelUpPopup(eventId(), showRewards);
+    showLevelUpPopup(eventId(), /*hidden=*/[this, then = std::move(then)] {
+        // Even if there are no rewards, the player has seen the new level.
+        auto onRewardsShown = [then](bool /*wasRewardShown*/) { then(/*wasShown=*/true); };
+        EventSugorokuScene::startEventItemRewardEffect(onRewardsShown);
+    });
 }
 
 // ---- The start square: it leads out of a bonus area, and back to the previous floor ----
@@ -139,13 +144,12 @@ void DungeonSugorokuScene::startEffect(GimmickGID gid, const Value& square) {
     EventSugorokuScene::startEffect(gid, square);
 }
 
-// Called when the party has reached the boss. Introduces the boss, and then starts the battle. Steps that the party has
-// left are lost.
+// Called when the party has reached the boss. Introduces the boss, and then starts the battle.
 void DungeonSugorokuScene::showBossCutin() {
     isInterstitialEnabled = false;  // no ad may appear between this cut-in and the battle
     hidePopupInterstitial();
-    dungeon()->setDiceBattleStartInfo(eventId());  // notes that the battle has begun, so that a restart goes on with it
-    dungeon()->resetCurrSteps(eventId());
+    dungeon()->setDiceBattleStartInfo(eventId());  // stores that the battle has begun: a restart goes on with it
+    dungeon()->resetCurrSteps(eventId());          // the party loses its remaining steps
     map()->clearStepCountLeft();
     auto* cutin = make<CSBossCutin>(dungeon()->getCurrMapInfo(eventId()).hasLargeBoss());
     addChild(cutin, Effects);
@@ -157,7 +161,7 @@ void DungeonSugorokuScene::showBossCutin() {
 
 // Starts the battle with the boss of this floor. After a restart of the game, goes on where the battle was interrupted.
 void DungeonSugorokuScene::moveToDiceBattle() {
-    dungeon()->setDiceBattleStartInfo(eventId());  // loads the HP and the strength of the boss and the party
+    dungeon()->setDiceBattleStartInfo(eventId());  // again, as a restarted game has to load the HP of both sides
     switch (dungeon()->getLastPlayerDiceBattleInfo()->state) {
     case Battle::Started: return startBattle();
     case Battle::Active:

@@ -26,6 +26,7 @@ protected:
     DebugStrip* addDebugBtn() override;
 
 private:
+    void showNewsOnFloor();               // also goes on with an interrupted battle
     void startDungeonStartPointEffect();  // offers the way back to the previous floor
     void showResumeAlert();               // says that an interrupted battle goes on now
     void showBossCutin();                 // introduces the boss, and then starts the battle

@@ -61,7 +61,8 @@ void EventInfoScene::onResume() {
     if (isLeaving) return;
     const bool wasOpen = _isOpen;
     _isOpen = events()->isEventMapOpen(_eventId);
-    if (_isOpen != wasOpen) return moveScene(at(_eventId, TransitionPW::Type::Cut));  // builds this screen anew
+    const bool isOutdated = _isOpen != wasOpen;
+    if (isOutdated) return moveScene(at(_eventId, TransitionPW::Type::Cut));  // builds this screen anew
     SceneWick::onResume();
     _page->updateRank();  // the ranking may not have answered the last time
 }
@@ -72,21 +73,26 @@ bool EventInfoScene::leaveIfInMaintenance() {
     return true;
 }
 
-// Called for the button "back". Usually leads to the screen from which the player came. But a story or a battle from
-// which they came is over, and an event's board may have closed.
+// Whether "back" leads to the event's board: if the player came from there or, in an event with a ranking, from a story
+// or a battle that is over.
+bool EventInfoScene::leadsToBoard() const {
+    using enum SceneType;
+    const SceneType previous = scenes()->getPrevSceneType();
+    const bool cameFromStoryOrBattle = previous == Story || previous == DungeonDiceBattle;
+    const bool cameFromEvent = previous == EventSugoroku || (cameFromStoryOrBattle && hasRanking());
+    return cameFromEvent && events()->isEventMapOpen(_eventId);
+}
+
+// Called for the button "back". Usually leads to the screen from which the player came.
 void EventInfoScene::leave() {
     using enum SceneType;
     const SceneType previous = scenes()->getPrevSceneType();
     if (previous == Exchange) return moveToBackScene();
     events()->clearCacheData();  // the event may have closed since the last screen
 
-    const bool cameFromEventBoard = previous == EventSugoroku;
-    const bool cameFromBoard = cameFromEventBoard || previous == Sugoroku;
-    const bool cameFromStoryOrBattle = previous == Story || previous == DungeonDiceBattle;
+    const bool cameFromBoard = previous == EventSugoroku || previous == Sugoroku;
     const auto transition = cameFromBoard ? TransitionPW::Type::Cut : TransitionPW::Type::White;
-    const bool leadsToEventBoard = cameFromEventBoard || (cameFromStoryOrBattle && hasRanking());
-    if (leadsToEventBoard && events()->isEventMapOpen(_eventId))
-        return moveToNextSceneWithSceneStackInfo(SceneStackInfo(EventSugoroku, transition));
+    if (leadsToBoard()) return moveToNextSceneWithSceneStackInfo(SceneStackInfo(EventSugoroku, transition));
     if (hasRanking()) return moveToBackScene();
 
     // Without a ranking, the event's page leads to the player's room if they came from there, else to the land's board.

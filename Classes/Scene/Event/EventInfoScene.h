@@ -20,8 +20,9 @@ protected:
     void onResume() override;
 
 private:
-    bool hasRanking() const;  // whether the players of this event compete
-    void leave();             // called for the button "back"
+    bool hasRanking() const;    // whether the players of this event compete
+    void leave();               // called for the button "back"
+    bool leadsToBoard() const;  // whether that button leads to the event's board
     void playStory(int storyId);
     void showRule();              // explains how the event is played
     void showRename();            // lets the player choose the name that the ranking shows

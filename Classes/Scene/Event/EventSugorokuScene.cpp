@@ -38,24 +38,25 @@ void EventSugorokuScene::onEnter() {
     ZutaUtils::Sound::playBGM(events()->getEventInfo(_eventId).bgm, defaultMusic());
 }
 
-// Called when the board has appeared. Goes on with an interrupted walk, and connects the events that lead to other
-// screens.
+// Called when the board has appeared.
 void EventSugorokuScene::onEnterTransitionDidFinish() {
     // The start square stops the party even if it has steps left. If the game was closed then, or a story was told, the
-    // party walks them now.
+    // party walks these steps now.
     map()->addStepCount(events()->getProgress(_eventId).steps_left);
     BoardScene::onEnterTransitionDidFinish();
-    // Sent by the buttons of the event's banner, which only work between turns.
+    listenToMoves();
+    // A new version of the board may lack the party's square. Then the party was moved, and the player is told so.
+    if (map()->getIsErrorPos()) setAlertVisible(CSPopupAlert::BtnType::Ok, events()->getWords().error_caravan_pos);
+}
+
+// Connects the events by which the event's banner, a reward or a maintenance leads to another screen.
+void EventSugorokuScene::listenToMoves() {
     listen(GameEvent::moveSceneFromEventMap,
            [this](SceneType type) { moveIfBetweenTurns(screenWithParameters(type)); });
-    // Sent when a reward is a story. That starts at once, also during a turn: the party walks its remaining steps
-    // later.
+    // A reward can be a story. It starts at once, also during a turn: the party walks its remaining steps later.
     listen(GameEvent::moveSceneFromEventMapReward,
            [this](SceneType type) { moveToNextSceneWithSceneStackInfo(screenWithParameters(type)); });
     listen(GameEvent::moveToEventMaintenanceScene, [this] { leaveForMaintenance(); });
-
-    // A new version of the board may lack the party's square. Then the party was moved, and the player is told so.
-    if (map()->getIsErrorPos()) setAlertVisible(CSPopupAlert::BtnType::Ok, events()->getWords().error_caravan_pos);
 }
 
 void EventSugorokuScene::onExitTransitionDidStart() {
@@ -80,10 +81,20 @@ static void enterBoard(int eventId) {
 // "Back" leads to an event's board only while the same event is open; otherwise it leads to the land's board.
 static bool canReturn() { return events()->isEventMapOpen(events()->getPlayedEventId()); }
 
-// Builds the board of the open event, or the current floor if the event is a dungeon. When no event can be played now,
-// builds the screen that takes the board's place.
+// Builds the event's board or, if the event is a dungeon, the floor on which the party is.
+static Scene* buildBoardOf(int eventId) {
+    enterBoard(eventId);
+    const bool isDungeon = events()->kindOf(eventId).hasFloors;
+    if (!isDungeon) return BoardScene::build<EventSugorokuScene>(eventId);
+    // If the party comes from a battle, enterFloor() moves it: to the next floor, or back to the start of this one.
+    const DiceBattleResult lastBattle = dungeon()->enterFloor(eventId);
+    const bool hasLostBattle = lastBattle == DiceBattleResult::Lose;
+    return BoardScene::build<DungeonSugorokuScene>(eventId, hasLostBattle);
+}
+
+// Builds the board of the open event. When no event can be played now, builds another screen in its place.
 static Scene* buildBoard(const SceneStackInfo& entry) {
-    // A dungeon may close during a story or a battle. Then the dungeon's page takes the place of its board.
+    // A dungeon may close during a story or a battle. Then the player comes to the dungeon's page.
     const int lastEventId = events()->getPlayedEventId();
     const bool hasDungeonClosed = entry.type == SceneType::DungeonSugoroku && lastEventId != 0 && !canReturn();
     if (hasDungeonClosed) return scenes()->getScene(EventInfoScene::at(lastEventId));
@@ -91,13 +102,7 @@ static Scene* buildBoard(const SceneStackInfo& entry) {
     const int eventId = events()->getOpenEventId();
     if (eventId == 0) return scenes()->getScene(SceneStackInfo(SceneType::Sugoroku));
     if (events()->isEventMaintenance(eventId)) return scenes()->getScene(SceneStackInfo(SceneType::EventMaintenance));
-    enterBoard(eventId);  // loads what the board needs
-    const bool isDungeon = events()->kindOf(eventId).hasFloors;
-    if (!isDungeon) return BoardScene::build<EventSugorokuScene>(eventId);
-    // After a battle, enterFloor() also moves the party: to the next floor, or back to the start of this one.
-    const DiceBattleResult lastBattle = dungeon()->enterFloor(eventId);
-    const bool hasLostBattle = lastBattle == DiceBattleResult::Lose;
-    return BoardScene::build<DungeonSugorokuScene>(eventId, hasLostBattle);
+    return buildBoardOf(eventId);
 }
 
 static constexpr SceneManager::Traits ofBoard{.isHome = true, .mayWait = true, .isLarge = true, .canReturn = canReturn};
@@ -134,19 +139,16 @@ bool EventSugorokuScene::leaveIfEventClosed() {
     const bool isOpen = events()->isEventMapOpen(_eventId);
     if (isInMaintenance) {
         dispatchEvent(GameEvent::moveToEventMaintenanceScene);
-        return true;
-    }
-    if (!isOpen) {
+    } else if (!isOpen) {
         const bool mustRestart = showCollaboPopup();  // a collaboration may have ended together with the event
         if (!mustRestart) leaveEndedEvent();
-        return true;
-    }
-    // If the event has closed and opened again since the party came to this board, the player's progress begins anew,
-    // and the board is built again.
-    const bool hasReopened = !events()->isPlaying(_eventId);
-    if (hasReopened)
+    } else if (!events()->isPlaying(_eventId)) {
+        // The event has closed and opened again. The player's progress begins anew, on a new board.
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventSugoroku, TransitionPW::Type::Cut));
-    return hasReopened;
+    } else {
+        return false;
+    }
+    return true;
 }
 
 void EventSugorokuScene::leaveEndedEvent() {
@@ -241,9 +243,14 @@ void EventSugorokuScene::walkOnOrEndTurn(Ad ad) {
     const bool isWalking = walkRemainingSteps();
     if (isWalking) return;
     const bool isOpen = events()->isEventMapOpen(_eventId);
-    if (isOpen && ad == Ad::IfDue) return onFinishMove();  // ends the turn, and sometimes shows an ad
-    endTurn();
-    if (!isOpen) leaveEndedEvent();
+    if (!isOpen) {
+        endTurn();
+        leaveEndedEvent();
+    } else if (ad == Ad::IfDue) {
+        onFinishMove();  // ends the turn, and sometimes shows an ad
+    } else {
+        endTurn();
+    }
 }
 
 // ---- Rewards ----

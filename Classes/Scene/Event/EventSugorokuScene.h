@@ -37,6 +37,7 @@ protected:
     void walkOnOrEndTurn(Ad ad = Ad::IfDue);  // the party walks its remaining steps, if it has any
 
 private:
+    void listenToMoves();                   // connects the events that lead to other screens
     void onRewardsShown(bool wasAnyShown);  // called when the board has appeared and new rewards have been shown
     bool walkRemainingSteps();              // returns false when the party has no steps left
     void leaveEndedEvent();                 // moves to the event's page, or to the land's board
