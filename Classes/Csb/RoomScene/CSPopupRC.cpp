@@ -44,7 +44,7 @@ void CSPopupRC::setVisitorFigure(BaseChara* figure) {
     _figure->hideShadow();
     _figure->setScale(placeholder->scale());
     _figure->setPosition(placeholder->position());
-    _figure->getCollision()->setTouchEnabled(false);
+    _figure->getCollision()->setTouchEnabled(false);  // the stage behind the figure handles the strokes
     getStage()->addChild(_figure, placeholder->z());
     placeholder->removeFromParent();
 }
@@ -206,13 +206,14 @@ void CSPopupRC::playSmile() {
 
 // ---- Farewell ----
 
-// Called when the player has sent the visitor away: it looks surprised, leaves behind a curtain, and the popup closes.
+// Called when the player has sent the visitor away. The visitor looks surprised and disappears behind a curtain. Then
+// the popup closes.
 void CSPopupRC::playFarewell() {
     constexpr int framesOfSurprise = 35;
     isVisitorHere = nullptr;  // else the popup would notice that the visitor has gone, and close at once
     disableStroking();
     need(getCsb(), "//btn_expel")->setVisible(false);
-    _figure->clearAllSpecificFrameEvents();
+    _figure->clearAllSpecificFrameEvents();  // playStrokeAnimation() may have planned one
     _figure->setFace(BaseChara::FaceType::Expel);
     fireAfterFrameCount(framesOfSurprise, [this] { hideVisitorBehindCurtain(); });
 }

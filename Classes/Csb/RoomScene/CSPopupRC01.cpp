@@ -26,8 +26,8 @@ CSPopupRC01::CSPopupRC01(int roomId, CharaType chara, int clothesId, bool isLove
     : CSPopupRC("popup_RC_01.csb", roomId), _chara(chara), _outfit(clothesId), _isLoveFilled(isLoveFilled),
       _isSetVisit(isSetVisit), _heartCount(isLoveFilled ? heartMax : 0) {}
 
-// Shows the visiting traveller, with name and clothes, and five hearts. Strokes fill the hearts. If the player has
-// filled them before in this visit (`_isLoveFilled`), the hearts are full, and the visitor smiles.
+// Shows the visiting traveller, with name and clothes, and the hearts that the player fills by stroking. The visitor
+// smiles if the player has filled them before in this visit (`_isLoveFilled`).
 bool CSPopupRC01::init() {
     CSPopupRC::init();
     setVisitorFigure(make<SGChara>(_chara, _outfit.id));
@@ -35,6 +35,15 @@ bool CSPopupRC01::init() {
     getMainChara()->setFace(_isLoveFilled ? BaseChara::FaceType::Stroke : BaseChara::FaceType::Wait);
     need<Text>(getGoalPopupBG(), "Text_01")->setText(_outfit.name);
     addNamePlate()->updateUI(_chara);
+    addHearts();
+    updateUIColor();
+    updateLoveRate();
+    updateHeartEffect();
+    return true;
+}
+
+// Adds the five hearts. They are full if the player has filled them before in this visit.
+void CSPopupRC01::addHearts() {
     for (std::size_t i = 0; i < heartMax; ++i) {
         Node* layoutNode = need(getGoalPopupBG(), "hearts/node_popup_RC_heart_0" + std::to_string(i + 1));
         auto* heart = addPart<CSPopupRCHeart>(this, layoutNode);
@@ -44,10 +53,6 @@ bool CSPopupRC01::init() {
             heart->playDefault();
         _hearts[i] = heart;
     }
-    updateUIColor();
-    updateLoveRate();
-    updateHeartEffect();
-    return true;
 }
 
 // Each traveller has colours of their own, in which the popup's window, texts and hearts are drawn.
@@ -80,7 +85,8 @@ void CSPopupRC01::updateLoveRate() {
     text->setText(rate);
 }
 
-// In the tutorial, all buttons are locked. Only when the player has filled the hearts, the popup can be closed.
+// In the tutorial, the player has to fill the visitor's hearts. So all buttons are locked. If the hearts are full
+// already, the popup can be closed.
 void CSPopupRC01::addBtnEvent() {
     CSPopupRC::addBtnEvent();
     addGuardedButton("//btn_AR", [this] { openARCamera(); });

@@ -29,6 +29,7 @@ protected:
 private:
     static constexpr int heartMax = 5;
 
+    void addHearts();              // empty ones, or full ones if the player has filled them before
     void updateUIColor();          // gives the popup the visitor's colours
     void updateHeartEffect();      // makes small hearts rise when most hearts are filled
     void addHeartFullEffect();     // celebrates the last heart

@@ -78,7 +78,7 @@ void CSRoomCamera::changePanelSize(Vec2 dragged) {
     const float smallestWidth = _smallestSize.width;
     const float roomToGrow = std::min(screen.width - _smallestSize.width, screen.height - _smallestSize.height);
     const float largestWidth = smallestWidth + roomToGrow;
-    // Since the drag began, when the frame had the size `_size`
+    // The growth counts from the size that the frame had when the drag began (`_size`).
     const float minGrowth = smallestWidth - _size.width;
     const float maxGrowth = largestWidth - _size.width;
     const float growth = std::clamp(wantedGrowth, minGrowth, maxGrowth);

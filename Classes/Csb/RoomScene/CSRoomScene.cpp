@@ -18,7 +18,7 @@ using namespace NativeExt;
 
 static const std::string recordingTimer = "update_progress_scheduler";
 
-// A tap on any of the buttons is reported to the scene by the button's tag.
+// Adds the buttons in front of a room. A tap on any of them is reported to the scene by the button's tag.
 bool CSRoomScene::init() {
     BaseCsb::init();
     initHeader(need(getCsb(), "header"));
@@ -54,13 +54,7 @@ void CSRoomScene::initHeader(Node* header) {
     addPart<CSMoney>(this, need(header, "node_money"));
     Node* padlock = need(header, "close");
     padlock->setVisible(_isLocked);
-    _banner = addPart<CSEventBanner>(this, need(header, "node_eve_gacha_banner"), CSEventBanner::Type::Rotating);
-    const bool hasBanner = _banner->updateBannerImage();
-    if (!hasBanner) {
-        _banner->removeFromParent();
-        _banner = nullptr;
-        need(header, "node_eve_gacha_banner")->setVisible(false);
-    }
+    addBanner(need(header, "node_eve_gacha_banner"));
     _history = addPart<CSBtnDecrease>(this, need(header, "node_btn_decrease"));
     _history->onTap = [this] { onTapBtnDecrease(); };
 
@@ -71,6 +65,16 @@ void CSRoomScene::initHeader(Node* header) {
         auto* camera = addPart<CSBtnCamera>(this, cameraNode);
         camera->onTap = [this] { onTapMenuBtn(BtnTag::Camera); };
     }
+}
+
+// Adds a banner that shows different pictures in turn. If there is no picture to show now, removes the banner again.
+void CSRoomScene::addBanner(Node* layoutNode) {
+    _banner = addPart<CSEventBanner>(this, layoutNode, CSEventBanner::Type::Rotating);
+    const bool hasPicture = _banner->updateBannerImage();
+    if (hasPicture) return;
+    _banner->removeFromParent();
+    _banner = nullptr;
+    layoutNode->setVisible(false);
 }
 
 // Adds the parts of the footer. Most of them are hidden at first: the drawer appears when the player places items, the

@@ -64,6 +64,7 @@ public:
 
 private:
     void initHeader(engine::Node* header);
+    void addBanner(engine::Node* layoutNode);  // adds none if there is nothing to advertise
     void initFooter(engine::Node* footer);
     void enterMode(const std::string& animation, Ended ended = {});  // replaces the usual buttons by others
     void leaveMode(const std::string& animation, Ended ended = {});  // brings the usual buttons back
