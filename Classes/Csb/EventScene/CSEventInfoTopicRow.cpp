@@ -8,7 +8,8 @@
 
 using namespace engine;
 
-// How many event items earn the last piece of furniture. In an event without furniture, how many earn the last reward.
+// Returns how many event items the player needs for the last piece of furniture among the event's rewards. In an event
+// without furniture, returns how many the last reward needs.
 static std::int64_t getGoalScore(int eventId) {
     std::int64_t lastFurniture = 0, lastReward = 0;
     for (const EventItemRewardDTO& row : events()->getEventItemRewardList(eventId)) {

@@ -9,23 +9,30 @@
 
 using namespace engine;
 
-// Makes a grid with a cell for each offer, in rows of three. `showOffer(cell, offer)` adds the picture to a cell.
-template <class Offer, class ShowOffer>
-static Widget* makeGrid(int eventId, const std::vector<Offer>& offers, std::function<void(const Offer&)> onSelected,
-                        ShowOffer showOffer) {
-    constexpr const char* lookWithPrice = "list_01";  // an animation of the cell
+static constexpr Size offerCellSize{180, 212};
+
+// Makes a white grid with room for three cells in a row. Its height grows with each added cell.
+static TableViewWick* makeEmptyGrid() {
     constexpr int columns = 3;
     constexpr float width = 640, spacing = 10, verticalMargin = 20;
-    constexpr Size cellSize{180, 212};
-    constexpr float horizontalMargin = (width - columns * cellSize.width - (columns - 1) * spacing) / 2;
-    const std::string priceBackground = events()->getEventInfo(eventId).exchange_ticket_line_image;
+    constexpr float widthOfCells = columns * offerCellSize.width + (columns - 1) * spacing;
+    constexpr float horizontalMargin = (width - widthOfCells) / 2;
     auto* grid = make<TableViewWick>();
     grid->rowMargin = spacing;
     grid->columnMargin = spacing;
-    grid->setSize({width, 0});  // the height grows with each added cell
+    grid->setSize({width, 0});
     grid->setBackground({255, 255, 255});
     grid->setMargin(verticalMargin, verticalMargin, horizontalMargin, horizontalMargin);
-    for (const Offer& offer : offers) {
+    return grid;
+}
+
+// Makes a grid with a cell for each offer. `showOffer(cell, offer)` adds the picture of the doll or the clothes to a
+// cell. A tap on the cell calls `onSelected` with the offer.
+static Widget* makeGrid(int eventId, const auto& offers, const auto& onSelected, auto showOffer) {
+    constexpr const char* lookWithPrice = "list_01";  // an animation of the cell
+    const std::string priceBackground = events()->getEventInfo(eventId).exchange_ticket_line_image;
+    TableViewWick* grid = makeEmptyGrid();
+    for (const auto& offer : offers) {
         auto* cell = make<CSMakeOverItem>();
         cell->setName("item_node_name");
         showOffer(cell, offer);
@@ -33,7 +40,7 @@ static Widget* makeGrid(int eventId, const std::vector<Offer>& offers, std::func
         const int price = offer.furniture_L_ticket;  // of clothes or of a large doll
         cell->setEventExchangeView(price, priceBackground);
         cell->onSelect = [offer, onSelected](const MakeOverItemDTO&) { onSelected(offer); };
-        grid->pushBackCell(cell, cellSize);
+        grid->pushBackCell(cell, offerCellSize);
     }
     return grid;
 }
@@ -51,9 +58,9 @@ static void showClothes(CSMakeOverItem* cell, const EventExchangeClothesDTO& off
 static void showDoll(CSMakeOverItem* cell, const EventExchangeItemDTO& offer) { cell->setDTO(offer.furnitureS); }
 
 Widget* ExchangeGrid::ofClothes(int eventId, std::function<void(const EventExchangeClothesDTO&)> onSelected) {
-    return makeGrid(eventId, events()->getEventExchangeClothesList(eventId), std::move(onSelected), showClothes);
+    return makeGrid(eventId, events()->getEventExchangeClothesList(eventId), onSelected, showClothes);
 }
 
 Widget* ExchangeGrid::ofDolls(int eventId, std::function<void(const EventExchangeItemDTO&)> onSelected) {
-    return makeGrid(eventId, events()->getEventExchangeFurnitureList(eventId), std::move(onSelected), showDoll);
+    return makeGrid(eventId, events()->getEventExchangeFurnitureList(eventId), onSelected, showDoll);
 }

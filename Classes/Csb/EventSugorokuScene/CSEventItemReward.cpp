@@ -98,8 +98,8 @@ void CSEventItemReward::playItemSE() {
     sounds()->playEffect(Sound::reward);
 }
 
-// The first tap skips the animation in which the reward appears, and the second closes the view. Taps within a tenth of
-// a second count as one.
+// Called for a tap anywhere on the screen. The first tap skips the animation in which the reward appears, and the
+// second closes the view. Taps within a tenth of a second count as one.
 void CSEventItemReward::onTapCollision() {
     constexpr float secondsBetweenTaps = 0.1f;
     if (!_isTapEnabled) return;

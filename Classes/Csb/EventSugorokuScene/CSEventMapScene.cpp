@@ -11,7 +11,7 @@ void CSEventMapScene::initHeaderUI(Node* header) {
     addEventBanner(need(header, "node_eve_gacha_banner2"), ownBanner);
     addRotatingBanner(need(header, "node_eve_gacha_banner1"));
     _point = addPart<CSEventPoint>(this, need(header, "node_eve_point"), _eventId);
-    CSEventMapScene::onUpdateValue();  // not the override, whose parts a subclass adds after this function
+    CSEventMapScene::onUpdateValue();  // shows the items; what a subclass adds, it updates itself after this call
     listen(GameEvent::ownedChanged, [this] { onUpdateValue(); });
 }
 
