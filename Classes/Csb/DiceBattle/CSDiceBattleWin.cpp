@@ -34,7 +34,7 @@ bool CSDiceBattleWin::init() {
     _flash = addPart<SimpleCsb>(this, need(getCsb(), "DG_flash"), "DG_flash.csb");
     for (const char* name : sparks) need<Particles>(getCsb(), name)->stop();
     _levelBefore = levelOf(_result.prevPartyParamInfo);
-    _levelAfter = std::max(levelOf(_result.currPartyParamInfo), _levelBefore);
+    _levelAfter = std::max(levelOf(_result.currPartyParamInfo), _levelBefore);  // the bar never runs backwards
     showProgress(/*progress=*/0);
     return true;
 }

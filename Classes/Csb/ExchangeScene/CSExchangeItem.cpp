@@ -36,8 +36,8 @@ bool CSExchangeItem::init() {
     return true;
 }
 
-// Adds a label below the offer. It says when the offer ends or, if it can then be bought anew, when that is. The cell
-// becomes higher, to make room for the label.
+// Adds a label below the offer, and makes the cell higher for that. The label says when the offer ends. An offer that
+// can be bought several times does not end, but begins anew, and its label says when.
 void CSExchangeItem::addEndDate() {
     using enum CSExchangeItemDate::Type;
     const CasinoExchangeItemEntity& item = _offer.exchangeItem;

@@ -32,8 +32,8 @@ void CSPopupExchange::addBtnEvent() {
     addButton("//btn_close", [this] { hide(); });
 }
 
-// Called when the player confirms. Buys the item at once. When the popup has closed, the event has every offer updated,
-// also if the purchase has failed: the offer may have ended meanwhile.
+// Called when the player confirms. Buys the item, and then closes the popup. After that, all offers in the list are
+// updated, even if the purchase has failed. One reason for a failure is that the offer has ended.
 void CSPopupExchange::onTapYes() {
     const bool isExchanged = casino()->exchangeItem(_offer);
     if (!isExchanged) showMessageBox("交換に失敗しました", "");

@@ -130,9 +130,10 @@ void CSGachaScene::endAnimations() {
     clearAllSpecificFrameEvents();
     for (int sound : _sounds) sounds()->stopEffect(sound);
     gotoEndFrameAndPause("gacha");
-    if (_phase == Phase::Machine) {  // the capsules are still closed, and open now
+    const bool areCapsulesClosed = _phase == Phase::Machine;
+    if (areCapsulesClosed) {
         playEffect(Sound::ballOpens);
-        if (isSingle()) _card->updateUI(_draw.items[0], "");
+        if (isSingle()) _card->updateUI(_draw.items[0], "");  // the card was still empty
     }
     if (isSingle()) _card->skipEffect();
 }

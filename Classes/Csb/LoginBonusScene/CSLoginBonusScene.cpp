@@ -89,7 +89,7 @@ void CSLoginBonusScene::setDaysLeft(int days) {
     need<Text>(getCsb(), "//Text_04")->setText(std::to_string(days));
 }
 
-// The party's leader, who greets the player.
+// Shows the party's leader, who greets the player by voice and in a speech balloon.
 void CSLoginBonusScene::addLeader() {
     auto* leader = make<OutlineGuideChara>(idOf(sugoroku()->getLeadCharaType()));
     need(getCsb(), "node_eve_chara")->addChild(leader);
@@ -132,6 +132,7 @@ void CSLoginBonusScene::receive() {
     const bool isForRoom = special.item.isRoomItemOrClothes() && !isClothes;
     loginBonus()->updateLoginStatus();  // puts today's item into the gift box
     playAnimation("taken");
+    // The leader has other words for things that the player can put into a room.
     sounds()->playVoice(loginBonus()->getVoicePath(phraseAbout(isForRoom)));
     _today->playGetAnimation([this, isForRoom] {
         setDaysLeft(_daysLeft - 1);

@@ -42,11 +42,12 @@ void CSOmikuji::show() {
     _rewards->playAnimation("in");
 }
 
-// Called when the player chooses a slip. Only now a fortune is drawn at random, so all slips are equally good. The
-// chosen slip shows the drawn fortune, and the other slips show the other two.
+// Called when the player chooses a slip. The fortune is drawn at random only now, so it does not matter which slip the
+// player has chosen. That slip shows the drawn fortune, and the other slips show the other two.
 void CSOmikuji::onTapSlip(int index) {
-    for (auto* slip : _slips) slip->clearBtnFunc();                           // only the first tap counts
-    const std::vector<OmikujiType> fortunes = _fortune->genRandomTypeList();  // also gives the reward
+    for (auto* slip : _slips) slip->clearBtnFunc();  // only the first tap counts
+    // This call also gives the player the reward for the drawn fortune.
+    const std::vector<OmikujiType> fortunes = _fortune->genRandomTypeList();
     const OmikujiType drawnFortune = fortunes.front();
     SimpleCsb* tapped = _slips[index];
     showPicture(tapped, drawnFortune);
