@@ -103,13 +103,13 @@ char32_t nextLetter(std::string_view text, std::size_t& position) {
     ++position;
     const bool isAscii = first < 0x80;
     if (isAscii) return first;
-    const bool beginsCharacter = first >= 0xC2 && first <= 0xF4;
+    const bool beginsCharacter = first >= 0xC2 && first <= 0xF4;  // the others follow such a byte, or are not UTF-8
     if (!beginsCharacter) return replacementCharacter;
     int followingBytes = 1;
     if (first >= 0xE0) followingBytes = 2;
     if (first >= 0xF0) followingBytes = 3;
 
-    char32_t letter = first & (0x3F >> followingBytes);
+    char32_t letter = first & (0x3F >> followingBytes);  // the first byte has some bits of the character, too
     for (int i = 0; i < followingBytes; ++i) {
         const bool isFollowingByte = (byte(position) & 0xC0) == 0x80;
         if (!isFollowingByte) return replacementCharacter;
@@ -133,7 +133,7 @@ std::u16string toUtf16(const std::string& text) {
         const char32_t letter = nextLetter(text, position);
         const bool needsPair = letter >= 0x10000;
         if (needsPair) {
-            const char32_t bits = letter - 0x10000;  // the twenty bits that a pair of surrogates holds
+            const char32_t bits = letter - 0x10000;  // a pair of surrogates holds the upper ten bits, and the lower ten
             result += static_cast<char16_t>(0xD800 + (bits >> 10));
             result += static_cast<char16_t>(0xDC00 + (bits & 0x3FF));
         } else {
