@@ -82,13 +82,13 @@ void runFrameEnd() {
 
 }  // namespace
 
-// Runs one frame of the game, in which `seconds` of game time pass. `isStepped` is true in a test or script, where the
-// device's clock may stand still between two frames.
+// Runs one frame of the game, in which `seconds` of game time pass. While the game is paused, only actions and timers
+// stop: answers and touches still arrive. `isStepped` is true in a test or script.
 void step(float seconds) {
     if (!isLoopRunning) return;
     if (isStepped) waitForOutstanding();
     ++frame;
-    advanceHeldClock(seconds);
+    advanceHeldClock(seconds);  // in a test or script, the device's clock may stand still between two frames
     const double now = deviceTime();
     secondsSinceLast = now - frameStart;
     frameStart = now;
