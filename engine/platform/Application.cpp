@@ -29,8 +29,8 @@ bool launch(const SteppedRun& run) {
     holdDeviceTime(run.clock);
     seedRandom(run.seed);
     setStepped(true);
-    if (!application->launched()) return false;
-    step(/*seconds=*/0);  // shows the first scene
+    if (!application->launched()) return false;  // begins the first scene
+    step(/*seconds=*/0);                         // shows the first scene
     return true;
 }
 

@@ -62,8 +62,9 @@ bool startLocalServer(const std::string& program, std::vector<std::string> argum
     return isReady;
 }
 
-// The game reaches the local server at any port of "localhost", and with encryption. A browser needs the server's real
-// port, and does not know its certificate.
+// Returns the address at which a browser finds the page `url` of the local server. The game reaches that server at any
+// port of "localhost", and with encryption. A browser needs the server's real port, and does not know its certificate.
+// Other addresses stay as they are.
 std::string addressForBrowser(const std::string& url) {
     constexpr std::string_view localhost = "https://localhost";
     if (serverPort == 0 || !url.starts_with(localhost)) return url;

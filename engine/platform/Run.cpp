@@ -65,8 +65,8 @@ template <class Number> bool readNumber(const std::string& text, Number& number)
     return false;
 }
 
-// Stores the value of an option. `name` is its letter in `optionNames`. Returns false if the option is unknown, or its
-// value should be a number and is none.
+// Stores the value of an option, which getopt_long() has put into `optarg`. `name` is the option's letter in
+// `optionNames`. Returns false if the option is unknown, or its value should be a number and is none.
 bool readOption(int name, Options& options) {
     switch (name) {
     case 'h': options.isHeadless = true; return true;

@@ -200,8 +200,8 @@ std::string whyInvisible(Node* node) {
 
 }  // namespace
 
-// The game may wrap a scene in another one that has no name and no class of its own. Then the inner scene's title
-// counts.
+// Returns the title of the running scene, or "none". The game may wrap a scene in another one that has no name and no
+// class of its own. Then the inner scene's title counts.
 std::string sceneTitle() {
     Scene* scene = runningScene();
     if (!scene) return "none";
@@ -237,7 +237,7 @@ std::string whyInvisible(const Driver::Target& target) {
         std::string text = textOf(node);
         if (target.words.empty() || hasWords(text, target.words)) return "";
         std::ranges::replace(text, '\n', ' ');
-        text.resize(text.find_last_not_of(' ') + 1);
+        text.resize(text.find_last_not_of(' ') + 1);  // removes the spaces at the end
         reason = "shows \"" + text + "\", not \"" + target.words + "\"";
     }
     return reason;
