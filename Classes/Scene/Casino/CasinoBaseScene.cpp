@@ -52,15 +52,11 @@ void CasinoBaseScene::onVideoAdRewarded() {
     if (auto* popup = dynamic_cast<CSPopupMapMireen*>(child(recoveryPopup))) popup->updateCharaRecoverUI();
 }
 
-// Called when the video for casino tickets has closed. Closes the popup that has offered the video, and then thanks the
-// player if they have got tickets.
+// Called when the video for casino tickets has closed. In the next frame, closes the popup that has offered the video,
+// and then thanks the player.
 void CasinoBaseScene::onVideoAdFinished() {
-    auto thankIfRewarded = [this] {
-        // A player who has closed the video too early gets no tickets.
-        const bool isRewarded = game()->getAdSvc()->isRewarded(AdService::VideoRewardType::CasinoTicket);
-        if (isRewarded) showVideoAdFinishedUI();
-    };
-    post(whileAlive(this, [this, thankIfRewarded] { hideVideoConfirmPopup(thankIfRewarded); }));
+    auto closePopup = [this] { hideVideoConfirmPopup([this] { showVideoAdFinishedUI(); }); };
+    post(whileAlive(this, closePopup));
 }
 
 // Closes the popup that has offered a video, and then calls `hidden`. If that popup is not open, calls `hidden` at
@@ -74,10 +70,12 @@ void CasinoBaseScene::hideVideoConfirmPopup(std::function<void()> hidden) {
         hidden();
 }
 
-// Thanks the player for watching a video, and tells how many casino tickets they have got.
+// Thanks the player for watching a video, and tells how many casino tickets they have got. A player who has closed the
+// video too early gets none, and no thanks.
 void CasinoBaseScene::showVideoAdFinishedUI() {
+    const bool isRewarded = game()->getAdSvc()->isRewarded(AdService::VideoRewardType::CasinoTicket);
     const bool hasPopupThanked = child(recoveryPopup);  // the popup for players without tickets has its own thanks
-    if (hasPopupThanked) return;
+    if (!isRewarded || hasPopupThanked) return;
     constexpr const char* okButton = "btn_text_ok.png";
     auto* thanks = make<CSPopupSelect>(withTicketCount(casino()->getCasinoParam().video_complete_text),
                                        CSPopupSelect::Type::OneButton);

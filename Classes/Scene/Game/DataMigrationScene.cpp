@@ -41,18 +41,18 @@ void DataMigrationScene::onEnter() {
         _service->confirmMigrationProgress(whileAlive(this, [this](Result result) { onMigrationProgress(result); }));
 }
 
-// Called when the server has answered whether another device has taken over the data. If not, the player can go on
-// using the code, unless the uploaded data has been deleted.
+// Called when the server has answered whether another device has taken over the data. If not, the player sees the code
+// again. But when the uploaded data has been deleted, the code is of no use, and the player can get a new one.
 void DataMigrationScene::onMigrationProgress(Result result) {
     const bool hasPlayerMoved = result == Result::Completed;
     if (hasPlayerMoved) return createFirstView(ViewType::ReceiveOnly);
-    if (result != Result::Waiting) return showErrorPopup(Popup::ErrorType::General, [this] { moveToBackScene(); });
+    const bool hasAnswered = result == Result::Waiting;
+    if (!hasAnswered) return showErrorPopup(Popup::ErrorType::General, [this] { moveToBackScene(); });
 
-    auto onValidated = [this](Result validity) {
+    _service->validateMigraionID(whileAlive(this, [this](Result validity) {
         const bool isUploadThere = validity == Result::Success;
         createFirstView(isUploadThere ? ViewType::HasCode : ViewType::NoCode);
-    };
-    _service->validateMigraionID(whileAlive(this, onValidated));  // asks whether the uploaded data is still there
+    }));
 }
 
 void DataMigrationScene::createFirstView(ViewType type) {

@@ -10,15 +10,17 @@
 using namespace engine;
 using Result = DataMigrationService::Result;
 
-// Uploads a copy of the player's data, while a loading circle covers the screen. Then calls `openMail` with the id of
-// the copy, which the mail to the support team has to name.
+// Uploads a copy of the player's data, while a loading circle covers the screen. `uploadEnded` is called then, also
+// after a failure. At the end, `openMail` gets the id of the copy, which the mail to the support team has to name.
 void sendDataToSupport(SceneWick* scene, std::function<void(const std::string&)> openMail,
                        std::function<void()> uploadEnded) {
     auto onAnswer = [=, busy = BusyScreen::cover(scene)](Result result, const std::string& dataId) {
         busy->end();
         notify(uploadEnded);
-        if (result != Result::Success) return scene->showCommunicationAlertPopup();
-        scheduleOnce(scene, "delay_open_mail", [=] { openMail(dataId); });  // in the next frame
+        if (result == Result::Success)
+            scheduleOnce(scene, "delay_open_mail", [=] { openMail(dataId); });  // in the next frame
+        else
+            scene->showCommunicationAlertPopup();
     };
     DataMigrationService::getInstance()->generateMigraionIdForReserch(whileAlive(scene, onAnswer));
 }

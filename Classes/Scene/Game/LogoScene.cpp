@@ -37,67 +37,76 @@ namespace device = NativeExt::CommonNativeBridge;
 static const SceneManager::Builder logo(SceneType::Logo, {}, [](const SceneStackInfo&) { return make<LogoScene>(); });
 
 static constexpr const char* splashTimer = "splash";
+static constexpr float splashFadeSeconds = 0.1f;
 static constexpr const char *dataRestoredText = "セーブデータが壊れていたため、\n%sの\nバックアップから復元しました。",
                             *newVersionText =
                                 "新しいバージョンがあります。\nストアから最新版に\nアップデートしてください。";
 
 // ---- The view ----
 
-// Shows two splash pictures, one after the other. Behind them is the loading animation. Calls finishLoading() when the
-// pictures have disappeared.
+// Adds a picture that covers the screen, and fades out after `secondsShown`. Returns false if there is no such picture.
+bool LogoScene::addSplash(const char* picture, float secondsShown) {
+    auto* splash = make<Sprite>(picture);
+    if (!splash) return false;
+    splash->setAnchor({0, 0});
+    splash->setScale(size().height / splash->size().height);
+    splash->run(sequence({delay(secondsShown), fadeOut(splashFadeSeconds)}));
+    addChild(splash);
+    return true;
+}
+
+// Shows two splash pictures, one after the other. Behind them is the loading animation.
 void LogoScene::initUI() {
     SceneWick::initUI();
     _loading = make<SimpleCsb>("loading_scene.csb");
     _loading->playAnimation("wait", true);
     addChild(_loading);
+    constexpr float firstEnds = 1, secondEnds = 1.5f;
     // Adds the second picture first, so that the first one covers it.
-    constexpr float fadeSeconds = 0.1f, firstEnds = 1, secondEnds = 1.5f;
-    struct Splash {
-        const char* picture;
-        float secondsShown;
-    };
-    for (auto [picture, secondsShown] : {Splash{"splash_2.png", secondEnds}, Splash{"splash_1.png", firstEnds}}) {
-        auto* splash = make<Sprite>(picture);
-        if (!splash) return;  // then finishLoading() does not wait for the pictures
-        splash->setAnchor({0, 0});
-        splash->setScale(size().height / splash->size().height);
-        splash->run(sequence({delay(secondsShown), fadeOut(fadeSeconds)}));
-        addChild(splash);
-    }
-    scheduleOnce(this, splashTimer, secondEnds + fadeSeconds, [this] { finishLoading(); });
+    const bool hasSplash = addSplash("splash_2.png", secondEnds) && addSplash("splash_1.png", firstEnds);
+    if (hasSplash) scheduleOnce(this, splashTimer, secondEnds + splashFadeSeconds, [this] { finishLoading(); });
 }
 
 // ---- The server's time ----
 
-// Connects the events that the start of the game needs. Then begins the start in the next frame.
+// Called when the logo has appeared. In the next frame, the start of the game begins.
 void LogoScene::onEnterTransitionDidFinish() {
     Scene::onEnterTransitionDidFinish();  // not SceneWick's, whose listeners need the game's services
+    listenToStart();
+    post([self = RefPtr<LogoScene>(this)] { self->startInitializeSeaquence(); });
+}
+
+// Connects the events that are sent during the start of the game.
+void LogoScene::listenToStart() {
     listen(GameEvent::showErrorPopup, [this](int code) { showStartError(code); });
-    // The start ends in three steps: the doll tickets have been counted, the data is backed up, the next screen opens.
+    // finishLoading() sends the first of these events, and the backup sends the second.
     listen(GameEvent::validateDollTicketCount, [] { DataMigrationService::getInstance()->regularBackup(); });
     listen(GameEvent::onDoneRegularBackup, [this] { moveToNextScene(); });
     listen(GameEvent::onResume, [this](bool isMaintenance) {
         const bool canGoOn = onGetServerTime(isMaintenance);  // false during maintenance
         if (canGoOn && common()->hasServerTime()) onResume();
     });
-    post([self = RefPtr<LogoScene>(this)] { self->startInitializeSeaquence(); });
 }
 
-// The first step of the start: asks for the server's time, and whether the server is in maintenance. If not, the next
-// step is the download of the master data.
+// The first step of the start: asks for the server's time, and whether the server is in maintenance.
 void LogoScene::startInitializeSeaquence() {
-    // When the game restarts, the managers still have the data of the previous run.
     const bool isRestart = GameManager::canCallGMI;
-    if (isRestart) GameManager::destroy();
+    if (isRestart) GameManager::destroy();  // it still has the data of the previous run
     SceneManager::destroy();
-    constexpr int timeout = 5;
-    auto answered = [this](PWServerTimeUtil::Status status, std::int64_t clockDifference) {
-        GameManager::canCallGMI = true;  // from now on, game() may be called
-        common()->onGetServerTime(status == PWServerTimeUtil::Status::Success, clockDifference);
-        const bool canGoOn = onGetServerTime(/*isMaintenance=*/status == PWServerTimeUtil::Status::Maintenance);
-        if (canGoOn) startDownLoadIfNeeded();
+    constexpr int timeout = 5;  // seconds
+    auto onAnswer = [this](PWServerTimeUtil::Status status, std::int64_t clockDifference) {
+        onFirstAnswer(status, clockDifference);
     };
-    PWServerTimeUtil::getInstance()->getDiffFromServerTime(whileAlive(this, answered), timeout);
+    PWServerTimeUtil::getInstance()->getDiffFromServerTime(whileAlive(this, onAnswer), timeout);
+}
+
+// Called when the server has told its time, or has not answered. Unless it is in maintenance, the next step is the
+// download of the master data.
+void LogoScene::onFirstAnswer(PWServerTimeUtil::Status status, std::int64_t clockDifference) {
+    GameManager::canCallGMI = true;  // from now on, game() may be called
+    common()->onGetServerTime(status == PWServerTimeUtil::Status::Success, clockDifference);
+    const bool canGoOn = onGetServerTime(/*isMaintenance=*/status == PWServerTimeUtil::Status::Maintenance);
+    if (canGoOn) startDownLoadIfNeeded();
 }
 
 // Called when the player's data cannot be read or saved. Says why the game cannot start.
@@ -131,14 +140,17 @@ static void importInBackground(kMasterType archive, const Bytes& download, std::
     });
 }
 
-// Downloads an archive of the master data, and then fills the tables with it. `query` is appended to the address.
+// Downloads an archive of the master data. `query` is appended to the address.
 void LogoScene::requestMasterDownload(kMasterType archive, const std::string& query) {
-    auto imported = [this, archive](bool isImported) { onParseEnd(archive, isImported); };
-    auto answered = [this, archive, imported](HttpRequest&, const HttpResponse& response) {
-        if (!PWUtils::Util::validateAPIResponse(response)) return failDownloadMasterData();
-        importInBackground(archive, response.body, whileAlive(this, imported));
-    };
-    ApiCenter::getData(masterArchiveUrl(archive) + query, whileAlive(this, answered));
+    auto onAnswer = [this, archive](HttpRequest&, const HttpResponse& response) { onDownloaded(archive, response); };
+    ApiCenter::getData(masterArchiveUrl(archive) + query, whileAlive(this, onAnswer));
+}
+
+// Called when an archive has been downloaded, or not. Fills the tables of the master data with it.
+void LogoScene::onDownloaded(kMasterType archive, const HttpResponse& response) {
+    if (!PWUtils::Util::validateAPIResponse(response)) return failDownloadMasterData();
+    auto onImported = [this, archive](bool isImported) { onParseEnd(archive, isImported); };
+    importInBackground(archive, response.body, whileAlive(this, onImported));
 }
 
 // Called when an archive has been read. If it was broken, the game can go on with the tables of an earlier download.
@@ -215,27 +227,33 @@ void LogoScene::showForceUpdatePopup() {
 
 // ---- The game ----
 
-// Called when the master data is up to date. Loads the player's data, and settles purchases that were interrupted when
-// the game was closed. The start goes on when that is done, or after ten seconds.
+// Called when the master data is up to date. Loads the player's data, and starts the game's services.
 void LogoScene::initData() {
     // If the support team has to repair the player's data, a popup asks for that data, and the game does not start.
-    auto stopLoading = [this] { _loading->playAnimation("stopped"); };
-    const bool isDataInRepair = showDataRecoveryPopup(this, stopLoading);
+    const bool isDataInRepair = showDataRecoveryPopup(this, /*done=*/[this] { _loading->playAnimation("stopped"); });
     if (isDataInRepair) return;
-    game()->addSearchPath();                       // before init(), in which the services ask which files there are
-    if (!game()->init()) return db::stopSaving();  // also shows the player an alert
+    game()->addSearchPath();  // before init(), in which the services ask which files there are
+    const bool areServicesReady = game()->init();
+    if (areServicesReady)
+        settlePurchases();
+    else
+        db::stopSaving();  // also shows the player an alert
+}
 
+// Settles purchases that were interrupted when the game was closed. The start goes on when that is done, or after ten
+// seconds. After a failure it does not go on earlier, in case the server recovers.
+void LogoScene::settlePurchases() {
     constexpr float maxSecondsToWait = 10;
     auto goOn = whileAlive(this, [this] { initDataAfterRestorePurchase(); });
     scheduleOnce(this, "restore_purchase_wait_schedule", maxSecondsToWait, goOn);
-    auto onSettled = [goOn](Outcome outcome) {
-        if (outcome == Outcome::Done) goOn();  // after a failure, the start waits in case the server recovers
-    };
     // Called when the store is ready, and later whenever it reports a purchase for which the game does not wait.
-    auto settlePurchases = [onSettled] {
-        if (CoinService* coins = game()->getCoinSvc()) coins->finishOpenDeals(onSettled);
-    };
-    NativeExt::InAppPurchaseBridge::initPurhcaseFramework(settlePurchases);
+    NativeExt::InAppPurchaseBridge::initPurhcaseFramework([goOn] {
+        CoinService* coins = game()->getCoinSvc();
+        if (!coins) return;
+        coins->finishOpenDeals([goOn](Outcome outcome) {
+            if (outcome == Outcome::Done) goOn();
+        });
+    });
 }
 
 // Sets the player's volumes, and loads the music that is played most often, so that it starts without a delay.
@@ -249,6 +267,13 @@ static void initSounds() {
         sound->preloadBackgroundMusic(music);
 }
 
+// Notes the app's version. After an update, the player may be asked again to review the game.
+static void noteAppVersion() {
+    const bool wasAppUpdated = common()->checkVersionUp();
+    if (wasAppUpdated) common()->resetReview();
+    common()->replaseLocalAppVersion();  // so that the update counts only once
+}
+
 // Called when the interrupted purchases have been settled, or after ten seconds. Applies the player's settings, and
 // asks the server for gifts.
 void LogoScene::initDataAfterRestorePurchase() {
@@ -259,15 +284,12 @@ void LogoScene::initDataAfterRestorePurchase() {
     if (!playerId.empty()) device::registerUserIdentifier(playerId);
     SettingService::applyQuality();
     initSounds();
-
-    const bool wasAppUpdated = common()->checkVersionUp();
-    if (wasAppUpdated) common()->resetReview();              // the player may be asked again to review the game
-    common()->replaseLocalAppVersion();                      // notes this version, so that the update counts once
+    noteAppVersion();
     api()->initUserData();                                   // asks the server for a new token, and for gifts
     game()->getCompensationSvc()->checkTotalCompensation();  // puts gifts for all players into the gift box
     finishLoading();
     restartAds();
-    common()->recoverVideoCountIfPossible();
+    common()->recoverVideoCountIfPossible();  // on a new day, the player can watch all reward videos again
 }
 
 // Called twice: when the purchases have been settled, and when the splash pictures have disappeared. The game goes on
@@ -276,7 +298,7 @@ void LogoScene::finishLoading() {
     const bool isSplashOver = !isScheduled(this, splashTimer);
     if (!_arePurchasesRestored || !isSplashOver) return;
     _loading->playAnimation("in", /*loop=*/false, [] {
-        // Both ways send the event validateDollTicketCount, which starts a backup. Then the next screen opens.
+        // listenToStart() waits for the event validateDollTicketCount. validateDollCount() sends it, too.
         if (common()->isMainTutorialFinished())
             events()->validateDollCount();
         else
@@ -309,7 +331,7 @@ void LogoScene::moveToNextScene() {
     const bool wasDataRestored = !backupTime.empty();  // from a backup, as the player's data was damaged
     if (wasDataRestored) {
         auto* alert = queueAlert(CSPopupAlert::BtnType::Ok, PWUtils::StringUtil::fill(dataRestoredText, {backupTime}));
-        alert->onTapOkBtn = [this] { moveToNextScene(); };
+        alert->onTapOkBtn = [this] { moveToNextScene(); };  // now takeRestoredTime() returns nothing
         return;
     }
     const bool isNewPlayer = player().tutorial_phase == TutorialPhase::NewPlayer;

@@ -20,17 +20,22 @@ protected:
     void onResume() override { startDownLoadIfNeeded(); }
 
 private:
+    bool addSplash(const char* picture, float secondsShown);
+    void listenToStart();             // connects the events that are sent during the start of the game
     void startInitializeSeaquence();  // begins the start of the game: asks for the server's time
-    void showStartError(int code);    // says why the game cannot start
-    void startDownLoadIfNeeded();     // begins to update the master data
+    void onFirstAnswer(PWServerTimeUtil::Status status, std::int64_t clockDifference);
+    void showStartError(int code);                                                   // says why the game cannot start
+    void startDownLoadIfNeeded();                                                    // begins to update the master data
     void requestMasterDownload(kMasterType archive, const std::string& query = "");  // downloads and reads one archive
+    void onDownloaded(kMasterType archive, const engine::HttpResponse& response);
     void onParseEnd(kMasterType archive, bool isImported);  // called when a downloaded archive has been read
     void onVersionsImported(bool isImported);               // called when the list of the latest versions has been read
     void storeInstalledVersion(kMasterType archive);        // so that it is downloaded only once
     void nextMasterDL();                                    // downloads the next outdated archive
     void failDownloadMasterData();                          // goes on with older data or, without any, shows an alert
     void showForceUpdatePopup();                            // tells the player to update the app
-    void initData();                                        // starts the game's services and the store
+    void initData();                                        // loads the player's data, and starts the game's services
+    void settlePurchases();                                 // starts the store
     void initDataAfterRestorePurchase();                    // applies the player's settings
     void finishLoading();    // ends this screen, once all has been loaded and the splash pictures are over
     void restartAds();       // loads the ads for all places in the game

@@ -94,13 +94,18 @@ void TitleScene::checkResourcesVersion() {
     const bool arePacksIncomplete = player().should_clear_cache;  // the game has not found a file
     if (arePacksTooOld || arePacksIncomplete) {
         api()->requestGeneralActionLog(tamberlink::LogType::ResourcesOutdated);
-        return askForDownload([this] {
-            packs()->renewResources();  // asks the server for newer packs, or downloads all of them again
-            showDownloading();
-        });
+        askForDownload([this] { renewPacks(); });
+    } else if (packs()->shouldUpdate()) {
+        askForDownload([this] { startDownload(); });
+    } else {
+        startGame();
     }
-    if (packs()->shouldUpdate()) return askForDownload([this] { startDownload(); });
-    startGame();
+}
+
+// Asks the server for newer packs. If files are missing, downloads all packs again.
+void TitleScene::renewPacks() {
+    packs()->renewResources();
+    showDownloading();
 }
 
 // Tells the player that a download is necessary, and how large it is. `confirmed` is called when they have tapped the
@@ -131,13 +136,18 @@ void TitleScene::showDownloading() {
 // Downloads the packs. During the first download, new players watch the opening film.
 void TitleScene::startDownload() {
     showDownloading();
-    auto showBehindFilm = [this] {
-        if (_downloading) _downloading->setBehindFilm(true);
-    };
     const bool isNewPlayer = packs()->shouldStartVideo();
-    if (isNewPlayer) playVideo(/*onPlaying=*/whileAlive(this, showBehindFilm));
+    if (isNewPlayer) {
+        auto showBehindFilm = [this] {
+            if (_downloading) _downloading->setBehindFilm(true);
+        };
+        playVideo(/*onPlaying=*/whileAlive(this, showBehindFilm));
+    }
+    letProgressGrow();
+}
 
-    // The shown progress also grows by itself: a large file on a slow line must not look stuck.
+// Lets the shown progress also grow by itself: during a large file on a slow line, the download must not look stuck.
+void TitleScene::letProgressGrow() {
     constexpr float interval = 10, maxPercent = 95;
     auto growByOne = [this](float) {
         if (_shownPercent < maxPercent) showProgress(_shownPercent + 1);
@@ -156,13 +166,15 @@ void TitleScene::onFinishedUpdate() {
     unschedule(this, progressTimer);
     unschedule(this, screenTimer);
     forgetLayouts();  // the new packs may have changed the layouts that are in memory
-    hideDownloading([this] {
-        // After the start button, the game starts. A player who has only reloaded the packs stays on the title.
-        const bool hasOnlyReloaded = packs()->getIsInManualCacheClear();
-        if (!hasOnlyReloaded) return startGame();
-        packs()->setIsInManualCacheClear(false);
-        setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().cache_clear_complete);
-    });
+    hideDownloading([this] { goOnAfterDownload(); });
+}
+
+// After the start button, the game starts. A player who has only reloaded the packs stays on the title.
+void TitleScene::goOnAfterDownload() {
+    const bool hasOnlyReloaded = packs()->getIsInManualCacheClear();
+    if (!hasOnlyReloaded) return startGame();
+    packs()->setIsInManualCacheClear(false);
+    setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().cache_clear_complete);
 }
 
 // Hides the progress of the download, and ends the opening film if the player is still watching it. Then calls
@@ -253,9 +265,9 @@ void TitleScene::moveNextScene() {
 
     collaborations->addCollaboClothesAndChangeCharaClothes();
     const SceneType boardAfterStory = isOnEventBoard() ? SceneType::EventSugoroku : SceneType::Sugoroku;
-    auto onStory = [this] { moveTo(SceneType::Story); };
-    auto onNoStory = [this] { moveNextSceneAfterCollaboMethod(); };
-    collaborations->moveToCollaboStoryIfNeed(boardAfterStory, onStory, onNoStory);
+    collaborations->moveToCollaboStoryIfNeed(
+        boardAfterStory, /*onStory=*/[this] { moveTo(SceneType::Story); },
+        /*onNoStory=*/[this] { moveNextSceneAfterCollaboMethod(); });
 }
 
 // Moves to the first screen of the game: today's login bonus, a new story, the roulette for the next destination, or

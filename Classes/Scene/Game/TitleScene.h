@@ -30,9 +30,12 @@ private:
     void checkResourcesVersion();                          // called by the start button: are any packs old or missing?
     void askForDownload(std::function<void()> confirmed);  // asks the player whether to download now
     void showDownloading();                                // shows a progress bar, and starts the download
+    void renewPacks();                                     // replaces packs that are too old, or incomplete
     void startDownload();                                // downloads the new packs; new players watch a film meanwhile
+    void letProgressGrow();                              // by itself, while a large file is downloaded
     void showProgress(float percent);                    // never lets the progress bar go back
     void onFinishedUpdate();                             // called when all packs have been downloaded
+    void goOnAfterDownload();                            // starts the game, or stays on the title
     void hideDownloading(std::function<void()> hidden);  // hides the progress bar
     void onFailedUpdate();                               // called when a download has failed; restarts the game
 
