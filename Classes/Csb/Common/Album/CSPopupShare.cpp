@@ -36,35 +36,37 @@ CSPopupShare::CSPopupShare() : CSPopupShare(Type::Screen, writablePath() + "scre
 CSPopupShare::CSPopupShare(Type type, std::string imagePath)
     : BasePopup(layoutFor(type)), _type(type), _imagePath(std::move(imagePath)), _isInAlbum(type == Type::Album) {}
 
-// Shows the picture that the player can share. A picture from the album cannot be saved in the album again, so the
-// popup then lacks that button.
+// Prepares the popup. A picture from the album cannot be saved in the album again, so that button is removed. A picture
+// of the current screen does not exist yet: show() takes it, while this popup is invisible.
 bool CSPopupShare::init() {
     BasePopup::init();
-    update(/*seconds=*/0);  // shows whether a post would be rewarded
+    updateReward();
     if (_type == Type::Album) {
         const float middle = need(getCsb(), "Goal_popup_BG")->size().width / 2;
         need(getCsb(), "//btn_Picture")->removeFromParent();  // saves the picture in the album
         need(getCsb(), "//btn_save")->setX(middle);           // saves the picture on the device
     }
     if (_type == Type::Screen)
-        setVisible(false);  // until show() has taken the picture, which would otherwise contain this popup
+        setVisible(false);
     else
-        Util::showPhoto(need(getCsb(), "Goal_popup_BG/ IMG"), _imagePath);  // the layout's " IMG" begins with a space
+        showPicture();
     return true;
 }
 
-// Opens the popup. If the player wants to share the current screen, this first takes a picture of the screen. Otherwise
-// the picture exists already.
+// Opens the popup. To share the current screen, takes a picture of it first.
 void CSPopupShare::show(std::function<void()> shown) {
-    if (_type != Type::Screen) {
+    if (_type == Type::Screen) {
+        captureScreen(/*captured=*/[this, shown] {
+            showPicture();
+            BasePopup::show(shown);
+        });
+    } else {
         BasePopup::show(std::move(shown));
-        return;
     }
-    auto showPicture = [this, shown = std::move(shown)] {
-        Util::showPhoto(need(getCsb(), "Goal_popup_BG/ IMG"), _imagePath);
-        BasePopup::show(shown);
-    };
-    captureScreen(showPicture);  // calls showPicture() when the picture has been taken
+}
+
+void CSPopupShare::showPicture() {
+    Util::showPhoto(need(getCsb(), "Goal_popup_BG/ IMG"), _imagePath);  // the layout's " IMG" begins with a space
 }
 
 void CSPopupShare::onEnter() {
@@ -77,9 +79,11 @@ void CSPopupShare::onExit() {
     if (!_isInAlbum && fileExists(_imagePath)) removeFile(_imagePath);
 }
 
-// Called in every frame. Shows that the next post earns tickets. After a rewarded post, the player has to wait some
-// hours for the next reward. Then this shows how long: "2:05" for two hours and five minutes.
-void CSPopupShare::update(float) {
+void CSPopupShare::update(float) { updateReward(); }
+
+// Shows that the next post earns tickets. After a rewarded post, the player has to wait some hours for the next reward.
+// Then this shows how long: "2:05" for two hours and five minutes.
+void CSPopupShare::updateReward() {
     Node* reward = find(getCsb(), "Goal_popup_BG/share_1");
     Node* waiting = find(getCsb(), "Goal_popup_BG/share_2");
     if (!reward || !waiting) return;  // this layout does not tell about rewards
@@ -96,11 +100,11 @@ void CSPopupShare::update(float) {
 // Saves a picture of the whole screen, and then calls `captured`. If the picture cannot be saved, a message says so,
 // and `captured` is called all the same.
 void CSPopupShare::captureScreen(std::function<void()> captured) {
+    sounds()->playEffect(Sound::shutter);
     auto onSaved = [captured = std::move(captured)](bool isSaved, const std::string&) {
         if (!isSaved) showMessageBox("スクリーンショットの取得に失敗しました", "");
         if (captured) captured();
     };
-    sounds()->playEffect(Sound::shutter);
     engine::captureScreen(_imagePath, whileAlive(this, onSaved));
 }
 
@@ -115,6 +119,14 @@ void CSPopupShare::addBtnEvent() {
     addButton("//btn_LINE", [this] { share(Line); });
 }
 
+// Called just before the network's app opens. Gives the reward for the post now, because the phone may end the game
+// while the other app is open. `onReturn` is called when the player returns to the game.
+static void rewardPost(const std::function<void()>& onReturn) {
+    if (!game()->canShareIncentive()) return;  // the last rewarded post was too short a time ago
+    game()->giveShareIncentive();
+    ShareNativeBridge::setCallFunc(onReturn);
+}
+
 // Called when the player taps a social network. Opens an alert in which the player can edit the message. From there,
 // the player posts the picture in the network's app.
 CSCommonShareAlert* CSPopupShare::share(CSCommonShareAlert::kShareType network) {
@@ -122,14 +134,7 @@ CSCommonShareAlert* CSPopupShare::share(CSCommonShareAlert::kShareType network) 
     const std::string links[] = {words.redirect_url_twitter, words.redirect_url_facebook, words.redirect_url_line};
     const std::string message = words.default_share_text + " " + links[static_cast<int>(network)];
     auto* alert = make<CSCommonShareAlert>(network, _imagePath, message);
-    // Called just before the network's app opens. The player gets the reward now, because the phone may end the game
-    // while the other app is open. A message tells about the reward when the player returns to the game.
-    auto rewardPlayer = [onReturn = whileAlive(this, [this] { showReward(); })] {
-        if (!game()->canShareIncentive()) return;  // the last rewarded post was too short a time ago
-        game()->giveShareIncentive();
-        ShareNativeBridge::setCallFunc(onReturn);
-    };
-    alert->onPost = rewardPlayer;
+    alert->onPost = [onReturn = whileAlive(this, [this] { showReward(); })] { rewardPost(onReturn); };
     parent()->addChild(alert, z());
     alert->show();
     return alert;
@@ -146,14 +151,15 @@ void CSPopupShare::showReward() {
     showAlert(message);
 }
 
-// Saves a picture of the background with these nodes in front of it, and then opens a popup that shares the picture.
-// Does nothing if the player has left the screen meanwhile.
+// Saves a picture of the background with these nodes in front of it. Then opens a popup that shares the picture, unless
+// the player has left the screen.
 void CSPopupShare::sharePictureOf(Node* background, std::vector<Node*> nodes) {
     const Rect area = background->toWorld().apply(Rect{0, 0, background->size().width, background->size().height});
     nodes.insert(nodes.begin(), background);  // behind the others
     auto onSaved = [background](bool isSaved, const std::string& path) {
-        constexpr Type savedPicture = Type::ARCamera;  // also for pictures that the AR camera has not taken
-        if (isSaved && background->scene()) openPopup(background, make<CSPopupShare>(savedPicture, path));
+        const bool isOnScreen = background->scene();
+        // The popup is the same as for a picture of the AR camera.
+        if (isSaved && isOnScreen) openPopup(background, make<CSPopupShare>(Type::ARCamera, path));
     };
     PWUtils::Util::saveNodes(nodes, area, "screenshot.jpg", whileAlive(background, onSaved));
 }

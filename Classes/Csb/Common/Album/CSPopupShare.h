@@ -32,6 +32,8 @@ protected:
     virtual void saveToAlbum();
 
 private:
+    void showPicture();   // shows the picture in the popup
+    void updateReward();  // shows whether a post earns tickets now
     void saveToDevice();  // saves the picture in the phone's photo library
     void showReward();    // says how many tickets the post has earned
     void showAlert(const std::string& message);

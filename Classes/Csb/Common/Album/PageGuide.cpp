@@ -12,8 +12,8 @@ void PageGuide::setPageGuide(int currentPage, int pageCount) {
         return;
     }
     const std::size_t dotCount = pageCount < 2 ? 0 : pageCount;  // a single page needs no guide
-    const bool mayStillShowNumbers = _dots.empty();  // from when there were more pages; createDots() removes them
-    if (mayStillShowNumbers || _dots.size() != dotCount) createDots(dotCount);
+    const bool hasTheseDots = !_dots.empty() && _dots.size() == dotCount;
+    if (!hasTheseDots) createDots(dotCount);
     setDotStatus(currentPage);  // lights the dot of this page
 }
 
@@ -38,9 +38,7 @@ void PageGuide::showPageNumbers(int currentPage, int pageCount) {
     auto* numbers = make<SimpleCsb>("album_pages.csb");
     need<Text>(numbers->getCsb(), "pages")->setText(std::to_string(currentPage + 1) + "/" + std::to_string(pageCount));
     addChild(numbers);
-    // The owner centres this node by its size, as the dots begin at its left edge. The text has its origin in the
-    // middle, so it is centred only if the size is 0.
-    setSize({});
+    setSize({});  // puts the middle of the text where the middle of the dots would be
 }
 
 void PageGuide::setDotStatus(int currentPage) {
