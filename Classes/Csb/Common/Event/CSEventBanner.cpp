@@ -54,18 +54,17 @@ bool CSEventBanner::hasTarget(const EventBannerEntity& banner) const {
     return !(leadsToEvent(banner) && isOnEventBoard);
 }
 
-// Shows one banner after the other, each for its own time, and then begins again. Leaves out banners that lead nowhere
-// at present. Returns false if no banner is left.
+// Shows the next banner, and calls itself again when that banner's time is over. After the last banner comes the first.
+// Skips banners that lead nowhere at present. Returns false if all of them do.
 bool CSEventBanner::updateBannerImage() {
-    for (std::size_t attempt = 0; attempt < _banners.size(); ++attempt) {
+    for (std::size_t tried = 0; tried < _banners.size(); ++tried) {
         const EventBannerEntity& banner = _banners[_nextIndex];
         _nextIndex = (_nextIndex + 1) % _banners.size();
         if (!hasTarget(banner)) continue;
         _current = banner;
         updateBannerImage(banner.file());  // shows this picture
         if (const char* animation = animationOf(banner)) playAnimation(animation);
-        auto showNextBanner = [this] { updateBannerImage(); };
-        scheduleOnce(this, nextBannerTimer, banner.interval, showNextBanner);
+        scheduleOnce(this, nextBannerTimer, banner.interval, [this] { updateBannerImage(); });
         return true;
     }
     return false;
@@ -100,12 +99,7 @@ const char* CSEventBanner::animationOf(const EventBannerEntity& banner) const {
 // Makes the banner appear. On an event's own board, the banner also shows the player's rank and the button that leads
 // back to the usual board.
 void CSEventBanner::show() {
-    // Undoes fadeOut(), which may still be running.
-    getCsb()->stopActionByTag(fadeTag);
-    getButton("//btn_eve")->setEnabled(true);
-    getCsb()->setVisible(true);
-    getCsb()->setOpacity(255);
-
+    stopFadingOut();
     if (_type == Type::OwnEvent) {
         constexpr const char* withRankAndWayBack = "in_03";
         playAnimation(withRankAndWayBack);
@@ -126,6 +120,14 @@ void CSEventBanner::showEndedEvent(int eventId) {
     _current.id_for_image = eventId;
     updateBannerImage("banner_m/" + events()->getEventInfo(eventId).banner_image_small);
     show();
+}
+
+// Undoes fadeOut(), even if the banner has faded only in part.
+void CSEventBanner::stopFadingOut() {
+    getCsb()->stopActionByTag(fadeTag);
+    getButton("//btn_eve")->setEnabled(true);
+    getCsb()->setVisible(true);
+    getCsb()->setOpacity(255);
 }
 
 void CSEventBanner::hide() {

@@ -23,6 +23,7 @@ public:
     void fadeOut();
 
 private:
+    void stopFadingOut();
     void showRank();  // shows the player's rank in the event
     void onTapEventBtn();
     bool hasTarget(const EventBannerEntity& banner) const;           // whether a tap would lead anywhere

@@ -42,20 +42,21 @@ void setEventBannerListForExchange(ListView* list) {
         addEventBanner(list, event, [id = event.id] { dispatchEvent(GameEvent::moveToEventInfo, id); });
 }
 
-// Fills the list with a banner for the casino's stories, and one for the stories of each event. For a tap, the scene
-// opens a popup that lists these stories.
+// Called for a tap on a banner. The scene hears the event, and opens a popup that lists these stories.
+static void listStories(const GoalStoryPopupInfo& stories) { dispatchEvent(GameEvent::showPopupStoryList, stories); }
+
+// Fills the list with a banner for the casino's stories, and one for the stories of each event.
 void setEventBannerListForStoryList(ListView* list) {
     const GoalStoryPopupInfo casinoStories = game()->getStoryListSvc()->getCasinoStoryInfoList();
-    auto listCasinoStories = [casinoStories] { dispatchEvent(GameEvent::showPopupStoryList, casinoStories); };
-    SimpleCsb* casino = addEventBanner(list, "banner_l/bnl_casino_001.png", listCasinoStories);
+    SimpleCsb* casino =
+        addEventBanner(list, "banner_l/bnl_casino_001.png", [casinoStories] { listStories(casinoStories); });
     Node* periodLabel = need(casino->getCsb(), "banner_eve/node_eve_Day_banner");
-    periodLabel->setVisible(false);  // only events have a period
+    periodLabel->setVisible(false);  // only the banners of events show a period
 
     for (const GoalStoryPopupInfo& stories : game()->getStoryListSvc()->getEventStoryInfoList()) {
         const EventBaseEntity event = events()->getEventInfo(stories.eventId);
         const bool isKnownEvent = event.id != 0;
-        if (isKnownEvent)
-            addEventBanner(list, event, [stories] { dispatchEvent(GameEvent::showPopupStoryList, stories); });
+        if (isKnownEvent) addEventBanner(list, event, [stories] { listStories(stories); });
     }
 }
 
