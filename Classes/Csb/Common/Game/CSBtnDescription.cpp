@@ -5,23 +5,21 @@
 
 using namespace engine;
 
-// These buttons stand below the description of an item, such as furniture: buy, place, exchange and sell.
-// setType() shows only those that suit the item. The player can choose between two actions only when one of them is
-// "sell". So the other buttons all call onTap, and the owner knows which of them is visible.
+// Adds all buttons that an item can have. setType() shows only those that suit the item. These are "sell" and at most
+// one of the others, so the others share the callback onTap.
 bool CSBtnDescription::init() {
     BaseCsb::init();
     getCsb()->setVisible(false);
-    auto tapped = [this] { notify(onTap); };
-    addButton("//btn_buy", tapped)->setDeliberate();  // ignores hasty taps
-    addButton("//btn_move", tapped);                  // places the item in a room
-    addButton("//btn_tab_premium", tapped);           // the same, as a wider button
-    addButton("//btn_change", tapped);                // exchanges an event's tickets for the item
+    addButton("//btn_buy", [this] { notify(onTap); })->setDeliberate();  // ignores hasty taps
+    addButton("//btn_move", [this] { notify(onTap); });                  // places the item in a room
+    addButton("//btn_tab_premium", [this] { notify(onTap); });           // the same, as a wider button
+    addButton("//btn_change", [this] { notify(onTap); });                // exchanges an event's tickets for the item
     addButton("//btn_sell", [this] { notify(onTapSale); });
     setType(_type);
     if (_type == Type::Exchange)
-        setExchangeCount(0);  // writes that the player owns none
+        setExchangeCount(0);  // shows that the player owns none
     else
-        setCount(0);  // hides how many the player owns
+        setCount(0);  // hides the count
     return true;
 }
 
@@ -30,8 +28,8 @@ void CSBtnDescription::hide() {
     stopAnimation();
 }
 
-// Shows the buttons that suit the item, and hides all others. For each set of buttons the layout has an animation, of
-// which only one frame is used.
+// Shows the buttons that suit the item, and hides all others. For each set of buttons the layout has an animation.
+// Nothing moves: only the animation's first or last frame is shown.
 void CSBtnDescription::setType(Type type) {
     _type = type;
     switch (type) {
@@ -98,14 +96,15 @@ void CSBtnDescription::setCount(int ownedCount) {
     setVisibleCount(ownedCount > 1);
     auto* caption = need<Text>(getCsb(), "Text_X");
     auto* number = need<Text>(getCsb(), "Text_01");
-    // From now on, the position of a text is that of its lower left corner.
+    anchorAtCorner(caption);
     anchorAtCorner(number);
     number->setText(std::to_string(ownedCount));
-    anchorAtCorner(caption);
-    const float middle = getButton("//btn_tab_premium")->position().x;
-    const float width = caption->size().width + number->size().width;
-    caption->setX(middle - width / 2);
-    number->setX(caption->position().x + caption->size().width);
+
+    const float middleOfButton = getButton("//btn_tab_premium")->position().x;
+    const float widthOfBoth = caption->size().width + number->size().width;
+    const float leftEdge = middleOfButton - widthOfBoth / 2;
+    caption->setX(leftEdge);
+    number->setX(leftEdge + caption->size().width);
 }
 
 void CSBtnDescription::setExchangeCount(int ownedCount) {

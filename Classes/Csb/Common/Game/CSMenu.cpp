@@ -51,9 +51,9 @@ bool CSMenu::init() {
     BaseCsb::init();
     initCsb();
     addBtnEvent();
-    if (events()->isLatestEventMapOpen()) setEventBanner();  // the banner appears when the menu opens
-    setNewIcon();                                            // marks the entries that lead to something new
-    enableExchangeBtnIfPossible();                           // or locks the button, while the exchange is closed
+    if (events()->isLatestEventMapOpen()) setEventBanner();
+    setNewIcon();  // marks the entries that lead to something new
+    enableExchangeBtnIfPossible();
     return true;
 }
 
@@ -101,22 +101,27 @@ static void markAsNew(Button* button, bool isNew) { need(button, "exclamation")-
 // where they lead.
 void CSMenu::onTapEntry(MenuBtn button) {
     if (button == MenuBtn::Menu) {
-        if (_isOpen)
-            hideMenu();
-        else
-            showMenu();
-        return;
-    }
-    // An event, the casino or the exchange may have closed since the menu was opened. Then its entry leads nowhere, and
-    // a tap only closes the menu.
-    const bool isBannerOutdated = button == MenuBtn::Banner && _eventOfLargeBanner != events()->getOpenEventId();
-    const bool isOpen = entries[static_cast<int>(button)].isOpen();
-    if (isBannerOutdated || !isOpen) {
+        openOrClose();
+    } else if (!leadsSomewhere(button)) {
         hideMenu();
-        return;
+    } else {
+        if (button == MenuBtn::Gift) markAsNew(getButton("//btn_gift"), false);  // the player now sees the new gifts
+        notify(onTapBtn, button);
     }
-    if (button == MenuBtn::Gift) markAsNew(getButton("//btn_gift"), false);  // the player now sees the new gifts
-    notify(onTapBtn, button);
+}
+
+void CSMenu::openOrClose() {
+    if (_isOpen)
+        hideMenu();
+    else
+        showMenu();
+}
+
+// An event, the casino or the exchange may have closed since the menu was opened.
+bool CSMenu::leadsSomewhere(MenuBtn button) const {
+    const bool showsOtherEvent = _eventOfLargeBanner != events()->getOpenEventId();
+    if (button == MenuBtn::Banner && showsOtherEvent) return false;
+    return entries[static_cast<int>(button)].isOpen();
 }
 
 // Marks the entries that lead to something new. The button that opens the menu is marked when at least one entry is.
@@ -141,11 +146,10 @@ void CSMenu::enableExchangeBtnIfPossible() {
 
 // ---- Opening and closing ----
 
-// Unfolds the menu, and updates what it shows. Until hideMenu() has folded the menu up again, `_collision` keeps taps
-// from the screen below.
+// Unfolds the menu, and updates what it shows. The player cannot close the menu before it has unfolded.
 void CSMenu::showMenu() {
-    getBtnOpen()->setTouchEnabled(false);  // until the menu has unfolded
-    _collision->setTouchEnabled(true);
+    getBtnOpen()->setTouchEnabled(false);
+    _collision->setTouchEnabled(true);  // keeps taps from the screen below, until hideMenu() has folded the menu up
     playAnimation("menu_in", [this] {
         _isOpen = true;
         getBtnOpen()->setTouchEnabled(true);
@@ -176,16 +180,19 @@ void CSMenu::hideMenu() {
 // When both are open, a button beside the banner leads to the casino. The small banner is for an event that is over.
 void CSMenu::showBanners() {
     events()->clearCacheData();  // an event may have opened or closed since
-    const bool isEventOpen = events()->isLatestEventMapOpen(), isCasinoOpen = casino()->isInCasinoTerm();
+    const bool isEventOpen = events()->isLatestEventMapOpen();
+    const bool isCasinoOpen = casino()->isInCasinoTerm();
     showCasinoButton(/*isVisible=*/isEventOpen && isCasinoOpen);
     showSmallBanner(isCasinoOpen);
+    if (isEventOpen || isCasinoOpen) showLargeBanner(isEventOpen);
+}
+
+// Shows the open event or, when no event is open, the casino.
+void CSMenu::showLargeBanner(bool isEventOpen) {
     if (isEventOpen)
         setEventBanner();
-    else if (isCasinoOpen)
-        setCasinoBanner();
     else
-        return;  // the large banner has nothing to show, and stays hidden
-
+        setCasinoBanner();
     _isLargeBannerShown = true;
     _eventOfLargeBanner = events()->getOpenEventId();  // 0 when the banner leads to the casino
     _largeBanner->playAnimation("in");
@@ -229,12 +236,10 @@ void CSMenu::setLargeBanner(const std::string& picture, Node* periodLabel) {
     if (_periodLabel) _periodLabel->removeFromParent();
     _periodLabel = periodLabel;
     addChild(periodLabel);
-    std::string file = "banner_l/" + picture;
-    const bool hasPicture = !picture.empty() && fileExists(file);
-    if (!hasPicture) {
-        game()->getResourceDownloadSvc()->reloadToFind(file);  // at the next start
-        file = "bnl_e_000.png";
-    }
+    const std::string wantedFile = "banner_l/" + picture;
+    const bool hasPicture = !picture.empty() && fileExists(wantedFile);
+    if (!hasPicture) game()->getResourceDownloadSvc()->reloadToFind(wantedFile);  // at the next start
+    const std::string file = hasPicture ? wantedFile : "bnl_e_000.png";
     getButton(bannerButton)->setPictures(file, /*pressed=*/file);
-    need(getCsb(), "//node_eve_Day_banner")->setVisible(hasPicture);
+    need(getCsb(), "//node_eve_Day_banner")->setVisible(hasPicture);  // the layout's part of the label
 }

@@ -43,10 +43,13 @@ private:
     void initCsb();      // adds the banners and the buttons beside the menu
     void addBtnEvent();  // connects the buttons
     void onTapEntry(MenuBtn button);
+    bool leadsSomewhere(MenuBtn button) const;  // false: what the entry leads to has closed
+    void openOrClose();
     void setEventBanner();   // makes the large banner lead to the open event
     void setCasinoBanner();  // makes the large banner lead to the casino
     void setLargeBanner(const std::string& picture, engine::Node* periodLabel);
     void showBanners();  // updates all banners, each time the menu opens
+    void showLargeBanner(bool isEventOpen);
     void showCasinoButton(bool isVisible);
     void showSmallBanner(bool isCasinoOpen);
 
@@ -57,5 +60,6 @@ private:
     class CSEventBanner* _smallBanner = nullptr;
     class CSBtnCasino* _casinoButton = nullptr;
     class CSBtnHome* _homeButton = nullptr;
-    bool _isOpen = false, _isLargeBannerShown = false;
+    bool _isOpen = false;  // true when the menu has unfolded, until it begins to fold up
+    bool _isLargeBannerShown = false;
 };

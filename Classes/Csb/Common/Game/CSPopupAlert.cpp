@@ -38,7 +38,8 @@ void CSPopupAlert::setBtnType(BtnType type) {
 void CSPopupAlert::setMessage(const std::string& text) {
     constexpr float usualHeight = 252;
     auto* message = need<Text>(_window, "Text_01");
-    const float height = setLongText(message, text)->size().height;  // a text higher than the screen can be scrolled
+    const Widget* textOrList = setLongText(message, text);  // a text that is higher than the screen becomes a list
+    const float height = textOrList->size().height;
     if (height > usualHeight)
         growWindow(_window, height - usualHeight, /*bottomNodes=*/{buttonRow});
     else

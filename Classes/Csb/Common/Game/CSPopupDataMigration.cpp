@@ -108,18 +108,17 @@ void CSPopupDataMigration::updateMigratePopup(const std::string& date) {
     setLabel("checktext_04", words().migration_checkbox_4);
 }
 
-// Called when the popup is open. The first button closes most of these popups. Only the question about waiting gifts
-// has another button in that place, and its second button closes the popup.
+// Called when the popup is open. Most of these popups have only one button, which closes them.
 void CSPopupDataMigration::addBtnEvent() {
-    auto add = [this](BtnType type, const char* path) { addButton(path, [this, type] { onTapButton(type); }); };
     if (_type == Type::ReceiveGifts) {
-        add(BtnType::ReceiveGifts, "//btn_01");
-        add(BtnType::Close, "//btn_02");
-    } else {
-        add(BtnType::Close, "//btn_01");
+        addButton("//btn_01", [this] { onTapButton(BtnType::ReceiveGifts); });
+        addButton("//btn_02", [this] { onTapButton(BtnType::Close); });
+        return;
     }
-    // initMigratePopup() has added this button already, as it is locked until all boxes are checked.
-    if (_type == Type::Migrate) registerBtnFuncEnded(migrateButton, [this] { onTapButton(BtnType::Migrate); });
+    addButton("//btn_01", [this] { onTapButton(BtnType::Close); });
+    const bool canMigrate =
+        _type == Type::Migrate;  // initMigratePopup() has added the second button, without a function
+    if (canMigrate) registerBtnFuncEnded(migrateButton, [this] { onTapButton(BtnType::Migrate); });
 }
 
 // The migrate button is locked until every box is ticked.

@@ -34,10 +34,12 @@ void CSPopupInterstitialVideoFailedAd::show(std::function<void()> shown) {
 void CSPopupInterstitialVideoFailedAd::update(float seconds) {
     const float secondsToWait = game()->getCommonParam().failed_video_interstitial_interval_android;
     auto* bar = need<LoadingBar>(getCsb(), "//LoadingBar");
-    const bool hasToWait = secondsToWait > 0;
-    bar->setPercent(hasToWait ? bar->percent() + seconds / secondsToWait * 100 : 100);
-    const bool isStillWaiting = bar->percent() < 100;
-    if (isStillWaiting) return;
+    if (secondsToWait > 0)
+        bar->setPercent(bar->percent() + seconds / secondsToWait * 100);
+    else
+        bar->setPercent(100);
+    const bool isFull = bar->percent() >= 100;
+    if (!isFull) return;
     setUpdating(false);  // this function is no longer called
     _close->getCsb()->setVisible(true);
     _close->show();

@@ -6,8 +6,8 @@
 
 using namespace engine;
 
-// Shows how many of the item the player has, and asks whether to use one. If the player has none, the popup says so
-// instead. It then lacks the explanation of the item, and its button leads to the shop.
+// Shows how many of the item the player has, and asks whether to use one. If the player has none, the popup says so,
+// and its button leads to the shop. The window is then lower, as the explanation of the item is left out.
 bool CSPopupUseItem::init() {
     BasePopup::init();
     const bool hasOne = _offer.owned > 0;
@@ -21,9 +21,10 @@ bool CSPopupUseItem::init() {
     auto* explanation = need<Text>(window, "Text_02");
     explanation->setText(_offer.explanation);
     explanation->setVisible(hasOne);
-    need(window, "btn_2")->setVisible(hasOne);                                                // uses the item
-    need(window, "btn_1")->setVisible(!hasOne);                                               // leads to the shop
-    if (!hasOne) growWindow(window, -explanation->size().height, /*bottomNodes=*/{"btn_1"});  // makes the window lower
+    Node *useButton = need(window, "btn_2"), *shopButton = need(window, "btn_1");
+    useButton->setVisible(hasOne);
+    shopButton->setVisible(!hasOne);
+    if (!hasOne) growWindow(window, -explanation->size().height, /*bottomNodes=*/{"btn_1"});
     return true;
 }
 

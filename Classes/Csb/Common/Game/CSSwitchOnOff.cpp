@@ -24,24 +24,21 @@ void CSSwitchOnOff::setTextSprite(SwitchType type) {
 
 void CSSwitchOnOff::initOnOff(bool on) { setOnOff(on, /*animate=*/false); }
 
-// Turns the switch on or off. `ended` is called one frame after the switch has arrived, or in the next frame if there
-// is nothing to animate. While the switch still moves, further calls and taps are ignored.
+// Turns the switch on or off. While the switch still moves, further calls and taps are ignored.
 void CSSwitchOnOff::setOnOff(bool on, bool animate, Ended ended) {
     if (_isAnimating) return;
-    auto callEndedInNextFrame = [this, ended = std::move(ended)] {
-        if (ended) post(whileAlive(this, ended));
-    };
     const bool hasChanged = _isOn != on;
     _isOn = on;
     if (animate && hasChanged) {
-        auto arrived = [this, callEndedInNextFrame] {
-            _isAnimating = false;
-            callEndedInNextFrame();
-        };
         _isAnimating = true;
-        playAnimation(on ? "turnOn" : "turnOff", arrived);
+        playAnimation(on ? "turnOn" : "turnOff", [this, ended] { onArrived(ended); });
     } else {
         gotoEndFrameAndPause(on ? "on" : "off");
-        callEndedInNextFrame();
+        onArrived(ended);
     }
+}
+
+void CSSwitchOnOff::onArrived(const Ended& ended) {
+    _isAnimating = false;
+    if (ended) post(whileAlive(this, ended));  // calls `ended` in the next frame
 }

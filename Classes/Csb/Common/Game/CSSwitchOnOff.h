@@ -16,5 +16,7 @@ public:
     void setOnOff(bool on, bool animate, Ended ended = {});
 
 private:
+    void onArrived(const Ended& ended);  // called when the switch shows its new state
+
     bool _isOn = false, _isAnimating = false;
 };
