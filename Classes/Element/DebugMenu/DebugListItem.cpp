@@ -23,14 +23,19 @@ bool DebugListItem::init() {
     _label->setName("label");
     addChild(_label);
     _textWidth = _width - 2 * padding;
-    refresh();  // reads the value
-    onTap({});  // a tap has no effect yet, but dims the entry
+    refresh();  // shows the title and the value
+    onTap({});  // without an action, a tap only dims the entry
     return true;
 }
 
 void DebugListItem::refresh() {
     _label->setText(_title + (_value ? _value() : ""));
     arrange();
+}
+
+void DebugListItem::setValue(const std::string& value) {
+    _value = [value] { return value; };
+    refresh();
 }
 
 DebugListItem* DebugListItem::setTextColor(Color color) {

@@ -11,7 +11,8 @@ public:
         : _width(width), _title(std::move(title)), _value(value) {}
     bool init() override;
 
-    void refresh();  // reads the value again
+    void refresh();                           // reads the value again
+    void setValue(const std::string& value);  // shows this value from now on
     DebugListItem* setTextColor(engine::Color color);
     void onTap(std::function<void()> action);  // calls `action` at each tap
     // Adds the buttons "+" and "-" at the right edge. They call `action` with 1 and with -1.

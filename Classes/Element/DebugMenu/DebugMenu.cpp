@@ -104,15 +104,17 @@ Panel* DebugMenu::addLayer(const std::string& name, Color color) {
     return layer;
 }
 
+static void onPopupFolded(Panel* layer, const DebugMenu::Action& action) {
+    RefPtr<Panel> alive(
+        layer);  // else `action`, which belongs to the popup's animation, would be deleted with the layer
+    layer->removeFromParent();
+    if (action) action();
+}
+
 // Folds the popup up, removes its layer and calls `action`, which may be empty.
 static void closePopup(Panel* layer, Panel* popup, const DebugMenu::Action& action) {
-    auto remove = [layer, action] {
-        RefPtr<Panel> alive(layer);  // else removeFromParent() would delete the layer, and this function with it
-        layer->removeFromParent();
-        if (action) action();
-    };
     constexpr float secondsToFold = 0.1f;
-    popup->run(sequence({scaleTo(secondsToFold, 1, 0), call(remove)}));
+    popup->run(sequence({scaleTo(secondsToFold, 1, 0), call([=] { onPopupFolded(layer, action); })}));
 }
 
 // A button that is dimmed while a finger presses it.

@@ -14,6 +14,12 @@ void DebugPage::refresh() {
     for (DebugListItem* entry : _entries) entry->refresh();
 }
 
+void DebugPage::runAction(const Action& action) {
+    RefPtr<DebugPage> alive(this);  // the action may remove this page, which refresh() still needs
+    action();
+    refresh();
+}
+
 DebugListItem* DebugPage::addText(const std::string& text, Color color, Value value) {
     return addEntry(text, std::move(value))->setTextColor(color);
 }
@@ -21,23 +27,13 @@ DebugListItem* DebugPage::addText(const std::string& text, Color color, Value va
 // Adds an entry that calls `action` at each tap. Then all entries of the page show their new values.
 DebugListItem* DebugPage::addAction(const std::string& title, Value value, Action action) {
     DebugListItem* item = addEntry(title, std::move(value));
-    item->onTap([this, action = std::move(action)] {
-        RefPtr<DebugPage> alive(this);  // the action may remove this page, which refresh() still needs
-        action();
-        refresh();
-    });
+    item->onTap([this, action = std::move(action)] { runAction(action); });
     return item;
 }
 
-// Opens a popup with the question, and calls `action` if the developer agrees. Then all entries of the page show their
-// new values.
+// Opens a popup with the question, and calls `action` if the developer agrees.
 void DebugPage::confirmAndRun(const std::string& question, Action action) {
-    auto onConfirm = [this, action = std::move(action)] {
-        RefPtr<DebugPage> alive(this);  // the action may remove this page, which refresh() still needs
-        action();
-        refresh();
-    };
-    _menu->showPopup(question, whileAlive(this, onConfirm));
+    _menu->showPopup(question, whileAlive(this, [this, action = std::move(action)] { runAction(action); }));
 }
 
 DebugListItem* DebugPage::addConfirmedAction(const std::string& title, const std::string& question, Action action) {

@@ -33,7 +33,8 @@ public:
 
 private:
     DebugListItem* addEntry(const std::string& title, Value value);
-    void refresh();  // lets all entries read their values again
+    void runAction(const Action& action);  // also lets all entries show their new values
+    void refresh();                        // lets all entries read their values again
 
     DebugMenu* _menu;
     std::vector<DebugListItem*> _entries;

@@ -103,10 +103,9 @@ static void openStrokePopup(DebugMenu& menu, const VisitCharaDTO& visit) {
     const bool isInSet = visit.master.set_visit_chara_id > 0;  // comes together with other visitors
     auto* popup =
         make<CSPopupRC01>(firstRoom, charaOf(visit.charaId), visit.master.clothes_id, visit.isLoveFilled, isInSet);
-    // Called when the player has stroked the visitor enough. Here, that only updates the popup.
-    popup->onFilledLove = [popup] {
+    popup->onFilledLove = [popup] {  // called when the player has stroked the visitor enough
         popup->updateLoveRate();
-        popup->setTapEnabled(true);
+        popup->setTapEnabled(true);  // the popup ignores taps until this call
     };
     openPopup(&menu, popup);
 }
@@ -125,8 +124,8 @@ static void showVisitor(DebugMenu& menu, const std::string& title, const VisitCh
     chara->setScale(2.5f);
     chara->onTapChara = [&menu](const VisitCharaDTO& tapped) { openStrokePopup(menu, tapped); };
     const Node* body = need(chara, "//collision");
-    const float height = body->toWorld().apply(Rect{0, 0, body->size().width, body->size().height}).height;
-    putBelowMiddle(stage, chara, height / 2);  // a visitor's position is at the feet
+    const float bodyHeight = body->toWorld().apply(Rect{0, 0, body->size().width, body->size().height}).height;
+    putBelowMiddle(stage, chara, bodyHeight / 2);  // so that the body is in the middle, as `chara` is at its feet
     chara->show();
 }
 

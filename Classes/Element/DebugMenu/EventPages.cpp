@@ -22,24 +22,36 @@ static void addFloorEntry(DebugPage& page, int event, int step) {
         [=](int direction) { Cheats::addFloors(event, direction * step); });
 }
 
-// Adds an entry that shows the rate by which damage in battles is multiplied. A tap changes the rate to the next one in
-// the list.
+// The damage in battles can be multiplied by these rates.
+static constexpr struct {
+    const char* name;
+    double rate;
+} damageRates[] = {{"default", 1}, {"x1/2", 0.5}, {"x1/5", 0.2}, {"x1/10", 0.1}, {"x1/100", 0.01},
+                   {"x2", 2},      {"x5", 5},     {"x10", 10},   {"x100", 100}};
+
+static std::size_t indexOfDamageRate(double rate) {
+    for (std::size_t i = 0; i < std::size(damageRates); ++i)
+        if (damageRates[i].rate == rate) return i;
+    return 0;
+}
+
+// Adds an entry that shows the rate. A tap changes it to the next one in the list.
 static void addDamageRate(DebugPage& page, const char* title, double& rate) {
-    static constexpr struct {
-        const char* name;
-        double rate;
-    } rates[] = {{"default", 1}, {"x1/2", 0.5}, {"x1/5", 0.2}, {"x1/10", 0.1}, {"x1/100", 0.01},
-                 {"x2", 2},      {"x5", 5},     {"x10", 10},   {"x100", 100}};
-    auto currentIndex = [&rate] {
-        for (std::size_t i = 0; i < std::size(rates); ++i)
-            if (rates[i].rate == rate) return i;
-        return std::size_t(0);  // the default
-    };
-    auto changeToNext = [&rate, currentIndex] {
-        const std::size_t next = (currentIndex() + 1) % std::size(rates);
-        rate = rates[next].rate;
-    };
-    page.addAction(title, [currentIndex] { return rates[currentIndex()].name; }, changeToNext);
+    page.addAction(
+        title, [&rate] { return damageRates[indexOfDamageRate(rate)].name; },
+        [&rate] { rate = damageRates[(indexOfDamageRate(rate) + 1) % std::size(damageRates)].rate; });
+}
+
+// Adds an entry that shows 1 or 0, and changes the flag at each tap.
+static void addFlag(DebugPage& page, const char* title, bool& flag) {
+    page.addAction(title, [&flag] { return flag ? "1" : "0"; }, [&flag] { flag = !flag; });
+}
+
+// Called at each tap on the entry: the player earns 1, 10, 100 and so on times as many of the event's items.
+static void raiseItemFactor() {
+    constexpr int maxFactor = 10'000;
+    int& factor = debug().eventItemFactor;
+    factor = factor >= maxFactor ? 1 : factor * 10;
 }
 
 // Adds entries that change the player's progress in the event: the rounds on the board, the floor of the dungeon, and
@@ -62,23 +74,15 @@ static void addProgress(DebugPage& page, int event) {
 // Opens the page for the open event: what the player earns there, the progress, and the damage in battles.
 void DebugPages::setEventDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
-    auto changeItemFactor = [] {  // 1, 10, 100 and so on: the player earns so many times the event's items
-        constexpr int maxFactor = 10'000;
-        int& factor = debug().eventItemFactor;
-        factor = factor >= maxFactor ? 1 : factor * 10;
-    };
-    page.addAction("イベントアイテム獲得係数: x", [] { return to_string(debug().eventItemFactor); }, changeItemFactor);
+    page.addAction("イベントアイテム獲得係数: x", [] { return to_string(debug().eventItemFactor); }, raiseItemFactor);
     const int event = events()->getOpenEventId();
     if (event != 0)
         addProgress(page, event);
     else
         page.addText("開催中のイベントはありません");
 
-    auto addFlag = [&](const char* title, bool& flag) {
-        page.addAction(title, [&flag] { return flag ? "1" : "0"; }, [&flag] { flag = !flag; });
-    };
-    addFlag("初回イベントストーリーフラグ : ", debug().firstEventStoryFlag);
-    addFlag("ランキングずれログ送信テストフラグ : ", debug().rankingGapLogTestFlag);
+    addFlag(page, "初回イベントストーリーフラグ : ", debug().firstEventStoryFlag);
+    addFlag(page, "ランキングずれログ送信テストフラグ : ", debug().rankingGapLogTestFlag);
     page.addConfirmedAction("無効イベントストーリー視聴済みデータ登録",
                             "無効イベントストーリー視聴済みデータを登録しますか？\n"
                             "eventId:10, storyId:34-38の組み合わせを視聴済みに登録します",

@@ -56,7 +56,7 @@ ItemRows openItemsOf(int gacha) {
 }
 
 // How likely each item is at this step, by the item's id. Empty if the step has no odds of its own. This reads the
-// master data directly, and not through the functions that draw items: only so can a trial reveal that these are wrong.
+// master data directly: the trials check the functions that draw items, so they must not use these functions.
 std::map<int, double> weightsOf(const StepGachaBaseEntity& step, const ItemRows& items) {
     std::map<int, double> weights;
     if (step.gacha_prob_rate <= 0) return weights;  // the step has no odds of its own
@@ -113,12 +113,12 @@ struct Tally {
     int count = 0;
 };
 
-// Counts how often each item was drawn, the most frequent first. `drawn` has one entry for each draw, and `all` are the
-// items that the gacha can give. An item can have several entries there, whose weights are added up.
+// Counts how often each item was drawn, the most frequent first. `all` are the items that the gacha can give. An item
+// can be among them several times. Then its weights are added up.
 static std::vector<Tally> countItems(const Slot& slot, const Items& all, const Items& drawn) {
     using Key = std::pair<MakeOverItemType, int>;  // ids are only unique within a type
     std::map<Key, Tally> tallies;
-    auto tallyOf = [&tallies](const GachaItemDTO& item) -> Tally& {  // the first time, adds a new tally
+    auto tallyOf = [&tallies](const GachaItemDTO& item) -> Tally& {  // also adds the tally, if it is missing
         const Key key(item.type, item.getCommonMakeOverItemEntity().id);
         return tallies.try_emplace(key, Tally{&item}).first->second;
     };
@@ -131,24 +131,29 @@ static std::vector<Tally> countItems(const Slot& slot, const Items& all, const I
     return drawnTallies;
 }
 
-// Draws give some of their items by other odds than the others, such as a guaranteed one. Each kind of these items is a
-// slot. Opens a page that compares how often a slot has given each item with the slot's odds. Large differences are
-// orange.
+// Describes how often an item should have been drawn, and how often it was.
+static std::string describeTally(const Tally& tally, double weightSum, int drawCount) {
+    const GachaItemDTO& item = *tally.item;
+    const auto& thing = item.getCommonMakeOverItemEntity();
+    const double expected = percentage(tally.weight, weightSum), observed = percentage(tally.count, drawCount);
+    const double expectedCount = drawCount * expected / 100;
+    return format("gacha_item_id:%d\n%s item_id:%d %s %s\n------\n想定：%.2f/rate合計(%.2f) = %.3f%%\n"
+                  "想定：%.0f個/%d回\n------\n結果：%d個\n結果：%.3f%% 誤差(%+.3f%%)\n",
+                  item.gachaItemId, kind(item), thing.id, stars(item), thing.name.c_str(), tally.weight, weightSum,
+                  expected, expectedCount, drawCount, tally.count, observed, observed - expected);
+}
+
+// Opens a page about one slot, such as the guaranteed items. It compares how often the slot has given each item with
+// the slot's odds. Large differences are orange.
 static void showSlot(DebugMenu& menu, const Slot& slot, const Items& all, const Items& drawn) {
     constexpr double tolerance = 1.5;  // in percent
-    double sum = 0;
-    for (const GachaItemDTO& item : all) sum += slot.weight(item);
+    double weightSum = 0;
+    for (const GachaItemDTO& item : all) weightSum += slot.weight(item);
     DebugPage& page = *menu.addListPage();
-    const int total = static_cast<int>(drawn.size());
-    for (auto [item, weight, count] : countItems(slot, all, drawn)) {
-        const auto& thing = item->getCommonMakeOverItemEntity();
-        const double expected = percentage(weight, sum), observed = percentage(count, total);
-        const double expectedCount = total * expected / 100, difference = observed - expected;
-        page.addText(format("gacha_item_id:%d\n%s item_id:%d %s %s\n------\n想定：%.2f/rate合計(%.2f) = %.3f%%\n"
-                            "想定：%.0f個/%d回\n------\n結果：%d個\n結果：%.3f%% 誤差(%+.3f%%)\n",
-                            item->gachaItemId, kind(*item), thing.id, stars(*item), thing.name.c_str(), weight, sum,
-                            expected, expectedCount, total, count, observed, difference),
-                     std::abs(difference) < tolerance ? white : orange);
+    const int drawCount = static_cast<int>(drawn.size());
+    for (const Tally& tally : countItems(slot, all, drawn)) {
+        const double difference = percentage(tally.count, drawCount) - percentage(tally.weight, weightSum);
+        page.addText(describeTally(tally, weightSum, drawCount), std::abs(difference) < tolerance ? white : orange);
     }
 }
 
@@ -172,9 +177,8 @@ static std::string summarize(const std::vector<Slot>& slots, std::map<GachaSelec
     return summary;
 }
 
-// Draws `trials` times, without giving the player anything. Each draw fills all of the slots. Then opens a page with a
-// summary, and an entry for each slot that leads to its results. A single slot needs no summary: its results open at
-// once.
+// Draws `trials` times, without giving the player anything, and shows the results. Each draw fills all of the slots,
+// such as the normal and the guaranteed items. Several slots have an entry each, which leads to the slot's results.
 static void tryDraws(DebugMenu& menu, int gacha, GachaDraw::Kind kind, int trials, const std::vector<Slot>& slots) {
     auto* service = game()->getGachaSvc();
     const Items all =
@@ -204,7 +208,8 @@ static Weight guaranteedWeight(const ItemRows& rows) {
     return [rows](const GachaItemDTO& item) { return rows.at(item.gachaItemId).guarantee_prob; };
 }
 
-// For a slot that gives only items of one rarity, or only event items: a campaign's bonus or a step's guarantee.
+// A campaign's bonus or a step's guarantee can be limited to items of one rarity, or to event items. The other items
+// have the weight 0.
 template <class Limits> static Weight limitedWeight(const Limits& limits, const Weight& weight) {
     return [=](const GachaItemDTO& item) {
         const bool hasRarity = limits.target_rarity <= 0 || limits.target_rarity == item.getRarity();
@@ -224,8 +229,8 @@ static Weight stepWeight(const StepGachaBaseEntity& step, const ItemRows& rows) 
     };
 }
 
-// Simulates draws of ten items. Some of the ten are drawn by other odds: one is guaranteed to be a better one, and a
-// campaign can add a bonus. Compares what was drawn with the odds, separately for normal, guaranteed and bonus items.
+// Simulates draws of ten items. One of the ten is guaranteed to be a better one, and a campaign can add a bonus item.
+// Each of these has odds of its own, with which the results are compared.
 static void tryTenDraws(DebugMenu& menu, int gacha, int trials) {
     const ItemRows rows = openItemsOf(gacha);
     const std::vector<Gacha10BonusEntity> bonuses = game()->getGachaSvc()->getGacha10BonusInfo(gacha);
@@ -238,7 +243,7 @@ static void tryTenDraws(DebugMenu& menu, int gacha, int trials) {
 }
 
 // Some gachas have steps: each draw leads the player to the next step, with other odds. Simulates draws at the player's
-// current step. Some of the items there are guaranteed to be of a certain rarity.
+// current step, which guarantees that some items are of a certain kind.
 static void tryStep(DebugMenu& menu, int gacha, int trials) {
     auto step = game()->getGachaSvc()->getCurrentStep(gacha);
     if (!step)  // the player has drawn all steps
@@ -252,8 +257,10 @@ static void tryStep(DebugMenu& menu, int gacha, int trials) {
 }
 
 // Adds entries that simulate draws of one item, draws of ten and, if the gacha has steps, draws at the player's step.
-// `trials` is the number of draws, which another entry of the page changes.
-static void addTrials(DebugPage& page, int gacha, const std::shared_ptr<int>& trials) {
+// The last entry changes how often they draw.
+static void addTrials(DebugPage& page, int gacha) {
+    static constexpr int minTrials = 1000, maxTrials = 10'000;
+    auto trials = std::make_shared<int>(minTrials);
     DebugMenu& menu = page.menu();
     page.addAction("1回ガチャ検証", [=, &menu] {
         tryDraws(menu, gacha, GachaDraw::Kind::Single, *trials, {{Normal, "通常枠", normalWeight(openItemsOf(gacha))}});
@@ -261,12 +268,15 @@ static void addTrials(DebugPage& page, int gacha, const std::shared_ptr<int>& tr
     page.addAction("10連ガチャ検証", [=, &menu] { tryTenDraws(menu, gacha, *trials); });
     const bool hasSteps = !rowsWhere<StepGachaBaseEntity>([=](auto& step) { return step.gacha_id == gacha; }).empty();
     if (hasSteps) page.addAction("STEPガチャ検証", [=, &menu] { tryStep(menu, gacha, *trials); });
+    page.addAction(
+        "試行回数：", [trials] { return to_string(*trials); },
+        [trials] { *trials = *trials >= maxTrials ? minTrials : *trials + minTrials; });
 }
 
 // ---- The pages ----
 
-// Adds an entry that changes a number in the player's stored history of the gacha, but never lowers it below 0. `field`
-// is the member with this number.
+// Adds an entry with "+" and "-", which change a number in the player's stored history of the gacha. "-" never lowers
+// it below 0. `field` is the member with this number.
 template <class Field> static void addCounter(DebugPage& page, int gacha, const char* name, Field field) {
     page.addNumber(
         std::string("player_gacha_history\n") + name + "： ",
@@ -290,8 +300,19 @@ static void addDailySwitch(DebugPage& page, int gacha) {
     page.addAction("player_gacha_history\nhas_purchased_daily_gacha： ", describe, change);
 }
 
-// The page for one gacha. It shows the odds, simulates draws, and changes what is stored about the player's own draws.
-// The shop creates that history when the player first looks at the gacha. Before that, the page only says so.
+// Adds entries that change what is stored about the player's own draws.
+static void addHistory(DebugPage& page, int gacha) {
+    addCounter(page, gacha, "gacha10Count", &PlayerGachaHistoryEntity::gacha10Count);
+    addCounter(page, gacha, "stepGachaCount", &PlayerGachaHistoryEntity::stepGachaCount);
+    addDailySwitch(page, gacha);
+    addCounter(page, gacha, "nonpurchasable_\nstatus_display_count",
+               &PlayerGachaHistoryEntity::nonpurchasable_status_display_count);
+    page.addConfirmedAction("player_gacha_historyリセット", "リセットしますか？",
+                            [gacha] { histories().put({.id = gacha, .isNew = true}); });
+}
+
+// Opens the page for one gacha. It shows the odds, simulates draws, and changes the history of the player's own draws.
+// The shop creates this history when the player first looks at the gacha. Until then, the page only asks for that.
 void DebugPages::setGachaDebugDetailList(DebugMenu& menu, const GachaBaseEntity& gacha) {
     DebugPage& page = *menu.addListPage();
     const int id = gacha.id;
@@ -301,19 +322,9 @@ void DebugPages::setGachaDebugDetailList(DebugMenu& menu, const GachaBaseEntity&
                      orange);
         return;
     }
-    static constexpr int minTrials = 1000, maxTrials = 10'000;
-    auto trials = std::make_shared<int>(minTrials);  // how many draws a simulation makes
-    auto raiseTrials = [trials] { *trials = *trials >= maxTrials ? minTrials : *trials + minTrials; };
     page.addAction("排出アイテム情報", [&menu, id] { showItems(menu, id); });
-    addTrials(page, id, trials);
-    page.addAction("試行回数：", [trials] { return to_string(*trials); }, raiseTrials);
-    addCounter(page, id, "gacha10Count", &PlayerGachaHistoryEntity::gacha10Count);
-    addCounter(page, id, "stepGachaCount", &PlayerGachaHistoryEntity::stepGachaCount);
-    addDailySwitch(page, id);
-    addCounter(page, id, "nonpurchasable_\nstatus_display_count",
-               &PlayerGachaHistoryEntity::nonpurchasable_status_display_count);
-    page.addConfirmedAction("player_gacha_historyリセット", "リセットしますか？",
-                            [id] { histories().put({.id = id, .isNew = true}); });
+    addTrials(page, id);
+    addHistory(page, id);
 }
 
 // Lists all gachas. The colour of an entry tells whether the gacha has steps, and a bonus for ten draws.

@@ -75,8 +75,9 @@ void checkSeatList(Report& report, const std::string& seats, const FurnitureEnti
     for (int seat : PWUtils::StringUtil::split_int(seats, ",")) {
         const bool isFront = isFrontSeat(seat);
         const int lastSeat = isFront ? furniture.pos_count_f : firstBackSeat + furniture.pos_count_b - 1;
-        const bool isNumber = seat != 0;  // split_int() reads other text as 0
-        if (!isNumber || seat <= lastSeat) continue;
+        const bool isInvalidText = seat == 0;  // split_int() reads text without a number as 0
+        const bool hasSeat = seat <= lastSeat;
+        if (isInvalidText || hasSeat) continue;
         const std::string rowOfSeats = isFront ? "前列" : "後列";
         report.add("指定位置[" + to_string(seat) + "]がfurnitureテーブルの" + rowOfSeats + "pos数より大きい", row);
     }

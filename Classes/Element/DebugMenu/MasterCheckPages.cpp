@@ -21,43 +21,45 @@ static void addCheck(DebugPage& page, const std::string& title, Check<Row> check
     page.addConfirmedAction(label, label, [check, label, rows] { showReport(label, check(rows)); });
 }
 
-// Opens a page for a long table, with an entry for each range of rows, the latest first, and an entry for all rows. A
-// tap on an entry checks its rows. `isTogether` says whether two neighbouring rows have to be in the same range, as the
-// check needs both. `colon` is a part of the last entry's title.
-template <class Row, class Together>
-static void openChecks(DebugMenu& menu, Check<Row> check, const char* colon, Together isTogether) {
+// Opens a page for a long table. It has an entry for each range of rows, the latest first, and an entry for all rows. A
+// tap on an entry checks its rows. `isTogether` returns whether a check needs both of two neighbouring rows. Then these
+// come into the same range.
+template <class Row>
+static void openChecks(DebugMenu& menu, Check<Row> check, const char* titleOfAll, auto isTogether) {
     DebugPage& page = *menu.addListPage();
     const auto& all = allRows<Row>();
     auto ranges = inRanges(all, isTogether);
     std::ranges::reverse(ranges);
     for (const std::vector<Row>& range : ranges) addCheck(page, "id：", check, range);
-    if (!all.empty()) addCheck(page, std::string("全チェック　id") + colon, check, all);
+    if (!all.empty()) addCheck(page, titleOfAll, check, all);
+}
+
+static void openFurnitureChecks(DebugMenu& menu) {
+    auto neverTogether = [](auto&, auto&) { return false; };
+    openChecks<FurnitureEntity>(menu, MasterCheck::validateMasterFurniture, "全チェック　id:", neverTogether);
+}
+
+// The visitors of a set are on the same furniture, and are checked together.
+static void openVisitorChecks(DebugMenu& menu, Check<VisitCharaEntity> check) {
+    auto areOnSameFurniture = [](auto& a, auto& b) { return a.furniture_id == b.furniture_id; };
+    openChecks<VisitCharaEntity>(menu, check, "全チェック　id：", areOnSameFurniture);
 }
 
 // Opens a page whose entries compare tables of the master data with the layouts and pictures in the app. For long
 // tables, an entry first leads to a page on which the developer chooses the rows.
 void DebugPages::setMasterCheckList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
-    auto openFurniture = [&menu] {
-        auto neverTogether = [](auto&, auto&) { return false; };
-        openChecks<FurnitureEntity>(menu, MasterCheck::validateMasterFurniture, ":", neverTogether);
-    };
     page.addAction("furnitureテーブル: "
                    "csbとの整合性チェック\n\ncsbリソース内のポジション指定ノード名と前列／後列pos数指定との整合性"
                    "を確認します",
-                   openFurniture);
-    auto openVisitors = [&menu](Check<VisitCharaEntity> check) {
-        // The visitors of a set are on the same furniture, and are checked together.
-        auto areOnSameFurniture = [](auto& a, auto& b) { return a.furniture_id == b.furniture_id; };
-        openChecks<VisitCharaEntity>(menu, check, "：", areOnSameFurniture);
-    };
+                   [&menu] { openFurnitureChecks(menu); });
     page.addAction("visit_charaテーブル: データ整合性チェック\n\n以下を確認します\n・指定リソース有無\n"
                    "・発生位置指定とfurnitureテーブルでの前列／後列pos数指定との整合性\n・セット発生の親指定",
-                   [openVisitors] { openVisitors(MasterCheck::validateMasterVisitChara); });
+                   [&menu] { openVisitorChecks(menu, MasterCheck::validateMasterVisitChara); });
     page.addAction(
         "visit_charaテーブル: ギミックキャラチェック\n\nvisit_charaテーブルに登録されているギミックキャラcsb内に必要な"
         "Node名を確認します\n（見つからないcsbはskip）",
-        [openVisitors] { openVisitors(MasterCheck::validateGimmickChara); });
+        [&menu] { openVisitorChecks(menu, MasterCheck::validateGimmickChara); });
     page.addAction("clothesテーブル: リソースチェック\n\n指定plistファイルと指定特殊csbファイルの有無を確認します", [] {
         showReport("clothesテーブル: リソースチェック", MasterCheck::validateClothes(allRows<ClothesEntity>()));
     });

@@ -55,29 +55,19 @@ void DebugPages::setPlayerEventInfoList(DebugMenu& menu) {
 
 // ---- Money, tickets and experience ----
 
-// Adds entries for the player's money, their tickets, and the experience that each step on the board earns. There are
-// two for each: a tap on the first raises the amount, and a tap on the second lowers it.
-static void addAmountEntries(DebugPage& page) {
-    struct {
-        const char* name;
-        std::function<std::string()> value;
-        std::function<void(int direction)> change;
-    } amounts[] = {
-        {"所持金", number(player().yen, "円"),
-         [](int direction) { Cheats::addGoods(GoodsCode::money, direction * 1000); }},
-        {"チケット", number(player().ticket, "枚"),
-         [](int direction) { Cheats::addGoods(GoodsCode::ticket, direction * 100); }},
-        {"経験値係数を", [] { return to_string(game()->getSugorokuParam().trip_exp_factor); },
-         [](int direction) {
-             auto param = game()->getSugorokuParam();
-             param.trip_exp_factor += direction * 10;
-             game()->setSugorokuParam(param);
-         }},
-    };
-    for (const auto& [name, value, change] : amounts) {
-        page.addAction(std::string("タップで") + name + "増やす: ", value, [change] { change(1); });
-        page.addAction(std::string("タップで") + name + "減らす: ", value, [change] { change(-1); });
-    }
+// Adds two entries for an amount: a tap on the first raises it, and a tap on the second lowers it. `change` is called
+// with 1 or -1.
+static void addAmount(DebugPage& page, const std::string& name, DebugPage::Value value,
+                      std::function<void(int direction)> change) {
+    page.addAction("タップで" + name + "増やす: ", value, [change] { change(1); });
+    page.addAction("タップで" + name + "減らす: ", value, [change] { change(-1); });
+}
+
+// Changes how much experience each step on the board earns.
+static void changeExperienceFactor(int direction) {
+    auto param = game()->getSugorokuParam();
+    param.trip_exp_factor += direction * 10;
+    game()->setSugorokuParam(param);
 }
 
 // Opens the page for the player's own data and that of the characters.
@@ -90,7 +80,13 @@ void DebugPages::setPlayerInfoTopMenu(DebugMenu& menu) {
     page.addSwitch("サイコロスキップモード: ", player().is_auto_dice_mode);
     page.addAction("タップで大富豪", [] { Cheats::setYen(9'999'999); });
     page.addAction("タップで大貧民", [] { Cheats::setYen(0); });
-    addAmountEntries(page);
+    addAmount(page, "所持金", number(player().yen, "円"),
+              [](int direction) { Cheats::addGoods(GoodsCode::money, direction * 1000); });
+    addAmount(page, "チケット", number(player().ticket, "枚"),
+              [](int direction) { Cheats::addGoods(GoodsCode::ticket, direction * 100); });
+    addAmount(
+        page, "経験値係数を", [] { return to_string(game()->getSugorokuParam().trip_exp_factor); },
+        changeExperienceFactor);
 }
 
 // ---- The six characters: sets one value for all of them or for one ----
@@ -162,7 +158,8 @@ void DebugPages::setLoginBonusDebugList(DebugMenu& menu) {
         "ログインボーナスDemo",
         "ログインボーナス画面DemoPlayしますか？\n全てのアイテムが付与済みの場合は画面遷移しません。\n", [&menu] {
             Cheats::makeLoginBonusDue();
-            if (game()->getLoginBonusSvc()->canGetBonus()) moveTo(menu, SceneStackInfo(SceneType::LoginBonus));
+            const bool isBonusLeft = game()->getLoginBonusSvc()->canGetBonus();
+            if (isBonusLeft) moveTo(menu, SceneStackInfo(SceneType::LoginBonus));
         });
 }
 

@@ -103,6 +103,18 @@ void DebugPages::setAlbumDebugList(DebugMenu& menu) {
     });
 }
 
+// Adds an entry that shows a character for the casino. A tap chooses the next one.
+static void addCasinoChara(DebugPage& page) {
+    auto name = [] {
+        auto chara = rowById<CharaEntity>(debug().casinoCharaId);
+        return chara ? chara->name : "設定なし";
+    };
+    page.addAction("カジノキャラid : ", name, [] {
+        const int charaCount = static_cast<int>(allRows<CharaEntity>().size());
+        debug().casinoCharaId = (debug().casinoCharaId + 1) % (charaCount + 1);  // after the last one, 0: none is set
+    });
+}
+
 // Opens the page for the casino: the player's medals, the pictures of the slot machine, and the character in the
 // casino.
 void DebugPages::setCasinoDebugList(DebugMenu& menu) {
@@ -113,19 +125,11 @@ void DebugPages::setCasinoDebugList(DebugMenu& menu) {
     page.addSwitch(
         "全絵柄が順番に表示されるモード : ", [] { return debug().slotAllPicturesInOrderMode; },
         [](bool on) {
-            debug().slotPictureOrderIndex = 0;
             debug().slotAllPicturesInOrderMode = on;
+            debug().slotPictureOrderIndex = 0;  // begins with the first picture
         });
     page.addSwitch("全部ハズレになるモード : ", debug().slotAllMissMode);
-    auto hostName = [] {
-        auto host = rowById<CharaEntity>(debug().casinoCharaId);
-        return host ? host->name : "設定なし";
-    };
-    auto changeHost = [] {
-        const int charaCount = static_cast<int>(allRows<CharaEntity>().size());
-        debug().casinoCharaId = (debug().casinoCharaId + 1) % (charaCount + 1);  // after the last one, 0: none is set
-    };
-    page.addAction("カジノキャラid : ", hostName, changeHost);
+    addCasinoChara(page);
     page.addConfirmedAction("カジノ画面", "カジノ画面に遷移しますか？",
                             [&menu] { moveTo(menu, SceneStackInfo(SceneType::Casino)); });
 }

@@ -19,69 +19,70 @@ using std::to_string;
 
 using ShowAnswer = std::function<void(const std::string& answer)>;
 
-// Adds an entry that sends a request to the server at a tap. The entry shows `placeholder` and, when the server has
-// answered, the answer. `send` is called at the tap. It has to send the request, and to call the given function with
-// the answer.
+// Adds an entry that shows `placeholder`. A tap calls `send`, which sends a request to the server. The entry then shows
+// the answer, which `send` has to pass to the function that it gets.
 static void addRequest(DebugPage& page, const std::string& title, const std::string& placeholder,
                        std::function<void(ShowAnswer)> send) {
-    auto shownText = std::make_shared<std::string>(placeholder);
-    DebugListItem* item =
-        page.addAction(title, [shownText] { return *shownText; }, {});  // onTap() below sets the action
-    auto showAnswer = [item, shownText](const std::string& answer) {
-        *shownText = answer;
-        item->refresh();
-    };
-    // The developer may have left the page when the answer comes. whileAlive() then ignores it.
-    item->onTap([item, showAnswer, send = std::move(send)] { send(whileAlive(item, showAnswer)); });
+    DebugListItem* item = page.addText(title, /*color=*/{}, [placeholder] { return placeholder; });
+    item->onTap([item, send = std::move(send)] {
+        send(whileAlive(item, [item](const std::string& answer) { item->setValue(answer); }));
+    });
+}
+
+static std::string coinText(int count) { return to_string(count) + "個"; }
+
+// Buys a pack of coins, and shows how many paid coins the player has then.
+static void buyCoins(ShowAnswer show) {
+    VirtualCoinEntity pack;
+    pack.type = 5;
+    pack.amount = 500;
+    pack.bonus = 300;
+    pack.price = 2400;
+    api()->execPurchasing(pack, [show](Outcome outcome) {
+        if (outcome != Outcome::Done) return;
+        api()->getCoinAmountInfo(StageId::Shop, [show](int paid, int) { show(coinText(paid)); });
+    });
+}
+
+// Adds an entry that spends coins of one kind, and shows how many of them the player still has.
+static void addSpending(DebugPage& page, int amount, bool isPaid) {
+    const std::string title = (isPaid ? "有償通貨を" : "無料通貨を") + to_string(amount) + "個消費";
+    addRequest(page, title, "---個", [=](ShowAnswer show) {
+        constexpr int testItem = 9999, itemCount = 1;
+        const int paidAmount = isPaid ? amount : 0, freeAmount = isPaid ? 0 : amount;
+        api()->requestConsumeCoin(paidAmount, freeAmount, testItem, itemCount, /*yields=*/{},
+                                  [=](int paid, int free) { show(coinText(isPaid ? paid : free)); });
+    });
 }
 
 // Lists requests about the player's coins: to count them, to buy a pack, and to earn or spend some. The server counts
 // the coins that the player has paid for apart from free ones.
 void DebugPages::setApiList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
-    ServerService* server = api();
-    auto coins = [](int count) { return to_string(count) + "個"; };
-
-    addRequest(page, "仮想通貨/無料通貨数取得", "---個(仮想), ---個(無料)", [=](ShowAnswer show) {
-        auto showBoth = [=](int paid, int free) { show(coins(paid) + "(仮想), " + coins(free) + "(無料)"); };
-        server->getCoinAmountInfo(StageId::Shop, showBoth);
+    addRequest(page, "仮想通貨/無料通貨数取得", "---個(仮想), ---個(無料)", [](ShowAnswer show) {
+        api()->getCoinAmountInfo(StageId::Shop, [show](int paid, int free) {
+            show(coinText(paid) + "(仮想), " + coinText(free) + "(無料)");
+        });
     });
-    addRequest(page, "仮想通貨購入", "---個", [=](ShowAnswer show) {
-        VirtualCoinEntity pack;
-        pack.type = 5;
-        pack.amount = 500;
-        pack.bonus = 300;
-        pack.price = 2400;
-        auto showPaidCoins = [=](int paid, int) { show(coins(paid)); };
-        auto onPurchased = [=](Outcome outcome) {
-            if (outcome == Outcome::Done) server->getCoinAmountInfo(StageId::Shop, showPaidCoins);
-        };
-        server->execPurchasing(pack, onPurchased);
-    });
-    for (int amount : {100, 10, 1}) {
-        addRequest(page, "無料通貨を" + to_string(amount) + "個獲得", "---個", [=](ShowAnswer show) {
-            auto showFreeCoins = [=](int free) { show(coins(free)); };
-            server->requestEarnFreeCoin(amount, "0", showFreeCoins);
+    addRequest(page, "仮想通貨購入", "---個", buyCoins);
+    for (int amount : {100, 10, 1})
+        addRequest(page, "無料通貨を" + to_string(amount) + "個獲得", "---個", [amount](ShowAnswer show) {
+            api()->requestEarnFreeCoin(amount, "0", [show](int free) { show(coinText(free)); });
         });
-    }
-    constexpr int noCoins = 0, testItem = 9999, itemCount = 1;
-    for (int amount : {100, 10, 1}) {
-        addRequest(page, "無料通貨を" + to_string(amount) + "個消費", "---個", [=](ShowAnswer show) {
-            auto showFreeCoins = [=](int, int free) { show(coins(free)); };
-            server->requestConsumeCoin(/*paid=*/noCoins, /*free=*/amount, testItem, itemCount, /*yields=*/{},
-                                       showFreeCoins);
-        });
-    }
-    for (int amount : {100, 10, 1}) {
-        addRequest(page, "有償通貨を" + to_string(amount) + "個消費", "---個", [=](ShowAnswer show) {
-            auto showPaidCoins = [=](int paid, int) { show(coins(paid)); };
-            server->requestConsumeCoin(/*paid=*/amount, /*free=*/noCoins, testItem, itemCount, /*yields=*/{},
-                                       showPaidCoins);
-        });
-    }
+    for (int amount : {100, 10, 1}) addSpending(page, amount, /*isPaid=*/false);
+    for (int amount : {100, 10, 1}) addSpending(page, amount, /*isPaid=*/true);
 }
 
 // ---- What is displayed ----
+
+// Stores the setting. The number of frames per second and the banner with an ad also appear or disappear at once.
+static void setViewEnabled(DebugService::Switch which, bool on) {
+    using enum DebugService::Switch;
+    DebugService::setEnabled(which, on);
+    if (which == Fps) setShowingStatistics(on);
+    if (which == Banner && on) NativeExt::AdNativeBridge::startAdstirBanner();
+    if (which == Banner && !on) NativeExt::AdNativeBridge::stopAdstirBanner();
+}
 
 // Opens the page that shows or hides the debug buttons of each screen, the ads, and the number of frames per second.
 // These settings are stored.
@@ -103,15 +104,9 @@ void DebugPages::setDebugViewList(DebugMenu& menu) {
         {"インステ表示（再起動後も有効）: ", Interstitial},
         {"スロットのインフィード表示（再起動後も有効）: ", SlotInfeed},
     };
-    for (auto [title, which] : entries) {
-        auto change = [which](bool on) {
-            DebugService::setEnabled(which, on);
-            if (which == Fps) setShowingStatistics(on);
-            if (which == Banner && on) NativeExt::AdNativeBridge::startAdstirBanner();
-            if (which == Banner && !on) NativeExt::AdNativeBridge::stopAdstirBanner();
-        };
-        page.addSwitch(title, [which] { return DebugService::isEnabled(which); }, change);
-    }
+    for (auto [title, which] : entries)
+        page.addSwitch(
+            title, [which] { return DebugService::isEnabled(which); }, [which](bool on) { setViewEnabled(which, on); });
 }
 
 // ---- The player's data between devices ----
@@ -120,28 +115,34 @@ using Result = DataMigrationService::Result;
 
 // Uploads this device's data for the support team. With `isPlain`, the copy is not encrypted.
 static void sendDatabase(DebugMenu& menu, bool isPlain) {
-    auto onAnswer = [busy = BusyScreen::cover(menu.scene())](Result result, const std::string& id) {
+    auto busy = BusyScreen::cover(menu.scene());  // blocks all touches until the server has answered
+    auto showResult = [busy](Result result, const std::string& id) {
         busy->end();
         if (result == Result::Success)
             showMessageBox("UL成功しました\n" + id, "UL成功");
         else
             showMessageBox("処理に失敗しました", "UL失敗");
     };
-    DataMigrationService::getInstance()->generateMigraionIdForReserch(onAnswer, isPlain);  // uploads the data
+    DataMigrationService::getInstance()->generateMigraionIdForReserch(showResult, isPlain);  // uploads the data
 }
 
-// Asks for an id. The data that the server has stored under this id then replaces the player's own, and the game
-// restarts. `target` is the kind of data. `suffix` is added to the id: "_bk" chooses a backup.
+// Replaces the player's data by those that the server has stored under this name, and restarts the game.
+static void replaceData(DebugMenu& menu, DataMigrationService::Target target, const std::string& name) {
+    auto busy = BusyScreen::cover(menu.scene());  // blocks all touches until the server has answered
+    auto onAnswer = [&menu, busy](Result result) {
+        busy->end();
+        menu.hideEditBox();
+        if (result != Result::Success) return showMessageBox("処理に失敗しました", "引き継ぎ実行 失敗");
+        DebugPages::restartGame(menu);
+    };
+    DataMigrationService::getInstance()->migrateForResearch(name, target, whileAlive(&menu, onAnswer));
+}
+
+// Asks for an id, and replaces the player's data by those with this id. `target` is the kind of data. `suffix` is added
+// to the id: "_bk" chooses a backup.
 static void migrate(DebugMenu& menu, DataMigrationService::Target target, const std::string& suffix) {
     menu.showEditBox([&menu, target, suffix](const std::string& id) {
-        if (id.empty()) return;
-        auto answered = [&menu, busy = BusyScreen::cover(menu.scene())](Result result) {
-            busy->end();
-            menu.hideEditBox();
-            if (result != Result::Success) return showMessageBox("処理に失敗しました", "引き継ぎ実行 失敗");
-            DebugPages::restartGame(menu);
-        };
-        DataMigrationService::getInstance()->migrateForResearch(id + suffix, target, whileAlive(&menu, answered));
+        if (!id.empty()) replaceData(menu, target, id + suffix);
     });
 }
 

@@ -73,6 +73,14 @@ void DebugPages::setGoalStoryList(DebugMenu& menu) {
             [&menu, id = story.id] { play<GoalStoryDetailEntity>(menu, id, Story::Goal, SceneType::Sugoroku); });
 }
 
+// Opens the screen of the quiz, which then asks this question.
+static void playQuiz(DebugMenu& menu, const QuizeStoryEntity& quiz) {
+    debug().debugQuizId = quiz.id;
+    debug().debugQuizDifficulty = quiz.difficulty;
+    debug().debugQuizCharaId = quiz.chara_id;
+    DebugPages::moveTo(menu, SceneStackInfo(SceneType::Quize, TransitionPW::Type::Question, quiz.id));
+}
+
 // Lists the questions of the quiz. A tap asks the question.
 void DebugPages::setQuizStoryList(DebugMenu& menu) {
     static constexpr const char* difficulties[] = {"初級", "中級", "上級"};
@@ -81,13 +89,7 @@ void DebugPages::setQuizStoryList(DebugMenu& menu) {
         const bool isKnown = quiz.difficulty >= 0 && quiz.difficulty < std::ssize(difficulties);
         const std::string difficulty = isKnown ? difficulties[quiz.difficulty] : "";
         const std::string ids = "(quiz_id: " + to_string(quiz.id) + ", area: " + to_string(quiz.area_id) + ")";
-        auto playQuiz = [&menu, quiz] {
-            debug().debugQuizId = quiz.id;
-            debug().debugQuizDifficulty = quiz.difficulty;
-            debug().debugQuizCharaId = quiz.chara_id;
-            moveTo(menu, SceneStackInfo(SceneType::Quize, TransitionPW::Type::Question, quiz.id));
-        };
-        page.addAction(speakerName(quiz.chara_id) + " " + difficulty + ids, playQuiz);
+        page.addAction(speakerName(quiz.chara_id) + " " + difficulty + ids, [&menu, quiz] { playQuiz(menu, quiz); });
     }
 }
 

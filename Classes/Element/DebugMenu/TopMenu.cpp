@@ -42,88 +42,105 @@ static void changeFortune() {
     }
 }
 
-// Adds an entry that switches between the server's clock and the clock of the device. The developer has to confirm, as
-// the switch only has an effect when the app is opened again.
-static void addServerTimeSwitch(DebugPage& page) {
+// Switches between the server's clock and the clock of the device. The developer has to confirm, as the switch only has
+// an effect when the app is opened again.
+static void switchServerTime(DebugPage& page) {
     using enum DebugService::Switch;
-    auto isOn = [] { return DebugService::isEnabled(ValidateServerTime); };
-    page.addAction(
-        "サーバー時刻との同期（再起動後も有効）: ", [=] { return isOn() ? "ON" : "OFF"; },
-        [&page, isOn] {
-            const std::string newState =
-                isOn() ? "サーバー時刻との同期OFF\n（端末時刻設定に依存）" : "サーバー時刻との同期ON";
-            page.confirmAndRun(newState + "\nに変更しますか？\n\n設定変更後は\nアプリキルから再起動、\n"
-                                          "もしくは一度バックグラウンドに遷移してから復帰させて下さい",
-                               [isOn] { DebugService::setEnabled(ValidateServerTime, !isOn()); });
-        });
+    const bool isOn = DebugService::isEnabled(ValidateServerTime);
+    const std::string newState = isOn ? "サーバー時刻との同期OFF\n（端末時刻設定に依存）" : "サーバー時刻との同期ON";
+    page.confirmAndRun(newState + "\nに変更しますか？\n\n設定変更後は\nアプリキルから再起動、\n"
+                                  "もしくは一度バックグラウンドに遷移してから復帰させて下さい",
+                       [isOn] { DebugService::setEnabled(ValidateServerTime, !isOn); });
 }
 
 // ---- The page ----
 
-// Opens the first page of the debug menu. Most of its entries open a further page.
-void DebugPages::setTopMenu(DebugMenu& menu) {
-    DebugPage& page = *menu.addListPage();
-    auto open = [&](const char* title, void (*openPage)(DebugMenu&)) {  // adds an entry that opens a page
-        page.addAction(title, [&menu, openPage] { openPage(menu); });
-    };
-    using enum TransitionPW::Type;  // White and Question, the animations between two screens
+namespace DebugPages {
 
+// Adds an entry that opens a further page.
+static void addPage(DebugPage& page, const char* title, void (*openPage)(DebugMenu&)) {
+    page.addAction(title, [&menu = page.menu(), openPage] { openPage(menu); });
+}
+
+// Adds an entry that changes the player's data after a question, and then restarts the game.
+static void addReset(DebugPage& page, const char* title, const std::string& question, void (*reset)()) {
+    page.addConfirmedAction(title, question, [&menu = page.menu(), reset] {
+        reset();
+        restartGame(menu);
+    });
+}
+
+// Adds the entries for the player, the screens of the game, and their rules.
+static void addGameEntries(DebugPage& page) {
+    DebugMenu& menu = page.menu();
     page.addAction("設定画面へ遷移", [&menu] { moveTo(menu, SceneStackInfo(SceneType::Setting)); });
-    open("プレーヤー情報", setPlayerInfoTopMenu);
+    addPage(page, "プレーヤー情報", setPlayerInfoTopMenu);
     page.addAction("目的地 : ", [] { return sugoroku()->getDestName(); }, Cheats::setNextDestination);
     page.addSwitch("全キャラ着替え解放: ", debug().allClothesReleased);
     page.addConfirmedAction("シェアインセンティブ回復", "シェアインセンティブ回復しますか？\n",
                             Cheats::recoverShareIncentive);
-    open("ログボデバッグ", setLoginBonusDebugList);
-    open("お部屋デバッグ", setRoomDebugList);
-    open("ショップデバッグ", setShopDebugList);
-    open("サイコロデバッグ", setDiceDebugList);
-    open("アイテムデバッグ", setItemDebugList);
-    open("動画広告デバッグ", setVideoAdDebugList);
-    open("すごろくデバッグ", setSugorokuDebugList);
-    open("イベントデバッグ", setEventDebugList);
-    open("カジノデバッグ", setCasinoDebugList);
-    open("アルバムデバッグ", setAlbumDebugList);
-    open("ギフトBOX履歴", setGiftBoxDebugList);
+    addPage(page, "ログボデバッグ", setLoginBonusDebugList);
+    addPage(page, "お部屋デバッグ", setRoomDebugList);
+    addPage(page, "ショップデバッグ", setShopDebugList);
+    addPage(page, "サイコロデバッグ", setDiceDebugList);
+    addPage(page, "アイテムデバッグ", setItemDebugList);
+    addPage(page, "動画広告デバッグ", setVideoAdDebugList);
+    addPage(page, "すごろくデバッグ", setSugorokuDebugList);
+    addPage(page, "イベントデバッグ", setEventDebugList);
+    addPage(page, "カジノデバッグ", setCasinoDebugList);
+    addPage(page, "アルバムデバッグ", setAlbumDebugList);
+    addPage(page, "ギフトBOX履歴", setGiftBoxDebugList);
     page.addAction("描画モード : ", qualityName, SettingService::switchQuality);
     page.addConfirmedAction("クイズDemo", "クイズ画面DemoPlayしますか？\nクイズが終わるとすごろく画面に戻ります\n",
-                            [&menu] { moveTo(menu, SceneStackInfo(SceneType::Quize, Question)); });
-    page.addConfirmedAction("カジノDemo", "カジノ画面DemoPlayしますか？\n",
-                            [&menu] { moveTo(menu, scenes()->getSceneStackInfoInMoveToCasino(White)); });
-    open("キャラストーリー", setCharaStoryList);
-    open("ゴールストーリー", setGoalStoryList);
-    open("クイズストーリー", setQuizStoryList);
-    open("コラボストーリー", setCollaboStoryList);
-    open("限定ストーリー", setLimitedStoryList);
+                            [&menu] { moveTo(menu, SceneStackInfo(SceneType::Quize, TransitionPW::Type::Question)); });
+    page.addConfirmedAction("カジノDemo", "カジノ画面DemoPlayしますか？\n", [&menu] {
+        moveTo(menu, scenes()->getSceneStackInfoInMoveToCasino(TransitionPW::Type::White));
+    });
+}
+
+// Adds the entries that play stories.
+static void addStoryEntries(DebugPage& page) {
+    addPage(page, "キャラストーリー", setCharaStoryList);
+    addPage(page, "ゴールストーリー", setGoalStoryList);
+    addPage(page, "クイズストーリー", setQuizStoryList);
+    addPage(page, "コラボストーリー", setCollaboStoryList);
+    addPage(page, "限定ストーリー", setLimitedStoryList);
     page.addAction("おみくじの種類 : ", fortuneName, changeFortune);
-    open("おみくじストーリー", setOmikujiStoryList);
-    open("イベントストーリー", setEventStoryList);
-    open("キャラ挙動確認ストーリー", playCharaAnimConfirmStory);
-    open("キャラ動画確認ストーリー", playCharaMovieConfirmStory);
-    open("仮想通貨/無料通貨関係の処理", setApiList);
-    open("マスタ確認", setMasterCheckList);
-    open("デバッグ用引き継ぎ機能", setDebugMigrateList);
-    open("引き継ぎデバッグ", setMigrateList);
-    addServerTimeSwitch(page);
+    addPage(page, "おみくじストーリー", setOmikujiStoryList);
+    addPage(page, "イベントストーリー", setEventStoryList);
+    addPage(page, "キャラ挙動確認ストーリー", playCharaAnimConfirmStory);
+    addPage(page, "キャラ動画確認ストーリー", playCharaMovieConfirmStory);
+}
+
+// Adds the entries for the server, the master data, and the player's data as a whole.
+static void addDataEntries(DebugPage& page) {
+    addPage(page, "仮想通貨/無料通貨関係の処理", setApiList);
+    addPage(page, "マスタ確認", setMasterCheckList);
+    addPage(page, "デバッグ用引き継ぎ機能", setDebugMigrateList);
+    addPage(page, "引き継ぎデバッグ", setMigrateList);
+    page.addAction(
+        "サーバー時刻との同期（再起動後も有効）: ",
+        [] { return DebugService::isEnabled(DebugService::Switch::ValidateServerTime) ? "ON" : "OFF"; },
+        [&page] { switchServerTime(page); });
     page.addSwitch("自動キャッシュクリア: ", debug().autoCacheClear);
-    page.addAction("プレイヤーイベント情報", [&menu] {
+    page.addAction("プレイヤーイベント情報", [&menu = page.menu()] {
         menu.addListPage()->addAction("player_event", [&menu] { setPlayerEventInfoList(menu); });
     });
-    page.addConfirmedAction("チュートリアルSkip",
-                            "チュートリアルSkipしますか？\n\n※お部屋チュートリアル以降は\n使用しないでください",
-                            [&menu] {
-                                Cheats::skipTutorial();
-                                restartGame(menu);
-                            });
-    open("デバック表示設定", setDebugViewList);
-    const std::string kept = "\nサーバー時刻同期設定等のデバッグ用設定は継続します";
-    page.addConfirmedAction("イベントデータリセット", "イベントデータをリセットしますか？" + kept, [&menu] {
-        Cheats::resetEventData();
-        restartGame(menu);
-    });
-    page.addConfirmedAction("全データリセット",
-                            "全データをリセットしますか？\n新規インストール直後の状態になります" + kept, [&menu] {
-                                Cheats::resetAllData();
-                                restartGame(menu);
-                            });
 }
+
+// Opens the first page of the debug menu. Most of its entries open a further page.
+void setTopMenu(DebugMenu& menu) {
+    DebugPage& page = *menu.addListPage();
+    addGameEntries(page);
+    addStoryEntries(page);
+    addDataEntries(page);
+    addReset(page, "チュートリアルSkip",
+             "チュートリアルSkipしますか？\n\n※お部屋チュートリアル以降は\n使用しないでください", Cheats::skipTutorial);
+    addPage(page, "デバック表示設定", setDebugViewList);
+    const std::string kept = "\nサーバー時刻同期設定等のデバッグ用設定は継続します";
+    addReset(page, "イベントデータリセット", "イベントデータをリセットしますか？" + kept, Cheats::resetEventData);
+    addReset(page, "全データリセット", "全データをリセットしますか？\n新規インストール直後の状態になります" + kept,
+             Cheats::resetAllData);
+}
+
+}  // namespace DebugPages

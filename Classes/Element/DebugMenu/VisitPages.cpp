@@ -10,8 +10,8 @@ using std::to_string;
 
 using VisitResults = std::vector<RoomService::TestVisitPlanResult>;
 
-// Opens a page that says why a character did not come, and how often. `reasons` has how often each UnVisitFactor was
-// the reason. Without a failure, no page opens.
+// Opens a page that says why a character did not come, and how often. `reasons` has the number of each UnVisitFactor,
+// and how often it was the reason.
 static void showReasons(DebugMenu& menu, const std::map<int, int>& reasons) {
     static constexpr const char* names[] = {"要因なし",         "次回訪問までのインターバル期間中",
                                             "訪問率判定で落選", "ポジション空きなし（サブキャラ訪問中等）",
@@ -21,7 +21,7 @@ static void showReasons(DebugMenu& menu, const std::map<int, int>& reasons) {
     for (auto [reason, count] : reasons) {
         const bool isKnown = reason >= 1 && reason < static_cast<int>(std::size(names));  // 0 is no reason
         if (!isKnown) continue;
-        if (!page) page = menu.addListPage();
+        if (!page) page = menu.addListPage();  // opens only if there is a reason to show
         page->addText(std::string(names[reason]) + "：\n" + to_string(count) + "回");
     }
 }
@@ -64,14 +64,21 @@ static void showResults(DebugMenu& menu, const VisitResults& results) {
     }
 }
 
-// Simulates the visits of some hours, and opens a page with an entry for each room. New visitors are drawn every
-// `interval` minutes. In the simulation, the player sends the visitors away every `charaKickOut` minutes, and sub
-// characters every `subCharaKickOut` minutes. 0 means never.
-static void testRoomVisitChara(DebugMenu& menu, int hours, int interval, int charaKickOut, int subCharaKickOut) {
+// A simulation of the visits to all rooms. The player sends the visitors away now and then, so that others can come.
+struct VisitTrial {
+    int hours = 24;
+    int minutesBetweenDraws = 10;        // of new visitors
+    int minutesToSendAway = 5;           // 0: the player never sends the visitors away
+    int minutesToSendSubCharasAway = 5;  // 0: never
+};
+
+// Simulates visits, and opens a page with an entry for each room.
+static void testRoomVisitChara(DebugMenu& menu, const VisitTrial& trial) {
     constexpr std::int64_t minute = 60, hour = 3600;
     std::map<int, VisitResults> rooms;
-    for (auto& result : game()->getRoomSvc()->testVisitPlan(hours * hour, interval * minute, charaKickOut * minute,
-                                                            subCharaKickOut * minute))
+    for (auto& result : game()->getRoomSvc()->testVisitPlan(trial.hours * hour, trial.minutesBetweenDraws * minute,
+                                                            trial.minutesToSendAway * minute,
+                                                            trial.minutesToSendSubCharasAway * minute))
         rooms[result.visit.room_id].push_back(result);
     if (rooms.empty())
         return menu.showPopup("家具が配置されていません。", "Cancel", "OK", /*onLeft=*/{}, /*onRight=*/{});
@@ -82,27 +89,24 @@ static void testRoomVisitChara(DebugMenu& menu, int hours, int interval, int cha
     }
 }
 
-// The page on which the developer sets the times for a simulation of visits, and starts it.
+// Adds an entry with "+" and "-", which change one of the simulation's times. `zeroText` is shown for 0.
+static void addTime(DebugPage& page, const char* title, std::shared_ptr<VisitTrial> trial, int VisitTrial::* time,
+                    const std::string& unit, const std::string& zeroText) {
+    auto describe = [=] {
+        const int value = *trial.*time;
+        return value == 0 ? zeroText : to_string(value) + unit;
+    };
+    page.addNumber(title, describe, [=](int direction) { *trial.*time = std::max(*trial.*time + direction, 0); });
+}
+
+// Opens the page on which the developer sets the times for a simulation of visits, and starts it.
 void DebugPages::setTestRoomVisitChara(DebugMenu& menu) {
-    struct Trial {
-        int hours = 24, interval = 10, charaKickOut = 5, subCharaKickOut = 5;
-    };
-    auto trial = std::make_shared<Trial>();
     DebugPage& page = *menu.addListPage();
-    // `value` is a member of `trial`, which the functions keep alive.
-    auto add = [&page, trial](const char* title, int& value, const std::string& unit, const std::string& zeroText) {
-        auto describeValue = [trial, &value, unit, zeroText] {
-            return value == 0 ? zeroText : to_string(value) + unit;
-        };
-        auto change = [trial, &value](int direction) { value = std::max(value + direction, 0); };
-        page.addNumber(title, describeValue, change);
-    };
-    add("検証時間：", trial->hours, "時間", "0時間");
-    add("抽選間隔：", trial->interval, "分", "0分");
-    add("キャラ追い出し間隔：", trial->charaKickOut, "分", "追い出し無し");
-    add("サブキャラ追い出し間隔：", trial->subCharaKickOut, "分", "追い出し無し");
-    page.addConfirmedAction(
-        "検証開始", "検証開始しますか？\n\n（現在の所持金、配置中家具を元に検証します）", [&menu, trial] {
-            testRoomVisitChara(menu, trial->hours, trial->interval, trial->charaKickOut, trial->subCharaKickOut);
-        });
+    auto trial = std::make_shared<VisitTrial>();
+    addTime(page, "検証時間：", trial, &VisitTrial::hours, "時間", "0時間");
+    addTime(page, "抽選間隔：", trial, &VisitTrial::minutesBetweenDraws, "分", "0分");
+    addTime(page, "キャラ追い出し間隔：", trial, &VisitTrial::minutesToSendAway, "分", "追い出し無し");
+    addTime(page, "サブキャラ追い出し間隔：", trial, &VisitTrial::minutesToSendSubCharasAway, "分", "追い出し無し");
+    page.addConfirmedAction("検証開始", "検証開始しますか？\n\n（現在の所持金、配置中家具を元に検証します）",
+                            [&menu, trial] { testRoomVisitChara(menu, *trial); });
 }
