@@ -77,9 +77,9 @@ Texts readRow(const picojson::value& row, std::size_t columnCount) {
     return texts;
 }
 
-// Adds a table of the JSON to `parsed`. The table begins with two headers: the names of the columns, and their types.
-// Each header also says how many columns there are ("num"). The other rows are the data. `parsed` keeps headers and
-// data apart: those of the table "room" are in "roomStructure" and "roomDetail".
+// Adds a table of the JSON to `parsed`. Its first two rows are headers: the names of the columns, and their types. They
+// also say how many columns there are ("num"). `parsed` keeps headers and data apart: those of the table "room" are in
+// "roomStructure" and "roomDetail".
 void readTable(const std::string& name, const object& tables, ParsedArchive& parsed) {
     constexpr std::size_t headerCount = 2;
     try {

@@ -157,9 +157,9 @@ static int readPart(const std::vector<std::string>& parts, std::size_t index, in
 }
 
 // Writes a date such as "2019/12/1" and a clock time such as "18:30" into `time`. If a part is missing or "*", `time`
-// keeps its old value for that part. Only missing seconds become 0. std::tm counts years from 1900, and months from 0.
+// keeps its old value for that part. Only missing seconds become 0.
 void parseTime(std::tm& time, const std::string& date, const std::string& hour) {
-    if (hasLimit(date)) {
+    if (hasLimit(date)) {  // std::tm counts years from 1900, and months from 0
         const std::vector<std::string> parts = split(date, "/");
         time.tm_year = readPart(parts, 0, time.tm_year + 1900) - 1900;
         time.tm_mon = readPart(parts, 1, time.tm_mon + 1) - 1;

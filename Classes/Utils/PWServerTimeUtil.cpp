@@ -42,18 +42,21 @@ static std::pair<Status, std::int64_t> readAnswer(const HttpResponse& response) 
 }
 
 // Asks the server for its time, and passes the difference from the device's time to `answer`. If an older request is
-// still pending, its answer is ignored, as it could be too old. The callbacks of both then receive the new answer.
+// still pending, its answer could be too old. So it is ignored, and its callback also gets the new answer.
 void PWServerTimeUtil::getDiffFromServerTime(Answer answer, int connectTimeout) {
     if (!answer) logAssert();  // a fault of the caller, but harmless: notify() skips an empty callback
     _callbacks.push_back(std::move(answer));
     if (_pending) _pending->onAnswer = nullptr;
-    auto onAnswer = [this](HttpRequest&, const HttpResponse& response) {
-        _pending = nullptr;
-        // On a device with a wrong date, the certificate of the server seems to be out of date.
-        _isDeviceDateDoubtful = response.isCertificateOutOfDate;
-        const auto [status, difference] = readAnswer(response);
-        const std::vector<Answer> callbacks = std::exchange(_callbacks, {});  // a callback may send the next request
-        for (const Answer& callback : callbacks) notify(callback, status, difference);
-    };
-    _pending = ApiCenter::getData("https://" + settings().statisticsHost + "/api/nst", onAnswer, connectTimeout);
+    _pending = ApiCenter::getData(
+        "https://" + settings().statisticsHost + "/api/nst",
+        [this](HttpRequest&, const HttpResponse& response) { onAnswer(response); }, connectTimeout);
+}
+
+void PWServerTimeUtil::onAnswer(const HttpResponse& response) {
+    _pending = nullptr;
+    // On a device with a wrong date, the certificate of the server seems to be out of date.
+    _isDeviceDateDoubtful = response.isCertificateOutOfDate;
+    const auto [status, difference] = readAnswer(response);
+    const std::vector<Answer> callbacks = std::exchange(_callbacks, {});  // a callback may send the next request
+    for (const Answer& callback : callbacks) notify(callback, status, difference);
 }

@@ -16,6 +16,7 @@ public:
     bool isDeviceDateDoubtful() const { return _isDeviceDateDoubtful; }
 
 private:
+    void onAnswer(const engine::HttpResponse& response);  // passes the answer to all waiting callbacks
     engine::RefPtr<engine::HttpRequest> _pending;
     std::vector<Answer> _callbacks;
     bool _isDeviceDateDoubtful = false;
