@@ -105,7 +105,7 @@ void SceneManager::setGlobalMenuSceneStackInfoIfNeeded(const SceneStackInfo& ent
     if (!canReturnFromMenu) return;
     _globalMenu = toReturnEntry(entry);  // the same screen, but with the menu closed
     _current = _globalMenu;
-    _backup = _stack;  // restored when the player returns from the menu, without the menu's own screens
+    _backup = _stack;  // restored when the player returns from the menu: the menu's own screens are forgotten then
 }
 
 SceneStackInfo SceneManager::getHomeSceneStackInfo() const {

@@ -34,9 +34,9 @@ void CharaSelectScene::moveToAR() {
 void CharaSelectScene::onTapReturn(bool isDecided) {
     if (isDecided) {
         _selection->updateCharaOrder();  // gives the party the order that the player sees
-        sugoroku()->acceptPlayerInfo();  // then the next line has nothing to undo
+        sugoroku()->acceptPlayerInfo();  // gives all changes also to the copy that initUI() has made
     }
-    sugoroku()->rewindPrevPlayerInfo();  // gives the party its old order and clothes back
+    sugoroku()->rewindPrevPlayerInfo();  // makes the party like that copy: changes that were not accepted are lost
     switch (_trigger) {
     case Trigger::Menu:
     case Trigger::EventMenu: return moveToBackScene();

@@ -57,11 +57,13 @@ void RoomScene::initUI() {
     SceneWick::initUI();
     initRoomBG();
     initCSRoomScene();
-    addDragAndPhotoLayers();
+    addDragLayer();
+    addPhotoLayer();
     initMenu(Menu, Popups);
 
-    const bool hasItem = _startType == StartType::PlacementWithItem;
-    if (hasItem || _startType == StartType::Placement) showDeployMenu(/*isAnimated=*/false);
+    const bool hasItem = _startType == StartType::PlacementWithItem;  // which the player has just bought or chosen
+    const bool hasComeToPlace = hasItem || _startType == StartType::Placement;
+    if (hasComeToPlace) showDeployMenu(/*isAnimated=*/false);
     if (hasItem) _drag->offerItem(_startItem);  // shows the item in front of the room, to be dragged to its place
 }
 
@@ -109,8 +111,8 @@ void RoomScene::initCSRoomScene() {
     addChild(_hud, Hud);
 }
 
-// Adds the layer in which the player drags furniture between the drawer and the room, and the layer for taking photos.
-void RoomScene::addDragAndPhotoLayers() {
+// Adds the layer in which the player drags furniture between the drawer and the room.
+void RoomScene::addDragLayer() {
     _drag = make<RoomDragLayer>(_roomId, _room);
     _drag->onDragStart = [this] {
         _hud->hideHint();
@@ -122,6 +124,10 @@ void RoomScene::addDragAndPhotoLayers() {
         _drag->dragFromDrawer(item, finger);
     };
     addChild(_drag, Dragged);
+}
+
+// Adds the layer in which the player takes photos, and then sees them in a popup.
+void RoomScene::addPhotoLayer() {
     _photos = make<RoomPhotos>(_roomId, _room);
     _photos->onPhoto = [this](CSPopupShare* photo) {
         _hud->hideHint();
@@ -143,7 +149,7 @@ void RoomScene::initMenu(int z, int giftPopupZ) {
 
 // ---- Entering and leaving ----
 
-// Called when the room has appeared. From now on, visitors come and go, and the shown money is kept up to date.
+// Called when the room has appeared.
 void RoomScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     // A player with too little money is told that nobody visits them.
@@ -152,12 +158,16 @@ void RoomScene::onEnterTransitionDidFinish() {
     listen(GameEvent::charaCameToRoom, [this](bool isWaiting) { _hud->setVisitorInOtherRoom(isWaiting); });
     listen(GameEvent::ownedChanged, [this] { updateYen(); });
     listen(GameEvent::moveToArScene, [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR)); });
+    startVisits();
+    showPresentsOrAd();
+}
+
+// From now on, visitors come and go while the player is in the room. Only the tutorial's visitor has to stay.
+void RoomScene::startVisits() {
     rooms()->startMonitoringOtherRoomVisitChara();  // sends charaCameToRoom for visitors in the other rooms
-    // Visits also begin and end while the player is in the room. Only the tutorial's visitor has to stay.
     constexpr float secondsBetweenUpdates = 5;
     auto update = [this](float) { updateVisitors(); };
     if (common()->isMainTutorialFinished()) schedule(this, "visits", update, secondsBetweenUpdates);
-    showPresentsOrAd();
 }
 
 // Called when the room has appeared. If visitors have presents for the player, they hand them over. If not, an ad may
@@ -201,9 +211,8 @@ void RoomScene::updateYen() {
 // mode.
 void RoomScene::updateRoom() {
     // A visitor must not appear or disappear while the player takes a photo or places furniture.
-    const bool mustWait = _mode != Mode::Usual;
-    _isRoomOutdated = mustWait;  // if true, leaveMode() calls this function again
-    if (mustWait) return;
+    _isRoomOutdated = _mode != Mode::Usual;
+    if (_isRoomOutdated) return;  // leaveMode() calls this function again
 
     rooms()->updateVisitCharaNotifiedIfIsStay(_roomId);  // notes that the player has seen the visitors
     _room->updateWidth();                                // the player may have paid for the room's second half
@@ -335,9 +344,10 @@ static CSPopupRC01* makeCharaPopup(int roomId, const VisitCharaDTO& visit) {
                              visit.master.set_visit_chara_id > 0);
 }
 
-// Called a moment after the tap, when it has not become a double tap. In the meantime, a button may have changed the
-// mode.
+// Called when the player has tapped a visitor. Shows the visitor close up.
 void RoomScene::onTapChara(const VisitCharaDTO& visit) {
+    // The call comes a moment after the tap, which could have become a double tap. In the meantime, a button may have
+    // begun another mode.
     const bool canMeetVisitors = _mode != Mode::Placement && _mode != Mode::Camera;
     if (!canMeetVisitors) return;
     if (visit.isSubChara())
@@ -373,9 +383,9 @@ CSPopupRC01* RoomScene::showCharaPopup(const VisitCharaDTO& visit) {
 // Called when the player has stroked a visitor enough. The visitor likes the player more, and may give them presents.
 void RoomScene::onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit) {
     rooms()->addLoveRateByStroke(visit);
-    VisitCharaDTO loved = visit;
-    loved.isLoveFilled = true;
-    _room->updateVisitChara(loved);
+    VisitCharaDTO strokedVisit = visit;
+    strokedVisit.isLoveFilled = true;
+    _room->updateVisitChara(strokedVisit);  // more strokes in this visit do not raise the visitor's love
     popup->updateLoveRate();
     const std::vector<PresentEntity> presents = rooms()->getGivePresentList(visit.charaId);
     if (presents.empty())
@@ -415,14 +425,15 @@ void RoomScene::startRecording() {
     Recorder::startRecording(game()->getRoomParam().rec_max_sec);
 }
 
-// Saves the first picture of the film, and then starts the clock that shows its length.
+// Called when the film has begun. Saves its first picture, and then shows a clock for its length.
 void RoomScene::onRecordingStarted() {
     constexpr Size screen{640, 1136};
     auto* thumbnail = make<RenderTarget>(screen, Color{});
     thumbnail->draw(this);
     auto onSaved = [this](bool isSaved, const std::string& path) {
         if (isSaved) _thumbnailPath = path;
-        if (_isRecording) _hud->setRecordingView(game()->getRoomParam().rec_max_sec);
+        if (_isRecording)
+            _hud->setRecordingView(game()->getRoomParam().rec_max_sec);  // else the film has ended already
     };
     thumbnail->save("mov_thumbnail.jpg", whileAlive(this, onSaved));
 }

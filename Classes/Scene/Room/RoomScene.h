@@ -63,9 +63,11 @@ private:
 
     void initRoomBG();       // creates the room with its furniture
     void initCSRoomScene();  // creates the HUD
-    void addDragAndPhotoLayers();
+    void addDragLayer();
+    void addPhotoLayer();
     void moveToBoard();     // moves to the board where the player was last
     void updateYen();       // called when the player's money or possessions have changed
+    void startVisits();     // called when the room has appeared
     void updateVisitors();  // called every few seconds: visitors come and go
 
     void onTapChara(const VisitCharaDTO& visit);         // shows the tapped visitor close up

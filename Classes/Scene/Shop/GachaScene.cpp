@@ -15,23 +15,24 @@ using namespace engine;
 static const SceneManager::Builder gacha(SceneType::Gacha, {.canReturn = SceneManager::never},
                                          [](const SceneStackInfo&) { return make<GachaScene>(); });
 
-// Builds the screen for the oldest gacha draw that is paid, but that the player has not seen yet. Its buttons place or
-// sell the drawn items, and lead back to the shop.
+// Builds the screen for a gacha draw that is paid, but that the player has not seen yet. Its buttons place or sell the
+// drawn items, and lead back to the shop.
 void GachaScene::initUI() {
     SceneWick::initUI();
-    gachas()->takeUpUnseenDraw();  // copies that draw to lastDraw. onAllItemsSeen() leads to the next one.
-    _screen = make<CSGachaScene>(gachas()->lastDraw);
-    _screen->onFinished = [this, bonuses = gachas()->lastDraw.bonuses] { showBonuses(bonuses); };
+    gachas()->takeUpUnseenDraw();  // copies the oldest of these draws to lastDraw
+    const GachaDraw& draw = gachas()->lastDraw;
+    _screen = make<CSGachaScene>(draw);
+    _screen->onFinished = [this, bonuses = draw.bonuses] { showBonuses(bonuses); };
     _screen->onReturn = [this] { moveToBackScene(); };
     _screen->onSelect = [this](const MakeOverItemDTO& item) { showItem(item); };
     _screen->onDeploy = [this](const MakeOverItemDTO& item) { chooseRoom(item); };
     _screen->onSell = [this](const MakeOverItemDTO& item) {
-        askToSell(this, item, whileAlive(this, [this] { _screen->updateAfterSale(); }));
+        askToSell(this, item, /*sold=*/whileAlive(this, [this] { _screen->updateAfterSale(); }));
     };
     addChild(_screen);
     // In the shop, a character sometimes tells how few coins the player lacks for a draw. After this draw, the
     // character appears at the next visit.
-    gachas()->resetNonpurchasableDisplayCount(gachas()->lastDraw.gachaId);
+    gachas()->resetNonpurchasableDisplayCount(draw.gachaId);
 }
 
 void GachaScene::onEnterTransitionDidFinish() {

@@ -86,18 +86,21 @@ void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
 }
 
 // Called when the player may have bought something. That can be long after they have paid, as the server may answer
-// late. If it was a gacha draw, moves to the screen that shows the drawn items. If it was the room item whose
-// description is open, the description gets a button for placing the item.
+// late. After a gacha draw, moves to the screen that shows the drawn items.
 void ShopScene::showNewPurchases() {
     const bool hasNewDraw = gachas()->takeUpUnseenDraw();
     if (hasNewDraw) {
         scenes()->setCurrentSceneStackInfo(at(ListType::Gacha));  // later, the player comes back to this tab
-        return moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Gacha));
+        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Gacha));
+    } else if (_description) {
+        updateDescription();  // the list behind the description is updated when the description closes
+    } else {
+        _shop->updatePurchaseList();
     }
-    const bool isDescriptionOpen = _description;
-    if (!isDescriptionOpen) return _shop->updatePurchaseList();
+}
 
-    // The list behind the description is updated when the player closes the description.
+// If the player has bought the room item whose description is open, the description gets a button for placing it.
+void ShopScene::updateDescription() {
     const MakeOverItemDTO& item = _description->getItem();
     const bool isBought = shop()->isOwned(item);
     if (!isBought) return;

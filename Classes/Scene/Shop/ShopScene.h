@@ -28,6 +28,7 @@ protected:
 
 private:
     void showNewPurchases();                           // called when the player may have bought something
+    void updateDescription();                          // called when the described item may have been bought
     void onTapClosePurchasePopup();                    // called when the item's description has closed
     void showShopItemPopup(const ShopItemDTO& offer);  // offers dice and other things that are no room items
 

@@ -62,12 +62,13 @@ static std::optional<CSCurtain::Type> curtainOf(const std::string& effect, bool 
 }
 
 // Called for each line of the story. Most lines are shown as text, some of them behind a curtain that hides the change
-// of scenery. A line can also be a film, which is played only once. `isBack`: the player has gone back to the line.
+// of scenery. A line can also be a film. `isBack`: the player has gone back to the line.
 void StoryScene::applyEffect(bool isBack) {
     const bool isMovie = StoryLine::isMovie(getStorySvc()->getStoryInfo());
-    if (isMovie && isBack) return;
-    if (isMovie) return playVideo();
-
+    if (isMovie) {
+        if (!isBack) playVideo();  // a film is played only once
+        return;
+    }
     // Going back, the player sees the line as it was shown before.
     const CommonStoryEntity line = isBack ? getStorySvc()->getPastStoryInfo() : getStorySvc()->getStoryInfo();
     const std::optional<CSCurtain::Type> curtain = curtainOf(line.bg_effect, isBack);
@@ -106,8 +107,7 @@ static PWVideoPlayer* createFilm(const std::string& file, float left) {
     return film;
 }
 
-// Plays the film of the current line in front of the darkened stage. Behind the film, the stage is prepared for the
-// next line.
+// Plays the film of the current line in front of the stage, which a veil darkens.
 void StoryScene::playVideo() {
     _stage->updateBg(getStorySvc()->getStoryInfo());
     const bool hasFile = !getStorySvc()->getStoryInfo().phrase.empty();  // a film's line has the file in place of text
@@ -126,12 +126,16 @@ void StoryScene::playVideo() {
 
     constexpr int veilOpacity = 204;
     constexpr float fadeInSeconds = 0.2f;
-    auto prepareNextLine = whileAlive(this, [this] {
-        const bool isLastLine = getStorySvc()->isLastSeqInCurrPhase();
-        if (!isLastLine) setStage(getStorySvc()->getNextStoryInfo());
-    });
-    auto play = [film, prepareNextLine] { film->showAndPlay(/*onPlaying=*/prepareNextLine); };
-    veil->run(sequence({fadeTo(fadeInSeconds, veilOpacity), call(play)}));
+    auto playFilm = [film, onPlaying = whileAlive(this, [this] { prepareNextLine(); })] {
+        film->showAndPlay(onPlaying);
+    };
+    veil->run(sequence({fadeTo(fadeInSeconds, veilOpacity), call(playFilm)}));
+}
+
+// Called when the film has begun. Behind it, the stage already changes for the next line.
+void StoryScene::prepareNextLine() {
+    const bool isLastLine = getStorySvc()->isLastSeqInCurrPhase();
+    if (!isLastLine) setStage(getStorySvc()->getNextStoryInfo());
 }
 
 // Called when the film has ended. Removes the veil that has darkened the stage, and goes on with the next line.
@@ -194,11 +198,17 @@ void StoryScene::moveToNextScene() {
 
     const SceneType previous = scenes()->getPrevSceneType();
     const bool isReturn = next.type == previous && SceneManager::traitsOf(previous).canReturn();
-    if (!isReturn) return moveToNextSceneWithSceneStackInfo(next);
-    // The player returns to the previous screen, whose list keeps its scroll position. moveBack() also removes that
-    // screen from the back stack. Else the button "back" would lead from the screen to itself.
-    moveBack([next](const SceneStackInfo& previousEntry) {
-        SceneStackInfo entry = next;
+    if (isReturn)
+        returnTo(next);
+    else
+        moveToNextSceneWithSceneStackInfo(next);
+}
+
+// Moves back to the previous screen, whose list keeps its scroll position. Also removes that screen from the back
+// stack. Else its button "back" would lead to the same screen again.
+void StoryScene::returnTo(const SceneStackInfo& screen) {
+    moveBack([screen](const SceneStackInfo& previousEntry) {
+        SceneStackInfo entry = screen;
         entry.scrolled = previousEntry.scrolled;
         return entry;
     });

@@ -19,8 +19,10 @@ protected:
 private:
     void setStage(const CommonStoryEntity& line);  // shows the line's place, speakers and text
     void showLineBehind(CSCurtain* curtain, const CommonStoryEntity& line);  // the curtain hides the change of scenery
-    void playVideo();                        // plays the film that belongs to the current line
-    void onVideoEnded(engine::Panel* veil);  // goes on with the story
+    void playVideo();                             // plays the film that belongs to the current line
+    void prepareNextLine();                       // called when the film has begun
+    void onVideoEnded(engine::Panel* veil);       // goes on with the story
+    void returnTo(const SceneStackInfo& screen);  // moves to the screen from which the player came
 
     CSStoryScene* _stage = nullptr;
 };
