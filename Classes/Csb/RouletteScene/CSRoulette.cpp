@@ -14,6 +14,7 @@
 using namespace engine;
 
 static constexpr int sectorCount = 12;
+static constexpr float secondsPerTurn = 1;
 
 static std::string getLabelPath(int sector) {
     return "TownName_node/node_TownName" + PWUtils::StringUtil::padded(sector + 1, /*digits=*/2);
@@ -53,7 +54,7 @@ bool CSRoulette::init() {
     return true;
 }
 
-// Called when the screen has opened. A moment later, the player can start the wheel by a tap.
+// Called when the screen has opened. A quarter of a second later, the wheel begins to react to taps.
 void CSRoulette::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     constexpr float secondsUntilEnabled = 0.25f;
@@ -69,27 +70,29 @@ void CSRoulette::onExit() {
     BaseCsb::onExit();
 }
 
-// The first tap starts the wheel, and the second stops it. Each tap disables further taps: startRotation() enables the
-// second one after one turn, and there is no third.
+// The first tap starts the wheel, and the second stops it. After the first tap, the wheel ignores taps for a while.
 void CSRoulette::onTapCenterBtn() {
     need<Widget>(getCsb(), "collision")->setTouchEnabled(false);
-    _isSpinning = !_isSpinning;
-    if (_isSpinning)
-        onTapStart();  // the owner calls startRotation()
+    const bool isFirstTap = !_isSpinning;
+    _isSpinning = isFirstTap;
+    if (isFirstTap)
+        onTapStart();  // the owner calls startRotation(), which later enables the second tap
     else
         onTapStop();  // the owner calls stopRotation()
 }
 
-// The wheel first swings back a little, then turns steadily. After one turn, the player can stop it.
+// The wheel first swings back a little, then turns steadily. After one turn, the player can stop it by a tap.
 void CSRoulette::startRotation() {
-    constexpr float swingSeconds = 0.5f, swingAngle = -60, secondsPerTurn = 1, fullTurn = 360;
-    auto turnSteadily = [this] {
-        _sound = sounds()->playEffect(Sound::wheelTurning, /*loop=*/true);
-        _wheel->run(repeatForever(rotateBy(secondsPerTurn, fullTurn)));
-    };
-    auto enableStop = [this] { need<Widget>(getCsb(), "collision")->setTouchEnabled(true); };
+    constexpr float swingSeconds = 0.5f, swingAngle = -60;
     _wheel->run(easeSineOut(rotateBy(swingSeconds, swingAngle)));
-    _wheel->run(sequence({delay(swingSeconds), call(turnSteadily), delay(secondsPerTurn), call(enableStop)}));
+    _wheel->run(sequence({delay(swingSeconds), call([this] { turnSteadily(); }), delay(secondsPerTurn),
+                          call([this] { need<Widget>(getCsb(), "collision")->setTouchEnabled(true); })}));
+}
+
+void CSRoulette::turnSteadily() {
+    constexpr float fullTurn = 360;
+    _sound = sounds()->playEffect(Sound::wheelTurning, /*loop=*/true);
+    _wheel->run(repeatForever(rotateBy(secondsPerTurn, fullTurn)));
 }
 
 // The wheel comes to rest after two full turns, and so in its present position. The destination is known at once.
@@ -111,15 +114,14 @@ int CSRoulette::getSectorAt(float rotation) {
     return fromFirstSectorToPointer / sectorAngle;
 }
 
-// Makes the town at the pointer the party's destination. If there are fewer towns than sectors, the pointer may be at
-// an empty one, and then nothing changes.
+// Makes the town at the pointer the party's destination, and adds a label that highlightSelectedTown() lets shine.
 void CSRoulette::setDestination() {
     const int sector = getSectorAt(_wheel->rotation());
     const bool hasTown = sector < static_cast<int>(_towns.size());
-    if (!hasTown) return;
+    if (!hasTown) return;  // there are fewer towns than sectors, and this sector is empty
     sugoroku()->setDestId(_towns[sector].id);
     Node* label = need(_wheel, getLabelPath(sector));
-    _selected = addPart<SimpleCsb>(this, label, "roulette_TownName.csb");  // for highlightSelectedTown()
+    _selected = addPart<SimpleCsb>(this, label, "roulette_TownName.csb");
 }
 
 void CSRoulette::highlightSelectedTown() {

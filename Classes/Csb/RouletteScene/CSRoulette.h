@@ -24,6 +24,7 @@ public:
 private:
     void setDestination();  // chooses the town to which the pointer points
     void onTapCenterBtn();  // starts the wheel or stops it
+    void turnSteadily();    // until stopRotation()
 
     engine::Node* _wheel = nullptr;
     std::vector<DestinationEntity> _towns;  // by sector

@@ -36,12 +36,13 @@ bool CSRouletteScene::init() {
 void CSRouletteScene::startWaiting() {
     for (BaseCsb* part : std::initializer_list<BaseCsb*>{this, _wheel, _chara, _startBalloon})
         playThenLoop(part, "in", "wait_01");
-    // The event comes when the player stops the wheel. Both balloons come from the same layout and have a text for the
-    // town, but only the second one shows that text.
-    listen(GameEvent::onDecideDest, [this](const std::string& town) {
-        for (auto* balloon : {_startBalloon, _resultBalloon})
-            need<Text>(balloon->getCsb(), "comBG2/Text_02")->setText(town);
-    });
+    listen(GameEvent::onDecideDest, [this](const std::string& town) { onDestinationKnown(town); });
+}
+
+// Called when the player stops the wheel. The balloon with the town's name appears only when the wheel is at rest.
+void CSRouletteScene::onDestinationKnown(const std::string& town) {
+    for (auto* balloon : {_startBalloon, _resultBalloon})  // the first one has this text, too, but never shows it
+        need<Text>(balloon->getCsb(), "comBG2/Text_02")->setText(town);
 }
 
 void CSRouletteScene::showChara() { playThenLoop(_chara, "in", "wait_01"); }
@@ -53,7 +54,7 @@ void CSRouletteScene::startRoulette() {
     _wheel->startRotation();
 }
 
-// Called when the player stops the wheel, which now slows down. When it has come to rest, the destination is announced.
+// Called when the player stops the wheel, which now slows down. When it is at rest, finishRouletteStopEfect() goes on.
 void CSRouletteScene::beginRouletteStopEfect() {
     constexpr int framesUntilSound = 10;
     fireAfterFrameCount(framesUntilSound, [] { sounds()->playEffect(Sound::wheelSlowing); });
@@ -63,8 +64,7 @@ void CSRouletteScene::beginRouletteStopEfect() {
     _wheel->stopRotation();
 }
 
-// Plays the layout's animation "decided" in two parts: between them, the sound of the wheel ends. Then the screen
-// stands still.
+// Plays the screen's animation for the result. In the middle of it, at `frameOfSound`, the sound of the wheel ends.
 void CSRouletteScene::playDecisionAnimation() {
     constexpr int firstFrame = 235, frameOfSound = 250, lastFrame = 325;
     gotoFrameAndPlay(firstFrame, frameOfSound, [this] {
@@ -74,19 +74,24 @@ void CSRouletteScene::playDecisionAnimation() {
     });
 }
 
-// Called when the wheel has come to rest. Announces the destination, and shows the button that closes the screen.
+// Called when the wheel has come to rest. A balloon with the name of the destination appears.
 void CSRouletteScene::finishRouletteStopEfect() {
-    constexpr int framesUntilVoice = 100;
     playDecisionAnimation();
     playThenLoop(_rays, "stop_02", "wait_03");
-    _resultBalloon->playAnimation("stop_02", [this] {
-        sounds()->playEffect(Sound::wheelResult);
-        fireAfterFrameCount(framesUntilVoice, [] { sounds()->playVoice(voiceAtResult); });
-        _resultBalloon->playAnimation("wait_03");
-    });
-    _chara->playAnimation("stop_02", [this] {
-        _chara->loopAnimation("wait_03");
-        _next->playAnimation("in");
-        _wheel->highlightSelectedTown();
-    });
+    _resultBalloon->playAnimation("stop_02", [this] { onResultBalloonShown(); });
+    _chara->playAnimation("stop_02", [this] { onCharaAnimationEnded(); });
+}
+
+void CSRouletteScene::onResultBalloonShown() {
+    constexpr int framesUntilVoice = 100;
+    sounds()->playEffect(Sound::wheelResult);
+    fireAfterFrameCount(framesUntilVoice, [] { sounds()->playVoice(voiceAtResult); });
+    _resultBalloon->playAnimation("wait_03");
+}
+
+// Shows the button that closes the screen, and lets the destination shine on the wheel.
+void CSRouletteScene::onCharaAnimationEnded() {
+    _chara->loopAnimation("wait_03");
+    _next->playAnimation("in");
+    _wheel->highlightSelectedTown();
 }

@@ -19,6 +19,9 @@ private:
     void beginRouletteStopEfect();   // called when the player stops the wheel
     void finishRouletteStopEfect();  // called when the wheel has come to rest
     void playDecisionAnimation();    // called when the wheel has come to rest
+    void onDestinationKnown(const std::string& town);
+    void onResultBalloonShown();
+    void onCharaAnimationEnded();
 
     CSRoulette* _wheel = nullptr;
     SimpleCsb *_chara = nullptr, *_rays = nullptr, *_startBalloon = nullptr, *_resultBalloon = nullptr;
