@@ -12,25 +12,23 @@
 
 using namespace engine;
 
-// Chooses the character who appears beside the gacha. Furniture attracts certain characters to the room in which it
-// stands. So this takes a random piece of the gacha's furniture, and then a random one of the characters who would come
-// for it. Each is known by the clothes that they would wear. If the furniture attracts nobody, no character appears.
+// Shows a character who likes the gacha's furniture: one of those who would visit a room in which it stands. If there
+// is none, nobody appears.
 bool CSCharaCoinAppeal::init() {
     BaseCsb::init();
     addButton("//btn_shop_5", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); });  // opens the coin shop
 
-    // The furniture of which a draw of ten guarantees a piece.
+    // Only the furniture of which ten draws guarantee a piece.
     const std::vector<int> furnitureIds = gachas()->getFurnitureIdList(_gacha.id, /*isGacha10Target=*/true);
-    const int* furniture = Draw::any(furnitureIds);
+    const int* furniture = Draw::any(furnitureIds);  // a random one, or null if there is none
     if (!furniture) return true;
     const std::vector<int> clothesOfVisitors = rooms()->getClothesIds(*furniture);
     const int* clothes = Draw::any(clothesOfVisitors);
-    if (clothes) addChara(*clothes);
+    if (clothes) addChara(*clothes);  // the clothes tell which character wears them
     return true;
 }
 
-// Returns what the character says: how many coins are missing for ten draws or, if the player is far from being able to
-// pay those, for one draw.
+// Returns what the character says: how many coins are missing for ten draws or, if those are too many, for one draw.
 static std::string getRemark(const GachaBaseEntity& gacha, const CharaEntity& chara) {
     using PWUtils::StringUtil::replaceWord;
     const int maxLacking = game()->getRoomParam().purchase_coin_appeal_count;
@@ -59,15 +57,14 @@ void CSCharaCoinAppeal::addChara(int clothesId) {
     playAnimation("in");
 }
 
-// Called when the player touches the character, or when the shop no longer wants to show it. When nobody has appeared,
-// there is nothing to animate, but onLeft still has to be called, so that the owner removes this node.
+// Called when the player touches the character, or when the shop no longer wants to show it.
 void CSCharaCoinAppeal::leave() {
     if (_isLeaving) return;
     _isLeaving = true;
     if (_figure)
         playAnimation("out", [this] { finishLeaving(); });
     else
-        finishLeaving();
+        finishLeaving();  // nobody has appeared, but the owner still has to remove this node
 }
 
 void CSCharaCoinAppeal::finishLeaving() {

@@ -10,8 +10,7 @@
 
 using namespace engine;
 
-// Offers to make the room wider. Shows its wallpaper between two arrows that point outwards, and the price: in tickets
-// if the player has enough of them, otherwise in coins.
+// Offers to make the room wider. Shows the room's wallpaper and the price.
 bool CSPopupPurchaseRoomExtend::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -21,8 +20,13 @@ bool CSPopupPurchaseRoomExtend::init() {
     description->setText(_room.extend_comment);
     need(window, "node_icon_rarity")->setVisible(false);  // a room has no rarity
     showItem(window, ZutaUtils::DataUtil::getMOItem(MakeOverItemType::Bg, _room.bgId));
+    addArrows(need(window, "clipping_2"));
+    addBuyButton(need(window, "node_btn_Description"));
+    return true;
+}
 
-    Node* frame = need(window, "clipping_2");
+// Two arrows over the picture of the room point to the left and to the right: the room becomes wider.
+void CSPopupPurchaseRoomExtend::addArrows(Node* frame) {
     auto addArrow = [frame](CSShopIconArrow::Type type, float x) {
         auto* arrow = make<CSShopIconArrow>(type);
         arrow->setPosition({x, frame->size().height / 2});
@@ -31,8 +35,11 @@ bool CSPopupPurchaseRoomExtend::init() {
     constexpr float margin = 50;
     addArrow(CSShopIconArrow::Type::Left, margin);
     addArrow(CSShopIconArrow::Type::Right, frame->size().width - margin);
+}
 
-    auto* buttons = addPart<CSBtnDescription>(this, need(window, "node_btn_Description"), CSBtnDescription::Type::Buy);
+// Adds the button with the price: in tickets if the player has enough of them, otherwise in coins.
+void CSPopupPurchaseRoomExtend::addBuyButton(Node* drawn) {
+    auto* buttons = addPart<CSBtnDescription>(this, drawn, CSBtnDescription::Type::Buy);
     const Price price = shop()->getExtensionPrice(_room);
     if (price.isPayableInTickets())
         buttons->setNeedTicketCount(price.tickets);
@@ -40,16 +47,15 @@ bool CSPopupPurchaseRoomExtend::init() {
         buttons->setNeedCoinCount(price.coins);
     buttons->onTap = [this] { notify(onPurchaseItem, _room); };
     buttons->show();
-    return true;
 }
 
-// A payment may be completed while this popup is open. Then there is nothing left to buy, and it closes.
+// The popup closes when the room has been extended, for example by a payment that was completed late.
 void CSPopupPurchaseRoomExtend::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
     listen(GameEvent::updateCoinCount, [this] {
-        // This call only prepares a purchase: it returns none when the room has already been extended.
-        const bool isForSale = shop()->purchaseRoomExtendByCoin(_room).has_value();
-        if (!isForSale) hide();
+        const auto purchase = shop()->purchaseRoomExtendByCoin(_room);  // buys nothing yet; none if already extended
+        const bool isExtended = !purchase;
+        if (isExtended) hide();
     });
 }
 

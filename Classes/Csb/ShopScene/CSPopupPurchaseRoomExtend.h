@@ -14,5 +14,8 @@ protected:
     void addBtnEvent() override;
 
 private:
+    void addArrows(engine::Node* frame);
+    void addBuyButton(engine::Node* drawn);
+
     RoomDTO _room;
 };

@@ -31,16 +31,14 @@ template <class Pack> static std::vector<Pack> sortedForShop(std::vector<Pack> p
 // Called before the shop opens. If the store does not answer in time, the shop opens without the store's prices.
 void CSPopupShopC::requestPrices(std::function<void(const Prices&)> answered) {
     constexpr double timeout = 10;  // seconds
-    // Both the store and the timeout call answerOnce(), but only the first of these calls may open the shop.
-    auto pending = std::make_shared<std::function<void(const Prices&)>>(std::move(answered));
-    auto answerOnce = [pending](const Prices& prices) {
-        const auto callback = *pending;
-        if (!callback) return;  // this is the second call
-        *pending = nullptr;
-        callback(prices);
+    // Called twice: by the store and after the timeout. Only the first call counts.
+    auto onPrices = [isAnswered = std::make_shared<bool>(false), answered = std::move(answered)](const Prices& prices) {
+        if (*isAnswered) return;
+        *isAnswered = true;
+        answered(prices);
     };
-    postAfter(timeout, [answerOnce] { answerOnce(Prices{}); });
-    NativeExt::InAppPurchaseBridge::getProductPrice(answerOnce);
+    postAfter(timeout, [onPrices] { onPrices(/*prices=*/{}); });
+    NativeExt::InAppPurchaseBridge::getProductPrice(onPrices);
 }
 
 void CSPopupShopC::onExit() {
@@ -57,18 +55,19 @@ static std::string formatPrice(const std::string& storePrice) {
     return isInYen ? amount + "円" : storePrice;
 }
 
-// Lists the packs at a special price, then the ordinary ones. The larger an ordinary pack, the more coins its picture
-// shows.
+// Lists the packs at a special price, then the ordinary ones.
 bool CSPopupShopC::init() {
     BasePopup::init();
     _openedAt = PWUtils::TimeUtil::getNow();
     for (auto& sale : sortedForShop(gachas()->getSaleCoinPriceList())) addPackRow(make<CSPopupShopCListSale>(sale));
-    constexpr int smallPacks = 2;  // the first two keep the layout's picture of a few coins
+    // The first two packs keep the layout's picture of a few coins. From the third one on, the pile of coins grows.
+    constexpr int packsWithFewCoins = 2;
     int packNumber = 0;
     for (auto& pack : sortedForShop(gachas()->getCoinPriceList())) {
         ++packNumber;
         auto* row = make<CSPopupShopCList>(pack);
-        if (packNumber > smallPacks) row->setCoinPileSize(packNumber - smallPacks);
+        const int pileSize = packNumber - packsWithFewCoins;
+        if (pileSize > 0) row->setCoinPileSize(pileSize);
         addPackRow(row);
     }
     const bool isEmpty = need<ListView>(getCsb(), "Goal_popup_BG/ListView")->count() == 0;
@@ -76,13 +75,14 @@ bool CSPopupShopC::init() {
     return true;
 }
 
-// Adds a pack to the list, with the store's price if that is known, and below it what a campaign adds to the pack.
+// Adds a pack to the list, and below it the bonuses that a campaign adds to the pack.
 void CSPopupShopC::addPackRow(CSPopupShopCList* row) {
     auto* list = need<ListView>(getCsb(), "Goal_popup_BG/ListView");
     row->onTapPurchase = [this, row] { askToBuy(row->getCoinInfo()); };
     const int type = row->getCoinInfo().type;
-    const auto storePrice = _prices.find(PurchaseService::getPurchaseItemId(type));  // by the pack's id in the store
-    if (storePrice != _prices.end()) row->updatePrice(formatPrice(storePrice->second));
+    const auto storePrice = _prices.find(PurchaseService::getPurchaseItemId(type));
+    const bool hasStorePrice = storePrice != _prices.end();  // else the row shows the price from the master data
+    if (hasStorePrice) row->updatePrice(formatPrice(storePrice->second));
     list->append(row);
 
     const std::vector<BonusItemDTO> bonuses = gachas()->getCoinBonusItemList(type, _openedAt);
@@ -99,12 +99,11 @@ void CSPopupShopC::addBtnEvent() {
     addButton("//btn_transaction", [] { openWebPage(game()->getWordParam().commercial_law_link); });
 }
 
-// Returns the question whether to buy the pack. It names the pack's bonus, how often the player can still buy at a
-// special price, and a debt: coins that the store has refunded although they were already spent are deducted.
+// Returns the question whether to buy the pack, with everything that the player should know before paying.
 static std::string getQuestion(const VirtualCoinEntity& pack) {
     const RoomParamEntity& texts = game()->getRoomParam();
     std::string question = replaceWord(texts.buy_coin_comment, "{amount}", std::to_string(pack.amount));
-    const std::regex bonusInBrackets("（.*）");  // the text mentions the bonus in brackets, which go if there is none
+    const std::regex bonusInBrackets("（.*）");
     if (pack.bonus == 0) question = std::regex_replace(question, bonusInBrackets, "");
     question = replaceWord(question, "{bonus}", std::to_string(pack.bonus));
 
@@ -112,16 +111,15 @@ static std::string getQuestion(const VirtualCoinEntity& pack) {
         const int remaining = PurchaseService::getPurchaseSaleCount(pack.type);
         question += replaceWord(texts.buy_coin_sale_comment, "{count}", std::to_string(remaining));
     }
-    const int debt = coins()->getPCoinDebt();
+    const int debt = coins()->getPCoinDebt();  // coins that the store has refunded after the player had spent them
     if (debt > 0) question += "\n返金済みの" + std::to_string(debt) + "枚分は差し引かれます。";
     return question;
 }
 
-// Called for a tap on a pack. Asks the player to confirm the purchase, unless the screen that opened the shop does not
-// allow a sale now.
+// Called for a tap on a pack. Asks the player to confirm the purchase.
 void CSPopupShopC::askToBuy(const VirtualCoinEntity& pack) {
-    const bool isRefused = willSell && !willSell();
-    if (isRefused) return;
+    const bool isAllowed = !willSell || willSell();
+    if (!isAllowed) return;  // the screen behind the shop does not sell now, and moves to another screen
     const bool isSale = PurchaseService::isSaleItem(pack.type);
     const auto type = isSale ? CSPopupSelect::Type::CoinSale : CSPopupSelect::Type::Question;
     auto* popup = make<CSPopupSelect>(getQuestion(pack), type);
@@ -135,16 +133,18 @@ void CSPopupShopC::askToBuy(const VirtualCoinEntity& pack) {
     openPopup(this, popup);
 }
 
-// Called when the player has confirmed. `busy` blocks all touches until the store and the server have answered. Then
-// the shop closes. It stays open only when the server has failed: the player can tap the pack again, and gets the coins
-// without paying twice.
+// Called when the player has confirmed. Buys the pack in the platform's store, and closes the shop.
 void CSPopupShopC::purchase(const VirtualCoinEntity& pack) {
-    if (!gachas()->isStillOffered(pack, _openedAt)) {
+    const bool isStillOffered = gachas()->isStillOffered(pack, _openedAt);
+    if (!isStillOffered) {
         showSaleEnded(this, [this] { hide(onClose); });
         return;
     }
-    auto answered = [this, busy = BusyScreen::cover(scene())](Outcome outcome) {
-        if (outcome != Outcome::Failed) hide(onClose);
-    };
-    coins()->earnPCoin(pack, whileAlive(this, answered));  // buys the pack in the platform's store
+    auto busy = BusyScreen::cover(scene());  // blocks all touches until the answer has come
+    coins()->earnPCoin(pack, whileAlive(this, [this, busy](Outcome outcome) { onPurchaseEnded(outcome); }));
+}
+
+// If the server has failed, the shop stays open: the player can tap the pack again, and does not pay twice.
+void CSPopupShopC::onPurchaseEnded(Outcome outcome) {
+    if (outcome != Outcome::Failed) hide(onClose);
 }

@@ -2,6 +2,7 @@
 #include "Csb/ShopScene/CSPopupShopCList.h"
 #include "Module/UI/BasePopup.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
+#include "Service/Server/CoinAnswers.h"
 
 // The coin shop, where real money buys packs of coins. Packs at a special price come first. A purchase has to be
 // confirmed, and closes the shop. Any screen opens it by GameEvent::showPopupPurchasePlutium.
@@ -26,6 +27,7 @@ private:
     void addPackRow(CSPopupShopCList* row);
     void askToBuy(const VirtualCoinEntity& pack);
     void purchase(const VirtualCoinEntity& pack);
+    void onPurchaseEnded(Outcome outcome);
 
     Prices _prices;
     std::int64_t _openedAt = 0;

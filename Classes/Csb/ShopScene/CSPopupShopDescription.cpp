@@ -8,18 +8,21 @@
 
 using namespace engine;
 
-// Shows the item, its price and the button that buys it. The price is dimmed when the player cannot buy the item: it is
-// still locked, or costs tickets only and the player has too few.
+// Shows the item with the characters whom it attracts, and the button that buys it.
 bool CSPopupShopDescription::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
     describeItem(this, window, _item);
     showItem(window, _item, RMGimmickSample::Visitors::Any, GimmickCharaShaderType::Gray);  // the visitors are grey
     setUnlockHint();
+    addBuyButton(need(window, "node_btn_Description"));
+    return true;
+}
 
+// Adds the button with the price. The price is dimmed while the player cannot buy the item.
+void CSPopupShopDescription::addBuyButton(Node* drawn) {
     using Type = CSBtnDescription::Type;
-    _buttons = addPart<CSBtnDescription>(this, need(window, "node_btn_Description"),
-                                         _item.isUnlocked ? Type::Buy : Type::Closed);
+    _buttons = addPart<CSBtnDescription>(this, drawn, _item.isUnlocked ? Type::Buy : Type::Closed);
     const Price price = shop()->getPrice(_item);
     if (shop()->costsCoins(_item))
         _buttons->setNeedCoinCount(price.coins);
@@ -29,7 +32,6 @@ bool CSPopupShopDescription::init() {
     _buttons->setPurchaseLocked(!canBuy);
     _buttons->onTap = [this] { dispatchEvent(GameEvent::onDecidePurchaseItem, _item); };  // the scene sells the item
     _buttons->show();
-    return true;
 }
 
 // For a locked item, the shopkeeper says how to unlock it.

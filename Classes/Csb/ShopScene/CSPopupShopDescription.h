@@ -22,6 +22,7 @@ protected:
 
 private:
     void setUnlockHint();  // says how to unlock a locked item
+    void addBuyButton(engine::Node* drawn);
 
     MakeOverItemDTO _item;
     bool _canPurchaseByTicket;

@@ -12,9 +12,19 @@ using namespace engine;
 bool CSPopupShopGacha::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
+    addDrawButtons(window);
+    describeItem(this, window, _item);
+    showItem(window, _item, RMGimmickSample::Visitors::Best);  // with the visitors in the master data
+    showEventBonus(need(window, "node_room_furniture_percent"), _item);
+    return true;
+}
+
+// Most gachas have one button for a single draw and one for ten draws. A premiere gacha only allows one draw a day, and
+// has a single button.
+void CSPopupShopGacha::addDrawButtons(Node* window) {
     Node* oneDraw = need(window, "node_btn_gacha_1");
     Node* tenDraws = need(window, "node_btn_gacha_2");
-    const bool isPremiere = !gachas()->haveDailyPCoinGacha(_gacha);  // allows a single draw a day
+    const bool isPremiere = !gachas()->haveDailyPCoinGacha(_gacha);
     if (isPremiere) {
         constexpr float buttonY = 40;
         oneDraw->removeFromParent();
@@ -25,10 +35,6 @@ bool CSPopupShopGacha::init() {
     } else {
         BtnUseCoin::addDrawButtons(this, oneDraw, tenDraws, _gacha);
     }
-    describeItem(this, window, _item);
-    showItem(window, _item, RMGimmickSample::Visitors::Best);  // with the visitors in the master data
-    showEventBonus(need(window, "node_room_furniture_percent"), _item);
-    return true;
 }
 
 void CSPopupShopGacha::addBtnEvent() {

@@ -14,6 +14,8 @@ protected:
     void addBtnEvent() override;
 
 private:
+    void addDrawButtons(engine::Node* window);
+
     GachaBaseEntity _gacha;
     MakeOverItemDTO _item;
 };

@@ -9,8 +9,7 @@
 
 using namespace engine;
 
-// Shows the offer, its price, and how many of these goods the player owns already. The popup also shows the player's
-// coins, but not in the shop, whose header does so: there, _stage is empty.
+// Shows the offer, its price, and how many of these goods the player owns already.
 bool CSPopupShopItem::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -27,6 +26,7 @@ bool CSPopupShopItem::init() {
     showOwned(ownedCount, Goods::of(_offer.code));
     addPart<CSShopItem>(this, need(window, "node_shop_item"), _offer);
 
+    // In the shop, _stage is empty: the header of that screen shows the player's coins already.
     Node* coins = need(window, "node_coin");
     coins->setVisible(_stage.has_value());
     if (_stage) addChild(make<CSCoinCounts>(coins, *_stage, CSLoadingCircle::create(this)));

@@ -6,29 +6,31 @@
 
 using namespace engine;
 
-// Lists the gacha's items with their odds. A tap on an item opens a popup that shows it in detail.
+// Lists the gacha's items with their odds.
 bool CSPopupShopPercentage::init() {
     BasePopup::init();
     constexpr Size rowSize{552, 180};
-    auto openDetails = [this](const MakeOverItemDTO& item) {
-        auto* popup = make<CSPopupShopGacha>(_gacha, item);
-        openPopup(this, popup);
-    };
     // A gacha may have hundreds of items, so the table creates rows only where they are visible.
     auto* table = need<TableView>(getCsb(), "Goal_popup_BG/ListView");
     table->cellCount = [this] { return static_cast<int>(_items.size()); };
     table->cellSize = [=](int) { return rowSize; };
-    table->cellAt = [this, table, openDetails](int index) {
+    table->cellAt = [this, table](int index) {
         Node* cell = table->reusableCell();
         if (!cell) cell = make<Node>();
         cell->removeAllChildren();
         auto* row = make<CSShopPercentageList>(_items[index]);
-        row->onSelect = openDetails;
+        row->onSelect = [this](const MakeOverItemDTO& item) { onTapItem(item); };
         cell->addChild(row);
         return cell;
     };
     table->reload();
     return true;
+}
+
+// Opens a popup that shows the item in detail.
+void CSPopupShopPercentage::onTapItem(const MakeOverItemDTO& item) {
+    auto* popup = make<CSPopupShopGacha>(_gacha, item);
+    openPopup(this, popup);
 }
 
 void CSPopupShopPercentage::addBtnEvent() {

@@ -14,6 +14,8 @@ protected:
     void addBtnEvent() override;
 
 private:
+    void onTapItem(const MakeOverItemDTO& item);
+
     GachaBaseEntity _gacha;
     std::vector<GachaItemDTO> _items;
 };

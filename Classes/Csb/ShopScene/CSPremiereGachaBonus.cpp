@@ -16,7 +16,7 @@ bool CSPremiereGachaBonus::init() {
         y -= lineHeight;
     }
 
-    // The layout has room for one line, so each further line makes this part higher.
+    // The layout has room for one line. Each further line makes this part higher, and the first line moves up.
     const float growth = lineHeight * (static_cast<float>(_items.size()) - 1);
     column->setY(column->position().y + growth);
     for (Node* part : {getCsb(), need(getCsb(), "BG")})

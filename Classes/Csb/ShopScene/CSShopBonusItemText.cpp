@@ -15,10 +15,9 @@ static std::string getText(const BonusItemDTO& item) {
     const bool hasText = hasCommonName(item) || item.isRoomItemOrClothes();
     if (!hasText) return "";
     const bool isClothes = item.item_type == GoodsCode::clothes;
-    // The text says how many the player gets. For clothes it names the wearer instead, so getBonusText() then expects
-    // the wearer's id in place of the count.
-    const int countOrWearer = isClothes ? item.clothes.chara_id : item.param;
-    return getBonusText(item.item_type, countOrWearer, item.displayName, /*plus=*/true);
+    const int wearerId = item.clothes.chara_id, count = item.param;
+    // The text for clothes names the wearer instead of a count.
+    return getBonusText(item.item_type, isClothes ? wearerId : count, item.displayName, /*plus=*/true);
 }
 
 // Writes the bonus, with its icon on the left. Room items, clothes and stories have no icon.
@@ -31,7 +30,7 @@ bool CSShopBonusItemText::init() {
     const bool hasIcon = !_item.isRoomItemOrClothes() && _item.item_type != GoodsCode::story;
     icon->setVisible(hasIcon);
 
-    // Icon and text stand side by side, and together are centred on this node.
+    // The icon touches the text, and both together are centred on this node. A position is that of a part's centre.
     const float iconWidth = hasIcon ? icon->boundingBox().width : 0;
     icon->setX(-text->size().width / 2);
     text->setX(iconWidth / 2);

@@ -21,7 +21,8 @@ void CSShopCharaCom::setHintVisible(bool visible) { need(getCsb(), "map_chara_co
 void CSShopCharaCom::show() {
     constexpr int framesToWait = 10;
     constexpr const char* greeting = "02_23";
-    if (getCsb()->isVisible()) return;
+    const bool hasAppeared = getCsb()->isVisible();
+    if (hasAppeared) return;
     clearAllSpecificFrameEvents();  // an earlier call of show() may still be waiting
     fireAfterFrameCount(framesToWait, [this] {
         getCsb()->setVisible(true);

@@ -27,9 +27,9 @@ static void showOdds(Node* opener, const GachaBaseEntity& gacha, std::vector<Gac
     openPopup(opener, popup);
 }
 
-// Adds the rows that this gacha needs, from top to bottom. Most gachas offer a cheap draw once a day, and any number of
-// draws at the full price. A premiere gacha offers a single draw a day, at the full price.
+// Adds the rows that this gacha needs, from top to bottom.
 bool CSShopGachaList::init() {
+    // A premiere gacha allows a single draw a day. The others allow any number, and have a cheaper one each day.
     const bool isPremiere = !gachas()->haveDailyPCoinGacha(_gacha);
     addPeriodRow();
     addBannerRow();
@@ -66,14 +66,13 @@ void CSShopGachaList::stackRows() {
     }
 }
 
-// Returns when the gacha is open, as a text for the player. On the last day that is the hour at which the gacha closes,
-// before that the weekdays on which it opens, or its first and last day. "" for a gacha that is always open.
+// Returns the text that tells the player when the gacha is open.
 static std::string getPeriodText(const GachaBaseEntity& gacha) {
     using namespace PWUtils::MasterUtil;
     const bool isAlwaysOpen = gacha.unlock_s_date.empty() && gacha.unlock_e_date.empty();
     if (isAlwaysOpen) return "";
     const std::string closingOrWeekdays = getClosingText(PWUtils::TimeUtil::getNow(), gacha);
-    if (!closingOrWeekdays.empty()) return closingOrWeekdays;
+    if (!closingOrWeekdays.empty()) return closingOrWeekdays;  // closes today, or opens only on some weekdays
     return getCurrentDate(gacha.unlock_s_date) + "〜" + getCurrentDate(gacha.unlock_e_date);
 }
 
@@ -114,7 +113,7 @@ void CSShopGachaList::addTenDrawsButton(BaseCsb* row) {
 
     auto* guaranteedRarity = make<SimpleCsb>("shop_gacha_list3_5.csb");
     const std::string stars = rarityDigit(_gacha.gacha10_rarity).value_or("１");
-    // The gacha's comment goes on after the number: "3" "stars or more are guaranteed for one piece of furniture!"
+    // The comment continues the sentence: "3" + " stars or more are guaranteed for one piece of furniture!"
     need<Text>(guaranteedRarity->getCsb(), "//Text_02")->setText(stars + _gacha.comment);
     guaranteedRarity->playAnimation("01");  // the text slides in
     addRow(guaranteedRarity);
@@ -138,11 +137,11 @@ void CSShopGachaList::onEnterTransitionDidFinish() {
     updateCoinAppeal();
 }
 
-// Called when the shop has opened, and when the player's coins may have changed. If only a few coins are missing for a
-// draw, a character appears beside the gacha and says so, but not each time.
+// Called when the shop has opened, and when the player's coins may have changed. A character beside the gacha may say
+// how few coins are missing for a draw.
 void CSShopGachaList::updateCoinAppeal() {
     if (!coins()->isCoinCountCached()) return;
-    // This call also counts how often the player has looked at the gacha. It is true only every few times.
+    // True if only a few coins are missing, but then only every few times: canShowCharaAppeal() counts its calls.
     const bool isWanted = gachas()->canShowCharaAppeal(_gacha);
     if (isWanted && !_appeal) {
         _appeal = addPart<CSCharaCoinAppeal>(this, _appealNode, _gacha);

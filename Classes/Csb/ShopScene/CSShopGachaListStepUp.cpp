@@ -16,7 +16,7 @@ bool CSShopGachaListStepUp::init() {
         row->setY(-height);
         rows->addChild(row);
     }
-    // The rows are below this part's lower edge. So the part becomes higher by the rows, and everything moves up.
+    // Until now, the rows are below this part's lower edge. So the part grows, and its content moves up.
     getCsb()->setY(height);
     getCsb()->setSize({getSize().width, getSize().height + height});
     return true;

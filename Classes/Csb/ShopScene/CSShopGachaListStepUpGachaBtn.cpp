@@ -6,12 +6,12 @@
 
 using namespace engine;
 
-// Shows the number of the player's next step and the button that draws it. The gacha ends after its last step.
+// Shows the number of the player's next step, and the button that draws it.
 bool CSShopGachaListStepUpGachaBtn::init() {
     BaseCsb::init();
     addButton("//btn_Detail", [this] { onTapDetailBtn(); });
     auto step = gachas()->getCurrentStep(_gacha.id);
-    if (!step) return true;
+    if (!step) return true;  // the player has drawn the last one
     showStepNumber(need<Sprite>(getCsb(), "shop_step_BGcom/shop_step"), step->step_count);
     const std::string lastStep = std::to_string(gachas()->getStepUpGachaBaseInfoList(_gacha.id).size());
     need<Text>(getCsb(), "Text_02")->setText("※" + lastStep + "ステップ目のガチャを引いた後、このガチャは終了します");

@@ -9,9 +9,8 @@
 using namespace engine;
 using namespace PWUtils::StringUtil;
 
-// Shows what one step of the gacha gives and costs. Steps that the player has drawn already are dimmed.
+// Shows what one step of the gacha gives and costs.
 bool CSShopGachaListStepUpRow::init() {
-    constexpr int opacityWhenDrawn = 127;
     BaseCsb::init();
     Node* facts = need(getCsb(), "position_node");
     showStepNumber(need<Sprite>(facts, "shop_step"), _step.step_count);
@@ -23,12 +22,18 @@ bool CSShopGachaListStepUpRow::init() {
     price->setText(padded(_step.price_of_coin, 2));
     showGuarantee();
     addBonuses();
+    dimIfDrawn();
+    return true;
+}
 
+// A step that the player has drawn already is dimmed, and has a mark.
+void CSShopGachaListStepUpRow::dimIfDrawn() {
+    constexpr int opacityWhenDrawn = 127;
     const auto nextStep = gachas()->getCurrentStep(_step.gacha_id);  // the step that the player can draw now
     const bool isDrawn = nextStep && _step.step_count < nextStep->step_count;
-    for (Node* part : {facts, need(getCsb(), "step")}) part->setOpacity(isDrawn ? opacityWhenDrawn : 255);
+    for (const char* part : {"position_node", "step"})
+        need(getCsb(), part)->setOpacity(isDrawn ? opacityWhenDrawn : 255);
     need(getCsb(), "icon_already")->setVisible(isDrawn);
-    return true;
 }
 
 // Returns "1.5倍" (1.5 times), but "2倍" without a decimal.
@@ -40,8 +45,7 @@ static std::string getGuaranteedFurniture(const StepGachaBaseEntity& step) {
     return isOnlyForEvent ? "ｲﾍﾞﾝﾄ家具" : "家具";
 }
 
-// Writes what the step guarantees: better odds for a rarity, or a number of items of that rarity. Some steps guarantee
-// nothing.
+// Writes what the step guarantees, if anything: better odds for rare furniture, or some pieces of it for certain.
 void CSShopGachaListStepUpRow::showGuarantee() {
     constexpr float greatRate = 5;  // such odds are written as boldly as a certainty
     constexpr const char* boldFont = "csb/velvetto_UI/res/font/step_tex_2.fnt";
@@ -67,7 +71,7 @@ void CSShopGachaListStepUpRow::showGuarantee() {
     }
 }
 
-// Lists the step's bonuses at the bottom. The row becomes higher by as much, and the rest of it moves up.
+// Adds a line for each bonus of the step at the bottom. The row grows by these lines, and all above them moves up.
 void CSShopGachaListStepUpRow::addBonuses() {
     constexpr float lineHeight = 54;
     Node *facts = need(getCsb(), "position_node"), *lines = need(facts, "bonuses");

@@ -14,6 +14,7 @@ public:
 private:
     void showGuarantee();  // says what the step guarantees, such as better odds
     void addBonuses();
+    void dimIfDrawn();
 
     StepGachaBaseEntity _step;
 };

@@ -8,13 +8,12 @@
 
 using namespace engine;
 
-// Returns the chance with one decimal: "2.5%". A smaller chance has as many decimals as it needs, else it would read
-// "0.0%".
+// Returns the chance with one decimal, "2.5%", or with more if it would otherwise read "0.0%".
 static std::string formatChance(float percent) {
     int decimals = 1;
-    float lastDecimal = percent * 10;                // the digit in the last decimal place, before it is rounded
-    while (lastDecimal > 0 && lastDecimal < 0.5f) {  // would be rounded to 0
-        lastDecimal *= 10;
+    float unitsOfLastDecimal = percent * 10;
+    while (unitsOfLastDecimal > 0 && unitsOfLastDecimal < 0.5f) {  // would be rounded to 0
+        unitsOfLastDecimal *= 10;
         ++decimals;
     }
     return PWUtils::StringUtil::format("%.*f%%", decimals, percent);

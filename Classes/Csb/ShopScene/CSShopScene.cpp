@@ -38,20 +38,29 @@ template <class Offer> static void addOffersAndAd(TableViewWick* grid, const std
     for (std::size_t i = offersBeforeAd; i < offers.size(); ++i) add(offers[i]);
 }
 
-// Prepares the screen around the list; setTab() fills the list itself. A cover hides the screen until the server has
-// told how many coins the player has.
+// Prepares the screen. Later, setTab() fills the list.
 bool CSShopScene::init() {
-    constexpr int opacityWhileLocked = 136;
     BaseCsb::init();
     _list = need<ListView>(getCsb(), "position_node/ListView");
     _list->onScroll = [this](ScrollView*, ScrollEvent) { updateCells(); };
     _listHeight = _list->size().height;
+    addCampaignRibbon();
+    addBtnEvent();
+    addCoinCounts();
+    return true;
+}
+
+// Adds the ribbon that advertises a coin campaign. updateCampaignRibbon() shows it during a campaign.
+void CSShopScene::addCampaignRibbon() {
     _coinBonus = make<SimpleCsb>("shop_sale_pop.csb");
     _coinBonus->setVisible(false);
     need<Text>(_coinBonus->getCsb(), "Text_01")->setText(game()->getWordParam().coin_bonus_text_in_shop_scene);
     need(getCsb(), "node_shop_sale_pop")->addChild(_coinBonus);
-    addBtnEvent();
+}
 
+// Shows how many coins the player has. A cover hides the screen until the server has told the numbers.
+void CSShopScene::addCoinCounts() {
+    constexpr int opacityWhileLocked = 136;
     auto* cover = make<CSLoading>();
     addChild(cover, topmost);
     _counts = make<CSCoinCounts>(need(getCsb(), "coin_node"), StageId::Shop, cover);
@@ -60,7 +69,6 @@ bool CSShopScene::init() {
     getButton("//btn_buy")->setOpacity(opacityWhileLocked);
     _counts->onKnown = [this] { getButtonWick("//btn_buy")->unlock(); };
     addChild(_counts);
-    return true;
 }
 
 void CSShopScene::addBtnEvent() {
@@ -79,47 +87,40 @@ void CSShopScene::lockButtons() {
 
 // ---- Tabs ----
 
-// Called for the first tab before the scene is shown, and then for each tapped tab. When a new day has begun, the
-// gachas' tab leads to the daily login bonus instead.
+// Called once before the scene is shown, and then for each tab that the player taps.
 void CSShopScene::setTab(ListType type) {
-    const bool isTapped = isRunning();  // else this is the first tab
+    const bool isTapped = isRunning();
     const bool isGachaTapped = isTapped && type == ListType::Gacha;
-    if (isGachaTapped && game()->getLoginBonusSvc()->canGetBonus()) {
+    const bool hasNewDayBegun = isGachaTapped && game()->getLoginBonusSvc()->canGetBonus();
+    if (hasNewDayBegun) {  // the player first gets the day's login bonus
         dispatchEvent(GameEvent::moveMoveLoginbonusScene);
         return;
     }
     if (isTapped) _counts->requestCountsIfUnknown();
-    // The previous tab may have been sold out, and then shows a large ad instead of the banner.
-    releaseRectangleAd();
-    Ads::startAdstirBanner();
     switch (type) {
     case ListType::Gacha:
-        _tabAnimation = "tab_01";
-        clearList();
+        selectEmptyTab("tab_01");
         setGachaView();
         break;
     case ListType::Interior:
-        _tabAnimation = "tab_03";
-        clearList();
+        selectEmptyTab("tab_03");
         setInteriorView();
         break;
     case ListType::Items:
-        _tabAnimation = "tab_02";
-        clearList();
+        selectEmptyTab("tab_02");
         setItemView();
         break;
     }
 }
 
-// Called before a tab is filled. If the previous tab was sold out, the area of the banner ad is still hidden, and the
-// list disabled.
-void CSShopScene::clearList() {
+// Marks the tab as selected by the layout's animation `tab`, and empties the list.
+void CSShopScene::selectEmptyTab(const std::string& tab) {
+    _tabAnimation = tab;
     updateCampaignRibbon();
-    need(getCsb(), "ad_area")->setVisible(true);
     _roomItems.clear();  // first, since clearing the list scrolls it, and onScroll would use the deleted placeholders
     _list->removeAllItems();
     _list->jumpTo(0);
-    _list->setEnabled(true);
+    removeSoldOutView();
 }
 
 // During a coin campaign, a ribbon below the list advertises the campaign, and the list is shorter by its height.
@@ -196,8 +197,17 @@ void CSShopScene::setSoldOutView(const std::string& comment) {
     auto* soldOut = make<CSShopSoldOut>();
     _list->append(soldOut);
     soldOut->showComment(comment);
-    const float secondsUntilSceneIsShown = isRunning() ? 0 : 2;  // the ad must not appear earlier
-    scheduleOnce(this, "initAdstirRectangle", secondsUntilSceneIsShown, Ads::initAdstirRectangle);
+    constexpr float secondsUntilSceneIsShown = 2;  // the ad must not appear before the scene
+    const bool isSceneShown = isRunning();
+    scheduleOnce(this, "initAdstirRectangle", isSceneShown ? 0 : secondsUntilSceneIsShown, Ads::initAdstirRectangle);
+}
+
+// Undoes setSoldOutView(), as the previous tab may have been sold out.
+void CSShopScene::removeSoldOutView() {
+    releaseRectangleAd();
+    Ads::startAdstirBanner();
+    need(getCsb(), "ad_area")->setVisible(true);
+    _list->setEnabled(true);
 }
 
 // ---- Lists ----
@@ -244,13 +254,12 @@ void CSShopScene::addCell(RoomItem& roomItem) {
     roomItem.cell = cell;
 }
 
-// Called when the list scrolls. Adds the cells that are visible or nearly so, and removes the others, whose pictures
-// would take much memory. "Nearly" means up to half the list's height above or below the visible part: when an item is
-// sold, the cells below it move up into view.
+// Called when the list has scrolled. Only the room items in view and near it have a cell, because the cells' pictures
+// take much memory. Those near it are needed when an item is sold: the cells below move up at once.
 void CSShopScene::updateCells() {
     const float visibleHeight = _list->size().height;
     const float middle = visibleHeight / 2;
-    const float maxDistance = middle + visibleHeight / 2;
+    const float maxDistance = visibleHeight;  // from the middle: half of it is in view, and the other half near it
     for (RoomItem& roomItem : _roomItems) {
         const float y = _list->fromWorld(roomItem.placeholder->toWorld({})).y;
         const float distanceFromMiddle = std::abs(y - middle);
@@ -271,15 +280,14 @@ CSMakeOverItem* CSShopScene::findPurchaseItem(const std::function<bool(const Mak
     return found->cell;
 }
 
-// Called when the player may have bought something. First collects what has been sold, because removing an item changes
-// _roomItems.
+// Called when the player may have bought something. Dims the prices for which the player now has too few tickets, and
+// removes what has been sold.
 void CSShopScene::updatePurchaseList() {
-    std::vector<MakeOverItemDTO> sold;
-    for (const RoomItem& roomItem : _roomItems) {
-        // The player may have too few tickets for some of the other items now. Their prices are dimmed.
+    for (const RoomItem& roomItem : _roomItems)
         if (roomItem.cell) roomItem.cell->activatePriceIfPossible();
+    std::vector<MakeOverItemDTO> sold;  // is complete before the first removal, which changes _roomItems
+    for (const RoomItem& roomItem : _roomItems)
         if (shop()->isOwned(roomItem.item)) sold.push_back(roomItem.item);
-    }
     for (const MakeOverItemDTO& item : sold) removePurchasedMakeOverItem(item);
 }
 

@@ -41,12 +41,15 @@ public:
 
 private:
     void addBtnEvent();  // connects the buttons
-    void clearList();
+    void addCampaignRibbon();
+    void addCoinCounts();
+    void selectEmptyTab(const std::string& tab);
     void setGachaView();                              // fills the list with gachas
     void setInteriorView();                           // fills the list with room items
     void setItemView();                               // fills the list with consumables
     void setSoldOutView(const std::string& comment);  // shows a notice instead of the list
-    TableViewWick* addGrid();                         // adds a grid of three columns to the list, for items
+    void removeSoldOutView();
+    TableViewWick* addGrid();  // adds a grid of three columns to the list, for items
     void addTitle(const std::string& title, float rotation);
     void openShopItem(int detailId);  // shows a consumable in a popup
 
