@@ -90,17 +90,17 @@ Color premultiply(Color c) {
 
 void Canvas::beginDrawing(const Rect& world) {
     _world = world;
-    clearShapes();
+    removeAllShapes();
     _rotatedClips.clear();
     _clips.assign(1, {intersection(world, world)});
     _material = nullptr;
 }
 
-void Canvas::clearShapes() {
+void Canvas::removeAllShapes() {
     _vertices.clear();
     _indices.clear();
     _calls.clear();
-    _solids.clear();
+    _nodes3D.clear();
 }
 
 bool Canvas::isVisible(const Rect& area) const {
@@ -109,7 +109,7 @@ bool Canvas::isVisible(const Rect& area) const {
 }
 
 bool Canvas::operator==(const Canvas& other) const {
-    return _solids.empty() && other._solids.empty() && _world == other._world && _calls == other._calls &&
+    return _nodes3D.empty() && other._nodes3D.empty() && _world == other._world && _calls == other._calls &&
            _indices == other._indices && _vertices == other._vertices;
 }
 
@@ -131,9 +131,9 @@ void Canvas::drawPictureWithin(const Rect& part, const SpriteFrame& frame, const
     const Rect shown = intersection(whole, part);
     if (shown == nowhere) return;
     const auto& [bottomLeft, bottomRight, topRight, topLeft] = texCoords;
-    // How far one point to the right, and one point upwards, leads in the texture.
+    // The steps in the texture that lead one point to the right, and one point upwards, in the picture.
     const Vec2 right = (bottomRight - bottomLeft) / whole.width, up = (topLeft - bottomLeft) / whole.height;
-    // From points, counted from the picture's bottom left corner, to texture coordinates.
+    // Converts points, counted from the picture's bottom left corner, to texture coordinates.
     const Transform toTexture{right.x, right.y, up.x, up.y, bottomLeft.x, bottomLeft.y};
     const Rect shownInPicture{shown.x - whole.x, shown.y - whole.y, shown.width, shown.height};
     addQuad(Kind::Draw, frame.texture, cornersOf(shown, toWorld), cornersOf(shownInPicture, toTexture), tint);
@@ -150,7 +150,7 @@ void Canvas::addQuad(Kind kind, Texture* texture, const Corners& corners, const 
     const Color premultiplied = premultiply(color);
     const bool isSeen = kind == Kind::Draw;
     const bool hidesEarlierShapes = isSeen && coversCanvas(corners, texture, premultiplied);
-    if (hidesEarlierShapes) clearShapes();  // saves the time to draw them
+    if (hidesEarlierShapes) removeAllShapes();  // saves the time to draw them
     if (isSeen && needsSmoothing(corners)) {
         addSmoothQuad(texture, corners, texCoords, premultiplied);
         return;
@@ -210,7 +210,7 @@ void Canvas::drawTriangles(Texture* texture, std::span<const Vertex> vertices, s
 // the shape has the same texture, material and clipping as the last one, this extends the last draw call; otherwise a
 // new one begins. Returns the index of the shape's first vertex, counted within the draw call.
 std::uint16_t Canvas::extendCall(Kind kind, Texture* texture, std::size_t vertices, std::size_t indices) {
-    constexpr std::size_t maxVertices = 65536;  // the range of 16-bit indices
+    constexpr std::size_t maxVertices = 65536;  // a 16-bit index cannot name more
     const Clip& clip = _clips.back();
     const Call* last = _calls.empty() ? nullptr : &_calls.back();
     // A shape that changes the stencil buffer always has a draw call of its own.
@@ -219,7 +219,7 @@ std::uint16_t Canvas::extendCall(Kind kind, Texture* texture, std::size_t vertic
         areBothSeen && last->texture == texture && last->material == _material && last->clip == clip;
     const bool fitsIntoLast = last && _vertices.size() - last->firstVertex + vertices <= maxVertices;
     // A 3D node that was added after the last draw call has to be drawn before this shape.
-    const bool isAfterNode3D = !_solids.empty() && _solids.back().callsBefore == _calls.size();
+    const bool isAfterNode3D = !_nodes3D.empty() && _nodes3D.back().callsBefore == _calls.size();
     const bool extendsLast = looksLikeLast && fitsIntoLast && !isAfterNode3D;
     if (!extendsLast) _calls.push_back({kind, texture, _material, clip, _vertices.size(), _indices.size(), 0});
     _calls.back().indexCount += indices;
@@ -239,7 +239,7 @@ void Canvas::pushClip(const Rect& area, const Transform& toWorld) {
     if (isRotated && isAnyVisible) {
         addQuad(Kind::RaiseStencil, /*texture=*/nullptr, corners, /*texCoords=*/{}, /*color=*/{});
         ++inner.stencil;
-        _rotatedClips.push_back(corners);  // for popClip()
+        _rotatedClips.push_back(corners);  // popClip() needs them to reset the stencil buffer
     }
     _clips.push_back(inner);
 }

@@ -16,7 +16,7 @@ struct Vertex {
     bool operator==(const Vertex&) const = default;
 };
 
-enum class Blend { Normal, Add };
+enum class Blend { Normal, Add };  // Add: adds the shape's colours to what is behind it, as light does
 
 // Nodes draw on a canvas. It only records shapes, so this needs no GL context; the Renderer then draws them on the
 // screen or in a render target. Consecutive shapes with the same texture, material and clipping become one draw call.
@@ -27,15 +27,15 @@ public:
     // Removes all shapes. From now on, the canvas shows the area `world`, and ignores shapes outside it.
     void beginDrawing(const Rect& world);
 
-    // Stretches a picture over `area`. Here and below, positions are in the node's own space, and `toWorld` is the
-    // node's transform.
+    // Stretches a picture over `area`, and mirrors it if `flippedX` is true. In all these functions, positions are in
+    // the node's own space, and `toWorld` is the node's transform.
     void drawPicture(const SpriteFrame& frame, const Rect& area, const Transform& toWorld, Color tint,
                      bool flippedX = false);
     // Like drawPicture(), but draws only what lies inside `part`, as for a bar that is half full.
     void drawPictureWithin(const Rect& part, const SpriteFrame& frame, const Rect& area, const Transform& toWorld,
                            Color tint, bool flippedX = false);
     void drawRectangle(const Rect& area, const Transform& toWorld, Color color);
-    // Every three indices name the vertices of a triangle. Without a texture, the triangles have plain colours.
+    // Draws triangles: every three indices name the vertices of one. Without a texture, they have plain colours.
     void drawTriangles(Texture* texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,
                        const Transform& toWorld = {}, Color tint = {}, Blend blend = Blend::Normal);
 
@@ -45,28 +45,30 @@ public:
     // Sets the shader program for the next shapes; null: the usual one.
     void setMaterial(Material* material) { _material = material; }
 
-    // The part of the world in which shapes are drawn at present.
+    // The part of the world that all present clips leave visible.
     const Rect& visibleArea() const { return _clips.back().area; }
-    bool isVisible(const Rect& worldArea) const;  // whether any of it is in the visible area
+    bool isVisible(const Rect& worldArea) const;  // whether any part of that area is inside visibleArea()
     // Makes the Renderer call the node's draw3D() after the shapes that were drawn so far.
-    void drawNode3D(const Node3D* node) { _solids.push_back({node, _calls.size()}); }
+    void drawNode3D(const Node3D* node) { _nodes3D.push_back({node, _calls.size()}); }
 
     int drawCalls() const { return static_cast<int>(_calls.size()); }
-    // Whether both have the same shapes, and so look the same unless a picture or material has changed. A canvas with
-    // 3D nodes equals no other, since it does not record how they are turned.
+    // Whether both canvases have the same shapes, and so look the same unless a picture or material has changed. A
+    // canvas with 3D nodes equals no other, since it does not record how they are turned.
     bool operator==(const Canvas& other) const;
 
 private:
     friend class Renderer;
 
     // What is visible after pushClip(). If the clip is parallel to the axes, that is a rectangle. A rotated clip needs
-    // GL's stencil buffer, too: there, the value of each pixel is the number of rotated clips around it.
+    // GL's stencil buffer, too, which stores for each pixel how many rotated clips are around it.
     struct Clip {
         Rect area;
         int stencil = 0;  // the number of rotated clips; only pixels with this value in the stencil buffer are drawn
         bool operator==(const Clip&) const = default;
     };
+    // What a draw call changes: visible pixels, or the stencil buffer, where a rotated clip begins or ends.
     enum class Kind { Draw, RaiseStencil, LowerStencil };
+    // One draw call of GL: triangles with the same texture, material and clip.
     struct Call {
         Kind kind;
         RefPtr<Texture> texture;
@@ -75,25 +77,31 @@ private:
         std::size_t firstVertex, firstIndex, indexCount;  // the call's values in _indices are counted from firstVertex
         bool operator==(const Call&) const = default;
     };
-    struct Solid {
+    // A 3D node, which draws itself between two of the draw calls.
+    struct Node3DEntry {
         const Node3D* node;
         std::size_t callsBefore;  // how many of _calls are drawn before the node
     };
-    using Corners = std::array<Vec2, 4>;
+    using Corners = std::array<Vec2, 4>;  // bottom left, bottom right, top right, top left
 
+    // Adds a rectangle, which may be rotated.
     void addQuad(Kind kind, Texture* texture, const Corners& corners, const Corners& texCoords, Color color);
+    // Whether the rectangle hides everything that was drawn before.
     bool coversCanvas(const Corners& corners, const Texture* texture, Color color) const;
+    // Adds a rotated rectangle, whose edges would look jagged without smoothing.
     void addSmoothQuad(Texture* texture, const Corners& corners, const Corners& texCoords, Color color);
+    // Extends the last draw call by a shape, or begins a new call. Returns the index of the shape's first vertex.
     std::uint16_t extendCall(Kind kind, Texture* texture, std::size_t vertices, std::size_t indices);
-    void clearShapes();  // for a picture that covers all of them
+    void removeAllShapes();
 
     Rect _world;
-    std::vector<Vertex> _vertices;  // in the world; colours are multiplied by their alpha, which is 0 for Blend::Add
+    // Positions are in world coordinates. Colours are multiplied by their alpha, which is then 0 for Blend::Add.
+    std::vector<Vertex> _vertices;
     std::vector<std::uint16_t> _indices;
     std::vector<Call> _calls;
-    std::vector<Solid> _solids;
-    std::vector<Clip> _clips;            // first that of the whole canvas, then one for each pushClip()
-    std::vector<Corners> _rotatedClips;  // for popClip(), which has to reset the stencil buffer there
+    std::vector<Node3DEntry> _nodes3D;
+    std::vector<Clip> _clips;            // the first is the whole canvas; each pushClip() adds one
+    std::vector<Corners> _rotatedClips;  // their corners: popClip() has to reset the stencil buffer inside
     RefPtr<Material> _material;
 };
 

@@ -12,7 +12,7 @@ enum class AlignY { Top, Center, Bottom };
 struct TextStyle {
     std::string font;
     float size = 24;
-    float lineHeight = 0;  // 0: the font's own
+    float lineHeight = 0;  // 0: the font's own line height
     Size area;             // width 0: as wide as the text; height 0: as high as its lines
     AlignX alignX = AlignX::Left;
     AlignY alignY = AlignY::Top;
@@ -27,16 +27,16 @@ struct TextBlock {
 };
 TextBlock layOut(const std::string& text, const TextStyle& style);
 float lineHeightOf(const TextStyle& style);
-// How many bytes the first `count` letters of a text take. They are counted as a player would: a character that only
-// changes the letter before it, such as an accent or a skin tone, is no letter.
-std::size_t endOfLetters(std::string_view text, int count);
+// How many bytes the first `count` letters of a text take. An accent, or another character that only changes the letter
+// before it, does not count as a letter, but its bytes are included.
+std::size_t bytesOfLetters(std::string_view text, int count);
 
 // The colours and effects of a text. Outline and shadow do not change the text's size: they are drawn around it.
 struct TextPaint {
     struct Shadow {
         Color color;
         Vec2 offset;
-        int blur = 0;
+        int blur = 0;  // how far the shadow's edge fades out, in points; 0: sharp
         bool operator==(const Shadow&) const = default;
     };
     Color color;
@@ -46,11 +46,12 @@ struct TextPaint {
     bool operator==(const TextPaint&) const = default;
 };
 
-// A rendered text, or some lines of a long one.
+// A picture of a text. A long text has several pictures, each with some of its lines.
 struct TextPicture {
     SpriteFrame frame;
-    Rect area;  // where it is drawn, from the bottom left corner of the text
+    Rect area;  // where to draw the picture, counted from the bottom left corner of the text
 };
+// Renders a text that layOut() has divided into lines.
 std::vector<TextPicture> paint(const TextBlock& block, const TextStyle& style, const TextPaint& paint);
 
 // How many pixels a rendered text has for each point. drawView() sets this to what the window has, so that letters are

@@ -78,7 +78,7 @@ FontFile& fontNamed(const std::string& name) {
     if (name.empty()) return systemFont();
     auto [entry, isNew] = fonts.try_emplace(name);
     std::unique_ptr<FontFile>& font = entry->second;
-    if (isNew) font = loadFont(name);  // only once, also if it fails
+    if (isNew) font = loadFont(name);  // tries that only once, also if it fails
     return font ? *font : systemFont();
 }
 
@@ -104,7 +104,8 @@ FontFile::OpenFont FontFile::openFont(int pixels) const {
 }
 
 TTF_Font* FontFile::fontInSize(int pixels) {
-    constexpr std::size_t maxOpen = 64;  // while a window is resized, each frame needs other sizes
+    constexpr std::size_t maxOpen =
+        64;  // else fonts would pile up while a window is resized: each frame needs another size
     if (_sizes.size() >= maxOpen && !_sizes.contains(pixels)) _sizes.clear();
     OpenFont& font = _sizes[pixels];
     if (!font) font = openFont(pixels);
@@ -130,8 +131,9 @@ float FontFile::advanceOf(char32_t letter) const {
 // Finds out how to draw a letter. Players write é, hearts and emoji in their names, which this font may lack. Then it
 // draws a similar letter; if there is none, another font draws the letter.
 FontFile::Glyph FontFile::findGlyph(char32_t letter) {
-    if (isMark(letter)) return {.advance = 0, .substitute = {}, .font = this};  // belongs to the letter before it
-    // In a Japanese font, a comma is as wide as a digit: 1,000 would look like two numbers. So it comes from another.
+    if (isMark(letter))
+        return {.advance = 0, .substitute = {}, .font = this};  // is drawn on the letter before it, and needs no width
+    // In a Japanese font, a comma is as wide as a digit: 1,000 would look like two numbers. So another font draws it.
     const bool isComma = letter == ',';
     if (hasGlyph(letter) && !isComma) return {.advance = advanceOf(letter), .substitute = {}, .font = this};
 
@@ -151,7 +153,7 @@ FontFile::Glyph FontFile::findGlyph(char32_t letter) {
 
 // Splits a line into runs: parts whose letters come from the same font. Usually that is `font`; letters that it lacks
 // come from others.
-std::vector<TextRun> runsOf(std::string_view line, FontFile& font) {
+std::vector<TextRun> splitByFont(std::string_view line, FontFile& font) {
     std::vector<TextRun> runs;
     std::size_t position = 0;
     while (position < line.size()) {

@@ -13,15 +13,15 @@ namespace engine {
 class FontFile {
 public:
     struct Glyph {
-        float advance;                // at font size 1
+        float advance;                // how far the next letter is to the right, at font size 1
         std::string_view substitute;  // a similar letter to draw, if no font has this one; usually empty
         FontFile* font;               // the font that draws the letter
     };
 
     explicit FontFile(Bytes file);
-    explicit operator bool() const { return _reference != nullptr; }
-    const Glyph& glyph(char32_t letter);
-    float lineHeight() const { return _lineHeight; }  // at font size 1
+    explicit operator bool() const { return _reference != nullptr; }  // false if the file is no font
+    const Glyph& glyph(char32_t letter);              // finds the letter in this font, or else in another
+    float lineHeight() const { return _lineHeight; }  // the height of a line at font size 1
     TTF_Font* fontInSize(int pixels);                 // null when the file is no font
 
 private:
@@ -35,10 +35,10 @@ private:
     Glyph findGlyph(char32_t letter);
 
     Bytes _file;
-    OpenFont _reference;       // in the reference size
-    float _lineHeight = 1.2f;  // Japanese fonts have no line spacing of their own
+    OpenFont _reference;       // the font in one large size, in which letters are measured
+    float _lineHeight = 1.2f;  // the smallest line height, since Japanese fonts have no line spacing
     std::unordered_map<char32_t, Glyph> _glyphs;
-    std::map<int, OpenFont> _sizes;  // by pixels
+    std::map<int, OpenFont> _sizes;  // the font in other sizes, which are in pixels
 };
 
 // The font of that name in the game's folders, or else the Japanese font.
@@ -50,6 +50,6 @@ struct TextRun {
     std::string letters;
 };
 // Splits a line into parts: letters that `font` lacks are drawn by other fonts.
-std::vector<TextRun> runsOf(std::string_view line, FontFile& font);
+std::vector<TextRun> splitByFont(std::string_view line, FontFile& font);
 
 }  // namespace engine

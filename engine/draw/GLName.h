@@ -8,27 +8,29 @@ namespace engine {
 // an object makes it anew.
 class GLName {
 public:
-    operator unsigned() const { return _loss == losses ? _name : 0; }
+    operator unsigned() const { return _lossesBefore == contextLosses ? _name : 0; }
     GLName& operator=(unsigned name) {
         _name = name;
-        _loss = losses;
+        _lossesBefore = contextLosses;
         return *this;
     }
 
-    // The arguments are glGenTextures and glDeleteTextures, or another such pair.
+    // Creates the object. `generate` is the GL function for that, such as glGenTextures.
     void make(void (*generate)(int count, unsigned* names)) {
         unsigned name = 0;
         generate(1, &name);
         *this = name;
     }
+    // Destroys the object. `destroy` is the GL function for that, such as glDeleteTextures.
     void remove(void (*destroy)(int count, const unsigned* names)) {
         if (const unsigned name = std::exchange(*this, {})) destroy(1, &name);
     }
 
-    static inline unsigned losses = 0;  // how often the GL context was lost
+    static inline unsigned contextLosses = 0;  // how often the GL context was lost
 
 private:
-    unsigned _name = 0, _loss = 0;
+    unsigned _name = 0;
+    unsigned _lossesBefore = 0;  // the value of contextLosses when the object was created
 };
 
 }  // namespace engine

@@ -16,7 +16,7 @@ using SdlSurface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 constexpr std::uint8_t pngStart[] = {0x89, 'P', 'N', 'G', '\r', '\n', 0x1a, '\n'};
 
 bool isPng(std::span<const std::uint8_t> file) {
-    constexpr std::size_t minSize = 24;  // up to the picture's width and height
+    constexpr std::size_t minSize = 24;  // the start of the file, which ends with the picture's width and height
     return file.size() >= minSize && std::equal(std::begin(pngStart), std::end(pngStart), file.begin());
 }
 
@@ -54,7 +54,8 @@ bool hasPictureSize(int kind) { return kind >= 0xc0 && kind <= 0xcf && kind != 0
 // what follows the marker. This goes through the segments until it finds the one with the picture's size.
 std::optional<Size> jpegSize(std::span<const std::uint8_t> file) {
     constexpr int fileMarker = 0xffd8;
-    constexpr std::size_t markerSize = 2, heightPosition = 5, widthPosition = 7, sizeEnd = 9;  // within a segment
+    constexpr std::size_t markerSize = 2, heightPosition = 5, widthPosition = 7,
+                          sizeEnd = 9;  // positions within a segment of the file
     auto number = [&](std::size_t position) { return file[position] << 8 | file[position + 1]; };
     if (file.size() < 4 || number(0) != fileMarker) return {};
     std::size_t segment = markerSize;
@@ -115,17 +116,17 @@ template <class Encode> Bytes encodeToBytes(Size size, const Pixels& pixels, Enc
 
 }  // namespace
 
-std::optional<Size> imageSize(std::span<const std::uint8_t> file) {
+std::optional<Size> imageSizeInPixels(std::span<const std::uint8_t> file) {
     if (!isPng(file)) return jpegSize(file);
-    constexpr std::size_t width = 16, height = 20;  // where each PNG file has them
+    constexpr std::size_t width = 16, height = 20;  // their positions in each PNG file
     return checkedSize(pngNumber(file, width), pngNumber(file, height));
 }
 
 // Returns the size in which the picture is shown. A PNG file for fine screens has several pixels per point, and says
 // its size in points in a chunk of our own, "ptSz", which is always its second chunk. All other pictures have one pixel
 // per point.
-std::optional<Size> pointSize(std::span<const std::uint8_t> file) {
-    const std::optional<Size> pixels = imageSize(file);
+std::optional<Size> imageSizeInPoints(std::span<const std::uint8_t> file) {
+    const std::optional<Size> pixels = imageSizeInPixels(file);
     if (!pixels || !isPng(file)) return pixels;
     constexpr std::string_view chunkName = "ptSz";
     constexpr std::size_t chunk = 33;  // the position of each PNG file's second chunk
@@ -153,7 +154,7 @@ static SdlSurface decodeToSurface(std::span<const std::uint8_t> file, Size size)
 
 // Decodes a PNG or JPEG file. Returns nullopt if the file is neither, or the picture is too large or damaged.
 std::optional<Pixels> decodeImage(std::span<const std::uint8_t> file) {
-    const std::optional<Size> size = imageSize(file);
+    const std::optional<Size> size = imageSizeInPixels(file);
     if (!size) return {};
     const SdlSurface decoded = decodeToSurface(file, *size);
     if (!decoded) return {};
@@ -190,7 +191,8 @@ void premultiply(Pixels& pixels) {
         const int alpha = pixels[i + 3];
         if (alpha == 255) continue;
         for (std::size_t color = i; color < i + 3; ++color)
-            pixels[color] = static_cast<std::uint8_t>((pixels[color] * alpha + 127) / 255);  // rounded
+            pixels[color] =
+                static_cast<std::uint8_t>((pixels[color] * alpha + 127) / 255);  // adding 127 rounds the quotient
     }
 }
 

@@ -45,8 +45,9 @@ bool mayBreak(Gap gap) {
         return !isIndent;
     }
     const bool isWithinWord = isOfWord(before) && isOfWord(after);
-    const bool isBeforeSeparator = isDigit(before) && isAmong(after, withinNumbers);                     // 1|，000
-    const bool isAfterSeparator = isDigit(earlier) && isAmong(before, withinNumbers) && isDigit(after);  // 1，|000
+    const bool isBeforeSeparator = isDigit(before) && isAmong(after, withinNumbers);  // the gap in 1|，000
+    const bool isAfterSeparator =
+        isDigit(earlier) && isAmong(before, withinNumbers) && isDigit(after);  // the gap in 1，|000
     if (isWithinWord || isBeforeSeparator || isAfterSeparator) return false;
     return !isAmong(after, neverFirst) && !isAmong(before, neverLast);
 }
@@ -81,8 +82,8 @@ Harm harmWithinHiragana(Gap gap) {
     auto isParticle = [](char32_t letter) { return isAmong(letter, particles) && letter != U'で'; };
     if (isParticle(gap.after)) return WithinWord;  // 駅に|は: the phrase goes on with a second particle
     const bool isAfterNoun = isKanji(gap.earlier) || isKatakana(gap.earlier);
-    if (isAfterNoun && isParticle(gap.before)) return LikelyAfterPhrase;  // 駅に|いる
-    const bool isBeforeAuxiliary = isAmong(gap.before, U"はて");          // 見て|いる, では|ない
+    if (isAfterNoun && isParticle(gap.before)) return LikelyAfterPhrase;  // as in 駅に|いる
+    const bool isBeforeAuxiliary = isAmong(gap.before, U"はて");          // as in 見て|いる or では|ない
     return isBeforeAuxiliary ? WithinCompound : WithinWord;
 }
 
@@ -90,10 +91,10 @@ Harm harmWithinHiragana(Gap gap) {
 // to the ending of a word. The next letter shows whether a new word begins: that is mostly written in another script,
 // unless お or ご makes the word polite.
 Harm harmAfterHiragana(Gap gap) {
-    if (gap.before == U'を') return AfterPhrase;  // never anything but a particle
-    const bool isWithinPoliteWord = isAmong(gap.before, politePrefixes) && isKanji(gap.after);  // お|部屋
+    if (gap.before == U'を') return AfterPhrase;  // を is always a particle, which ends a phrase
+    const bool isWithinPoliteWord = isAmong(gap.before, politePrefixes) && isKanji(gap.after);  // as in お|部屋
     if (isWithinPoliteWord) return WithinName;
-    const bool beginsPoliteWord = isAmong(gap.after, politePrefixes) && isKanji(gap.later);  // |お部屋
+    const bool beginsPoliteWord = isAmong(gap.after, politePrefixes) && isKanji(gap.later);  // as in |お部屋
     const bool beginsNewWord = !isHiragana(gap.after) || beginsPoliteWord;
     return beginsNewWord ? harmBeforeNewWord(gap) : harmWithinHiragana(gap);
 }
@@ -106,7 +107,7 @@ Harm harmOf(Gap gap) {
     if (isAmong(after, U"「『（【(")) return AfterPhrase;
     if (isHiragana(before)) return harmAfterHiragana(gap);
     if (isHiragana(after)) return WithinWord;   // the hiragana is an ending or a particle of the word before it
-    const bool isBeforeUnit = isDigit(before);  // 3|個
+    const bool isBeforeUnit = isDigit(before);  // as in 3|個
     if (isBeforeUnit || (isKatakana(before) && isKatakana(after))) return WithinName;
     if (isKanji(before) && isKanji(after)) return WithinWord;
     return isAmong(before, U"」』）】)・") ? AfterPhrase : WithinCompound;
@@ -148,7 +149,7 @@ struct TextToDivide {
 // A way to divide the end of a paragraph, from a certain letter on, into lines.
 struct Division {
     int lines = 0;
-    float harm = 0;  // of all its lines together
+    float harm = 0;  // the sum for all line breaks: how much they disturb a reader
     std::size_t firstLineEnd = 0;
     bool isNoWorseThan(const Division& other) const {
         return lines != other.lines ? lines < other.lines : harm <= other.harm;
@@ -159,7 +160,7 @@ struct Division {
 // these ways, the one whose line breaks disturb a reader least. Tries each first line that fits into the width,
 // together with the best division of the rest of the text: `bestFrom` has it for each later letter.
 Division findBestDivision(const TextToDivide& text, std::size_t first, const std::vector<Division>& bestFrom) {
-    constexpr float rounding = 0.01f;                          // by which the sum of the widths may be wrong
+    constexpr float rounding = 0.01f;                          // the sum of the widths may be wrong by that much
     const auto& [letters, advances, maxWidth, breaks] = text;  // `breaks`: the harm of a line break before each letter
     std::optional<Division> best;
     auto tryFirstLine = [&](std::size_t end, float harm) {
@@ -196,7 +197,7 @@ Division findBestDivision(const TextToDivide& text, std::size_t first, const std
 std::vector<std::size_t> endsOfLines(std::u32string_view letters, std::span<const float> advances, float width) {
     const TextToDivide text{letters, advances, width};
     const std::size_t count = letters.size();
-    std::vector<Division> bestFrom(count + 1);  // by the letter at which the text begins
+    std::vector<Division> bestFrom(count + 1);  // for each letter: the best way to divide the text from there on
     for (std::size_t first = count; first > 0; --first)
         bestFrom[first - 1] = findBestDivision(text, first - 1, bestFrom);
 

@@ -11,8 +11,10 @@ namespace engine {
 // drawn with it. If that fails, the error is logged, and the nodes look as they would without a material.
 //
 // A program may declare these inputs:
-//   attribute vec2 a_position (0), vec4 a_color (1), vec2 a_texCoord (2)
-//   uniform mat3 u_camera        from the world to the screen
+//   attribute vec2 a_position    in world coordinates
+//   attribute vec4 a_color       the node's colour and opacity
+//   attribute vec2 a_texCoord    the point of the picture that is shown there
+//   uniform mat3 u_camera        transforms from the world to the screen
 //   uniform sampler2D u_texture  the picture
 //   uniform vec2 u_texel         the size of one point, in texture coordinates
 // Colours are multiplied by their alpha: in the picture, in a_color, and also in gl_FragColor. Fragment shaders should
@@ -29,7 +31,7 @@ private:
     friend class Renderer;
     struct Uniform {
         std::array<float, 4> value;
-        int floats;  // how many floats of `value` are used, 1 or 4; 0: the first one is passed as an int
+        int floats;  // how many floats of `value` are used: 1 or 4; or 0 if the shader needs the first one as an int
     };
     void setUniform(const std::string& name, const Uniform& value);
 

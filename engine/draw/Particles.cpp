@@ -23,7 +23,7 @@ using ColorSpread = std::array<Spread, 4>;
 // An emitter's settings from its property list. Sizes are in points, angles in degrees counter-clockwise.
 struct Rules {
     float duration = endless;
-    int maxParticles = 0;          // at a time
+    int maxParticles = 0;          // how many may exist at the same time
     bool particlesOrbit = false;   // particles orbit the emitter instead of flying off
     bool particlesFollow = false;  // when the emitter is moved, its particles move with it
     Blend blend = Blend::Normal;
@@ -31,8 +31,8 @@ struct Rules {
     Vec2 gravity;
     Vec2 area;  // how far from the emitter particles may begin, to either side
     Spread life, angle, startSize, endSize, startRotation, endRotation;
-    Spread speed, radialAcceleration, tangentialAcceleration;  // for flying particles
-    Spread startRadius, endRadius, degreesPerSecond;           // for circling particles
+    Spread speed, radialAcceleration, tangentialAcceleration;  // used unless particles orbit the emitter
+    Spread startRadius, endRadius, degreesPerSecond;           // used if particles orbit the emitter
     ColorSpread startColor, endColor;
 };
 
@@ -80,7 +80,7 @@ Rules readRules(const std::string& plist) {
     rules.blend = list["blendFuncDestination"].asInt() == addToDestination ? Blend::Add : Blend::Normal;
     rules.gravity = {list["gravityx"].asFloat(), list["gravityy"].asFloat()};
     rules.area = {list["sourcePositionVariancex"].asFloat(), list["sourcePositionVariancey"].asFloat()};
-    // The settings that give a range for random values, such as a particle's speed.
+    // Reads the settings that give a range for random values, such as a particle's speed.
     for (auto& [middle, variance, spread] : spreadKeys)
         rules.*spread = {list[middle].asFloat(), list[variance].asFloat()};
     rules.startColor = readColors(list, "startColor");
@@ -106,10 +106,10 @@ struct Tint {
 
 struct Particle {
     float secondsToLive;
-    Vec2 position, velocity;  // from the emitter
+    Vec2 position, velocity;  // relative to the emitter
     float radialAcceleration, tangentialAcceleration;
     Changing<float> size, rotation;
-    Changing<float> orbitAngle, orbitRadius;  // for a circling particle
+    Changing<float> orbitAngle, orbitRadius;  // used if particles orbit the emitter
     Changing<Tint> tint;
 };
 
@@ -151,7 +151,7 @@ struct Particles::Emitter {
         return p;
     }
 
-    // Emits the particles that belong to this time: as many as keep their number at `maxParticles`.
+    // Called in each frame. Emits particles at such a rate that about `maxParticles` of them exist at the same time.
     void emitFor(float seconds) {
         elapsed += seconds;
         if (rules.duration >= 0 && elapsed > rules.duration) isEmitting = false;
@@ -183,8 +183,9 @@ struct Particles::Emitter {
         p.position += p.velocity * seconds;
     }
 
-    // Called in each frame with the node's toWorld(). The particles' positions are relative to the emitter. If it does
-    // not carry them, they need new positions when it has moved, to stay where they are.
+    // Called in each frame with the node's toWorld(). Positions of particles are relative to the emitter. So when the
+    // emitter has moved, its particles get new positions, unless they should move with it: else they would not stay
+    // where they are in the world.
     void moveTo(const Transform& toWorld) {
         const bool hasMoved = toWorld != lastToWorld;
         const bool areLeftBehind = !rules.particlesFollow && !rules.particlesOrbit;

@@ -12,9 +12,10 @@ public:
     ~Particles() override;
 
     void load(const std::string& plist);  // a missing file is logged, and no particles appear
-    void restart();
-    void stop();                      // emits no more particles; those that exist fly on to their end
-    void setDuration(float seconds);  // how long particles are emitted; -1: endlessly
+    void restart();                       // removes all particles, and begins to emit new ones
+    void stop();                          // emits no more particles; those that exist fly on to their end
+    void setDuration(float seconds);      // how long particles are emitted; -1: endlessly
+    // With true, the node removes itself from its parent when the last particle has disappeared.
     void setRemovedWhenFinished(bool removed) { _removedWhenFinished = removed; }
     int count() const;  // how many particles exist at present
 

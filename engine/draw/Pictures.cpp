@@ -18,10 +18,10 @@ struct SheetFrame {
     SpriteFrame frame;
 };
 
-std::unordered_map<std::string, std::string> sheets;  // by name: the path from which the sheet was read
-std::unordered_map<std::string, SheetFrame> frames;   // by name
+std::unordered_map<std::string, std::string> sheets;  // the path of each loaded sheet, by its name
+std::unordered_map<std::string, SheetFrame> frames;   // the pictures of all loaded sheets, by name
 unsigned dropCount = 0;                               // how often dropUnusedPictures() was called
-float pixelsSinceDrop = 0;                            // the size of the pictures that were loaded since then
+float pixelsSinceDrop = 0;  // the size of all pictures that were loaded since dropUnusedPictures()
 
 float pixelsOf(const Texture* texture) { return texture->resolution().width * texture->resolution().height; }
 
@@ -30,8 +30,8 @@ struct CachedTexture {
     unsigned lastUse = dropCount;                          // the value of `dropCount` when the texture was last used
     bool isUsed() const { return texture->owners() > 1; }  // whether anything but this cache owns the texture
 };
-// By full path, or by the name that was given to addPicture(). Never destroyed: when the process ends, the GL context
-// may be gone before.
+// All loaded textures, by full path, or by the name that was given to addPicture(). Never destroyed: when the process
+// ends, the GL context may be gone before.
 auto& textures = *new std::unordered_map<std::string, CachedTexture>;
 
 void warnOnce(const std::string& name, const char* problem) {

@@ -69,7 +69,7 @@ void RenderTarget::draw(Node* node, const Transform& toTarget) {
     redrawView();                        // a sprite on the screen may show this picture
     const FrameBuffer buffer(_texture);  // while it exists, GL draws into the texture
     const int width = static_cast<int>(size().width), height = static_cast<int>(size().height);
-    Renderer::show(canvas, {buffer.name, 0, 0, width, height, /*fromTop=*/true});
+    Renderer::render(canvas, {buffer.name, 0, 0, width, height, /*isTopRowFirst=*/true});
 }
 
 std::vector<std::uint8_t> RenderTarget::pixels() const {

@@ -21,8 +21,8 @@ public:
     void draw(Node* node, const Transform& toTarget = {});
     SpriteFrame frame() const { return frameOf(_texture); }  // the picture, to be shown by a Sprite
 
-    // Saves the picture as PNG if the file's name ends so, else as JPEG, which has no transparency. A relative path is
-    // in the writable folder. `onSaved` is called on the main thread, with the full path, also when it has failed.
+    // Saves the picture as PNG if the file's name ends in ".png", else as JPEG, which has no transparency. A relative
+    // path is in the writable folder. Then calls `onSaved` on the main thread; `ok` is false if saving has failed.
     void save(const std::string& file, std::function<void(bool ok, const std::string& path)> onSaved = {});
     std::vector<std::uint8_t> pixels() const;  // RGBA from the top left
 

@@ -62,7 +62,7 @@ unsigned link(unsigned vertex, unsigned fragment, const std::string& name) {
     const unsigned program = glCreateProgram();
     glAttachShader(program, vertex);
     glAttachShader(program, fragment);
-    // draw2D() uses the same numbers.
+    // draw2D() names the attributes by these numbers.
     glBindAttribLocation(program, 0, "a_position");
     glBindAttribLocation(program, 1, "a_color");
     glBindAttribLocation(program, 2, "a_texCoord");
@@ -97,7 +97,7 @@ unsigned programOf(const std::string& vertexFile, const std::string& fragmentFil
     return program;
 }
 
-GLName vertexBuffer, indexBuffer;  // for all 2D shapes of a canvas
+GLName vertexBuffer, indexBuffer;  // have the vertices and indices of all 2D shapes of a canvas
 
 // The texture of shapes with plain colours, which then need no shader program of their own. Never destroyed: when the
 // process ends, the GL context is gone before.
@@ -120,12 +120,12 @@ void Material::setUniform(const std::string& name, const Uniform& value) {
 // GL's coordinates run from -1 to 1, with 0 in the middle of the viewport.
 Renderer::Renderer(const Canvas& canvas, const Viewport& viewport) : _canvas(canvas), _viewport(viewport) {
     const Rect& world = canvas._world;
-    float x = 2 / world.width, y = (viewport.fromTop ? -2 : 2) / world.height;
+    float x = 2 / world.width, y = (viewport.isTopRowFirst ? -2 : 2) / world.height;
     _worldToClip = {x, 0, 0, y, -world.centre().x * x, -world.centre().y * y};
 }
 
 // Draws all shapes of the canvas in an area of the window, or in a texture: `viewport` says where.
-void Renderer::show(const Canvas& canvas, const Viewport& viewport) {
+void Renderer::render(const Canvas& canvas, const Viewport& viewport) {
     if (!hasGraphics()) return;
     Renderer renderer(canvas, viewport);
     glBindFramebuffer(GL_FRAMEBUFFER, viewport.frameBuffer);
@@ -152,16 +152,16 @@ void Renderer::draw() const {
     glActiveTexture(GL_TEXTURE0);
 
     const std::span<const Canvas::Call> calls = _canvas._calls;
-    std::span<const Canvas::Solid> remainingSolids = _canvas._solids;
+    std::span<const Canvas::Node3DEntry> remainingNodes = _canvas._nodes3D;
     std::size_t drawnCalls = 0;
-    while (!remainingSolids.empty()) {
-        const std::size_t callsBefore = remainingSolids.front().callsBefore;
+    while (!remainingNodes.empty()) {
+        const std::size_t callsBefore = remainingNodes.front().callsBefore;
         draw2D(calls.subspan(drawnCalls, callsBefore - drawnCalls));
         drawnCalls = callsBefore;
         auto groupEnd =
-            std::ranges::find_if(remainingSolids, [=](auto& solid) { return solid.callsBefore != callsBefore; });
-        draw3D({remainingSolids.begin(), groupEnd});
-        remainingSolids = {groupEnd, remainingSolids.end()};
+            std::ranges::find_if(remainingNodes, [=](auto& entry) { return entry.callsBefore != callsBefore; });
+        draw3D({remainingNodes.begin(), groupEnd});
+        remainingNodes = {groupEnd, remainingNodes.end()};
     }
     draw2D(calls.subspan(drawnCalls));
 }
@@ -189,7 +189,7 @@ void Renderer::draw2D(std::span<const Canvas::Call> calls) const {
         glDrawElements(GL_TRIANGLES, static_cast<int>(call.indexCount), GL_UNSIGNED_SHORT,
                        reinterpret_cast<void*>(call.firstIndex * sizeof(std::uint16_t)));
     }
-    // setClip() may have changed these two for the last call.
+    // Resets what setClip() may have changed for the last call.
     glDisable(GL_STENCIL_TEST);
     glColorMask(true, true, true, true);
 }
@@ -199,7 +199,7 @@ void Renderer::draw2D(std::span<const Canvas::Call> calls) const {
 // gap.
 void Renderer::setClip(const Canvas::Call& call) const {
     const Rect &world = _canvas._world, &area = call.clip.area;
-    // The pixel at a certain share of the viewport's width or height.
+    // Returns the pixel at a certain share of the viewport's width or height.
     auto pixel = [](float share, int pixels) {
         return static_cast<int>(std::lround(share * static_cast<float>(pixels)));
     };
@@ -207,7 +207,7 @@ void Renderer::setClip(const Canvas::Call& call) const {
     int right = pixel((area.right() - world.x) / world.width, _viewport.width);
     int bottom = pixel((area.y - world.y) / world.height, _viewport.height);
     int top = pixel((area.top() - world.y) / world.height, _viewport.height);
-    const int firstRow = _viewport.fromTop ? _viewport.height - top : bottom;
+    const int firstRow = _viewport.isTopRowFirst ? _viewport.height - top : bottom;
     glScissor(_viewport.x + left, _viewport.y + firstRow, right - left, top - bottom);
     setStencil(call.kind, call.clip.stencil);
 }
@@ -265,13 +265,13 @@ void Renderer::useProgram(Material* material, Texture* texture) const {
 }
 
 // Draws 3D nodes, which cover each other according to their depth.
-void Renderer::draw3D(std::span<const Canvas::Solid> solids) const {
-    glScissor(_viewport.x, _viewport.y, _viewport.width, _viewport.height);  // without clipping
+void Renderer::draw3D(std::span<const Canvas::Node3DEntry> nodes) const {
+    glScissor(_viewport.x, _viewport.y, _viewport.width, _viewport.height);  // clips only to the viewport
     glDepthMask(true);
     glClear(GL_DEPTH_BUFFER_BIT);  // else 3D nodes that were drawn before could cover these
-    for (const Canvas::Solid& solid : solids) {
+    for (const Canvas::Node3DEntry& entry : nodes) {
         glEnable(GL_DEPTH_TEST);
-        solid.node->draw3D(_worldToClip);
+        entry.node->draw3D(_worldToClip);
     }
     glDisable(GL_DEPTH_TEST);
     // Resets what the nodes may have enabled, and draw2D() does not use. Each GL has at least eight attributes.

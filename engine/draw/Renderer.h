@@ -18,20 +18,20 @@ struct Viewport {
     unsigned frameBuffer = 0;  // 0: the window
     int x = 0, y = 0, width = 0, height = 0;
     // Whether the first row of pixels is the top one, as in a texture. In the window, the first row is the lowest.
-    bool fromTop = false;
+    bool isTopRowFirst = false;
 };
 
 // Draws the shapes that a Canvas has recorded.
 class Renderer {
 public:
-    static void show(const Canvas& canvas, const Viewport& viewport);  // draws the canvas in the viewport
+    static void render(const Canvas& canvas, const Viewport& viewport);  // draws the canvas in the viewport
 
 private:
     Renderer(const Canvas& canvas, const Viewport& viewport);
     void draw() const;
     void draw2D(std::span<const Canvas::Call> calls) const;
-    void draw3D(std::span<const Canvas::Solid> solids) const;
-    void setClip(const Canvas::Call& call) const;  // restricts drawing to what the call may draw on
+    void draw3D(std::span<const Canvas::Node3DEntry> nodes) const;
+    void setClip(const Canvas::Call& call) const;  // restricts the next draw call to the call's clip
     static void setStencil(Canvas::Kind kind, int stencil);
     void useProgram(Material* material, Texture* texture) const;
 

@@ -13,7 +13,8 @@ protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
 };
 
-// Shows all polygons that were added to it. They have to be convex. The middle of a polygon's border is on its edge.
+// Shows all polygons that were added to it. They have to be convex. Half of a polygon's border is inside its edge, half
+// outside.
 class Drawing : public Node {
 public:
     void addPolygon(const std::vector<Vec2>& corners, Color fill, float borderWidth = 0, Color border = {});

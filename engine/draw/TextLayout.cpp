@@ -90,7 +90,7 @@ TextBlock layOut(const std::string& text, const TextStyle& style) {
 // Returns where the first `count` letters of the text end, as a position in bytes. Used to limit the length of names. A
 // mark, such as an accent, has no width of its own, and is not counted after a letter. But each further mark there
 // counts as a letter: otherwise a name could have thousands of them.
-std::size_t endOfLetters(std::string_view text, int count) {
+std::size_t bytesOfLetters(std::string_view text, int count) {
     int letters = 0;
     std::size_t end = 0;
     bool isAfterLetter = false;

@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-float sharpness = 1;  // pixels per point
+float sharpness = 1;  // how many pixels a rendered text has for each point
 
 int toPixels(float points) { return static_cast<int>(std::lround(points * sharpness)); }
 
@@ -73,7 +73,7 @@ Coverage blurAndTranspose(const Coverage& shape, int radius) {
     Coverage result(shape.height, shape.width);
     for (int y = 0; y < shape.height; ++y) {
         const std::uint8_t* row = shape.row(y);
-        int sum = 0;  // of all pixels from x - radius to x + radius
+        int sum = 0;  // the sum of all pixels from x - radius to x + radius
         // Begins to the left of the row, so that `sum` has all neighbours of the first pixel in time.
         for (int x = -radius; x < shape.width; ++x) {
             const int entering = x + radius, leaving = x - radius - 1;
@@ -183,7 +183,7 @@ PaintedLine paintLine(const std::string& line, const TextStyle& style) {
     if (!font) return painted;
     painted.height = TTF_FontHeight(font);
     constexpr SDL_Color white{255, 255, 255, 255};
-    for (auto& run : runsOf(line, file)) {
+    for (auto& run : splitByFont(line, file)) {
         TTF_Font* runFont = run.font->fontInSize(size);
         SDL_Surface* letters = TTF_RenderUTF8_Blended(runFont, run.letters.c_str(), white);
         if (!letters) continue;
@@ -233,7 +233,7 @@ TextPicture paintLines(std::span<const std::string> lines, const TextStyle& styl
 
 // Renders a text. A long one is divided into several pictures, since the size of a texture is limited.
 std::vector<TextPicture> paint(const TextBlock& block, const TextStyle& style, const TextPaint& paint) {
-    constexpr float maxHeight = 1024;  // of a picture, in pixels
+    constexpr float maxHeight = 1024;  // the limit for one picture, in pixels
     const float lineHeight = lineHeightOf(style);
     const auto linesPerPicture =
         std::max<std::size_t>(1, static_cast<std::size_t>(maxHeight / (lineHeight * sharpness)));

@@ -45,13 +45,13 @@ private:
         isOpaque = engine::isOpaque(*decoded);
         pixels = std::move(*decoded);
         premultiply(pixels);
-        const Size fullSize = *imageSize(bytes);
+        const Size fullSize = *imageSizeInPixels(bytes);
         if (fullSize != resolution) pixels = shrink(std::move(pixels), fullSize, resolution);
     }
 };
 
-// For saveAllToMemory(). Never destroyed: when the process ends, some textures are destroyed later than static
-// variables.
+// All textures that exist, for saveAllToMemory(). Never destroyed: when the process ends, some textures are destroyed
+// later than static variables.
 static auto& allTextures = *new std::unordered_set<Texture*>;
 
 static std::weak_ptr<void> decoding;  // expired when no picture waits to be decoded in the background
@@ -101,9 +101,9 @@ void Texture::reduceForList() {
 // points, in which nodes show the picture, is the same on all screens. But on a coarse screen, the decoded picture is
 // reduced to _resolution, which is smaller.
 Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
-    const std::optional<Size> pixels = imageSize(file);
+    const std::optional<Size> pixels = imageSizeInPixels(file);
     if (!pixels) return nullptr;
-    const Size points = pointSize(file).value_or(*pixels);
+    const Size points = imageSizeInPoints(file).value_or(*pixels);
     // A picture may have several pixels per point. A coarse screen cannot show them: there, it gets one per point, to
     // save memory.
     constexpr float minSharpness = 1.5f;
@@ -155,7 +155,7 @@ void Texture::setPixels(std::vector<std::uint8_t> rgba) {
     if (rgba.size() != byteCount()) return;
     premultiply(rgba);
     _content.reset(new Content{.file = {}, .name = {}, .resolution = _resolution, .pixels = std::move(rgba)});
-    _path.clear();  // the file has the old pixels
+    _path.clear();  // else the old pixels could be read from the file again
     _isOpaque = false;
     redrawView();
 }

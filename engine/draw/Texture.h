@@ -15,11 +15,12 @@ namespace engine {
 // when the picture is first drawn; after that, only the graphics card has them.
 class Texture : public Ref {
 public:
-    // These create a texture from a PNG or JPEG file, from the bytes of such a file, or from RGBA pixels that begin at
-    // the top left. They return null when the data is no picture or is too large. With `isForList`, a large picture has
-    // the same size(), but only the low resolution that a list needs. `name` is used in the log.
+    // Creates a texture from a PNG or JPEG file. Returns null if the file is no picture, or too large. With
+    // `isForList`, a large picture has the same size(), but only the low resolution that a list needs.
     static Texture* fromFile(const std::string& path, bool isForList = false);
+    // Creates a texture from the content of a PNG or JPEG file. The log calls the texture `name`.
     static Texture* fromBytes(std::vector<std::uint8_t> file, std::string name = "from memory");
+    // Creates a texture from its pixels, row by row from the top.
     static Texture* fromPixels(int width, int height, std::vector<std::uint8_t> rgba);
     explicit Texture(Size size);  // shows nothing until setPixels() is called
     ~Texture() override;
@@ -28,7 +29,7 @@ public:
     Size resolution() const { return _resolution; }  // in pixels
     // Replaces the pixels, as a film does for each picture. There must be as many as before.
     void setPixels(std::vector<std::uint8_t> rgba);
-    bool isOutdated() const;  // whether its file has changed since it was read
+    bool isOutdated() const;  // whether the picture's file has changed since it was read
     // GL's number for the texture, which is uploaded if need be; 0 when the picture cannot be decoded. Its colours are
     // multiplied by their alpha.
     unsigned glName();
@@ -45,7 +46,7 @@ private:
     struct Content;
     void reduceForList();  // keeps only as many pixels as a list of small pictures needs
     void decodeInBackground();
-    void upload(const std::uint8_t* pixels);  // to the graphics card
+    void upload(const std::uint8_t* pixels);  // copies the pixels to the graphics card
     std::vector<std::uint8_t> download();     // reads the pixels back from the graphics card
     std::size_t byteCount() const {
         return std::size_t{4} * static_cast<std::size_t>(_resolution.width * _resolution.height);

@@ -74,7 +74,7 @@ void setGLAttributes(const Application::GLAttributes& attributes) {
 
 // SDL calls this for each event. When a phone has destroyed the GL context, all textures have to be uploaded again.
 int noticeContextLoss(void*, SDL_Event* event) {
-    if (event->type == SDL_RENDER_DEVICE_RESET) ++GLName::losses;
+    if (event->type == SDL_RENDER_DEVICE_RESET) ++GLName::contextLosses;
     return 0;
 }
 
@@ -137,7 +137,8 @@ static void showInWindow(const Canvas& canvas, const Rect& area) {
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
     auto rounded = [](float length) { return static_cast<int>(std::lround(length)); };
-    Renderer::show(canvas, {windowBuffer, rounded(area.x), rounded(area.y), rounded(area.width), rounded(area.height)});
+    Renderer::render(canvas,
+                     {windowBuffer, rounded(area.x), rounded(area.y), rounded(area.width), rounded(area.height)});
     SDL_GL_SwapWindow(window);
 }
 
@@ -168,7 +169,7 @@ int drawCalls() { return lastDrawCalls; }
 // unit is larger than a pixel.
 static Rect viewInWindow() { return fitView(measureWindow(SDL_GetWindowSize)); }
 
-Vec2 fromWindow(Vec2 point) {
+Vec2 windowToWorld(Vec2 point) {
     const Rect area = viewInWindow();
     const float scale = view.width / area.width;
     return {(point.x - area.x) * scale, view.height - (point.y - area.y) * scale};

@@ -19,7 +19,7 @@ float pixelsPerPoint();  // how many pixels the window has for each point of the
 void drawView();
 int drawCalls();  // how many draw calls the last drawView() needed
 // Converts a mouse position, which is counted from the top left of the window, to world coordinates.
-Vec2 fromWindow(Vec2 point);
+Vec2 windowToWorld(Vec2 point);
 // Sets the area of the text caret, in world coordinates: an input method shows its suggestions below it.
 void setCaretArea(Rect caret);
 

@@ -144,8 +144,8 @@ std::shared_ptr<const Mixer::Samples> decodeEffect(const std::string& file, floa
     if (!stream) return nullptr;
     Mixer::Samples samples;
     bool hasMore = true;
-    while (hasMore && samples.size() < maxCachedSamples) hasMore = stream->read(samples);
-    stream->readRest(samples);  // only the last few of the decoded samples, which the stream has kept back
+    while (hasMore && samples.size() < maxCachedSamples) hasMore = stream->appendNext(samples);
+    stream->appendRest(samples);  // only the last few of the decoded samples, which the stream has kept back
     return std::make_shared<Mixer::Samples>(std::move(samples));
 }
 
@@ -234,13 +234,13 @@ void stopMusic() {
 void pauseMusic() {
     if (state.music != State::Playing) return;
     state.music = State::Paused;
-    state.mixer.pauseMusic(/*paused=*/true);
+    state.mixer.setMusicPaused(/*paused=*/true);
 }
 
 void resumeMusic() {
     if (state.music != State::Paused) return;
     state.music = State::Playing;
-    state.mixer.pauseMusic(/*paused=*/false);
+    state.mixer.setMusicPaused(/*paused=*/false);
 }
 
 void rewindMusic() { state.mixer.rewindMusic(); }
@@ -294,16 +294,16 @@ int playEffect(const std::string& file, Effect effect) {
 
 // The id is 0 if the effect could not be played. To the mixer, 0 means all effects, so these functions do nothing then.
 void stopEffect(int id) {
-    if (id != Mixer::all) state.mixer.endEffect(id);
+    if (id != Mixer::allEffects) state.mixer.endEffect(id);
 }
 void pauseEffect(int id) {
-    if (id != Mixer::all) state.mixer.pauseEffect(id, /*paused=*/true);
+    if (id != Mixer::allEffects) state.mixer.setEffectPaused(id, /*paused=*/true);
 }
 void resumeEffect(int id) {
-    if (id != Mixer::all) state.mixer.pauseEffect(id, /*paused=*/false);
+    if (id != Mixer::allEffects) state.mixer.setEffectPaused(id, /*paused=*/false);
 }
-void stopAllEffects() { state.mixer.endEffect(Mixer::all); }
-void pauseAllEffects() { state.mixer.pauseEffect(Mixer::all, /*paused=*/true); }
-void resumeAllEffects() { state.mixer.pauseEffect(Mixer::all, /*paused=*/false); }
+void stopAllEffects() { state.mixer.endEffect(Mixer::allEffects); }
+void pauseAllEffects() { state.mixer.setEffectPaused(Mixer::allEffects, /*paused=*/true); }
+void resumeAllEffects() { state.mixer.setEffectPaused(Mixer::allEffects, /*paused=*/false); }
 
 }  // namespace engine::audio

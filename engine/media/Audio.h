@@ -13,7 +13,8 @@ void stopMusic();
 void pauseMusic();
 void resumeMusic();
 void rewindMusic();
-bool isMusicPlaying();  // until it is stopped or paused; also true when music without `loop` has come to its end
+// Whether music was started, and neither stopped nor paused since then. Stays true when music without `loop` has ended.
+bool isMusicPlaying();
 float musicVolume();
 void setMusicVolume(float volume);
 
@@ -21,7 +22,7 @@ struct Effect {
     bool loop = false;
     float pitch = 1;  // 2: an octave higher, and twice as fast
     float pan = 0;    // -1: left, 1: right
-    float gain = 1;
+    float gain = 1;   // the volume, from 0 to 1
 };
 void preloadEffect(const std::string& file);
 void unloadEffect(const std::string& file);
@@ -34,7 +35,7 @@ void stopAllEffects();
 void pauseAllEffects();
 void resumeAllEffects();
 
-// For tests: `listener` is called with the file name of all music and effects that start.
+// For tests: from now on, calls `listener` with the file's name whenever music or an effect starts.
 void setSoundListener(std::function<void(const std::string& file)> listener);
 
 }  // namespace engine::audio

@@ -1,17 +1,17 @@
 #pragma once
 #include <string>
 
-// For the window, the driver and scripts; the game itself uses Audio.h.
+// These functions are for the window and for scripts that play the game. The game itself uses Audio.h.
 namespace engine::audio {
 
-// Pauses or resumes all sound. For the time when the app is in the background.
+// With true, pauses all sound, as the app goes to the background. With false, resumes it.
 void setSuspended(bool suspended);
 // Frees the memory of all loaded sounds. They are loaded again when they are next played.
 void clearCache();
 
-// For scripts: records what a player would hear. Each call of recordFor() lets that much time pass for all sounds, and
-// appends it to the WAV file (see SoundRecording.h).
+// From now on, recordFor() appends to this WAV file what a player would hear. SoundRecording.h describes the file.
 void startRecording(const std::string& file);
+// Lets all sounds play on for that time, and records them. Does nothing before startRecording().
 void recordFor(double seconds);
 
 }  // namespace engine::audio

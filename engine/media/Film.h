@@ -27,13 +27,13 @@ protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
 
 private:
-    struct Reel;
-    void stopPlaying(Event reason);
+    struct Reel;                     // the opened film file
+    void stopPlaying(Event reason);  // also sends the event
 
     std::string _file;
     std::unique_ptr<Reel> _reel;  // created by the first play()
     double _time = 0;
-    unsigned _startFrame = 0;  // the frame in which playing began; time counts from the next frame
+    unsigned _startFrame = 0;  // the frame in which the film started; its time passes from the next frame on
     bool _playing = false;
 };
 

@@ -8,7 +8,7 @@ namespace engine {
 namespace {
 
 constexpr int rate = SoundStream::rate;
-constexpr std::size_t maxSamples = std::size_t{rate} * 600;  // ten minutes
+constexpr std::size_t maxSamples = std::size_t{rate} * 600;  // the sound of ten minutes
 constexpr std::size_t sampleSize = sizeof(SoundStream::Sample);
 
 // Returns the number of a new sound device, which plays what SDL_QueueAudio() gives it; 0 if there is none.
@@ -30,7 +30,7 @@ std::unique_ptr<FilmSound> FilmSound::open(const std::string& path) {
     auto sound = std::make_unique<FilmSound>();
     SoundStream stream(MediaStream::open(path, AVMEDIA_TYPE_AUDIO));
     bool hasMore = true;
-    while (hasMore && sound->_samples.size() < maxSamples) hasMore = stream.read(sound->_samples);
+    while (hasMore && sound->_samples.size() < maxSamples) hasMore = stream.appendNext(sound->_samples);
     const bool hasSoundTrack = !sound->_samples.empty();
     if (!hasSoundTrack) return nullptr;
     sound->_device = openQueueDevice();
@@ -47,7 +47,7 @@ FilmSound::~FilmSound() {
 // the next quarter of a second. If the sound is no longer in sync with the pictures, empties the queue, and begins
 // again at the right sample.
 void FilmSound::playAt(double time) {
-    constexpr double queueLength = 0.25, maxDrift = 0.15;  // seconds
+    constexpr double queueLength = 0.25, maxDrift = 0.15;  // in seconds
     auto sampleAt = [this](double seconds) {
         return std::min(static_cast<std::size_t>(seconds * rate), _samples.size());
     };

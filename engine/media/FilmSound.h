@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// The sound track of a Film. All of it is decoded when the film starts. Only the next moment is passed to the device,
-// so the sound stays in sync with the pictures, and stops when they do.
+// The sound track of a Film. All of it is decoded when the film starts. The device only gets the
+// sound of the next moment, so that it stays in sync with the pictures, and stops when they do.
 class FilmSound {
 public:
     // Returns null when the film has no sound track, or there is no sound output.
@@ -13,8 +13,8 @@ public:
     FilmSound(const FilmSound&) = delete;
     ~FilmSound();
 
-    void playAt(double time);  // called in each frame with the film's time
-    void silence();            // until the next call of playAt()
+    void playAt(double time);  // called in each frame with the film's time, in seconds
+    void silence();            // stops the sound until playAt() is called again
 
 private:
     unsigned _device = 0;

@@ -12,8 +12,9 @@ class FilmWriter {
 public:
     FilmWriter(const std::string& path, Size size, int picturesPerSecond);
     ~FilmWriter();
-    bool addPicture(const std::vector<std::uint8_t>& pixels);  // RGBA from the top left
-    bool finish();  // completes the file; false if that, or any of the pictures, has failed
+    // Appends a picture, whose RGBA pixels begin at the top left. Returns false if that fails.
+    bool addPicture(const std::vector<std::uint8_t>& pixels);
+    bool finish();  // completes the file; returns false if that, or one of the pictures, has failed
 
 private:
     struct Work;

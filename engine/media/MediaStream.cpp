@@ -19,7 +19,7 @@ public:
     AVIOContext* reader() const { return _reader; }
 
 private:
-    // FFmpeg calls these two as it would read() and lseek().
+    // FFmpeg calls this to read the next bytes of the file.
     static int read(void* self, std::uint8_t* buffer, int bufferSize) {
         auto& file = *static_cast<Memory*>(self);
         const auto count = std::min(static_cast<std::size_t>(bufferSize), file._bytes.size() - file._position);
@@ -28,10 +28,11 @@ private:
         return count ? static_cast<int>(count) : AVERROR_EOF;
     }
 
+    // FFmpeg calls this to continue at another position of the file, or to learn the file's size.
     static std::int64_t seek(void* self, std::int64_t offset, int origin) {
         auto& file = *static_cast<Memory*>(self);
         const auto size = static_cast<std::int64_t>(file._bytes.size());
-        if (origin & AVSEEK_SIZE) return size;  // FFmpeg only wants to know the size
+        if (origin & AVSEEK_SIZE) return size;  // FFmpeg only asks for the size
         std::int64_t position = offset;
         if (origin == SEEK_CUR) position += static_cast<std::int64_t>(file._position);
         if (origin == SEEK_END) position += size;
@@ -48,14 +49,14 @@ private:
 MediaStream::MediaStream() = default;
 MediaStream::~MediaStream() = default;
 
-std::unique_ptr<MediaStream> MediaStream::open(const std::string& path, AVMediaType kind) {
+std::unique_ptr<MediaStream> MediaStream::open(const std::string& path, AVMediaType type) {
     auto stream = std::make_unique<MediaStream>();
-    return stream->open("file:" + path, "mov,matroska", kind) ? std::move(stream) : nullptr;
+    return stream->open("file:" + path, "mov,matroska", type) ? std::move(stream) : nullptr;
 }
 
-std::unique_ptr<MediaStream> MediaStream::openSound(std::vector<std::uint8_t> bytes) {
+std::unique_ptr<MediaStream> MediaStream::openSound(std::vector<std::uint8_t> file) {
     auto stream = std::make_unique<MediaStream>();
-    stream->_memory = std::make_unique<Memory>(std::move(bytes));
+    stream->_memory = std::make_unique<Memory>(std::move(file));
     return stream->open("", "ogg,wav,mp3,flac", AVMEDIA_TYPE_AUDIO) ? std::move(stream) : nullptr;
 }
 
@@ -72,9 +73,9 @@ static AVFormatContext* openMediaFile(const std::string& path, AVIOContext* memo
     return isOpen ? file : nullptr;  // FFmpeg has deleted `file` if it is not open
 }
 
-// Opens the pictures or the sound of a file, according to `kind`, and a decoder for them. Reads from _memory if there
+// Opens the pictures or the sound of a file, according to `type`, and a decoder for them. Reads from _memory if there
 // is one, else from `path`. Returns false if the file has no such stream, or there is no decoder for it.
-bool MediaStream::open(const std::string& path, const char* formats, AVMediaType kind) {
+bool MediaStream::open(const std::string& path, const char* formats, AVMediaType type) {
     av_log_set_level(AV_LOG_QUIET);
     AVFormatContext* file = openMediaFile(path, _memory ? _memory->reader() : nullptr, formats);
     if (!file) return false;
@@ -82,7 +83,7 @@ bool MediaStream::open(const std::string& path, const char* formats, AVMediaType
     if (avformat_find_stream_info(file, nullptr) < 0) return false;
     constexpr int anyStream = -1, noFlags = 0;
     const AVCodec* decoder = nullptr;
-    const int index = av_find_best_stream(file, kind, anyStream, anyStream, &decoder, noFlags);
+    const int index = av_find_best_stream(file, type, anyStream, anyStream, &decoder, noFlags);
     if (index < 0) return false;
     _stream = file->streams[index];
     _codec.reset(avcodec_alloc_context3(decoder));

@@ -71,7 +71,7 @@ void Mixer::rewindMusic() {
     _position = 0;
 }
 
-void Mixer::pauseMusic(bool paused) {
+void Mixer::setMusicPaused(bool paused) {
     std::lock_guard lock(_mutex);
     _musicPaused = paused;
 }
@@ -109,7 +109,7 @@ void Mixer::decodeMusic(std::size_t count) {
 
     bool hasSound = true;  // false when nothing was read since the last rewind(): an empty file would loop for ever
     while (_decoded.size() < count) {
-        if (_music->read(_decoded)) {
+        if (_music->appendNext(_decoded)) {
             hasSound = true;
         } else if (_loop && hasSound) {
             _music->rewind();
@@ -148,11 +148,10 @@ void Mixer::mixEffect(std::span<Moment> output, Effect& effect) {
     }
 }
 
-// Calls the function for the effect with that id, or for each effect if the id is `all`.
 template <class Function> void Mixer::changeEffects(int id, Function function) {
     std::lock_guard lock(_mutex);
     for (auto& [effectId, effect] : _effects)
-        if (id == all || id == effectId) function(effect);
+        if (id == allEffects || id == effectId) function(effect);
 }
 
 // To stop an effect at once would click, so it fades out over some milliseconds. A paused effect is silent already.
@@ -163,7 +162,7 @@ void Mixer::endEffect(int id) {
     });
 }
 
-void Mixer::pauseEffect(int id, bool paused) {
+void Mixer::setEffectPaused(int id, bool paused) {
     changeEffects(id, [paused](Effect& effect) { effect.paused = paused; });
 }
 

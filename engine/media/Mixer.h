@@ -6,15 +6,15 @@
 
 namespace engine {
 
-// Mixes the music and the effects. They only play on when somebody calls playInto(): the thread of the sound device, or
-// a script that records.
+// Mixes the music and the effects. The sound device, or a script that records, calls playInto() for the next piece of
+// sound. Without such calls, the music and the effects stand still.
 class Mixer {
 public:
     using Samples = std::vector<SoundStream::Sample>;
     struct Stereo {
         float left = 0, right = 0;
     };
-    // What is heard in 1/44100 of a second. The amplitudes run from -1 to 1; the device cuts off what is louder.
+    // The sound of 1/44100 of a second. The amplitudes run from -1 to 1; the device cuts off what is louder.
     struct Moment {
         Stereo music, effects;
     };
@@ -23,9 +23,9 @@ public:
     void playInto(std::span<Moment> output);
     void setSuspended(bool suspended);  // while true, the music and all effects stand still
 
-    void setMusic(std::shared_ptr<SoundStream> music, bool loop);  // null: no music
-    void rewindMusic();                                            // the music begins again
-    void pauseMusic(bool paused);                                  // false: resumes it
+    void setMusic(std::shared_ptr<SoundStream> music, bool loop);  // null: stops the music
+    void rewindMusic();                                            // continues from the music's beginning
+    void setMusicPaused(bool paused);                              // true: pauses the music; false: resumes it
     void setMusicVolume(float volume);
 
     struct Effect {
@@ -36,17 +36,18 @@ public:
         bool hasEnded = false;
         std::size_t position = 0;  // the index of the next sample
     };
-    static constexpr int all = 0;             // this id stands for all effects
-    bool startEffect(int id, Effect effect);  // returns false when too many effects are playing
-    void endEffect(int id);                   // fades the effect out over some milliseconds
-    void pauseEffect(int id, bool paused);
+    static constexpr int allEffects = 0;        // pass this id to change all effects at once
+    bool startEffect(int id, Effect effect);    // returns false if too many effects are playing
+    void endEffect(int id);                     // fades the effect out over some milliseconds
+    void setEffectPaused(int id, bool paused);  // true: pauses the effect; false: resumes it
 
 private:
-    void mixMusic(std::span<Moment> output);
-    void decodeMusic(std::size_t count);  // until that many samples are ready to play
+    void mixMusic(std::span<Moment> output);  // adds the music to the output
+    void decodeMusic(std::size_t count);      // decodes until that many samples are ready to play
     void fadeOutMusic();
     void mixEndOfLastMusic(std::span<Moment> output);
     static void mixEffect(std::span<Moment> output, Effect& effect);
+    // Calls the function for the effect with that id, or for each one if the id is `allEffects`.
     template <class Function> void changeEffects(int id, Function function);
 
     std::mutex _mutex;
@@ -56,7 +57,7 @@ private:
     std::size_t _position = 0;  // the index in _decoded of the next sample to play
     bool _loop = false, _musicPaused = false;
     float _musicVolume = 1;               // set by setMusicVolume()
-    float _heardVolume = 0;               // approaches _musicVolume, or 0 during a pause, over some milliseconds
+    float _heardVolume = 0;               // the present volume: follows _musicVolume, or 0 in a pause, with some delay
     std::vector<Moment> _endOfLastMusic;  // the rest of the last music, which is fading out; see fadeOutMusic()
     std::map<int, Effect> _effects;
 };

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// Records what a Mixer plays, as a WAV file with four channels: left and right of the music, then of the effects. So a
-// test can check the music and the effects separately.
+// Records what a Mixer plays, as a WAV file with four channels: the music on the left and on the right, and the effects
+// on the left and on the right. So a test can check the music and the effects separately.
 class SoundRecording {
 public:
     void start(const std::string& file);  // appends to an existing file
@@ -18,7 +18,7 @@ private:
     void append(const std::vector<std::int16_t>& samples);
 
     std::fstream _file;
-    double _dueSamples = 0;  // the fraction of a sample that remains to be recorded by the next call of record()
+    double _dueSamples = 0;  // a fraction of a sample that was too short to record: the next call of record() adds it
 };
 
 }  // namespace engine

@@ -42,9 +42,9 @@ void SoundStream::makeConverter(const AVChannelLayout& layout, int format, int s
     if (!isReady) _converter = nullptr;
 }
 
-// Decodes the next few samples of the file, and appends them to `to` in the device's format. Returns false at the end
-// of the file.
-bool SoundStream::read(std::vector<Sample>& to) {
+// Decodes the next few samples of the file, and appends them to `samples` in the device's format. Returns false at the
+// end of the file.
+bool SoundStream::appendNext(std::vector<Sample>& samples) {
     if (!_stream || !_stream->decodeNextFrame()) return false;
     const AVFrame& frame = _stream->frame();
     const bool isOtherFormat =
@@ -52,11 +52,11 @@ bool SoundStream::read(std::vector<Sample>& to) {
     // If several recordings were joined into one file, their formats may differ. The old converter would then read
     // channels that do not exist.
     if (isOtherFormat) makeConverter(frame.ch_layout, frame.format, frame.sample_rate);
-    convert(to, const_cast<const std::uint8_t**>(frame.extended_data), frame.nb_samples);
+    convert(samples, const_cast<const std::uint8_t**>(frame.extended_data), frame.nb_samples);
     return true;
 }
 
-void SoundStream::readRest(std::vector<Sample>& to) { convert(to, nullptr, 0); }
+void SoundStream::appendRest(std::vector<Sample>& samples) { convert(samples, nullptr, 0); }
 
 // Converts `count` samples to the device's format, and appends them to `to`. If `samples` is null, appends the last
 // ones, which the converter has kept back.

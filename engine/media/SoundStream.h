@@ -18,12 +18,12 @@ public:
     // Whether the sound can be played.
     explicit operator bool() const { return _stream != nullptr; }
 
-    // Decodes the next samples, and appends them to `to`. Returns false at the end.
-    bool read(std::vector<Sample>& to);
+    // Decodes the next few samples, and appends them to `samples`. Returns false at the end of the sound.
+    bool appendNext(std::vector<Sample>& samples);
     void rewind() { _stream->seek(0); }
-    // Appends the very last samples. The converter keeps some back, since it needs the following ones to convert them.
-    // Nothing can be read after this.
-    void readRest(std::vector<Sample>& to);
+    // Call this at the end: the converter still keeps the very last samples, and this appends them to `samples`. After
+    // that, appendNext() must not be called any more.
+    void appendRest(std::vector<Sample>& samples);
 
 private:
     void makeConverter(const AVChannelLayout& layout, int format, int sampleRate);

@@ -56,7 +56,7 @@ void moveMouse(TouchPhase phase, int x, int y) {
 
     if (phase != TouchPhase::Moved) isDown = phase == TouchPhase::Began;
     if (phase == TouchPhase::Began) isPinching = SDL_GetModState() & KMOD_CTRL;
-    const Vec2 world = fromWindow({static_cast<float>(x), static_cast<float>(y)});
+    const Vec2 world = windowToWorld({static_cast<float>(x), static_cast<float>(y)});
     feedTouch(/*finger=*/0, phase, world);
     const Vec2 opposite = Vec2{viewSize().width, viewSize().height} - world;
     if (isPinching) feedTouch(/*finger=*/1, phase, opposite);
@@ -79,13 +79,13 @@ void moveFinger(TouchPhase phase, const SDL_TouchFingerEvent& finger) {
     int width = 0, height = 0;
     SDL_GetWindowSize(SDL_GL_GetCurrentWindow(), &width, &height);
     const Vec2 place{finger.x * static_cast<float>(width), finger.y * static_cast<float>(height)};
-    feedTouch(firstId + static_cast<int>(finger.fingerId), phase, fromWindow(place));
+    feedTouch(firstId + static_cast<int>(finger.fingerId), phase, windowToWorld(place));
 }
 
 void turnWheel(const SDL_MouseWheelEvent& event) {
     int x = 0, y = 0;
     SDL_GetMouseState(&x, &y);
-    wheel.turn(event.preciseY, fromWindow({static_cast<float>(x), static_cast<float>(y)}));
+    wheel.turn(event.preciseY, windowToWorld({static_cast<float>(x), static_cast<float>(y)}));
 }
 
 // Called for the Escape key and a phone's back button: taps the button that closes the front popup, or leads back from
@@ -159,7 +159,7 @@ void setShowingStatistics(bool showing) {
 // `picture` is the name of a file. If it is missing or damaged, the window keeps its usual icon.
 void setWindowIcon(const std::string& picture) {
     const Bytes file = readFile(picture).value_or(Bytes());
-    const std::optional<Size> size = imageSize(file);
+    const std::optional<Size> size = imageSizeInPixels(file);
     std::optional<Pixels> pixels = decodeImage(file);
     if (!size || !pixels) return;
     const int width = static_cast<int>(size->width), height = static_cast<int>(size->height);

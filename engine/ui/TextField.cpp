@@ -171,7 +171,7 @@ void TextField::endEditing() {
 // field shows them until the editing ends, but they do not belong to its text.
 void TextField::changeText(const std::string& text) {
     const bool isLimited = _maxLength > 0;
-    const std::size_t end = isLimited ? endOfLetters(text, _maxLength) : text.size();
+    const std::size_t end = isLimited ? bytesOfLetters(text, _maxLength) : text.size();
     const std::string textBefore = _text;
     _text = text.substr(0, end);
     surplus = text.substr(end);

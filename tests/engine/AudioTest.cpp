@@ -116,7 +116,7 @@ TEST(SoundStreamTest, AStereoAndAMonoRecordingJoinedIntoOneFileBothPlay) {
         }
     SoundStream sound(MediaStream::openSound(joined));
     std::vector<SoundStream::Sample> samples;
-    while (sound.read(samples)) {}
+    while (sound.appendNext(samples)) {}
     EXPECT_NEAR(samples.size(), 2 * frames * samplesInFrame, 2 * samplesInFrame);
 }
 

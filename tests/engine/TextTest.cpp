@@ -105,11 +105,11 @@ TEST(TextTest, SymbolsAndEmojiInNamesAreDrawnWithOtherFonts) {
     FontFile& japanese = fontNamed("");
     for (const char* name : {"♥", "é", "😀", "🎀", "❤️", "👨‍👩‍👧", "👍🏽", "🇯🇵"}) {
         TextBlock block = layOut(name, {});
-        for (auto& run : runsOf(block.lines.at(0), japanese)) EXPECT_NE(run.font, &japanese) << name;
+        for (auto& run : splitByFont(block.lines.at(0), japanese)) EXPECT_NE(run.font, &japanese) << name;
         EXPECT_NEAR(paint(block, {}, {}).at(0).area.width, block.size.width + 2, 2) << name;
     }
     EXPECT_EQ(layOut("👍🏽", {}).size, layOut("👍", {}).size);
-    EXPECT_EQ(runsOf("みゆ♥です", japanese).size(), 3);
+    EXPECT_EQ(splitByFont("みゆ♥です", japanese).size(), 3);
 }
 
 TEST(TextTest, SignsThatNoFontHasAreReplacedBySimilarOnes) {
@@ -131,8 +131,8 @@ TEST(TextTest, CombiningMarksAndVariationSelectorsTakeNoRoom) {
 TEST(TextTest, AnEmojiOrALetterWithAMarkCountsAsOneLetter) {
     for (std::string six : {"ねこの部屋♡", "❤️☀️ねこの家", "👍🏽いいお部屋",
                             "か\u3099き\u3099く\u3099け\u3099こ\u3099は\u309A", "Zoe\u0308 b!"}) {
-        EXPECT_EQ(endOfLetters(six, 6), six.size()) << six;
-        EXPECT_EQ(endOfLetters(six + "x", 6), six.size()) << six;
+        EXPECT_EQ(bytesOfLetters(six, 6), six.size()) << six;
+        EXPECT_EQ(bytesOfLetters(six + "x", 6), six.size()) << six;
     }
-    EXPECT_EQ(endOfLetters("\u200B\u200B\u200B", 2), 6) << "a name cannot be longer than its letters allow";
+    EXPECT_EQ(bytesOfLetters("\u200B\u200B\u200B", 2), 6) << "a name cannot be longer than its letters allow";
 }

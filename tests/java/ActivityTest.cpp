@@ -90,7 +90,7 @@ TEST_F(JavaMachine, EachPhotoOfTheCameraIsSavedAsANewFile) {
     EXPECT_EQ(files.size(), fileCountBefore + 2);
     auto isPhoto = [&](const std::string& file) {
         if (!file.ends_with(".png")) return false;
-        return engine::imageSize(*engine::readPlainFile(engine::writablePath() + file)) == backgroundSize;
+        return engine::imageSizeInPixels(*engine::readPlainFile(engine::writablePath() + file)) == backgroundSize;
     };
     EXPECT_EQ(std::ranges::count_if(files, isPhoto), 2);
 }

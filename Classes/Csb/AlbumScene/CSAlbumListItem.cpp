@@ -59,7 +59,7 @@ static void decodePhoto(const std::string& path, const std::function<void(Size, 
     const Bytes bytes = readPlainFile(path).value_or(Bytes());
     auto pixels = decodeImage(bytes);
     if (!pixels) return;
-    post([show, size = *imageSize(bytes), pixels = std::move(*pixels)]() mutable { show(size, pixels); });
+    post([show, size = *imageSizeInPixels(bytes), pixels = std::move(*pixels)]() mutable { show(size, pixels); });
 }
 
 // Large photos take long to decode, so this happens in the background. The game does not stutter, and this cell stays

@@ -71,7 +71,7 @@ static void loadPictureOfAd(NativeAd ad, const std::string& url, const std::func
     ApiCenter::getData(url, [ad = std::move(ad), onAd](auto&, auto& response) mutable {
         // In pixels. Even a small file may hold a picture that needs 160 MB of memory.
         constexpr float maxLength = 2048;
-        const Size size = imageSize(response.body).value_or(Size{});
+        const Size size = imageSizeInPixels(response.body).value_or(Size{});
         const bool isTooLarge = std::max(size.width, size.height) > maxLength;
         const bool isUsable = PWUtils::Util::validateAPIResponse(response) && !isTooLarge;
         if (!isUsable) return;

@@ -79,7 +79,7 @@ void EventRanking::sendCurrUserName(int eventId) {
 
     // The name was valid when the player chose it, but the server may have sent a new list of forbidden words since.
     std::string name = progress.user_name;
-    const bool isShortEnough = engine::endOfLetters(name, RankingList::longestName) == name.size();
+    const bool isShortEnough = engine::bytesOfLetters(name, RankingList::longestName) == name.size();
     const bool isNameValid = isShortEnough && validateEventUserName(name);
     if (!isNameValid) {
         name = usualUserName;

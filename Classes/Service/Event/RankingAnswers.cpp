@@ -28,7 +28,7 @@ static std::optional<int> readCount(const std::string& text) {
 static std::string readName(const std::string& text) {
     const std::size_t idStart = text.rfind('-'), lineEnd = text.find('\n');
     const std::string name = text.substr(0, std::min(idStart, lineEnd));
-    return name.substr(0, engine::endOfLetters(name, RankingList::longestName));
+    return name.substr(0, engine::bytesOfLetters(name, RankingList::longestName));
 }
 
 static std::optional<RankingList> readPlace(const value& place) {

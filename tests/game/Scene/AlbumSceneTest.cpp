@@ -121,7 +121,7 @@ TEST_F(AlbumSceneTest, TheTabsOfClothesAndPresentsShowWhatThePlayerOwns) {
     player.tap(118, 800).wait(0.5).picture("album_clothes.png");
     EXPECT_EQ(game()->getPlayerCharaInfo(1).clothes_id, 31);
     player.tap("//node_btn_camera//btn_camera").wait(1).picture("album_shared.png");
-    EXPECT_EQ(imageSize(readPlainFile(writablePath() + "screenshot.jpg").value()).value().height, 991);
+    EXPECT_EQ(imageSizeInPixels(readPlainFile(writablePath() + "screenshot.jpg").value()).value().height, 991);
     player.tap("//btn_close").wait(1).tap("//btn_present").wait(1).picture("album_presents.png");
     player.tap(110, 320).wait(1).picture("album_present.png");
     player.see("//Goal_popup_BG/Text_01", "赤いビー玉").tap("//btn_close").wait(1);
@@ -276,7 +276,7 @@ TEST_F(AlbumSceneTest, TheCameraGetsAPictureOfEveryPoseOfTheChosenCharacters) {
     ASSERT_THAT(names, ElementsAre("chara0_0.png", "chara0_1.png", "chara0_2.png", "chara1_0.png", "chara1_1.png",
                                    "chara1_2.png", "chara1_3.png", "chara2_0.png", "chara2_1.png"));
     EXPECT_EQ(differentPictures.size(), names.size());
-    const Size size = *imageSize(files["chara1_0.png"]);
+    const Size size = *imageSizeInPixels(files["chara1_0.png"]);
     const Pixels pixels = *decodeImage(files["chara1_0.png"]);
     auto alphaAt = [&](std::size_t pixel) { return pixels[pixel * 4 + 3]; };
     const auto middle = static_cast<std::size_t>(size.height / 2 * size.width + size.width / 2);
