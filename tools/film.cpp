@@ -20,7 +20,7 @@ int main(int count, char** arguments) {
         RefPtr<Node> shot = loadLayout(arguments[i]);
         if (!shot) return 1;
         RefPtr<Timeline> play = loadTimeline(arguments[i]), loop = loadTimeline(arguments[i]);
-        const auto playFrames = play->range("play"), loopFrames = loop->range("loop");
+        const auto playFrames = play->frameRange("play"), loopFrames = loop->frameRange("loop");
         if (!playFrames || !loopFrames) {
             std::fprintf(stderr, "%s lacks \"play\" or \"loop\"\n", arguments[i]);
             return 1;

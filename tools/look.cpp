@@ -20,7 +20,7 @@ Node* loadFrame(const std::string& argument) {
     const std::string animation = argument.substr(colon + 1, at - colon - 1);
     if (!hasFrame)
         timeline->jumpToLastFrame(animation);
-    else if (auto range = timeline->range(animation))
+    else if (auto range = timeline->frameRange(animation))
         timeline->jumpToFrame(range->first + std::atoi(argument.c_str() + at + 1));
     return root;
 }

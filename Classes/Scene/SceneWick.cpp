@@ -90,8 +90,8 @@ void SceneWick::addSidePicture(float x, Vec2 anchor) {
 }
 
 void SceneWick::attach(Node* child, int z, const std::string& name) { _wrapNode->attach(child, z, name); }
-void SceneWick::detach(Node* child, bool cleanUp) { _wrapNode->detach(child, cleanUp); }
-Node* SceneWick::lookUp(const std::string& name) const { return _wrapNode->lookUp(name); }
+void SceneWick::detach(Node* child, bool stopActions) { _wrapNode->detach(child, stopActions); }
+Node* SceneWick::lookUpChild(const std::string& name) const { return _wrapNode->lookUpChild(name); }
 
 // Shows the gifts that came with a pack of coins, if the player has not seen them yet. The store may deliver a pack at
 // any time, so the gifts are stored until a screen has shown them. After a move to another phone, they are only shown

@@ -21,8 +21,8 @@ public:
     engine::Node* getWrapNode() const { return _wrapNode; }
 
     void attach(engine::Node* child, int z, const std::string& name) override;
-    void detach(engine::Node* child, bool cleanUp) override;
-    engine::Node* lookUp(const std::string& name) const override;
+    void detach(engine::Node* child, bool stopActions) override;
+    engine::Node* lookUpChild(const std::string& name) const override;
     void onEnter() override;
     void onEnterTransitionDidFinish() override;
     void onExitTransitionDidStart() override;

@@ -281,7 +281,7 @@ public:
     void step(float seconds) override {
         _action->step(seconds);
         if (!target() || !_action->isDone()) return;
-        const float overrun = _action->elapsed() - _action->duration();  // counts for the next round
+        const float overrun = _action->elapsed() - _action->duration();  // the next round begins with this time
         _action->start(target());
         if (overrun > 0 && overrun < _action->duration()) _action->step(overrun);
     }

@@ -12,11 +12,11 @@ class Node;
 //     node->run(sequence({moveTo(0.3f, {100, 0}), call([] { ... })}));
 class Action : public Ref {
 public:
-    virtual void start(Node* target) { _target = target; }
-    virtual void stop() { _target = nullptr; }
-    virtual void step(float seconds) = 0;
-    virtual bool isDone() const = 0;
-    Node* target() const { return _target; }  // null before the start and after a stop
+    virtual void start(Node* target) { _target = target; }  // called by Node::run()
+    virtual void stop() { _target = nullptr; }              // called when the action is done, or is stopped before
+    virtual void step(float seconds) = 0;                   // called in each frame with the time since the last one
+    virtual bool isDone() const = 0;                        // if true after a step, the action ends
+    Node* target() const { return _target; }                // null while the action does not run
     int tag() const { return _tag; }
     void setTag(int tag) { _tag = tag; }
 
@@ -45,32 +45,31 @@ private:
 };
 
 IntervalAction* moveTo(float duration, Vec2 position);
-IntervalAction* moveBy(float duration, Vec2 distance);  // several of them at the same time add up
+IntervalAction* moveBy(float duration, Vec2 distance);  // several such actions at the same time add up
 IntervalAction* scaleTo(float duration, float scale);
 IntervalAction* scaleTo(float duration, float x, float y);
 IntervalAction* rotateTo(float duration, float degrees);
 IntervalAction* rotateBy(float duration, float degrees);
-IntervalAction* fadeTo(float duration, int opacity);
+IntervalAction* fadeTo(float duration, int opacity);  // the opacity is from 0 to 255
 inline IntervalAction* fadeOut(float duration) { return fadeTo(duration, 0); }
 IntervalAction* tween(float duration, std::function<void(float progress)> update);  // calls `update` in each frame
-IntervalAction* delay(float duration);
-IntervalAction* call(std::function<void()> function);
-IntervalAction* place(Vec2 position);  // moves the node to the position at once
+IntervalAction* delay(float duration);                 // in a sequence, makes the next action wait
+IntervalAction* call(std::function<void()> function);  // calls the function once
+IntervalAction* place(Vec2 position);                  // moves the node to the position at once
 
-IntervalAction* sequence(std::vector<IntervalAction*> actions);  // runs them one after another
-IntervalAction* together(std::vector<IntervalAction*> actions);  // runs them at the same time
+IntervalAction* sequence(std::vector<IntervalAction*> actions);  // runs the actions one after another
+IntervalAction* together(std::vector<IntervalAction*> actions);  // runs the actions at the same time
 IntervalAction* repeat(int times, IntervalAction* action);
-Action* repeatForever(IntervalAction* action);
+Action* repeatForever(IntervalAction* action);  // ends only when it is stopped
 
 // Makes the action speed up over the first `start` seconds, and slow down over the last `end` seconds.
 IntervalAction* easeEnds(IntervalAction* action, float start, float end);
 
-// These change the speed of an action. easeIn() begins slowly: it replaces the progress by progress^rate. easeOut()
-// ends slowly, with progress^(1/rate). The others are the usual curves of these names.
-IntervalAction* easeIn(IntervalAction* action, float rate);
-IntervalAction* easeOut(IntervalAction* action, float rate);
-IntervalAction* easeSineOut(IntervalAction* action);
-IntervalAction* easeExponentialOut(IntervalAction* action);
-IntervalAction* easeCubicInOut(IntervalAction* action);
+// These functions change an action's speed, by the usual easing curves of the same names.
+IntervalAction* easeIn(IntervalAction* action, float rate);   // begins slowly: the progress becomes progress^rate
+IntervalAction* easeOut(IntervalAction* action, float rate);  // ends slowly: the progress becomes progress^(1/rate)
+IntervalAction* easeSineOut(IntervalAction* action);          // ends slowly
+IntervalAction* easeExponentialOut(IntervalAction* action);   // begins very fast, and ends very slowly
+IntervalAction* easeCubicInOut(IntervalAction* action);       // begins and ends slowly
 
 }  // namespace engine

@@ -33,14 +33,14 @@ Node* build(const LayoutFile& file) {
 }  // namespace
 
 Node* loadLayout(const std::string& file) {
-    auto layout = layoutFile(file, /*referrer=*/"loadLayout");
+    auto layout = readLayoutFile(file, /*referrer=*/"loadLayout");
     return layout ? build(*layout) : nullptr;
 }
 
 // Returns a timeline, which can play the layout's animations. If the file is missing, the timeline has no animations:
 // so the caller need not check for null.
 Timeline* loadTimeline(const std::string& file) {
-    auto layout = layoutFile(file, /*referrer=*/"loadTimeline");
+    auto layout = readLayoutFile(file, /*referrer=*/"loadTimeline");
     if (layout) return make<Timeline>(layout);
     auto withoutAnimations = std::make_shared<LayoutFile>();
     withoutAnimations->name = file;
@@ -48,6 +48,6 @@ Timeline* loadTimeline(const std::string& file) {
 }
 
 bool hasLayout(const std::string& file) { return fileExists(file); }
-void forgetLayouts() { clearLayoutFiles(); }
+void forgetLayouts() { forgetLayoutFiles(); }
 
 }  // namespace engine

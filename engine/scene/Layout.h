@@ -14,7 +14,7 @@ Node* loadLayout(const std::string& file);
 // names. If the file is missing, there are no animations.
 Timeline* loadTimeline(const std::string& file);
 bool hasLayout(const std::string& file);
-// Makes the functions above read each file again. Call it when newer files have been downloaded.
+// Makes loadLayout() and loadTimeline() read each file again. Call this when newer layouts have been downloaded.
 void forgetLayouts();
 
 }  // namespace engine

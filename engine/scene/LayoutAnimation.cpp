@@ -47,7 +47,7 @@ bool addKey(Track& track, const Node& sample, std::string_view attribute, int fr
     std::string_view text = value;
     // Some attributes consist of numbers, such as a position, and change smoothly between two keys.
     if (track.interpolated) return track.interpolated->read(text, key.numbers) && isBlank(text);
-    // Others are only set at each key, such as a picture.
+    // Other attributes, such as a picture, are only set at each key.
     key.set = readSetting(sample, attribute, text);
     return key.set != nullptr;
 }
@@ -98,7 +98,7 @@ public:
         for (auto& element : _root.children) {
             if (!element.isAnimation()) continue;
             if (std::ranges::count(animations, element["name"], &Animation::name) > 0)
-                logError("%s: there is an animation \"%s\" already", element.place.c_str(), element["name"].c_str());
+                logError("%s: there is an animation \"%s\" already", element.location.c_str(), element["name"].c_str());
             animations.push_back(read(element, firstFrame));
             firstFrame = animations.back().frames.last + 1;
         }
@@ -121,7 +121,8 @@ private:
             else
                 isRead = attribute == "name";
             if (!isRead)
-                logError("%s: an animation has no %s=\"%s\"", element.place.c_str(), attribute.c_str(), value.c_str());
+                logError("%s: an animation has no %s=\"%s\"", element.location.c_str(), attribute.c_str(),
+                         value.c_str());
         }
         for (auto& move : element.children)
             for (auto& [attribute, value] : move.attributes)
@@ -146,34 +147,34 @@ private:
     void readTrack(Animation& animation, const LayoutElement& element, std::string_view node,
                    const std::string& attribute, const std::string& value) const {
         auto elements = findNode(element, node);
-        const NodeFactory make = elements.empty() ? nullptr : findNodeFactory(elements.back()->kind);
+        const NodeFactory make = elements.empty() ? nullptr : findNodeFactory(elements.back()->elementName);
         if (!make) return;  // the error has been logged, by findNode() or when the nodes were read
         Track track{pathOf(elements), findInterpolated(attribute), {}};
         if (readKeys(track, *make(), attribute, value))
             animation.tracks.push_back(std::move(track));
         else
-            logError("%s: \"%s\" is no value for %s", element.place.c_str(), value.c_str(), attribute.c_str());
+            logError("%s: \"%s\" is no value for %s", element.location.c_str(), value.c_str(), attribute.c_str());
     }
 
-    // The elements from below the root down to the node. Logs an error if there is none; `referrer` is the element that
-    // names it.
+    // Returns the elements that lead to a node, from below the root to the node itself. Logs an error if there is no
+    // such node; `referrer` is the element that names it.
     std::vector<const LayoutElement*> findNode(const LayoutElement& referrer, std::string_view node) const {
         auto elements = findElement(_root, node);
         if (elements.empty())
-            logError("%s: there is no node \"%s\"", referrer.place.c_str(), std::string(node).c_str());
+            logError("%s: there is no node \"%s\"", referrer.location.c_str(), std::string(node).c_str());
         return elements;
     }
 
-    // The path on which Track::findNode() will find the node, when the layout has been built.
-    std::vector<Track::Step> pathOf(const std::vector<const LayoutElement*>& elements) const {
-        std::vector<Track::Step> path;
+    // Returns the path on which Track::findNode() will find the node, when the layout has been built.
+    std::vector<Track::PathPart> pathOf(const std::vector<const LayoutElement*>& elements) const {
+        std::vector<Track::PathPart> path;
         const LayoutElement* parent = &_root;
         for (const LayoutElement* element : elements) {
-            Track::Step step{(*element)["name"]};
+            Track::PathPart part{(*element)["name"]};
             // Counts the siblings before this element that have the same name.
             for (const LayoutElement* before = parent->children.data(); before != element; ++before)
-                if (!before->isAnimation() && (*before)["name"] == step.name) ++step.ordinal;
-            path.push_back(std::move(step));
+                if (!before->isAnimation() && (*before)["name"] == part.name) ++part.ordinal;
+            path.push_back(std::move(part));
             parent = element;
         }
         return path;
@@ -183,17 +184,17 @@ private:
     std::set<std::string_view> _switchedNodes;  // the nodes that any animation names in its attribute "show"
 };
 
-// Finds the child with the name `step.name`, which an animation changes. If several children have that name,
-// `step.ordinal` says which of them: 0 is the first. Returns the first if there are not so many, and null if there is
+// Finds the child with the name `part.name`, which an animation changes. If several children have that name,
+// `part.ordinal` says which of them: 0 is the first. Returns the first if there are not so many, and null if there is
 // none.
-Node* findChild(Node* parent, const Track::Step& step) {
-    Node* first = parent->child(step.name);
-    if (!first || step.ordinal == 0) return first;
+Node* findChild(Node* parent, const Track::PathPart& part) {
+    Node* first = parent->child(part.name);
+    if (!first || part.ordinal == 0) return first;
     const Node* directParent = first->parent();  // if `parent` is a list, this is the inner node that has its items
     int ordinal = 0;
     for (auto& sibling : directParent->children()) {
-        if (sibling->name() != step.name) continue;
-        if (ordinal == step.ordinal) return sibling;
+        if (sibling->name() != part.name) continue;
+        if (ordinal == part.ordinal) return sibling;
         ++ordinal;
     }
     return first;
@@ -223,8 +224,8 @@ std::vector<Animation> readAnimations(const LayoutElement& root) { return Animat
 // on the path is missing.
 Node* Track::findNode(Node* root) const {
     Node* node = root;
-    for (const Step& step : path) {
-        node = findChild(node, step);
+    for (const PathPart& part : path) {
+        node = findChild(node, part);
         if (!node) return nullptr;
     }
     return node;

@@ -10,7 +10,7 @@ namespace engine {
 // frames. Between two keys, some attributes change smoothly, such as a position; others change in steps, such as a
 // picture.
 struct Track {
-    struct Step {
+    struct PathPart {  // leads from a node to one of its children
         std::string name;
         int ordinal = 0;  // which of the children with that name: 0 for the first
     };
@@ -20,23 +20,23 @@ struct Track {
         Setting set;                               // sets the value, if the attribute changes in steps
         float (*ease)(float) = nullptr;            // the easing until the next key; null: linear
     };
-    std::vector<Step> path;                               // the children that lead from the root to the node
+    std::vector<PathPart> path;                           // leads from the root to the node, from child to child
     const InterpolatedAttribute* interpolated = nullptr;  // null if the attribute changes in steps
     std::vector<Key> keys;                                // sorted by frame; there is at least one
 
-    Node* findNode(Node* root) const;  // null when it is missing
-    // Sets the attribute to its value at `frame`. If it changes in steps, it is only set when the key is another than
-    // `lastKey`, which this function updates. Begin with -1.
+    Node* findNode(Node* root) const;  // null if the node is missing
+    // Sets the attribute to its value at `frame`. An attribute that changes in steps is only set when a new key begins:
+    // `lastKey` is the index of the key that was set last, or -1 at first.
     void apply(Node& node, double frame, int& lastKey) const;
 };
 
 struct Animation {
     std::string name;
-    FrameRange frames;
+    FrameRange frames;  // the animation's part of the layout's timeline
     std::vector<Track> tracks;
 };
 
-// All animations of a layout, in the order of their frame ranges.
+// Reads all animations of a layout. Returns them in the order of their frames.
 std::vector<Animation> readAnimations(const LayoutElement& root);
 
 }  // namespace engine

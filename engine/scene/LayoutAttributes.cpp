@@ -98,7 +98,7 @@ const Attribute attributes[] = {
     {"name", &Node::setName},
     {"image", [](Sprite& node, const std::string& picture) { node.setPicture(picture); }},
     {"image", &Panel::setBackgroundPicture},
-    {"corners", &Panel::setCorners},
+    {"corners", &Panel::setCornerSize},
     {"image", &Button::setPictures},
     {"image", &CheckBox::setPictures},
     {"image", &LoadingBar::setPicture},
@@ -137,7 +137,7 @@ const Attribute attributes[] = {
     {"axis", &ScrollView::setAxis},
     {"inner", &ScrollView::setInnerSize},
     {"bounce", &ScrollView::setBouncing},
-    {"margin", &ListView::setMargin},
+    {"margin", &ListView::setSpacing},
     {"percent", &LoadingBar::setPercent},
     {"percent", &Slider::setPercent},
     {"selected", &CheckBox::setSelected},
@@ -210,7 +210,7 @@ Setting readSetting(const Node& sample, std::string_view name, std::string_view 
 static void logUnknownAttributes(const LayoutElement& element, const std::set<std::string_view>& knownNames) {
     for (auto& [name, value] : element.attributes)
         if (!knownNames.contains(name))
-            logError("%s: a %s has no \"%s\"", element.place.c_str(), element.kind.c_str(), name.c_str());
+            logError("%s: a %s has no \"%s\"", element.location.c_str(), element.elementName.c_str(), name.c_str());
 }
 
 // Reads all attributes of an XML element. Returns functions that set them on a node of the same class as `sample`. Goes
@@ -229,7 +229,7 @@ std::vector<Setting> readSettings(const LayoutElement& element, const Node& samp
         if (Setting setting = attribute.read(value))
             settings.push_back(std::move(setting));
         else
-            logError("%s: \"%s\" is no value for %s", element.place.c_str(), value.c_str(), attribute.name.data());
+            logError("%s: \"%s\" is no value for %s", element.location.c_str(), value.c_str(), attribute.name.data());
     }
     logUnknownAttributes(element, knownNames);
     return settings;

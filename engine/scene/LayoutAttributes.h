@@ -16,10 +16,12 @@ using Setting = std::function<void(Node&)>;
 using NodeFactory = Node* (*)();
 NodeFactory findNodeFactory(std::string_view elementName);  // null for an unknown element
 
-// The settings for all attributes of an element, in the order in which they must be called. `sample` is any node of the
-// element's class. Logs an error for each attribute that the class does not have, or whose value is invalid.
+// Returns the settings for all attributes of an element, in the order in which they must be called. `sample` is any
+// node of the element's class. Logs an error for each attribute that the class does not have, or whose value is
+// invalid.
 std::vector<Setting> readSettings(const LayoutElement& element, const Node& sample);
-// The setting for one attribute. Empty when the class of `sample` does not have it, or the value is invalid.
+// Returns the setting for one attribute. It is empty if the class of `sample` lacks the attribute, or the value is
+// invalid.
 Setting readSetting(const Node& sample, std::string_view attribute, std::string_view value);
 
 // An attribute that an animation can change smoothly, since its value consists of numbers.
@@ -28,8 +30,9 @@ struct InterpolatedAttribute {
     std::string_view name;
     // Reads a value from the front of `text`, and removes it there. Returns false when it is invalid.
     bool (*read)(std::string_view& text, Numbers& numbers);
-    void (*write)(Node& node, const Numbers& numbers);
+    void (*write)(Node& node, const Numbers& numbers);  // sets the node's attribute to that value
 };
-const InterpolatedAttribute* findInterpolated(std::string_view attribute);  // null for one that changes in steps
+const InterpolatedAttribute*
+findInterpolated(std::string_view attribute);  // null if the attribute cannot change smoothly
 
 }  // namespace engine

@@ -22,7 +22,7 @@ int countElements(const LayoutElement& element) {
 // children of `base` that it does not have itself. If both have a child of the same name, these two are combined in the
 // same way. The children come in the order of `base`, and then those that only `element` has.
 void inherit(LayoutElement& element, const LayoutElement& base) {
-    // The sprite sheets with the pictures of both are needed.
+    // The element may show its own pictures and those of `base`: so it needs the sprite sheets of both.
     if (element.has("sheets")) element.attributes["sheets"] += " " + base["sheets"];
     element.attributes.insert(base.attributes.begin(), base.attributes.end());  // keeps the element's own values
 
@@ -37,7 +37,7 @@ void inherit(LayoutElement& element, const LayoutElement& base) {
             continue;
         }
         // An animation, or a child of another kind, only takes the place of that of `base`.
-        const bool isCombined = childOfBase->kind == child.kind && !child.isAnimation();
+        const bool isCombined = childOfBase->elementName == child.elementName && !child.isAnimation();
         if (isCombined) inherit(child, *childOfBase);
         *childOfBase = std::move(child);
     }
@@ -73,8 +73,8 @@ private:
         std::shared_ptr<LayoutElement> root;
         bool isBeingRead = true;
 
-        // "popup.csb:12", for an offset in line 12
-        std::string place(std::ptrdiff_t offset) const {
+        // Returns "popup.csb:12" for an offset in line 12.
+        std::string location(std::ptrdiff_t offset) const {
             const auto linesBefore = std::count(text.begin(), text.begin() + offset, '\n');
             return name + ":" + std::to_string(linesBefore + 1);
         }
@@ -85,7 +85,7 @@ private:
         auto result =
             document.load_buffer(file.text.data(), file.text.size(), pugi::parse_default, pugi::encoding_utf8);
         if (!result) {
-            logError("%s: %s", file.place(result.offset).c_str(), result.description());
+            logError("%s: %s", file.location(result.offset).c_str(), result.description());
             return;
         }
         file.root = std::make_shared<LayoutElement>();
@@ -93,8 +93,8 @@ private:
     }
 
     void readElement(pugi::xml_node xml, const File& file, LayoutElement& element) {
-        element.kind = xml.name();
-        element.place = file.place(xml.offset_debug());
+        element.elementName = xml.name();
+        element.location = file.location(xml.offset_debug());
         for (auto attribute : xml.attributes()) element.attributes.emplace(attribute.name(), attribute.value());
         for (auto child : xml.children())
             if (child.type() == pugi::node_element && reserveElements(1, element))
@@ -111,13 +111,13 @@ private:
         const std::size_t dot = source.find(extension);
         if (dot != std::string::npos) {
             const std::string otherFile = source.substr(0, dot + extension.size());
-            root = read(otherFile, element.place);
+            root = read(otherFile, element.location);
             node.remove_prefix(std::min(otherFile.size() + 1, node.size()));
         }
         if (!root) return;
         const LayoutElement* base = node.empty() ? root.get() : findBase(*root, node, element);
         if (!base)
-            logError("%s: there is no node \"%s\" to start from", element.place.c_str(), source.c_str());
+            logError("%s: there is no node \"%s\" to start from", element.location.c_str(), source.c_str());
         else if (reserveElements(countElements(*base), element))
             inherit(element, LayoutElement(*base));  // a copy, since `base` may contain `element`
     }
@@ -135,7 +135,7 @@ private:
             _elementsLeft -= count;
             return true;
         }
-        if (!_isTooLarge) logError("%s: the layout has more than %d elements", parent.place.c_str(), maxElements);
+        if (!_isTooLarge) logError("%s: the layout has more than %d elements", parent.location.c_str(), maxElements);
         _isTooLarge = true;
         _elementsLeft = 0;
         return false;

@@ -9,18 +9,18 @@ namespace engine {
 
 // An XML element of a layout file. It also has the attributes and children that it inherits from other elements.
 struct LayoutElement {
-    std::string kind;
-    std::string place;  // file and line for error messages: "popup.csb:12"
+    std::string elementName;  // such as "text" for <text>
+    std::string location;     // the file and line for error messages, such as "popup.csb:12"
     std::map<std::string, std::string, std::less<>> attributes;
     std::vector<LayoutElement> children;
 
     const std::string& operator[](std::string_view attribute) const;  // "" when the attribute is absent
     bool has(std::string_view attribute) const { return attributes.count(attribute); }
-    bool isAnimation() const { return kind == "animation"; }
+    bool isAnimation() const { return elementName == "animation"; }
 };
 
 // Reads the root element of a file. Returns null if the file is missing or broken; the logged error names `referrer`,
-// the place where the file was mentioned.
+// the file and line that mention this file.
 std::shared_ptr<const LayoutElement> readLayoutElement(const std::string& file, const std::string& referrer);
 
 // Finds an element by its name, or by "PARENT/NAME". Returns all elements that lead from the root to it, without the

@@ -15,22 +15,22 @@ constexpr int maxNodes = 10000, maxDepth = 100;
 Vec2 readOrigin(const LayoutElement& element) {
     std::tuple<Vec2> origin;
     if (!readAll(element["origin"], origin))
-        logError("%s: \"%s\" is no value for origin", element.place.c_str(), element["origin"].c_str());
+        logError("%s: \"%s\" is no value for origin", element.location.c_str(), element["origin"].c_str());
     return std::get<0>(origin);
 }
 
 // Reads from an XML element how to build a node, but not its children. With an attribute "layout", the node is the root
-// of another layout file, which is read, too. `file.nodes` counts all nodes, since their number is limited.
+// of another layout file, which is read, too. `file.nodeCount` counts all nodes, since their number is limited.
 void planWithoutChildren(LayoutFile& file, NodePlan& node, const LayoutElement& element) {
-    node.make = findNodeFactory(element.kind);
+    node.make = findNodeFactory(element.elementName);
     // Only shows which attributes are valid for a node of this class. Nobody owns it, so it is deleted after this
     // frame.
     Node* sample = node.make();
     node.settings = readSettings(element, *sample);
     if (element.has("origin")) node.origin = readOrigin(element);
-    ++file.nodes;
-    if (element.has("layout")) node.layout = layoutFile(element["layout"], element.place);
-    if (node.layout) file.nodes += node.layout->nodes;
+    ++file.nodeCount;
+    if (element.has("layout")) node.layout = readLayoutFile(element["layout"], element.location);
+    if (node.layout) file.nodeCount += node.layout->nodeCount;
 }
 
 // Reads from an XML element how to build a node and its descendants. `depth` is 0 for the root.
@@ -41,14 +41,14 @@ void planNode(LayoutFile& file, NodePlan& node, const LayoutElement& element, in
         // elements.
         const bool isRootAnimation = child.isAnimation() && depth == 0;
         if (isRootAnimation) continue;
-        if (!findNodeFactory(child.kind)) {
-            logError("%s: there is no element <%s>", child.place.c_str(), child.kind.c_str());
+        if (!findNodeFactory(child.elementName)) {
+            logError("%s: there is no element <%s>", child.location.c_str(), child.elementName.c_str());
             continue;
         }
-        const bool isTooLarge = depth == maxDepth || file.nodes >= maxNodes;
+        const bool isTooLarge = depth == maxDepth || file.nodeCount >= maxNodes;
         if (isTooLarge) {
-            logError("%s: the layout is too large", child.place.c_str());
-            return;  // without this child and the following ones
+            logError("%s: the layout is too large", child.location.c_str());
+            return;  // the layout then lacks this child and the following ones
         }
         planNode(file, node.children.emplace_back(), child, depth + 1);
     }
@@ -63,8 +63,8 @@ std::map<std::string, CachedFile>& cache = *new std::map<std::string, CachedFile
 // Reads a layout file from its root element: the pictures, the nodes and the animations. Returns null if the file is no
 // layout.
 std::shared_ptr<const LayoutFile> read(const std::string& name, const LayoutElement& root) {
-    if (root.kind != "layout") {
-        logError("%s: a file begins with <layout>, not <%s>", root.place.c_str(), root.kind.c_str());
+    if (root.elementName != "layout") {
+        logError("%s: a file begins with <layout>, not <%s>", root.location.c_str(), root.elementName.c_str());
         return nullptr;
     }
     for (std::string_view sheet : splitWords(root["sheets"])) loadSpriteSheet(std::string(sheet));
@@ -80,7 +80,7 @@ std::shared_ptr<const LayoutFile> read(const std::string& name, const LayoutElem
 // Returns what a layout file contains; null if it is missing or broken. The file is only read at the first call. If it
 // is mentioned again while it is still being read, the layout contains itself, maybe through other layouts. Then this
 // returns null, so that the reading comes to an end. `referrer` is the place that mentions the file, for the log.
-std::shared_ptr<const LayoutFile> layoutFile(const std::string& file, const std::string& referrer) {
+std::shared_ptr<const LayoutFile> readLayoutFile(const std::string& file, const std::string& referrer) {
     auto [entry, isNew] = cache.try_emplace(file);
     CachedFile& cached = entry->second;
     if (isNew) {
@@ -94,6 +94,6 @@ std::shared_ptr<const LayoutFile> layoutFile(const std::string& file, const std:
     return cached.file;
 }
 
-void clearLayoutFiles() { cache.clear(); }
+void forgetLayoutFiles() { cache.clear(); }
 
 }  // namespace engine

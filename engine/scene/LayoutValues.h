@@ -17,7 +17,7 @@ inline bool isBlank(std::string_view rest) { return rest.find_first_not_of(' ') 
 bool readNext(std::string_view& rest, float& value);
 bool readNext(std::string_view& rest, int& value);
 bool readNext(std::string_view& rest, bool& value);         // "yes" or "no"
-bool readNext(std::string_view& rest, std::string& value);  // a word; "" at the end
+bool readNext(std::string_view& rest, std::string& value);  // reads one word; "" if there is none
 bool readNext(std::string_view& rest, Vec2& value);
 bool readNext(std::string_view& rest, Size& value);
 bool readNext(std::string_view& rest, Color& value);  // such as "#ff8000", or "#ff8000/128" with an opacity of 128
@@ -25,16 +25,18 @@ bool readNext(std::string_view& rest, AlignX& value);
 bool readNext(std::string_view& rest, AlignY& value);
 bool readNext(std::string_view& rest, Axis& value);
 
+// Reads a value that may be missing at the end of the text.
 template <class T> bool readNext(std::string_view& rest, std::optional<T>& value) {
     return isBlank(rest) || readNext(rest, value.emplace());
 }
 
-// Reads a text that consists of exactly these values. Returns false when a value has another type, or more follow.
+// Reads a text that must consist of exactly these values. Returns false if a value is missing or has another type, or
+// if more text follows.
 template <class... T> bool readAll(std::string_view text, std::tuple<T...>& values) {
     const bool areRead = std::apply([&text](auto&... value) { return (readNext(text, value) && ...); }, values);
     return areRead && isBlank(text);
 }
-// A single string is the whole text, with its spaces.
+// Reads a text that is a single string: it may contain spaces.
 inline bool readAll(std::string_view text, std::tuple<std::string>& value) {
     std::get<0>(value) = text;
     return true;

@@ -94,7 +94,7 @@ void Node::setZ(int z) {
 const std::vector<RefPtr<Node>>& Node::children() const {
     if (!_orderDirty) return _children;
     std::sort(_children.begin(), _children.end(), [](const RefPtr<Node>& a, const RefPtr<Node>& b) {
-        return a->_z != b->_z ? a->_z < b->_z : a->_addedAs < b->_addedAs;
+        return a->_z != b->_z ? a->_z < b->_z : a->_insertionNumber < b->_insertionNumber;
     });
     _orderDirty = false;
     return _children;
@@ -106,24 +106,24 @@ const std::vector<RefPtr<Node>>& Node::children() const {
 void Node::attach(Node* child, int z, const std::string& name) {
     static unsigned lastAdded = 0;
     RefPtr<Node> owned = child;  // keeps the child alive: its old parent may be its only owner
-    if (child->_parent) child->_parent->Node::detach(child, /*cleanUp=*/false);
+    if (child->_parent) child->_parent->Node::detach(child, /*stopActions=*/false);
     child->_parent = this;
     child->_z = z;
-    child->_addedAs = ++lastAdded;
+    child->_insertionNumber = ++lastAdded;
     child->_name = name;
     const bool isOutOfOrder = !_children.empty() && _children.back()->_z > z;
     if (isOutOfOrder) _orderDirty = true;
     _children.push_back(owned);
     if (isRunning()) child->onEnter();
-    // Its onEnter() may have removed the child again, or have made it get the next call already.
+    // The child's onEnter() may have removed the child again, or have led to the next call already.
     const bool isStillEntering = child->_stage == Stage::Entering;
     if (_stage == Stage::Inside && isStillEntering) child->onEnterTransitionDidFinish();
 }
 
 // Removes a child. If this node is in a running scene, the child gets the same calls as if the scene had ended:
-// onExitTransitionDidStart() and onExit(). With `cleanUp`, its actions and timers end; otherwise they continue when the
-// child is added again.
-void Node::detach(Node* child, bool cleanUp) {
+// onExitTransitionDidStart() and onExit(). With `stopActions`, its actions and timers end; otherwise they continue when
+// the child is added again.
+void Node::detach(Node* child, bool stopActions) {
     if (!child || child->_parent != this) return;
     // Keeps the child alive until the end of the frame: often one of its own methods removes it, and then continues.
     child->retain();
@@ -132,7 +132,7 @@ void Node::detach(Node* child, bool cleanUp) {
         if (child->_stage != Stage::Leaving) child->onExitTransitionDidStart();
         child->onExit();
     }
-    if (cleanUp) child->cleanUp();
+    if (stopActions) child->stopActionsAndTimers();
     // The child's onExit(), or the end of an action, may have added it to another node. Then attach() has called this
     // function again, which has removed the child here.
     const bool wasMoved = child->_parent != this;
@@ -141,25 +141,26 @@ void Node::detach(Node* child, bool cleanUp) {
     std::erase_if(_children, [child](auto& other) { return other.get() == child; });
 }
 
-void Node::removeFromParent(bool cleanUp) {
-    if (_parent) _parent->Node::detach(this, cleanUp);
+void Node::removeFromParent(bool stopActions) {
+    if (_parent) _parent->Node::detach(this, stopActions);
 }
 
-void Node::removeAllChildren(bool cleanUp) {
-    for (auto& child : std::vector(children())) removeChild(child.get(), cleanUp);
+void Node::removeAllChildren(bool stopActions) {
+    for (auto& child : std::vector(children())) removeChild(child.get(), stopActions);
 }
 
-Node* Node::lookUp(const std::string& name) const {
+Node* Node::lookUpChild(const std::string& name) const {
     for (auto& child : children())
         if (child->_name == name) return child.get();
     return nullptr;
 }
 
-void Node::cleanUp() {
+void Node::stopActionsAndTimers() {
     stopAllActions();
     unscheduleAll(this);
-    // Over a copy of the children: when an action ends, it may destroy an object whose destructor removes a child.
-    for (auto& child : std::vector(_children)) child->cleanUp();
+    // Loops over a copy of the children: when an action ends, it may destroy an object whose destructor removes a
+    // child.
+    for (auto& child : std::vector(_children)) child->stopActionsAndTimers();
 }
 
 // ---- Entering and leaving a scene ----

@@ -15,7 +15,7 @@ class Canvas;
 class Material;
 struct TouchListener;
 
-inline constexpr int topmost = INT_MAX;  // the z of overlays
+inline constexpr int topmost = INT_MAX;  // the z of nodes that are in front of all their siblings
 
 // Everything on the screen is a node: a scene, a picture, a text. Nodes form a tree. A node's position is relative to
 // its parent, and its children are drawn in front of it. Its actions and timers run while it is in the running scene.
@@ -24,7 +24,7 @@ public:
     Node();
     ~Node() override;
 
-    // ---- Place and look ----
+    // ---- Position and appearance ----
     Vec2 position() const { return _position; }
     virtual void setPosition(Vec2 position);
     void setX(float x) { setPosition({x, _position.y}); }
@@ -35,7 +35,7 @@ public:
     float scaleX() const { return _scaleX; }
     float scaleY() const { return _scaleY; }
     void setScale(float scale) { setScale(scale, scale); }
-    void setScale(float x, float y);  // a negative scale mirrors
+    void setScale(float x, float y);  // a negative factor mirrors the node
     Vec2 anchor() const { return _anchor; }
     // Sets which point of the node is at position(): {0, 0} is the bottom left corner, {1, 1} the top right one.
     void setAnchor(Vec2 anchor);
@@ -45,7 +45,7 @@ public:
     void setVisible(bool visible) { _visible = visible; }
     int opacity() const { return _opacity; }
     virtual void setOpacity(int opacity);  // 0 to 255; a node with opacity 0 still gets touches
-    // Whether an action or animation has faded the node out. Then it gets no touches, until its opacity is set again.
+    // Whether an action or animation has faded the node out. Such a node gets no touches until setOpacity() is called.
     bool isFadedOut() const { return _fadedOut; }
     void setFadedOut();  // makes isFadedOut() true, and the opacity 0
     Color color() const { return _color; }
@@ -79,31 +79,31 @@ public:
     void addChild(Node* child) { addChild(child, child->z(), child->name()); }
     void addChild(Node* child, int z) { addChild(child, z, child->name()); }
     void addChild(Node* child, int z, const std::string& name) { attach(child, z, name); }
-    // In all functions that remove a child, `cleanUp` says what becomes of the actions and timers of the child and its
-    // descendants. If it is true, they end; otherwise, they continue when the child is added again.
-    void removeChild(Node* child, bool cleanUp = true) { detach(child, cleanUp); }
-    void removeChild(const std::string& name, bool cleanUp = true) { detach(child(name), cleanUp); }
-    void removeAllChildren(bool cleanUp = true);
-    void removeFromParent(bool cleanUp = true);
-    Node* child(const std::string& name) const { return lookUp(name); }  // null if no direct child has that name
+    // When a child is removed, its actions and timers end, and those of its descendants. With `stopActions` false, they
+    // only pause, and continue when the child is added again.
+    void removeChild(Node* child, bool stopActions = true) { detach(child, stopActions); }
+    void removeChild(const std::string& name, bool stopActions = true) { detach(child(name), stopActions); }
+    void removeAllChildren(bool stopActions = true);
+    void removeFromParent(bool stopActions = true);
+    Node* child(const std::string& name) const { return lookUpChild(name); }  // null if no direct child has that name
 
     // addChild(), removeChild() and child() call these three functions. A scroll view overrides them to keep its
     // children in an inner node, which scrolls. Node::attach() can still add a child to the view itself.
     virtual void attach(Node* child, int z, const std::string& name);  // adds a child
-    virtual void detach(Node* child, bool cleanUp);                    // removes a child
-    virtual Node* lookUp(const std::string& name) const;               // finds a child
+    virtual void detach(Node* child, bool stopActions);                // removes a child
+    virtual Node* lookUpChild(const std::string& name) const;          // finds a child
 
     // ---- Entering and leaving a scene ----
     // These are called in this order. A node that is added to a running scene gets the first two calls at once, or the
     // second later, if the transition is not over yet. A node that is removed gets the last two. An override must call
     // the base version, which passes the call on to the children.
-    virtual void onEnter();                     // the scene begins
-    virtual void onEnterTransitionDidFinish();  // the transition to the scene has ended
-    virtual void onExitTransitionDidStart();    // the transition to the next scene begins
-    virtual void onExit();                      // the transition to the next scene has ended
-    bool isTicking() const override { return isRunning(); }
-    bool isRunning() const { return _stage != Stage::Outside; }
-    class Scene* scene() const;  // the root of the tree, if that is a scene; or null
+    virtual void onEnter();                                      // the scene begins
+    virtual void onEnterTransitionDidFinish();                   // the transition to the scene has ended
+    virtual void onExitTransitionDidStart();                     // the transition to the next scene begins
+    virtual void onExit();                                       // the transition to the next scene has ended
+    bool isTicking() const override { return isRunning(); }      // whether the node's timers run
+    bool isRunning() const { return _stage != Stage::Outside; }  // whether the node is in the running scene
+    class Scene* scene() const;                                  // the root of the tree, if that is a scene; or null
     // Calls `handler` each time that `event` is sent, until this node is removed or another scene begins.
     template <class Payload, class Function> void listen(Event<Payload> event, Function handler) {
         _eventListeners.emplace_back(event, std::move(handler));
@@ -112,8 +112,8 @@ public:
     virtual void update(float seconds);  // called in each frame after setUpdating(true)
 
     // ---- Actions ----
-    Action* run(Action* action, int tag = 0);
-    Action* actionByTag(int tag) const;
+    Action* run(Action* action, int tag = 0);  // starts an action on this node, and returns it
+    Action* actionByTag(int tag) const;        // null if no running action has that tag
     void stopActionByTag(int tag);
     void stopAllActions();
 
@@ -126,7 +126,7 @@ public:
     // touches either. For a popup that is closing.
     bool isIgnoringTouches() const { return _ignoringTouches; }
     void setIgnoringTouches(bool ignoring) { _ignoringTouches = ignoring; }
-    // Whether the node's children are invisible at that point, as the node clips them. They get no touches there.
+    // Whether the node clips its children so that they are invisible at that point. They get no touches there.
     virtual bool hides([[maybe_unused]] Vec2 world) const { return false; }
 
     // ---- Drawing ----
@@ -142,7 +142,7 @@ protected:
 private:
     enum class Stage : std::uint8_t { Outside, Entering, Inside, Leaving };
 
-    void cleanUp();  // ends the actions and timers of this node and its descendants
+    void stopActionsAndTimers();  // stops those of this node and its descendants
     template <class Hook> void callOnChildren(Stage stage, Hook hook);
 
     Vec2 _position, _anchor;
@@ -155,7 +155,7 @@ private:
     std::uint8_t _opacity = 255;
     Color _color;
     int _z = 0, _tag = 0;
-    unsigned _addedAs = 0;  // a number that grows with each added node: orders the children with the same z
+    unsigned _insertionNumber = 0;  // grows with each node that is added: orders the children with the same z
     std::string _name;
     Node* _parent = nullptr;
     mutable std::vector<RefPtr<Node>> _children;
@@ -168,28 +168,30 @@ private:
         unsigned startFrame;  // the frame in which the action started; its time counts from the next frame on
     };
     std::vector<RunningAction> _actions;
-    int _runnerIndex = -1;  // this node's index in ActionRunner's list; -1 while it has no actions
+    int _runnerIndex = -1;  // this node's index in ActionRunner::nodes; -1 while the node has no actions
 };
 
 // ---- Search by path ----
 // The path "a/b" means the child "b" of the child "a". "//name" means the first descendant of that name, however deep.
 // Both can be combined: "header//btn_close".
 
-// For a node that may be missing: then these functions return null. find() also returns null if the node is no T.
+// Returns null if there is no such node.
 Node* findNode(Node* root, std::string_view path);
+// Returns null if there is no such node, or it is of another class.
 template <class T = Node> T* find(Node* root, std::string_view path) { return dynamic_cast<T*>(findNode(root, path)); }
 
-// For a node that must exist. If it is missing, logs an error, and returns a new node that is not on the screen, so
+void logMissingNode(Node* root, std::string_view path, const char* typeName);  // called by need()
+// Finds a node that must exist. If it is missing, logs an error, and returns a new node that is not on the screen, so
 // that the caller need not check for null.
-void logMissingNode(Node* root, std::string_view path, const char* kind);
 template <class T = Node> T* need(Node* root, std::string_view path) {
     if (T* node = find<T>(root, path)) return node;
     logMissingNode(root, path, typeid(T).name());
     return make<T>();
 }
 
-// All descendants with that name; or all whose whole name matches the regular expression `pattern`.
+// Returns all descendants with that name.
 std::vector<Node*> findAll(Node* root, std::string_view name);
+// Returns all descendants whose whole name matches the regular expression.
 std::vector<Node*> findMatching(Node* root, const std::string& pattern);
 
 }  // namespace engine

@@ -42,8 +42,8 @@ Node* findNode(Node* root, std::string_view path) {
     return node;
 }
 
-void logMissingNode(Node* root, std::string_view path, const char* kind) {
-    logError("There is no %s \"%.*s\" below \"%s\"", className(kind).c_str(), static_cast<int>(path.size()),
+void logMissingNode(Node* root, std::string_view path, const char* typeName) {
+    logError("There is no %s \"%.*s\" below \"%s\"", className(typeName).c_str(), static_cast<int>(path.size()),
              path.data(), root ? root->name().c_str() : "nothing");
 }
 

@@ -7,7 +7,7 @@ namespace engine {
 class Scene : public Node {
 public:
     Scene();
-    // What scripts and logs call the scene: its name(), or its class if that is empty.
+    // The scene's name in scripts and logs: its name(), or else the name of its class.
     std::string title() const;
 };
 
@@ -16,7 +16,7 @@ Scene* runningScene();  // null until the first scene begins
 // transition is running, it ends at once.
 //
 // First the old scene gets onExitTransitionDidStart(), and the new one onEnter(). If `scene` is a TransitionScene, the
-// transition runs now. Then the old scene gets onExit(), and is destroyed unless somebody else owns it. Last, the new
+// transition runs now. Then the old scene gets onExit(), and is destroyed unless it has another owner. Last, the new
 // scene gets onEnterTransitionDidFinish().
 void replaceScene(Scene* scene);
 
@@ -25,9 +25,9 @@ void replaceScene(Scene* scene);
 class TransitionScene : public Scene {
 public:
     explicit TransitionScene(Scene* incoming) : _incoming(incoming) {}
-    Scene* incoming() const { return _incoming; }
-    Scene* outgoing() const { return _outgoing; }
-    void finish();
+    Scene* incoming() const { return _incoming; }  // the scene that begins
+    Scene* outgoing() const { return _outgoing; }  // the scene that ends
+    void finish();                                 // ends the transition at the end of the frame
 
     void visit(Canvas& canvas, const Transform& parentToWorld, Color tint) override;
 

@@ -7,7 +7,7 @@
 namespace engine {
 
 // A node, and how the present animation changes one of its attributes.
-struct Timeline::MovedNode {
+struct Timeline::ChangedNode {
     const Track* track;
     int firstFrame;  // the first frame of the animation
     Node* node;
@@ -78,7 +78,7 @@ std::vector<const Animation*> Timeline::animationsIn(FrameRange frames) const {
     return overlapping;
 }
 
-std::optional<FrameRange> Timeline::range(const std::string& name) const {
+std::optional<FrameRange> Timeline::frameRange(const std::string& name) const {
     const Animation* animation = find(name);
     return animation ? std::optional(animation->frames) : std::nullopt;
 }
@@ -96,7 +96,7 @@ void Timeline::begin(State state, std::vector<const Animation*> animations, Fram
     _state = state;
     _loop = loop;
     _startedIn = frameNumber();
-    findMovedNodes();
+    findChangedNodes();
     applyFrame();
 }
 
@@ -104,13 +104,13 @@ void Timeline::begin(State state, std::vector<const Animation*> animations, Fram
 
 void Timeline::start(Node* target) {
     Action::start(target);
-    findMovedNodes();
+    findChangedNodes();
     applyFrame();
 }
 
 void Timeline::stop() {
     Action::stop();
-    _moved.clear();
+    _changedNodes.clear();
 }
 
 // Called in each frame of the game: shows how the animation has moved on.
@@ -147,21 +147,21 @@ void Timeline::endRound() {
 
 // Called whenever an animation begins: finds the nodes that it changes. Does so each time, since code may have replaced
 // some of them.
-void Timeline::findMovedNodes() {
-    _moved.clear();
+void Timeline::findChangedNodes() {
+    _changedNodes.clear();
     if (!target()) return;  // start() calls this again when the timeline has its node
     for (const Animation* animation : _animations)
         for (const Track& track : animation->tracks)
             if (Node* node = track.findNode(target()))
-                _moved.push_back({&track, animation->frames.first, node, node->lifeToken()});
+                _changedNodes.push_back({&track, animation->frames.first, node, node->lifeToken()});
 }
 
 // Sets all attributes that the present animation changes to their values at _frame.
 void Timeline::applyFrame() {
-    for (MovedNode& moved : _moved) {
-        const bool hasBegun = _frame >= moved.firstFrame;
-        if (hasBegun && !moved.life.expired())
-            moved.track->apply(*moved.node, _frame - moved.firstFrame, moved.lastKey);
+    for (ChangedNode& changed : _changedNodes) {
+        const bool hasBegun = _frame >= changed.firstFrame;
+        if (hasBegun && !changed.life.expired())
+            changed.track->apply(*changed.node, _frame - changed.firstFrame, changed.lastKey);
     }
 }
 

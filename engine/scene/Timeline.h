@@ -32,15 +32,16 @@ public:
     void play(const std::string& name, bool loop = false, std::function<void()> onEnd = {});
     void play(FrameRange frames, bool loop = false, std::function<void()> onEnd = {});
     void jumpToFrame(int frame);                     // shows that frame, without playing
-    void jumpToFirstFrame(const std::string& name);  // nothing happens when the name is unknown
+    void jumpToFirstFrame(const std::string& name);  // only logs an error if the name is unknown
     void jumpToLastFrame(const std::string& name);
     void pause();
     void resume();  // continues after pause()
     bool isPlaying() const { return _state == State::Playing; }
 
-    std::optional<FrameRange> range(const std::string& name) const;  // nullopt when the name is unknown
+    // The frames of the animation with that name; nullopt if there is none.
+    std::optional<FrameRange> frameRange(const std::string& name) const;
     float speed() const { return _speed; }
-    void setSpeed(float factor) { _speed = factor; }  // holds for the present animation and all later ones
+    void setSpeed(float factor) { _speed = factor; }  // 2: twice as fast, from now on and for all later animations
 
     void start(Node* target) override;
     void stop() override;
@@ -49,20 +50,20 @@ public:
 
 private:
     enum class State { Stopped, Playing, Paused };
-    struct MovedNode;
+    struct ChangedNode;
 
     const Animation* find(const std::string& name) const;       // null when the name is unknown
     const Animation* findOrLog(const std::string& name) const;  // logs an unknown name, and returns null
     std::vector<const Animation*> animationsIn(FrameRange frames) const;
     void begin(State state, std::vector<const Animation*> animations, FrameRange frames, bool loop = false,
                std::function<void()> onEnd = {});
-    void findMovedNodes();  // finds the nodes that the present animations change
-    void applyFrame();      // shows the present frame
-    void endRound();        // called after the last frame: stops, or begins again in a loop
+    void findChangedNodes();  // finds the nodes that the present animations change
+    void applyFrame();        // shows the present frame
+    void endRound();          // called after the last frame: stops, or begins again in a loop
 
     std::shared_ptr<const LayoutFile> _file;
     std::vector<const Animation*> _animations;  // the animations that overlap _frames
-    std::vector<MovedNode> _moved;
+    std::vector<ChangedNode> _changedNodes;
     FrameRange _frames;
     double _frame = 0;  // the frame that is shown; may lie between two frames
     float _speed = 1;

@@ -16,9 +16,9 @@ public:
     Touch(int id, Vec2 start, unsigned firstTapFrame)
         : _id(id), _firstTapFrame(firstTapFrame), _start(start), _previous(start), _location(start) {}
     int id() const { return _id; }
-    Vec2 start() const { return _start; }
-    Vec2 previous() const { return _previous; }
-    Vec2 location() const { return _location; }
+    Vec2 start() const { return _start; }        // where the finger touched the screen first
+    Vec2 previous() const { return _previous; }  // where the finger was before its last movement
+    Vec2 location() const { return _location; }  // where the finger is
     Vec2 delta() const { return _location - _previous; }
     Vec2 locationInView() const;  // counted from the top of the screen, with y down
     // The frame in which a series of taps began: taps at about the same place in quick succession. For a single tap,
@@ -28,9 +28,9 @@ public:
     // Whether the finger has lifted, or the touch was cancelled. Code that keeps a Touch should check this: a node that
     // has left the scene is not notified of the end.
     bool isOver() const { return _over; }
-    void end() { _over = true; }
-    // The node that has claimed this touch, or null. A scroll view does not scroll if another node has claimed the
-    // touch.
+    void end() { _over = true; }  // makes isOver() true
+    // The node that keeps this touch for itself, such as a slider that the finger moves; or null. Scroll views
+    // ignore a touch that another node has claimed.
     const Node* claimer() const { return _claimer; }
     void setClaimer(const Node* claimer) { _claimer = claimer; }
 
@@ -54,8 +54,8 @@ struct TouchListener {
 void setInputEnabled(bool enabled);
 bool isInputEnabled();
 
-// Called by the window, the driver or a test when a finger has moved. The nodes are notified in the next frame. If a
-// touch begins with a `target`, only that node gets it.
+// Called by the window, a script or a test when a finger has touched the screen, moved or lifted. The nodes are
+// notified in the next frame. If a touch begins with a `target`, only that node gets it.
 void feedTouch(int finger, TouchPhase phase, Vec2 world, Node* target = nullptr);
 
 // Cancels all touches. Called when the app goes to the background, for example because of a phone call.

@@ -18,7 +18,7 @@ protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
 
 private:
-    float springScale() const;  // after a tap, the button looks for a moment as if it sprang back
+    float springScale() const;  // the button's scale: for a moment after a tap, it seems to spring back
 
     SpriteFrame _normal, _pressed, _disabled;
     double _tappedAt = 0;  // the deviceTime() of the last tap

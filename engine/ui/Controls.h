@@ -8,7 +8,7 @@ namespace engine {
 class CheckBox : public Widget {
 public:
     CheckBox() { setTouchEnabled(true); }
-    void setPictures(const std::string& box, const std::string& tick);
+    void setPictures(const std::string& box, const std::string& tick);  // the tick is drawn over the box
     bool isSelected() const { return _selected; }
     void setSelected(bool selected) { _selected = selected; }
     std::function<void(CheckBox*)> onChanged;  // called when the player has tapped the box, not by setSelected()

@@ -40,8 +40,8 @@ void ListView::insert(Node* newItem, int index) {
     arrange();
 }
 
-void ListView::detach(Node* child, bool cleanUp) {
-    ScrollView::detach(child, cleanUp);
+void ListView::detach(Node* child, bool stopActions) {
+    ScrollView::detach(child, stopActions);
     arrange();
 }
 
@@ -54,11 +54,11 @@ float ListView::lengthOf(const Node* item) const {
 
 float ListView::startOf(int index) const {
     float start = 0;
-    for (int i = 0; i < std::min(index, count()); ++i) start += lengthOf(item(i)) + _margin;
+    for (int i = 0; i < std::min(index, count()); ++i) start += lengthOf(item(i)) + _spacing;
     return start;
 }
 
-float ListView::totalLength() const { return count() > 0 ? startOf(count()) - _margin : 0; }
+float ListView::totalLength() const { return count() > 0 ? startOf(count()) - _spacing : 0; }
 
 // Places all items one behind the other: from the top down, or from left to right in the middle of the row.
 void ListView::arrange() {
@@ -72,12 +72,12 @@ void ListView::arrange() {
             isColumn ? Vec2{0, innerSize().height - start - box.height} : Vec2{start, (size().height - box.height) / 2};
         const Vec2 toCorner = corner - Vec2{box.x, box.y};  // from the item's present lower left corner
         item->setPosition(item->position() + toCorner);
-        start += lengthOf(item) + _margin;
+        start += lengthOf(item) + _spacing;
     }
 }
 
-void ListView::setMargin(float margin) {
-    _margin = margin;
+void ListView::setSpacing(float spacing) {
+    _spacing = spacing;
     arrange();
 }
 

@@ -3,27 +3,27 @@
 
 namespace engine {
 
-// A scrolling column or row of nodes, its items. They may have any size, which may also change.
+// A scrolling column or row of nodes, which are called items. Items may have any size, which may also change.
 class ListView : public ScrollView {
 public:
     void append(Node* item) { addChild(item); }
-    void insert(Node* item, int index);  // before the item that has that index
+    void insert(Node* item, int index);  // before the item that has this index now
     void removeItem(int index);
     void removeAllItems() { removeAllChildren(); }
     int count() const { return static_cast<int>(content()->children().size()); }
     Node* item(int index) const;          // null if there is no such item
     int indexOf(const Node* item) const;  // -1 if it is not in the list
-    void setMargin(float margin);         // the distance between two items
+    void setSpacing(float spacing);       // the distance between two items
     // Places all items according to their sizes. This happens by itself in the next frame after an item has changed its
     // size; call it if you need the new positions at once.
     void arrange();
 
-    void jumpToItem(int index);                            // scrolls there at once
+    void jumpToItem(int index);                            // scrolls to the item, without an animation
     std::function<void(ListView*, int index)> onSelected;  // called when the player has tapped an item
 
     void setAxis(Axis axis) override;
     void attach(Node* child, int z, const std::string& name) override;
-    void detach(Node* child, bool cleanUp) override;
+    void detach(Node* child, bool stopActions) override;
     void setSize(Size size) override;
     void onEnter() override;
     void update(float seconds) override;
@@ -31,25 +31,26 @@ public:
 protected:
     virtual float lengthOf(const Node* item) const;  // the item's height in a column, its width in a row
     float startOf(int index) const;                  // the item's distance from the beginning of the list
-    void tapItemAt(Vec2 world) override;
+    void tapItemAt(Vec2 world) override;             // calls onSelected for the item at that point
 
 private:
-    float totalLength() const;  // of all items and the margins between them
+    float totalLength() const;  // the length of all items, with the spacing between them
 
-    float _margin = 0, _arrangedLength = 0;
+    float _spacing = 0;
+    float _arrangedLength = 0;  // the totalLength() for which the items were last arranged
 };
 
 // A row of pages, each as large as the view. A flick turns to the next page.
 class PageView : public ListView {
 public:
     PageView() { setAxis(Axis::Horizontal); }
-    int currentPage() const;  // while it turns, the new page; -1 if there are no pages
+    int currentPage() const;  // while a page is turned, the new one; -1 if there are no pages
     void jumpToPage(int index) { jumpToItem(index); }
     void scrollToPage(int index, float seconds = 0.5f);
 
 protected:
     float lengthOf(const Node*) const override { return length(); }
-    void startInertia(float speed) override;
+    void startInertia(float speed) override;  // turns to the page that the player has flicked to
 };
 
 }  // namespace engine

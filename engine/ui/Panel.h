@@ -16,7 +16,7 @@ public:
     void setGradient(Color from, Color to, Vec2 direction);
     void setBackgroundPicture(const std::string& picture);
     // Keeps the picture's corners in this size, and stretches only the parts between them (nine-slice scaling).
-    void setCorners(float size) { _corners = size; }
+    void setCornerSize(float size) { _corners = size; }
     void clearBackground();                                    // removes the colour, the gradient and the picture
     void setClipping(bool clipping) { _clipping = clipping; }  // whether children are only visible inside the panel
 
@@ -30,7 +30,7 @@ private:
     void drawGradient(Canvas& canvas, const Transform& toWorld, Color tint);
     void drawNineSlices(Canvas& canvas, const Transform& toWorld, Color tint);
 
-    struct Fill {
+    struct Fill {  // a gradient; for a single colour, `from` and `to` are the same
         Color from, to;
         Vec2 direction;
     };

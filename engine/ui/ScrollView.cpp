@@ -100,18 +100,18 @@ void ScrollView::scrollToOffset(float offset, float seconds) {
 // ---- Children ----
 
 void ScrollView::attach(Node* child, int z, const std::string& name) { _content->addChild(child, z, name); }
-Node* ScrollView::lookUp(const std::string& name) const { return _content->child(name); }
+Node* ScrollView::lookUpChild(const std::string& name) const { return _content->child(name); }
 
-void ScrollView::detach(Node* child, bool cleanUp) {
+void ScrollView::detach(Node* child, bool stopActions) {
     if (child == _content)
-        _content->removeAllChildren(cleanUp);
+        _content->removeAllChildren(stopActions);
     else
-        _content->removeChild(child, cleanUp);
+        _content->removeChild(child, stopActions);
 }
 
 // Shows a scroll bar in that colour, in place of an earlier one. Nullopt only removes the earlier one.
 void ScrollView::setScrollBar(std::optional<Color> color) {
-    if (_bar) Node::detach(_bar, /*cleanUp=*/true);
+    if (_bar) Node::detach(_bar, /*stopActions=*/true);
     _bar = nullptr;
     if (!color) return;
     auto* bar = make<Panel>();

@@ -22,9 +22,9 @@ public:
     Axis axis() const { return _axis; }
     virtual void setAxis(Axis axis);
     void setBouncing(bool bouncing) { _bouncing = bouncing; }  // whether the content can move a little beyond its ends
-    void setScrollBar(std::optional<Color> color);             // shows a bar in that colour; nullopt: none, as at first
-    // True at first. When false, the children also get the touches that drag the view, so that a child can be dragged
-    // out of it.
+    void setScrollBar(std::optional<Color> color);  // shows a scroll bar in that colour; nullopt: none, as at first
+    // With false, the children also get the touches that drag the view, so that a child can be dragged out of it. True
+    // at first.
     void setClaimingTouches(bool claiming) { _claimingTouches = claiming; }
     std::function<void(ScrollView*, ScrollEvent)> onScroll;
 
@@ -35,15 +35,15 @@ public:
 
     // The scroll position: 0 is the top or left end, 100 the other end. jumpTo() only sends ScrollEvent::Moved.
     float percent() const;
-    void jumpTo(float percent);                          // at once
-    void scrollTo(float percent, float seconds = 0.5f);  // in a smooth motion
+    void jumpTo(float percent);                          // scrolls without an animation
+    void scrollTo(float percent, float seconds = 0.5f);  // scrolls with an animation
     bool isDragged() const { return _dragging; }
     // How many points a finger has to move before it drags the view. If it lifts earlier, that is a tap.
     float minDragDistance() const;
 
     void attach(Node* child, int z, const std::string& name) override;
-    void detach(Node* child, bool cleanUp) override;  // detaching content() removes all of its children
-    Node* lookUp(const std::string& name) const override;
+    void detach(Node* child, bool stopActions) override;  // detaching content() removes all of its children
+    Node* lookUpChild(const std::string& name) const override;
     void setSize(Size size) override;
     void onEnter() override;
     void update(float seconds) override;
@@ -54,8 +54,9 @@ protected:
     float offset() const;
     float maxOffset() const;                           // the offset at which the end of the content is visible
     float length() const;                              // the view's height if it scrolls vertically, else its width
-    void jumpToOffset(float offset);                   // at once
-    void scrollToOffset(float offset, float seconds);  // in a smooth motion
+    void jumpToOffset(float offset);                   // scrolls without an animation
+    void scrollToOffset(float offset, float seconds);  // scrolls with an animation
+    // Where the present animation will end; without one, the present offset.
     float targetOffset() const { return _animation ? _animation->to : offset(); }
 
     virtual void onContentMoved();                          // called after the content has moved, for whatever reason

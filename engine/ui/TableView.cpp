@@ -8,7 +8,7 @@ namespace engine {
 void TableView::reload() {
     for (Row& row : _rows) recycleCell(row);
     _rows.clear();
-    _first = _end = 0;
+    _firstVisible = _endOfVisible = 0;
     const bool isColumn = axis() == Axis::Vertical;
     const int count = cellCount ? cellCount() : 0;
     float length = 0;
@@ -35,14 +35,14 @@ TableView::Row* TableView::row(int index) {
 // reuse them.
 void TableView::updateVisibleRows() {
     if (_rows.empty()) return;
-    const int oldFirst = _first, oldEnd = _end;
-    _first = rowAt(offset());
-    _end = rowAt(offset() + length()) + 1;
+    const int oldFirst = _firstVisible, oldEnd = _endOfVisible;
+    _firstVisible = rowAt(offset());
+    _endOfVisible = rowAt(offset() + length()) + 1;
     for (int i = oldFirst; i < oldEnd; ++i) {
-        const bool hasLeft = i < _first || i >= _end;
+        const bool hasLeft = i < _firstVisible || i >= _endOfVisible;
         if (hasLeft) recycleCell(*row(i));
     }
-    for (int i = _first; i < _end; ++i)
+    for (int i = _firstVisible; i < _endOfVisible; ++i)
         if (!row(i)->cell) showRow(i);
 }
 
@@ -66,8 +66,8 @@ void TableView::showRow(int index) {
 void TableView::recycleCell(Row& row) {
     RefPtr<Node> cell = std::exchange(row.cell, nullptr);
     if (!cell) return;
-    content()->removeChild(cell, /*cleanUp=*/false);
-    const int rowsOnScreen = _end - _first;
+    content()->removeChild(cell, /*stopActions=*/false);
+    const int rowsOnScreen = _endOfVisible - _firstVisible;
     const bool hasEnough = static_cast<int>(_unusedCells.size()) > rowsOnScreen;
     if (!hasEnough) _unusedCells.push_back(cell);
 }
@@ -83,7 +83,7 @@ Node* TableView::reusableCell() {
     return cell;
 }
 
-void TableView::refresh(int index) {
+void TableView::refreshRow(int index) {
     if (!cell(index)) return;
     recycleCell(*row(index));
     showRow(index);
@@ -110,7 +110,7 @@ void TableView::onContentMoved() {
 
 // Called when the player has tapped the table. Notifies its owner which cell is at that point.
 void TableView::tapItemAt(Vec2 world) {
-    for (int i = _first; i < _end; ++i) {
+    for (int i = _firstVisible; i < _endOfVisible; ++i) {
         RefPtr<Node> cell = this->cell(i);
         if (!cell) continue;
         const Rect area{0, 0, cell->size().width, cell->size().height};

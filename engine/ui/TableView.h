@@ -3,21 +3,21 @@
 
 namespace engine {
 
-// A long list that has nodes only for the rows on the screen, its cells. When a row scrolls out of the screen, its cell
-// can be reused for another row.
+// A long list. Only the rows on the screen have a node, which is called the row's cell. When a row scrolls out of the
+// screen, its cell can be reused for another row.
 class TableView : public ScrollView {
 public:
-    // The table's owner sets these functions. The first three describe the rows.
-    std::function<int()> cellCount;
-    std::function<Size(int index)> cellSize;
-    std::function<Node*(int index)> cellAt;  // returns a row's cell: a new one, or reusableCell() with other contents
-    std::function<void(Node* cell, int index)> onTapped;
+    // The table's owner sets these functions. The table calls them.
+    std::function<int()> cellCount;           // returns how many rows the list has
+    std::function<Size(int index)> cellSize;  // returns the size of a row
+    std::function<Node*(int index)> cellAt;   // returns a row's cell: a new one, or reusableCell() with other contents
+    std::function<void(Node* cell, int index)> onTapped;  // called when the player has tapped a row
 
-    void reload();                // calls the functions above for all rows again
-    void refresh(int index);      // calls cellAt() again for this row, if it is on the screen
+    void reload();                // call this when the rows have changed: builds the whole table again
+    void refreshRow(int index);   // calls cellAt() again for one row, if that is on the screen
     Node* cell(int index) const;  // null if the row is not on the screen
-    Node* reusableCell();         // a cell that has left the screen, with all its children; null if there is none
-    void jumpToCell(int index);   // scrolls to that row at once
+    Node* reusableCell();         // returns a cell that no row uses any more, with all its children; or null
+    void jumpToCell(int index);   // scrolls to that row, without an animation
 
     void setSize(Size size) override;
 
@@ -27,7 +27,7 @@ protected:
 
 private:
     struct Row {
-        float start;
+        float start;  // the distance from the start of the list
         Size size;
         RefPtr<Node> cell;
     };
@@ -38,7 +38,8 @@ private:
     void recycleCell(Row& row);  // keeps the row's cell for reusableCell()
 
     std::vector<Row> _rows;
-    int _first = 0, _end = 0;  // the first row on the screen, and the first one after those on the screen
+    int _firstVisible = 0;  // the index of the first row on the screen
+    int _endOfVisible = 0;  // the index of the first row after those on the screen
     std::vector<RefPtr<Node>> _unusedCells;
 };
 

@@ -46,7 +46,7 @@ private:
     TextBlock _block;
     TextPaint _paint;
     std::vector<TextPicture> _pictures;  // the painted text; empty while it is not visible
-    float _sharpness = 0;  // the value of textSharpness() when _pictures were painted; 0: they are outdated
+    float _sharpness = 0;  // the value of textSharpness() when _pictures were painted; 0: they have to be painted anew
 };
 
 // Text in a bitmap font, whose letters are pictures.

@@ -152,7 +152,7 @@ void TextField::beginEditing() {
     auto showCaret = call([this] { _caret->setVisible(true); });
     constexpr float blinkSeconds = 0.5f;
     _caret->run(repeatForever(sequence({delay(blinkSeconds), hideCaret, delay(blinkSeconds), showCaret})));
-    notify(onBegan, this);
+    notify(onEditingBegan, this);
 }
 
 // Hides the keyboard and the caret. The field no longer shows the letters beyond the length limit (`surplus`), nor the
@@ -223,7 +223,7 @@ void TextField::pressReturn() {
     const std::string unfinished = composed;
     type(unfinished);
     field->endEditing();
-    notify(field->onReturn, field);
+    notify(field->onEditingEnded, field);
 }
 
 void TextField::endEditingOutside(Vec2 world) {

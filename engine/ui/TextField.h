@@ -20,23 +20,25 @@ public:
     void setFont(const std::string& font);
     void setFontSize(float size);
     void setTextColor(Color color);
-    // 0: no limit. While the player types, the field also shows the letters beyond the limit, but text() does not have
-    // them.
+    // Limits the length of text(); 0: no limit. While the player types, the field also shows the letters beyond the
+    // limit.
     void setMaxLength(int characters) { _maxLength = characters; }
     void setKeyboard(Keyboard keyboard) { _keyboard = keyboard; }
     bool isEditing() const;
     void beginEditing();
     void endEditing();
 
-    std::function<void(TextField*)> onBegan, onChanged;
-    std::function<void(TextField*)> onReturn;  // called when the player has ended the editing
+    std::function<void(TextField*)> onEditingBegan;
+    std::function<void(TextField*)> onChanged;       // called when the player has typed or deleted something
+    std::function<void(TextField*)> onEditingEnded;  // called when the player ends the editing, not by endEditing()
 
-    // Called when a key is pressed, or by a test. They act on the field that is being edited, if there is one.
-    static void type(const std::string& text);
-    static void compose(const std::string& text);  // shows the unfinished text of an input method
-    static void backspace();
-    static void pressReturn();
-    static void endEditingOutside(Vec2 world);  // called for every new touch; outside the field, it ends the editing
+    // These functions are static: they change the field that is being edited, and do nothing if there is none. The
+    // window calls them when the player types; tests call them, too.
+    static void type(const std::string& text);     // adds the text at the field's end
+    static void compose(const std::string& text);  // shows the unfinished text of an input method, such as for Japanese
+    static void backspace();                       // deletes the field's last character
+    static void pressReturn();                     // ends the editing
+    static void endEditingOutside(Vec2 world);  // called for each new touch: ends the editing if it is not on the field
 
     void setSize(Size size) override;
     void onExit() override;

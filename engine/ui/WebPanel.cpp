@@ -19,7 +19,7 @@ void WebPanel::load(const std::string& url) {
 
 // Called when the player taps a link. If the panel's owner has set `shouldLoad`, that decides whether the panel shows
 // the new page. Otherwise a browser does.
-void WebPanel::follow(const std::string& link) {
+void WebPanel::followLink(const std::string& link) {
     if (!shouldLoad)
         openUrl(link);
     else if (shouldLoad(link))
@@ -32,7 +32,7 @@ void WebPanel::setSize(Size size) {
 }
 
 void WebPanel::handleTouch(Touch& touch, TouchPhase phase) {
-    if (phase == TouchPhase::Ended) follow(_url);
+    if (phase == TouchPhase::Ended) followLink(_url);
     Panel::handleTouch(touch, phase);
 }
 

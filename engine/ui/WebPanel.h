@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// Takes the place of a phone's web view on the desktop. It only shows the page's address. A tap opens the page in a
-// browser, unless the owner has set `shouldLoad`.
+// Takes the place of a phone's web view on the desktop. It only shows the address of a web page. A tap on it acts as a
+// tap on a link to that page: see followLink().
 class WebPanel : public Panel {
 public:
     WebPanel();
@@ -12,9 +12,11 @@ public:
     void reload() { load(_url); }
     const std::string& url() const { return _url; }
 
-    std::function<bool(const std::string& url)> shouldLoad;  // called for each link that the player taps
-    std::function<void(const std::string& text)> onScript;   // called by a script in the page
-    void follow(const std::string& link);                    // acts as if the player had tapped a link in the page
+    // Called when the player taps a link. Returns whether the panel should show the new page.
+    std::function<bool(const std::string& url)> shouldLoad;
+    std::function<void(const std::string& text)> onScriptMessage;  // called by a script in the page
+    // Loads the link if shouldLoad() returns true. If shouldLoad is not set, a browser opens the link instead.
+    void followLink(const std::string& link);
 
     void setSize(Size size) override;
     void handleTouch(Touch& touch, TouchPhase phase) override;

@@ -16,7 +16,7 @@ public:
     virtual void setEnabled(bool enabled) { _enabled = enabled; }
     bool isTouchEnabled() const { return _touchEnabled; }
     void setTouchEnabled(bool enabled) { _touchEnabled = enabled; }
-    // Whether the nodes behind the widget do not get its touches; true at first. A list around the widget can still
+    // Whether the widget keeps its touches from the nodes behind it; true at first. A list around the widget can still
     // scroll.
     bool isSwallowingTouches() const { return _swallowing; }
     void setSwallowingTouches(bool swallowing) { _swallowing = swallowing; }
@@ -27,10 +27,11 @@ public:
     // Calls the function for each phase of a touch, in place of an earlier function. Also calls setTouchEnabled(true).
     // An empty function only removes the earlier one.
     void onTouch(TouchFunction function);
-    // The present touch, for the function that onTouch() has received.
+    // Where the present touch began, in world coordinates.
     Vec2 touchStart() const { return _touch ? _touch->start() : Vec2{}; }
+    // Where the finger is now, in world coordinates.
     Vec2 touchLocation() const { return _touch ? _touch->location() : Vec2{}; }
-    unsigned firstTapFrame() const { return _touch ? _touch->firstTapFrame() : 0; }
+    unsigned firstTapFrame() const { return _touch ? _touch->firstTapFrame() : 0; }  // see Touch::firstTapFrame()
     // Whether a finger is on the widget: if it lifted now, that would be a tap.
     bool isPressed() const { return _isTouched && !_touch->isOver() && isTappedAt(_touch->location()); }
 
@@ -46,7 +47,8 @@ public:
     virtual void handleTouch(Touch& touch, TouchPhase phase);
 
 protected:
-    void setDefaultSize(Size size);  // for the size of a picture; has no effect once setSize() was called
+    // Gives the widget the size of its picture, unless setSize() was called.
+    void setDefaultSize(Size size);
 
 private:
     bool _enabled = true, _touchEnabled = false, _swallowing = true, _bright = true;

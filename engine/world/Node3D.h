@@ -33,10 +33,9 @@ public:
     virtual void draw3D([[maybe_unused]] const Transform& worldToClip) const {}
 
 protected:
-    // For draw3D(): where the node is in the world, as visit() has found out for the frame that is being drawn, and the
-    // lights that shine on it.
+    // Where the node is in the world, for draw3D(). visit() updates this in each frame.
     const Placement& placement() const { return _placement; }
-    Lights lightsInWorld() const;
+    Lights lightsInWorld() const;  // the lights that shine on the node, for draw3D()
 
 private:
     float _depth = 0;
@@ -61,7 +60,7 @@ private:
     Color _tint;
 };
 
-// Actions for a Node3D. Several of them at the same time add up.
+// Actions for a Node3D. If several such actions run at the same time, their changes add up.
 IntervalAction* moveBy3D(float duration, Vec3 distance);
 IntervalAction* rotateBy3D(float duration, Vec3 degrees);
 

@@ -30,9 +30,9 @@ Placement::Placement(const Transform& flat, float depth) : origin{flat.tx, flat.
 // Returns the face of the cube that points in this direction, or most nearly so, and by how many degrees it is off.
 // Each of the cube's three axes points out of one face, and away from the opposite one. So the faces 0 and 1 belong to
 // the x axis, 2 and 3 to the y axis, and 4 and 5 to the z axis.
-Facing facing(const Rotation& cube, Vec3 direction) {
+Facing faceTowards(const Rotation& cube, Vec3 direction) {
     int face = 0;
-    float largestCosine = -1;  // that of the smallest angle between the direction and an axis
+    float largestCosine = -1;  // the cosine of the smallest angle between the direction and an axis
     for (int axis = 0; axis < 3; ++axis) {
         const float cosine = dot(cube.axes[axis], direction) / direction.length();
         if (std::abs(cosine) <= largestCosine) continue;

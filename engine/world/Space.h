@@ -33,11 +33,12 @@ struct Placement {
     Placement operator*(const Placement& inner) const { return {axes * inner.axes, apply(inner.origin)}; }
 };
 
-// Which face of a cube points in a certain direction, such as the one on top of a die.
+// The face of a cube that points in a certain direction, such as the upper face of a die.
 struct Facing {
     int face;    // 0 to 5: the face towards +x, -x, +y, -y, +z or -z of the cube
     float tilt;  // the angle between the face's direction and the wanted one, in degrees
 };
-Facing facing(const Rotation& cube, Vec3 direction);
+// Finds the face that points most nearly in that direction.
+Facing faceTowards(const Rotation& cube, Vec3 direction);
 
 }  // namespace engine

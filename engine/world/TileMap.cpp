@@ -19,7 +19,7 @@ namespace {
 // A damaged file must not use up the memory. A real board has about a hundred tiles a side, and a few layers.
 constexpr int maxSide = 512, maxLayers = 32, maxTileSize = 4096;
 constexpr double maxCoordinate = 1e6;
-constexpr int maxNumber = 1 << 20;  // of a tile, and of the pixels on a side of a tile set's picture
+constexpr int maxNumber = 1 << 20;  // the limit for a tile's number, and for the width and height of a picture
 // Tiles are numbered through all tile sets of a map; such a number is called a gid. Its upper bits say how the tile is
 // mirrored, which the game does not need.
 constexpr std::uint32_t flipBits = 0xf0000000;

@@ -8,7 +8,8 @@ namespace engine {
 
 using Properties = Value::Map;  // all values are texts, but can be read as numbers
 
-// The tiles of all sets of a map are numbered. Such a number is called a gid; 0 means that there is no tile.
+// A map has one or more sets of tiles, whose pictures are in one image each. All tiles of a map are numbered. Such a
+// number is called a gid; 0 means that there is no tile.
 //
 // In these structs, offsets are in points with y down, as in the file. Positions are in points from the map's bottom
 // left corner, with y up.
@@ -29,13 +30,13 @@ struct TileLayer {
     Vec2 offset;
     std::vector<std::uint32_t> gids;  // the tiles, row by row from the top
     Properties properties;
-    std::uint32_t gid(int x, int y) const;  // the tile at that place; 0 outside of the layer
+    std::uint32_t gid(int x, int y) const;  // the tile in that column and row; 0 outside of the layer
 };
 
 struct MapObject {
     std::string name;
     int gid = 0;    // the tile that is the object's picture; 0: none
-    Vec2 position;  // where its bottom left corner is; includes the offset of the group
+    Vec2 position;  // the object's bottom left corner; the group's offset is added already
     Size size;
     Properties properties;
 };

@@ -10,7 +10,7 @@ struct Surface {
     float restitution = 0.5f, friction = 0.5f;
 };
 
-// Simulates rigid bodies, such as dice that fall on a board. The same throw always has the same result.
+// Simulates rigid bodies, such as dice that fall on a board. The same start always has the same result.
 class World3D : public Ref {
 public:
     // The state of a moving box. Velocity is in units a second, spin in radians a second.
@@ -26,8 +26,8 @@ public:
     void addFixedBox(Vec3 size, Vec3 position, const Rotation& rotation = {}, Surface surface = {});
     void addFixedCylinder(float radius, float height, Vec3 position, Surface surface = {});  // upright
 
-    // Adds a box that can move, and returns its number, for body(). With an `angularFactor` below 1, collisions make it
-    // spin less.
+    // Adds a box that can move, and returns its number: pass that to body(). With an `angularFactor` below 1,
+    // collisions make it spin less.
     int addBox(Vec3 size, float mass, const Body& start, Surface surface = {}, float angularFactor = 1);
     Body body(int box) const;  // the present state of a box
 

@@ -99,7 +99,7 @@ TEST_F(DrawTest, APanelStretchesItsPictureBetweenTheCorners) {
     addPicture("window.png", blocks({{red, white, green}, {white, black, white}, {blue, white, yellow}}));
     auto* panel = make<Panel>();
     panel->setBackgroundPicture("window.png");
-    panel->setCorners(10);
+    panel->setCornerSize(10);
     panel->setSize({50, 40});
     EXPECT_EQ(colorsOf(panel, {50, 40}), (Rows{{red, white, white, white, green},
                                                {white, black, black, black, white},

@@ -100,9 +100,9 @@ TEST_F(LayoutTest, LikeCopiesALayoutOrANodeAndChangesOnlyWhatIsWritten) {
     EXPECT_EQ(need<Text>(window, "caption")->textColor(), (Color{0, 255, 0}));
     EXPECT_EQ(need(window, "row_2/cell")->position(), (Vec2{1, 2}));
     auto* timeline = loadTimeline("test.csb");
-    EXPECT_EQ(timeline->range("in")->last, 3);
-    EXPECT_EQ(timeline->range("out")->first, 4);
-    EXPECT_EQ(timeline->range("out")->last, 9);
+    EXPECT_EQ(timeline->frameRange("in")->last, 3);
+    EXPECT_EQ(timeline->frameRange("out")->first, 4);
+    EXPECT_EQ(timeline->frameRange("out")->last, 9);
     EXPECT_THAT(lines, ElementsAre());
 }
 

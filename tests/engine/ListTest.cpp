@@ -313,7 +313,7 @@ TEST_F(ListTest, ItemsThatGrowBeforeTheListIsShownArePlacedAtOnce) {
 
 TEST_F(ListTest, ItemsKeepTheirOrderAndMoveUpWhenOneShrinks) {
     ListView* list = showList(0);
-    list->setMargin(10);
+    list->setSpacing(10);
     auto names = [&] {
         std::string names;
         for (int i = 0; i < list->count(); ++i) names += list->item(i)->name();
@@ -503,8 +503,8 @@ TEST_F(TableTest, ATapOnAButtonAlsoTapsItsRow) {
 TEST_F(TableTest, RefreshFillsOneCellAgainAndReloadAll) {
     Node* cell = table->cell(2);
     filled.clear();
-    table->refresh(2);
-    table->refresh(900);
+    table->refreshRow(2);
+    table->refreshRow(900);
     EXPECT_THAT(filled, ElementsAre(2));
     EXPECT_EQ(table->cell(2), cell);
     table->jumpTo(100);

@@ -40,9 +40,9 @@ TEST_F(WidgetTest, ATextFieldAcceptsTextUpToItsMaximalLength) {
     std::vector<std::string> events;
     for (TextField* field : {name.get(), code}) {
         const char* which = field == name ? "name" : "code";
-        field->onBegan = [&events, which](TextField*) { events.push_back(std::string(which) + " began"); };
+        field->onEditingBegan = [&events, which](TextField*) { events.push_back(std::string(which) + " began"); };
         field->onChanged = [&events](TextField* field) { events.push_back(field->text()); };
-        field->onReturn = [&events, which](TextField*) { events.push_back(std::string(which) + " done"); };
+        field->onEditingEnded = [&events, which](TextField*) { events.push_back(std::string(which) + " done"); };
     }
     name->setMaxLength(6);
     TextField::type("nobody listens");

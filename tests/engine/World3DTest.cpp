@@ -47,13 +47,13 @@ TEST(World3DTest, ADieComesToRestFlatAndAlikeAtAnyFrameRate) {
             if (frames % 2) slow.world->step(1 / 30.f);
         }
         auto body = cup.world->body(cup.die);
-        EXPECT_LT(facing(body.rotation, {0, 1, 0}).tilt, 10) << "seed " << seed;
+        EXPECT_LT(faceTowards(body.rotation, {0, 1, 0}).tilt, 10) << "seed " << seed;
         EXPECT_EQ(body.position, slow.world->body(slow.die).position) << "seed " << seed;
         EXPECT_EQ(body.rotation, slow.world->body(slow.die).rotation) << "seed " << seed;
     }
 }
 
-// The player looks down into a box where a die lies. facing() must name the face that is drawn on top.
+// The player looks down into a box where a die lies. faceTowards() must name the face that is drawn on top.
 TEST(World3DTest, ACubeDroppedIntoABoxShowsTheFaceThatIsReported) {
     constexpr Color colors[6] = {{255, 0, 0}, {0, 255, 0}, {0, 0, 255}, {255, 255, 0}, {0, 255, 255}, {255, 0, 255}};
     std::array<SpriteFrame, 6> faces;
@@ -78,7 +78,7 @@ TEST(World3DTest, ACubeDroppedIntoABoxShowsTheFaceThatIsReported) {
         picture->draw(cube, cube->toParent());
         std::vector<std::uint8_t> pixels = picture->pixels();
         const std::uint8_t* middle = &pixels[4 * (100 * 200 + 100)];
-        Facing up = facing(box->body(die).rotation, {0, 0, 1});
+        Facing up = faceTowards(box->body(die).rotation, {0, 0, 1});
         EXPECT_LT(up.tilt, 1);
         const Color& expected = colors[up.face];
         EXPECT_EQ(middle[0] > 128, expected.r > 128) << "seed " << seed;

@@ -143,7 +143,7 @@ TEST(LayoutsTest, EverythingThatALayoutNamesExists) {
     for (auto& file : allLayouts()) {
         Node* root = loadLayout(file);
         if (!root) continue;
-        for (auto& animation : layoutFile(file, "")->animations)
+        for (auto& animation : readLayoutFile(file, "")->animations)
             for (auto& track : animation.tracks)
                 for (auto& key : track.keys)
                     if (Node* node = track.findNode(root); node && key.set) key.set(*node);
@@ -163,7 +163,7 @@ TEST(LayoutsTest, TextsHaveEnoughContrastToBeRead) {
     std::set<std::string> faults;
     for (auto& file : allLayouts()) {
         if (changedByCode.contains(file)) continue;
-        auto& animations = layoutFile(file, "")->animations;
+        auto& animations = readLayoutFile(file, "")->animations;
         // Checks the layout as it looks after each of its animations, or once if it has none.
         for (std::size_t look = 0; look < std::max<std::size_t>(animations.size(), 1); ++look) {
             Node* root = loadLayout(file);

@@ -77,5 +77,5 @@ void CSWardrobe::selectClothes(int index) {
     clothes.isNew = false;
     game()->setPlayerClothesWatched(clothes.id);
     notify(onClothesSelected, clothes);
-    for (int card = 0; card < cellCount(); ++card) refresh(card);  // marks the new clothes as selected
+    for (int card = 0; card < cellCount(); ++card) refreshRow(card);  // marks the new clothes as selected
 }

@@ -27,9 +27,9 @@ bool CSPopupRename::init() {
     _modify->getButtonWick("//btn")->lock();
 
     auto lockOrUnlock = [this](TextField*) { _modify->getButtonWick("//btn")->setUnlocked(isNameAllowed()); };
-    _field->onBegan = lockOrUnlock;
+    _field->onEditingBegan = lockOrUnlock;
     _field->onChanged = lockOrUnlock;
-    _field->onReturn = [this](TextField*) { onTypingEnded(); };
+    _field->onEditingEnded = [this](TextField*) { onTypingEnded(); };
     return true;
 }
 

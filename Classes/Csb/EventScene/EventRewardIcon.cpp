@@ -23,7 +23,7 @@ void EventRewardIcon::setLimitedItemState() {
 
 // Puts this icon's nodes in the place of `placeholder`, a node of another layout, and removes that node.
 void EventRewardIcon::updateCsbTree(Node* placeholder) {
-    getCsb()->removeFromParent(/*cleanUp=*/false);
+    getCsb()->removeFromParent(/*stopActions=*/false);
     getCsb()->setPosition(placeholder->position());
     getCsb()->setScale(placeholder->scaleX());
     placeholder->parent()->addChild(getCsb());

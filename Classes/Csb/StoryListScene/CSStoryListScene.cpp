@@ -32,7 +32,7 @@ bool CSStoryListScene::init() {
 void CSStoryListScene::setList(ListType type) {
     constexpr float spaceBelowTowns = 100, spaceBelowEvents = 240, gapBetweenEvents = 10;
     _list->removeAllItems();
-    _list->setMargin(0);
+    _list->setSpacing(0);
     switch (type) {
     case ListType::Goal:
         gotoStartFrameAndPause("tab_01");
@@ -41,7 +41,7 @@ void CSStoryListScene::setList(ListType type) {
         break;
     case ListType::Event:
         gotoStartFrameAndPause("tab_02");
-        _list->setMargin(gapBetweenEvents);
+        _list->setSpacing(gapBetweenEvents);
         EventBannerListUtil::setEventBannerListForStoryList(_list);
         appendSpace(_list, spaceBelowEvents);
         break;

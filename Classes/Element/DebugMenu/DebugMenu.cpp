@@ -85,7 +85,7 @@ DebugPage* DebugMenu::addListPage() {
     auto* page = make<DebugPage>(this);
     page->setName("listView");
     page->setSize(_pages->size());
-    page->setMargin(margin);
+    page->setSpacing(margin);
     _pages->append(page);
     _pages->arrange();
     _pages->scrollToPage(_pages->count() - 1);
@@ -194,7 +194,7 @@ void DebugMenu::showEditBox(std::function<void(const std::string&)> done) {
     field->setFontSize(36);
     field->setKeyboard(TextField::Keyboard::Url);
     field->setTextColor(pink);
-    field->onReturn = [done = std::move(done)](TextField* entry) { done(entry->text()); };
+    field->onEditingEnded = [done = std::move(done)](TextField* entry) { done(entry->text()); };
     Panel* layer = addLayer("editbox_popup", darkened);
     layer->addChild(field);
 }

@@ -111,7 +111,7 @@ bool DiceField::haveAllStopped() const {
     if (_rollingSeconds > maxSeconds) return true;
     for (int i = 0; i < _count; ++i) {
         const World3D::Body die = _cup->body(i);
-        const bool liesFlat = die.position.y <= maxY && facing(die.rotation, up).tilt <= maxTilt;
+        const bool liesFlat = die.position.y <= maxY && faceTowards(die.rotation, up).tilt <= maxTilt;
         const bool isSlow = die.velocity.length() <= maxSpeed && die.spin.length() <= maxSpin;
         if (!liesFlat || !isSlow) return false;
     }
@@ -143,7 +143,7 @@ void DiceField::updateDicePositions() {
 std::vector<int> DiceField::getResultList() const {
     std::vector<int> results;
     for (int i = 0; i < _count; ++i) {
-        const int upperFace = facing(_cup->body(i).rotation, up).face;
+        const int upperFace = faceTowards(_cup->body(i).rotation, up).face;
         results.push_back(pipsOfFaces[upperFace]);
     }
     return results;

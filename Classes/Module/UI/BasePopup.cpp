@@ -128,7 +128,7 @@ void openPopup(Node* opener, BasePopup* popup, int z) {
     }
     // The remover leaves the screen together with the opener, and then removes the opener's popups. So it has to be a
     // child of the opener itself. The addChild() of scenes and lists would add it to an inner node.
-    const bool hasRemover = opener->Node::lookUp(PopupRemover::nodeName) != nullptr;
+    const bool hasRemover = opener->Node::lookUpChild(PopupRemover::nodeName) != nullptr;
     if (!hasRemover) opener->Node::attach(make<PopupRemover>(opener), 0, PopupRemover::nodeName);
     openPopups.push_back({opener, popup, popup->lifeToken()});
     scene->addChild(popup, z);

@@ -154,14 +154,14 @@ TEST_F(NativeAdTest, LinksOfAnAdsPageOpenTheBrowserOnlyWhileItIsVisible) {
     auto* ads = show(AdstirRectangleLayout::getInstance());
     auto* web = need<WebPanel>(ads, "web");
     const std::string own = web->url(), other = "https://elsewhere/?from=" + own;
-    web->follow(other);
+    web->followLink(other);
     EXPECT_EQ(web->url(), other);
     ads->showAd();
-    web->follow(own + "?again");
+    web->followLink(own + "?again");
     EXPECT_THAT(systemRequests(), IsEmpty());
-    web->follow(other);
+    web->followLink(other);
     EXPECT_EQ(web->url(), own + "?again");
-    web->onScript("https://advertiser/");
+    web->onScriptMessage("https://advertiser/");
     EXPECT_EQ(systemRequests().size(), 2u);
 
     AdstirRectangleLayout::destroy();

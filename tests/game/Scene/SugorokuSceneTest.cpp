@@ -54,7 +54,7 @@ TEST(DiceFieldTest, EveryThrowEndsAndAllFacesComeUpAboutEquallyOften) {
     EXPECT_EQ(stopped, throws);
     for (auto& field : scene->children()) {
         const auto& die = dynamic_cast<Node3D&>(*field->children().at(0));
-        EXPECT_LE(facing(die.orientation(), {0, 1, 0}).tilt, 2) << "the die lies flat";
+        EXPECT_LE(faceTowards(die.orientation(), {0, 1, 0}).tilt, 2) << "the die lies flat";
     }
     ASSERT_EQ(faces.size(), 6u);
     for (auto [face, count] : faces) EXPECT_NEAR(count, throws / 6, 25) << face;
