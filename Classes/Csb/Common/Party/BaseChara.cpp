@@ -17,7 +17,7 @@ bool BaseChara::init() {
 // Called whenever the figure has loaded a layout, which replaces all of its nodes. Adds the blinking eyes, and lets
 // touches through to what is behind the figure.
 void BaseChara::initParts() {
-    _leftParts.clear();  // setClothesPictures() will collect the new ones
+    _leftParts.clear();  // setClothesPicture() will collect the new ones
     _rightParts.clear();
     if (_blink) _blink->removeFromParent();
     _blink = addPart<CMCharaBlink>(this, need(getCsb(), "chara/all/node_head/node_eye"), getCsbName());
@@ -45,28 +45,29 @@ void BaseChara::changeClothes(int clothesId) {
     switchMirroredParts(isMirrored);
 }
 
-// Each sprite below `part` shows one piece of the clothes, whose picture has the sprite's name. Some pieces exist
-// twice: a "right" one for the usual figure, and a "left" one for the mirrored figure. These are collected for
-// switchMirroredParts(), which shows only one of the two.
+// Finds all sprites in this part of the figure. Each of them shows one piece of the clothes.
 void BaseChara::setClothesPictures(Node* part, const std::string& picturePrefix) {
     for (auto& child : part->children()) {
         const bool isGroup = !child->children().empty();
-        if (isGroup) {
+        if (isGroup)
             setClothesPictures(child, picturePrefix);
-            continue;
-        }
-        auto* sprite = dynamic_cast<Sprite*>(child.get());
-        if (!sprite) continue;  // the child shows no picture
-        const std::string& name = child->name();
-        const bool isLeft = name.find("left") != std::string::npos;
-        const bool isRight = name.find("right") != std::string::npos;
-        if (isLeft) _leftParts.push_back(child);
-        if (isRight) _rightParts.push_back(child);
-        if (SpriteFrame frame = findFrame(picturePrefix + name + ".png"))
-            sprite->setFrame(frame);
-        else
-            sprite->setOpacity(0);  // these clothes lack this piece
+        else if (auto* piece = dynamic_cast<Sprite*>(child.get()))
+            setClothesPicture(piece, picturePrefix);
     }
+}
+
+// Shows the picture that has the sprite's name. Some pieces exist twice: a "right" one for the usual figure, and a
+// "left" one for the mirrored figure. Later, switchMirroredParts() hides one of the two.
+void BaseChara::setClothesPicture(Sprite* piece, const std::string& picturePrefix) {
+    const std::string& name = piece->name();
+    const bool isLeft = name.find("left") != std::string::npos;
+    const bool isRight = name.find("right") != std::string::npos;
+    if (isLeft) _leftParts.push_back(piece);
+    if (isRight) _rightParts.push_back(piece);
+    if (SpriteFrame frame = findFrame(picturePrefix + name + ".png"))
+        piece->setFrame(frame);
+    else
+        piece->setOpacity(0);  // these clothes lack this piece
 }
 
 void BaseChara::switchMirroredParts(bool isMirrored) {

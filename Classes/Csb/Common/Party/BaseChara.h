@@ -3,6 +3,10 @@
 #include "Module/UI/BaseCsb.h"
 #include "engine/ui/Widget.h"
 
+namespace engine {
+class Sprite;
+}
+
 // The small figure of a character, as used on boards, in rooms and in popups. It wears clothes and shows a facial
 // expression. Some clothes replace the figure's layout by their own.
 class BaseChara : public BaseCsb {
@@ -30,6 +34,7 @@ protected:
 private:
     void initParts();  // call this after each change of the layout
     void setClothesPictures(engine::Node* part, const std::string& picturePrefix);
+    void setClothesPicture(engine::Sprite* piece, const std::string& picturePrefix);
 
     std::string _ownLayout;
     FaceType _face = FaceType::Wait;

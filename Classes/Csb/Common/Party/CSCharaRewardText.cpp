@@ -23,7 +23,7 @@ static void makeRowHigher(CSCharaRewardText* row, float growth) {
     row->setSize({row->getSize().width, row->getSize().height + growth});
 }
 
-// Describes the reward for one level.
+// Describes the reward for one level, in dark letters. Then setEarned() can change the colours.
 bool CSCharaRewardText::init() {
     BaseCsb::init();
     auto* level = need<Text>(getCsb(), "Text_01");
@@ -32,8 +32,6 @@ bool CSCharaRewardText::init() {
     const float heightOfOneLine = description->size().height;
     description->setText(":" + _reward.text);
     makeRowHigher(this, std::max(0.f, description->size().height - heightOfOneLine));
-
-    // These colours stay unless setEarned() is called.
     const Color color = darkened(colorsOf(charaOf(_reward.chara_id)).bar);
     for (const char* name : texts) need<Text>(getCsb(), name)->setTextColor(color);
     return true;

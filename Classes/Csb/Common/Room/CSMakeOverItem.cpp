@@ -70,7 +70,7 @@ static Sprite* makeFurniturePicture(const FurnitureDTO& furniture) {
 // Makes the picture of a room item: furniture, a slightly tilted poster, or a wallpaper. Returns null when the file is
 // missing.
 static Sprite* makeItemPicture(const MakeOverItemDTO& item) {
-    const PicturesForList reduceSize;  // until the end of this function, pictures are loaded at a reduced size
+    const PicturesForList smallPictures;  // as long as this object exists, pictures are loaded at a reduced size
     if (item.type == MakeOverItemType::Furniture) return makeFurniturePicture(item.furniture);
     const bool isPoster = item.type == MakeOverItemType::Poster;  // else a wallpaper
     auto* picture = make<Sprite>(isPoster ? item.poster.image : item.bg.image);
@@ -148,26 +148,23 @@ bool showEventBonus(Node* badge, const MakeOverItemDTO& item) {
 void CSMakeOverItem::initUIByType(const std::string& code, int count, const MakeOverItemDTO& item,
                                   const ClothesEntity& clothes) {
     gotoFrameAndPause(0);  // the layout's plain look, without a price
-    _placement->setVisible(false);
-    _new->setVisible(false);
-    _rarity->getCsb()->setVisible(false);
-
-    const bool isMoney = code == GoodsCode::money;
+    for (Node* mark : {_placement, _new, _rarity->getCsb()}) mark->setVisible(false);
     const std::string picture = ZutaUtils::ItemUtil::getLoginItemImagePath(code);  // "" for room items and clothes
+    const bool isMoney = code == GoodsCode::money;
     const bool isCounted = !isMoney && !picture.empty();
     setMoney(isMoney ? count : 0);    // 0 hides the amount
     setCount(isCounted ? count : 0);  // 0 hides the count
 
-    // An item that this version of the app does not know has the id 0, and is shown as a parcel.
     const bool isRoomItem = code == GoodsCode::furniture || code == GoodsCode::wallpaper || code == GoodsCode::poster;
-    const bool isKnownRoomItem = isRoomItem && item.getCommonMakeOverItemEntity().id != 0;
-    const bool areKnownClothes = code == GoodsCode::clothes && clothes.id != 0;
-    if (isKnownRoomItem)
+    const bool isClothes = code == GoodsCode::clothes;
+    if (isRoomItem && item.getCommonMakeOverItemEntity().id != 0)
         setDTO(item);
-    else if (areKnownClothes)
+    else if (isClothes && clothes.id != 0)
         updateClothesView(clothes);
-    else
-        setItemImage(picture.empty() ? "icon_gift.png" : picture);
+    else if (!picture.empty())
+        setItemImage(picture);
+    else  // only a newer version of the app knows this item
+        setItemImage("icon_gift.png");
 }
 
 void CSMakeOverItem::hideAmount() {

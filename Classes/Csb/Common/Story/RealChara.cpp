@@ -61,12 +61,14 @@ static void addLantern(RealChara* figure) {
     need(figure->getCsb(), "position")->addChild(lantern);
 }
 
-// Collects the nodes that show the figure's poses, such as "pose_01", and facial effects such as sweat. Stories show
-// one of each by its number. Travellers also get eyes that blink, and one costume has a lantern.
+// The nodes of the poses have names such as "pose_01".
+static int numberOfPose(const Node* pose) { return std::stoi(pose->name().substr(std::strlen("pose_"))); }
+
+// Collects the nodes that show the figure's poses, and facial effects such as sweat. Stories show one of each by its
+// number. Travellers also get eyes that blink, and one costume has a lantern.
 void RealChara::findParts(Node* base) {
-    auto getPoseNumber = [](const Node* pose) { return std::stoi(pose->name().substr(std::strlen("pose_"))); };
     _poses = findMatching(base, "pose_[0-9].");  // two digits
-    std::ranges::stable_sort(_poses, {}, getPoseNumber);
+    std::ranges::stable_sort(_poses, {}, numberOfPose);
     for (const char* name : faceNames(_chara.charaId))
         if (Node* face = find(base, std::string("head/") + name)) _faces.push_back(face);
 
@@ -92,30 +94,29 @@ static void showLetterInHands(const std::vector<Node*>& poses) {
     for (int i = 0; i < static_cast<int>(poses.size()); ++i) poses[i]->setVisible(i == hands || i == letter);
 }
 
-// Called for each line of a story. `anim` is the number of the figure's animation; 0 keeps the current one. With
-// `play`, the figure plays the animation, and then its eyes blink again. Otherwise the figure only shows the
-// animation's last frame.
+// Called for each line of a story. `anim` is the number of the figure's animation; 0 keeps the current one. Without
+// `play`, the figure only shows the animation's last frame.
 void RealChara::setAnim(int anim, bool play) {
     const bool isNobody = _chara.csbName.empty();
     const bool keepsAnimation = anim == 0;
     if (isNobody || keepsAnimation) return;
     const std::string animation = twoDigits(anim);
     if (_blink) _blink->stopBlink();
-    auto blinkAgain = [this] {
-        if (!_blink) return;  // only travellers blink
-        const bool areEyesOpen = need(_blink->getCsb(), "eyes")->isVisible();
-        if (areEyesOpen) _blink->startBlink();
-    };
     if (!play) {
         gotoEndFrameAndPause(animation);
         blinkAgain();
-        return;
-    }
-    if (isAsleep(_chara, anim))
+    } else if (isAsleep(_chara, anim)) {
         loopAnimation(animation);
-    else
-        playAnimation(animation, blinkAgain);
-    if (holdsLetter(_chara, anim)) showLetterInHands(_poses);
+    } else {
+        playAnimation(animation, [this] { blinkAgain(); });
+        if (holdsLetter(_chara, anim)) showLetterInHands(_poses);
+    }
+}
+
+void RealChara::blinkAgain() {
+    if (!_blink) return;  // only travellers blink
+    const bool areEyesOpen = need(_blink->getCsb(), "eyes")->isVisible();
+    if (areEyesOpen) _blink->startBlink();
 }
 
 void RealChara::setPose(int pose) {

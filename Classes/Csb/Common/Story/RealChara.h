@@ -28,6 +28,7 @@ public:
 private:
     void initCsb();                      // loads the layout of the current costume
     void findParts(engine::Node* base);  // collects the poses, the facial effects and the eyes
+    void blinkAgain();                   // called after an animation, during which the eyes do not blink
 
     StoryCharaSeqDTO _chara;
     std::vector<engine::Node*> _poses, _faces;  // usually one of each is visible
