@@ -43,15 +43,14 @@ Node* CSMenuInfoScene::makeRow(const AnnounceDTO& entry, bool isTilted) const {
     return row;
 }
 
-// Called for a tap on a row. Opens the row's news in a popup, and stores that the player has seen the news.
+// Called for a tap on a row. Opens the row's news in a popup, and stores that the news is not new any more.
 void CSMenuInfoScene::open(int index) {
     const bool isSpaceBelowLastRow = index >= static_cast<int>(_news.size());
     if (isSpaceBelowLastRow) return;
     const AnnounceDTO& entry = _news[index];
     sounds()->playEffect(Sound::tap);
     need(_list->item(index), "//new")->setVisible(false);
-    const bool staysDismissed = entry.isNever;  // the player may have chosen that this news never pops up by itself
-    game()->getAnnounceSvc()->setWatched(entry.id, staysDismissed);
+    game()->getAnnounceSvc()->setWatched(entry.id, /*never=*/entry.isNever);
     if (!AnnounceService::isKnown(entry.type)) return;  // only a newer version of the app can show it
     auto* popup = make<CSPopupMenuInfo>(entry, /*showNever=*/false);
     popup->onTapEvent = onTapEvent;

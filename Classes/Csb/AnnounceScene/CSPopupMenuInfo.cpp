@@ -32,23 +32,26 @@ static std::string layoutOf(const AnnounceDTO& news) {
 CSPopupMenuInfo::CSPopupMenuInfo(AnnounceDTO news, bool showNever)
     : BasePopup(layoutOf(news)), _news(std::move(news)), _showNever(showNever) {}
 
-// Shows the news. Each type of news has a layout of its own, and not every layout has a title and a box for "never show
-// this again". For a missing node, find() returns null.
+// Shows the news. Each type of news has a layout of its own, which contains only some of the parts.
 bool CSPopupMenuInfo::init() {
     BasePopup::init();
     _window = need(getCsb(), "Goal_popup_BG");
-    if (Node* box = find(_window, neverBox)) {
-        _never = addPart<SimpleCsb>(this, box, "popup_check.csb");
-        setNever();  // checks the box if the player has checked it before
-    }
+    addNeverBox();
     if (auto* title = find<Text>(_window, "Text_01")) title->setText(_news.title);
     if (_news.type == AnnounceService::Information) setInfo();  // the text
     if (_news.type == AnnounceService::LargeImage) need<Sprite>(_window, "img")->setPicture(_news.l_image_path);
     setBanners();
     setButtonLabels();
-    const bool hidesNeverBox = _never && !_showNever;  // only news that pops up by itself has the box
-    if (hidesNeverBox) hideNeverBox();
+    if (_never && !_showNever) hideNeverBox();  // the player has opened this news from the list
     return true;
+}
+
+// Adds the box for "never show this again", if the layout has one.
+void CSPopupMenuInfo::addNeverBox() {
+    Node* box = find(_window, neverBox);
+    if (!box) return;
+    _never = addPart<SimpleCsb>(this, box, "popup_check.csb");
+    setNever();
 }
 
 // Hides the box for "never show this again", and makes the window lower by the height of the box.
@@ -104,15 +107,17 @@ void CSPopupMenuInfo::setNever() { _never->playAnimation(_news.isNever ? "on" : 
 // ---- Buttons ----
 
 // Called when the popup is open. Only some layouts have buttons that lead to an event or a gacha, and a box for "never
-// show this again". Each tap on the box checks or unchecks it, and is stored at once.
+// show this again".
 void CSPopupMenuInfo::addBtnEvent() {
     addButton("//btn_close", [this] { hide([this] { notify(onTapClose); }); });
     if (find(getCsb(), "//btn_eve")) addButton("//btn_eve", [this] { notify(onTapEvent, _news.id_for_image); });
     if (find(getCsb(), "//btn_gacha")) addButton("//btn_gacha", [this] { notify(onTapGacha); });
-    if (!_never) return;
-    _never->addButton("//btn_check", [this] {
-        _news.isNever = !_news.isNever;
-        game()->getAnnounceSvc()->setWatched(_news.id, _news.isNever);
-        setNever();  // shows the new state of the box
-    });
+    if (_never) _never->addButton("//btn_check", [this] { onTapNever(); });
+}
+
+// Checks or unchecks the box for "never show this again".
+void CSPopupMenuInfo::onTapNever() {
+    _news.isNever = !_news.isNever;
+    game()->getAnnounceSvc()->setWatched(_news.id, _news.isNever);
+    setNever();
 }

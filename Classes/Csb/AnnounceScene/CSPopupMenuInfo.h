@@ -21,6 +21,8 @@ private:
     void setInfo();     // shows the text, and makes the window high enough for it
     void setBanners();  // shows the pictures of the event and the gacha
     void setButtonLabels();
+    void addNeverBox();
+    void onTapNever();
     void setNever();  // shows whether the "never again" box is checked
     void hideNeverBox();
 
