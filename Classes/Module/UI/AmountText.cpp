@@ -26,7 +26,8 @@ static void countTo(Text* text, std::int64_t amount, const std::function<void(st
     text->stopActionByTag(tag);
     const std::optional<std::int64_t> shownAmount = readAmount(text);
     const bool canCount = shownAmount && amount >= 0 && text->isRunning();
-    if (!canCount || shownAmount == amount) {
+    const bool mustCount = canCount && shownAmount != amount;
+    if (!mustCount) {
         setNumber(amount);
         return;
     }

@@ -8,10 +8,10 @@ static const std::string frameEvent = "SpecificFrameEvent";
 
 BaseCsb::BaseCsb(std::string file, Node* root) : _file(std::move(file)), _csb(root) {}
 
-// Loads the layout of this part. A part that was created for a node of another layout has its nodes already.
+// Loads the layout of this part.
 bool BaseCsb::init() {
-    setCascading(true);  // so that fading this part also fades the layout in it
-    if (_csb) return true;
+    setCascading(true);     // so that fading this part also fades the layout in it
+    if (_csb) return true;  // the constructor got nodes of another layout, which need no loading
     _csb = loadLayout(_file);
     if (!_csb) _csb = make<Node>();  // loadLayout() has logged the error; an empty part keeps the screen working
     addChild(_csb);

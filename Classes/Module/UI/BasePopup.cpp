@@ -18,7 +18,7 @@ static void fadeShades(Node* parent) {
     constexpr int visible = 255, invisible = 0;
     if (!parent) return;
     bool isFront = true;
-    for (auto& child : parent->children() | std::views::reverse) {
+    for (auto& child : parent->children() | std::views::reverse) {  // from the front to the back
         auto* popup = dynamic_cast<BasePopup*>(child.get());
         const bool isOpen = popup && !popup->isIgnoringTouches();  // leave() sets this for a closing popup
         Node* shade = isOpen ? shadeOf(popup) : nullptr;
@@ -97,6 +97,13 @@ private:
     Node* _opener;
 };
 
+// Adds a PopupRemover to the opener, if it has none. The remover has to be a child of the opener itself, so that both
+// leave the screen together. The addChild() of scenes and lists would add it to an inner node.
+void addRemover(Node* opener) {
+    const bool hasRemover = opener->Node::lookUpChild(PopupRemover::nodeName) != nullptr;
+    if (!hasRemover) opener->Node::attach(make<PopupRemover>(opener), 0, PopupRemover::nodeName);
+}
+
 // Whether the node is part of something that plays its last animation. That ignores touches.
 bool isLeavingScreen(const Node* node) {
     for (; node; node = node->parent())
@@ -126,10 +133,7 @@ void openPopup(Node* opener, BasePopup* popup, int z) {
         logWarning("%s does not open: it is open already", popup->getCsbName().c_str());
         return;
     }
-    // The remover leaves the screen together with the opener, and then removes the opener's popups. So it has to be a
-    // child of the opener itself. The addChild() of scenes and lists would add it to an inner node.
-    const bool hasRemover = opener->Node::lookUpChild(PopupRemover::nodeName) != nullptr;
-    if (!hasRemover) opener->Node::attach(make<PopupRemover>(opener), 0, PopupRemover::nodeName);
+    addRemover(opener);
     openPopups.push_back({opener, popup, popup->lifeToken()});
     scene->addChild(popup, z);
     popup->show();

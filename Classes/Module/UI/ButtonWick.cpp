@@ -58,25 +58,26 @@ void ButtonWick::onPopupChanged() {
 
 void ButtonWick::initBtn() { unschedule(allButtons(), pauseTimer); }
 
-// Called when a finger touches the button, moves, and leaves. While the finger is down, the button looks pressed. A tap
-// plays the button's sound, and for a moment all buttons ignore further taps. A button that spends something (a
-// deliberate one) also ignores a series of quick taps that began before a popup opened or closed.
+// Whether the tap that ends now does not count. After a tap on any button, all buttons ignore taps for a moment. A
+// button that spends something (a deliberate one) also ignores a series of quick taps that began before a popup opened
+// or closed.
+bool ButtonWick::ignoresTap() const {
+    const bool isTooSoon = isScheduled(allButtons(), pauseTimer);
+    const bool beganBeforePopup = _button->firstTapFrame() <= lastPopupFrame;
+    return isTooSoon || (_isDeliberate && beganBeforePopup);
+}
+
+// Called for each phase of a touch: when a finger touches the button, moves, and leaves.
 void ButtonWick::pushBtn(Phase phase) {
     RefPtr<ButtonWick> alive = this;  // the callback may remove the button
     auto callback = _callbacks[static_cast<std::size_t>(phase)];
     const bool isLifted = phase == Phase::Ended || phase == Phase::Cancelled;
     if (phase == Phase::Began) showPressed(true);
-    if (isLifted) {
-        showPressed(false);
-        const bool isTooSoon = isScheduled(allButtons(), pauseTimer);  // after the last tap on any button
-        const bool beganBeforePopup = _button->firstTapFrame() <= lastPopupFrame;
-        const bool isAccidental = _isDeliberate && beganBeforePopup;
-        if (isTooSoon || isAccidental) return;
-    }
-    if (phase == Phase::Ended) {
-        if (!_sound.empty()) sounds()->playEffect(_sound);
-        if (_releaseInterval > 0) scheduleOnce(allButtons(), pauseTimer, _releaseInterval, {});
-    }
+    if (isLifted) showPressed(false);
+    if (isLifted && ignoresTap()) return;
+    const bool isTap = phase == Phase::Ended;
+    if (isTap && !_sound.empty()) sounds()->playEffect(_sound);
+    if (isTap && _releaseInterval > 0) scheduleOnce(allButtons(), pauseTimer, _releaseInterval, {});
     if (callback) callback();
 }
 
@@ -84,11 +85,12 @@ void ButtonWick::pushBtn(Phase phase) {
 void ButtonWick::showPressed(bool isPressed) {
     constexpr float sinkingDepth = 5;
     const int pressedOpacity = _restingOpacity / 2;
-    // Another opacity means that lock() has greyed the button out while the finger was down. It stays grey then.
-    const bool hasPressedOpacity = _button->opacity() == pressedOpacity;
-    if (isPressed)
+    if (isPressed) {
         _button->setOpacity(pressedOpacity);
-    else if (hasPressedOpacity)
-        _button->setOpacity(_restingOpacity);
-    _button->setY(isPressed ? _restingY - sinkingDepth : _restingY);
+        _button->setY(_restingY - sinkingDepth);
+        return;
+    }
+    const bool wasLocked = _button->opacity() != pressedOpacity;  // lock() has greyed it out while it was pressed
+    if (!wasLocked) _button->setOpacity(_restingOpacity);
+    _button->setY(_restingY);
 }

@@ -32,6 +32,7 @@ public:
 
 private:
     void pushBtn(Phase phase);         // called for each phase of a touch
+    bool ignoresTap() const;           // whether the tap that ends now does not count
     void showPressed(bool isPressed);  // makes the button transparent while it is pressed
 
     engine::RefPtr<engine::Button> _button;

@@ -49,23 +49,15 @@ bool GestureDetector::isThumbHoldingPhone() const {
     return !hasMoved && isAtEdge;
 }
 
-// Reports a pinch if there are several fingers, and a swipe if a single finger has moved far enough.
+// Called when a finger moves. A single finger swipes, several ones pinch.
 void GestureDetector::onTouchMoved(Touch& touch) {
     const bool isPartOfGesture = std::find(_touches.begin(), _touches.end(), &touch) != _touches.end();
     if (!_enabled || !isPartOfGesture) return;
     const bool isPinch = _touches.size() > 1;
-    if (isPinch) {
-        const Vec2 center = calcPinchCenterPosition();
-        const bool beganOnOnePoint = _pinchBeganMagnitude <= 0;  // the distance was 0, and cannot be compared
-        const float ratio = beganOnOnePoint ? 1 : calcPinchMagnitude(center) / _pinchBeganMagnitude;
-        onPinchScaled(center, ratio);
-        return;
-    }
-    const bool isNearStart = touch.locationInView().distance(_start) < shortestSwipe();
-    if (!_isSwiping && isNearStart) return;  // may still become a tap
-    _isSwiping = true;
-    _lastDelta = touch.delta();
-    onSwipeMoved(_lastDelta);
+    if (isPinch)
+        reportPinch();
+    else
+        reportSwipe(touch);
 }
 
 // When the last finger has left the screen, the gesture is over: a pinch, a swipe, or a tap.
@@ -78,10 +70,9 @@ void GestureDetector::onTouchEnded(Touch& touch) {
     if (wasPinch) {
         onPinchEnded();
     } else if (_isSwiping) {
-        // After a slow frame, the finger may have come down up to _noticeDelay seconds before that was noticed. So the
-        // swipe may have taken longer than it seems, and been slower.
-        const double seconds = PWUtils::TimeUtil::getSecondsSinceStartup() - _beganAt;
-        onSwipeEnded(touch.locationInView() - _start, _lastDelta, std::max(seconds, _noticeDelay));
+        // After a slow frame, the beginning of the swipe may have been noticed late, by up to _noticeDelay seconds.
+        const double secondsSinceNoticed = PWUtils::TimeUtil::getSecondsSinceStartup() - _beganAt;
+        onSwipeEnded(touch.locationInView() - _start, _lastDelta, std::max(secondsSinceNoticed, _noticeDelay));
     } else if (!_isDoubleTap) {  // a double tap was reported when the finger came down
         reportTapWhenCertain();
     }
@@ -111,6 +102,14 @@ void GestureDetector::beginPinch() {
     onPinchBegan(center);
 }
 
+// Reports how far the fingers are apart now, as a ratio to the beginning of the pinch.
+void GestureDetector::reportPinch() {
+    const Vec2 center = calcPinchCenterPosition();
+    const bool beganOnOnePoint = _pinchBeganMagnitude <= 0;  // the distance was 0, and there is no ratio to it
+    const float ratio = beganOnOnePoint ? 1 : calcPinchMagnitude(center) / _pinchBeganMagnitude;
+    onPinchScaled(center, ratio);
+}
+
 Vec2 GestureDetector::calcPinchCenterPosition() const {
     Vec2 sum;
     for (auto& touch : _touches) sum += touch->locationInView();
@@ -126,20 +125,22 @@ float GestureDetector::calcPinchMagnitude(Vec2 center) const {
 
 // ---- One finger ----
 
+// Whether the touch that begins at `now` follows a tap so soon that both are a double tap.
+bool GestureDetector::isSecondTap(double now) const {
+    const bool wasTouchedBefore = _beganAt >= 0;
+    const bool wasSwipe = _isSwiping;  // the last touch
+    return wasTouchedBefore && !wasSwipe && now - _beganAt < doubleTapInterval();
+}
+
 // Called when the first finger touches the screen. If this is the second tap of a double tap, reports it at once.
 // Otherwise, the touch may become a tap or a swipe.
 void GestureDetector::beginTapOrSwipe(Touch& touch) {
     const double now = PWUtils::TimeUtil::getSecondsSinceStartup();
-    const bool wasTouchedBefore = _beganAt >= 0;
-    const bool isSoonAfter = wasTouchedBefore && now - _beganAt < doubleTapInterval();
-    const bool isSecondTap = isSoonAfter && !_isSwiping;
-    _isDoubleTap = isSecondTap;
-    _isTapReady = false;  // reportTapWhenCertain() has not been called for this touch
-    _isSwiping = false;
-    _isMultiTouch = false;
+    _isDoubleTap = isSecondTap(now);
+    _isTapReady = _isSwiping = _isMultiTouch = false;  // these belong to the last touch
     stopGliding();
     onFingerDown();
-    if (isSecondTap) {
+    if (_isDoubleTap) {
         unschedule(_target, oneTapAction);  // else the first tap would be reported, too
         onDoubleTapped(touch.locationInView());
     } else {
@@ -148,6 +149,15 @@ void GestureDetector::beginTapOrSwipe(Touch& touch) {
         _noticeDelay = secondsSinceLastFrame();
         scheduleOnce(_target, oneTapAction, doubleTapInterval(), [this] { reportTapWhenCertain(); });
     }
+}
+
+// Reports the movement of a single finger. Until it has moved far enough, the touch may still become a tap.
+void GestureDetector::reportSwipe(const Touch& touch) {
+    const bool isNearStart = touch.locationInView().distance(_start) < shortestSwipe();
+    if (!_isSwiping && isNearStart) return;
+    _isSwiping = true;
+    _lastDelta = touch.delta();
+    onSwipeMoved(_lastDelta);
 }
 
 // Called twice: when the finger lifts, and when the time for a second tap runs out. The later call reports the tap.
@@ -160,16 +170,20 @@ void GestureDetector::reportTapWhenCertain() {
 // ---- Gliding ----
 
 // Called when the finger has left the screen after a swipe. If it was quick, the content glides on in the same
-// direction, slower and slower.
+// direction.
 void GestureDetector::onSwipeEnded(Vec2 way, Vec2 lastDelta, double seconds) {
     constexpr float minSpeed = 800, minLastDelta = 4;
-    constexpr double minSeconds = 0.03;    // no finger swipes in less time
-    constexpr float glideSeconds = 0.25f;  // how long the glide would take at full speed
-    const Vec2 speed = Vec2{way.x, -way.y} / static_cast<float>(seconds);  // y grows downwards in `way`, else upwards
+    constexpr double minSeconds = 0.03;  // no finger swipes in less time
+    const Vec2 movement{way.x, -way.y};  // y grows downwards in `way`, and upwards in movements
+    const Vec2 speed = movement / static_cast<float>(seconds);
     const bool isQuick = seconds >= minSeconds && lastDelta.length() >= minLastDelta && speed.length() >= minSpeed;
-    if (!isQuick) return;
-    // Called in each frame. Moves the content by a part of the distance that is left.
-    auto glide = [this, distanceLeft = speed * glideSeconds](float secondsPassed) mutable {
+    constexpr float glideSeconds = 0.25f;  // how long the glide would take at full speed
+    if (isQuick) glide(speed * glideSeconds);
+}
+
+// Moves the content by this distance, slower and slower.
+void GestureDetector::glide(Vec2 distance) {
+    auto moveOn = [this, distanceLeft = distance](float secondsPassed) mutable {
         constexpr float endOfGlide = 10;
         constexpr float partLeft = 0.9f;  // how much of the distance is left after each sixtieth of a second
         if (!_enabled || distanceLeft.length() < endOfGlide) {
@@ -180,7 +194,7 @@ void GestureDetector::onSwipeEnded(Vec2 way, Vec2 lastDelta, double seconds) {
         distanceLeft = before * std::pow(partLeft, secondsPassed * 60);
         onSwipeMoved(before - distanceLeft);
     };
-    schedule(_target, inertia, glide);
+    schedule(_target, inertia, moveOn);  // in each frame
 }
 
 void GestureDetector::stopGliding() { unschedule(_target, inertia); }

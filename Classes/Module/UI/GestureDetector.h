@@ -38,10 +38,14 @@ private:
     void onTouchCancelled(engine::Touch& touch);
     bool removeLiftedTouch(engine::Touch& touch);  // true: it was the last finger
     void beginPinch();
+    void reportPinch();  // called when one of several fingers has moved
     engine::Vec2 calcPinchCenterPosition() const;
     float calcPinchMagnitude(engine::Vec2 center) const;  // the fingers' mean distance from `center`
     void beginTapOrSwipe(engine::Touch& touch);           // called when the first finger touches the screen
+    bool isSecondTap(double now) const;                   // whether this touch completes a double tap
     void reportTapWhenCertain();                          // when no second tap can follow any more
+    void reportSwipe(const engine::Touch& touch);         // called when the only finger has moved
+    void glide(engine::Vec2 distance);                    // moves the content on, after a quick swipe
 
     engine::Node* _target = nullptr;
     std::vector<engine::RefPtr<engine::Touch>> _touches;

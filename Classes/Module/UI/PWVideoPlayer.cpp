@@ -56,10 +56,8 @@ void PWVideoPlayer::hide(std::function<void()> hidden) {
     _isHiding = true;
     constexpr int invisible = 0;
     fade(invisible, [this] {
-        // A local copy, as onFinishVideo may delete this player.
-        const std::function<void()> hidden = std::move(_hidden);
-        _hidden = {};
-        notify(onFinishVideo);
+        const std::function<void()> hidden = std::exchange(_hidden, {});
+        notify(onFinishVideo);  // may delete this player, together with _hidden
         if (hidden) hidden();
     });
 }

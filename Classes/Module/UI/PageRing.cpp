@@ -8,10 +8,11 @@ using namespace engine;
 bool PageRing::init() {
     setClipping(true);
     onScroll = [this](ScrollView*, ScrollEvent event) {
-        if (event == ScrollEvent::Scrolling) ++_scrollCount;
+        if (event == ScrollEvent::Scrolling) ++_scrollCount;  // counts anew for each touch
         reportPageIfChanged();
-        // When the view has come to rest, but in the next frame: this callback must not add or remove pages.
-        if (event == ScrollEvent::Settled) scheduleOnce(this, "center", [this] { centerCurrentPage(); });
+        const bool hasComeToRest = event == ScrollEvent::Settled;
+        // In the next frame, as this callback must not add or remove pages.
+        if (hasComeToRest) scheduleOnce(this, "center", [this] { centerCurrentPage(); });
     };
     return PageView::init();
 }
@@ -72,14 +73,15 @@ void PageRing::reportPageIfChanged() {
     notify(onTurned);
 }
 
-// Called after a turn. The current page is then the first or the last of the three. Removes the one at the other end,
-// and adds a new neighbour, so that the current page is in the middle again.
+// Called after a turn. The current page is then the first or the last of the three that exist. Removes the one at the
+// other end, and adds a new neighbour, so that the current page is in the middle again.
 void PageRing::centerCurrentPage() {
-    const int index = currentPage(), page = getPage();
-    constexpr int left = 0, middle = 1, right = 2;  // the indices of the three pages
-    const bool isCentered = index == middle;
+    constexpr int left = 0, middle = 1, right = 2;
+    const int place = currentPage();  // among the three
+    const int page = getPage();       // among all pages
+    const bool isCentered = place == middle;
     if (_count < 2 || isCentered || isDragged()) return;  // when a dragged page comes to rest, this is called again
-    if (index == left) {
+    if (place == left) {
         removeItem(right);
         addPage(page - 1, left);
     } else {

@@ -5,6 +5,7 @@
 using namespace engine;
 
 enum ActionTag { Slide = 1, Packing, Moving, Shrinking };
+static constexpr float packSeconds = 0.25f;
 
 bool TableViewWick::init() {
     _inner = make<Node>();
@@ -60,22 +61,28 @@ Vec2 TableViewWick::findNextPlace(Vec2 previous, float previousWidth, float bott
     return needsNewRow ? Vec2{0, bottom - rowMargin} : Vec2{x, previous.y};
 }
 
-// Appends an item in the next free place, and increases the height if necessary.
+// The lowest edge of all items.
+float TableViewWick::getLowestEdge() const {
+    float lowest = _items.back()->position().y;
+    for (auto& item : _items) lowest = std::min(lowest, item->position().y - item->size().height);
+    return lowest;
+}
+
+// Appends an item in the next free place, and increases the height if necessary. An item's position is its upper left
+// corner, and y grows upwards.
 void TableViewWick::pushBackCustomItem(Widget* item) {
     const Size size = item->size();
     if (_items.empty()) {
         setInnerHeight(std::max(_inner->size().height, size.height));
-        item->setPosition({0, _inner->size().height});  // the upper left corner, as y grows upwards
+        item->setPosition({0, _inner->size().height});
         addItem(item);
         return;
     }
     const Widget* previous = _items.back();
-    float bottom = previous->position().y;  // the lowest edge of all items
-    for (auto& other : _items) bottom = std::min(bottom, other->position().y - other->size().height);
-    const Vec2 place = findNextPlace(previous->position(), previous->size().width, bottom, size.width);
+    const Vec2 place = findNextPlace(previous->position(), previous->size().width, getLowestEdge(), size.width);
     item->setPosition(place);
     addItem(item);
-    const bool reachesBelowView = place.y < size.height;  // `place` is the upper left corner, and y grows upwards
+    const bool reachesBelowView = place.y < size.height;
     if (reachesBelowView) setInnerHeight(_inner->size().height + size.height + rowMargin);
 }
 
@@ -113,40 +120,42 @@ int TableViewWick::getIndex(const Widget* item) const {
     return position == _items.end() ? -1 : static_cast<int>(position - _items.begin());
 }
 
-// Returns the index of the item that fits `area` best, or -1 if none touches it. The closer an item is to the area, the
-// smaller is the rectangle around both.
+// Returns the index of the item that is closest to `area`, or -1 if the area touches no item. The closest item is that
+// with which the area fits into the smallest rectangle.
 int TableViewWick::getIntersectsIndex(const Rect& area) const {
-    int bestIndex = -1;
-    float smallestUnion = 0;
+    int closest = -1;
+    float smallestSize = 0;
     for (int i = 0; i < static_cast<int>(_items.size()); ++i) {
         const Rect box = _items[i]->boundingBox();
         if (!box.intersects(area)) continue;
-        const Rect both = box.unite(area);
-        const float unionArea = both.width * both.height;
-        const bool isBest = bestIndex < 0 || unionArea < smallestUnion;
-        if (!isBest) continue;
-        bestIndex = i;
-        smallestUnion = unionArea;
+        const Rect rectangleAroundBoth = box.unite(area);
+        const float size = rectangleAroundBoth.width * rectangleAroundBoth.height;
+        const bool isClosest = closest < 0 || size < smallestSize;
+        if (!isClosest) continue;
+        closest = i;
+        smallestSize = size;
     }
-    return bestIndex;
+    return closest;
 }
 
-// Returns where each item belongs if there are no gaps between them. The caller has to move the items there. Reduces
-// the height of this view to what the items need.
+// Returns where the upper left corner of each item belongs if there are no gaps between the items. The caller has to
+// move them there. Reduces the height of this view to what the items need.
 std::vector<Vec2> TableViewWick::calcPlacesAndFitHeight() {
-    std::vector<Vec2> places;  // upper left corners; at first counted from the upper edge, so that y is not above 0
-    float bottom = 0;
+    // First counts all places from the upper edge of the view. As y grows upwards, it is 0 or less.
+    std::vector<Vec2> places;
+    float bottom = 0;  // the lowest edge of the items so far
     for (std::size_t i = 0; i < _items.size(); ++i) {
         const Size size = _items[i]->size();
-        const bool isFirst = i == 0;
         Vec2 place;
+        const bool isFirst = i == 0;
         if (!isFirst) place = findNextPlace(places.back(), _items[i - 1]->size().width, bottom, size.width);
         places.push_back(place);
         bottom = std::min(bottom, place.y - size.height);
     }
     const float neededHeight = -bottom;
     if (!_items.empty() && _inner->size().height > neededHeight) setInnerHeight(neededHeight);
-    for (Vec2& place : places) place.y += neededHeight;  // now counted from the lower edge, as the positions of nodes
+    // Then counts them from the lower edge, like the positions of all nodes.
+    for (Vec2& place : places) place.y += neededHeight;
     return places;
 }
 
@@ -159,31 +168,31 @@ void TableViewWick::pack() {
     }
 }
 
-// Closes the gaps that removed items have left: all items slide to their new places. The height also shrinks gradually,
-// so that the list around this view does not jump.
+// Closes the gaps that removed items have left: all items slide to their new places.
 void TableViewWick::packWithAnimation() {
-    constexpr float seconds = 0.25f;
     if (_items.empty()) {
         notify(onPackAnimationEnd);
         return;
     }
-
-    // calcPlacesAndFitHeight() reduces the height at once. So the difference is added again as unused height, which
-    // then shrinks to 0.
     const float heightBefore = size().height;
     const std::vector<Vec2> places = calcPlacesAndFitHeight();
-    const float unusedHeight = _unusedHeight + heightBefore - size().height;
-    setUnusedHeight(unusedHeight);
-    stopActionByTag(Shrinking);
-    auto shrink = [this, unusedHeight](float progress) { setUnusedHeight(unusedHeight * (1 - progress)); };
-    if (unusedHeight > 0) run(tween(seconds, shrink), Shrinking);
-
+    shrinkGradually(heightBefore);
     notify(onPackAnimationStart);
     const bool areAllInPlace = std::ranges::equal(_items, places, {}, [](auto& item) { return item->position(); });
     if (areAllInPlace)
         notify(onPackAnimationEnd);
     else
-        slide(places, seconds, Packing, onPackAnimationEnd);
+        slide(places, packSeconds, Packing, onPackAnimationEnd);
+}
+
+// Called when the height of this view was reduced at once. Adds the difference again, as unused height below the items,
+// which then shrinks to 0. Otherwise the list around this view would jump.
+void TableViewWick::shrinkGradually(float heightBefore) {
+    const float unusedHeight = _unusedHeight + heightBefore - size().height;
+    setUnusedHeight(unusedHeight);
+    stopActionByTag(Shrinking);
+    auto shrink = [this, unusedHeight](float progress) { setUnusedHeight(unusedHeight * (1 - progress)); };
+    if (unusedHeight > 0) run(tween(packSeconds, shrink), Shrinking);
 }
 
 // Moves an item to another index, as when the player drags it there. The items in between give way by one place.
@@ -202,19 +211,17 @@ bool TableViewWick::moveItem(int from, int to, std::function<void()> moved) {
     return true;
 }
 
-// Lets each item slide to its new place, and then calls `arrived`. The inner node waits for that, not an item, as items
-// may be removed while they slide. `tag` marks the waiting action: Packing or Moving.
+// Lets each item slide to its new place, and then calls `arrived`. `tag` marks the action that waits for that: Packing
+// or Moving.
 void TableViewWick::slide(const std::vector<Vec2>& places, float seconds, int tag, std::function<void()> arrived) {
     for (std::size_t i = 0; i < places.size(); ++i) {
         _items[i]->stopActionByTag(Slide);
         _items[i]->run(moveTo(seconds, places[i]), Slide);
     }
-    _inner->stopActionByTag(tag);
-    auto endWaiting = [this, tag, arrived = std::move(arrived)] {
-        // Else moveItem() would refuse a move that `arrived` starts. A running action is only deleted after its step,
-        // so this function may stop its own.
-        _inner->stopActionByTag(tag);
+    auto onArrived = [this, tag, arrived = std::move(arrived)] {
+        _inner->stopActionByTag(tag);  // else moveItem() would refuse a move that `arrived` starts
         if (arrived) arrived();
     };
-    _inner->run(sequence({delay(seconds), call(endWaiting)}), tag);
+    _inner->stopActionByTag(tag);
+    _inner->run(sequence({delay(seconds), call(onArrived)}), tag);  // not on an item, which may be removed meanwhile
 }

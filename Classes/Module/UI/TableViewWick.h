@@ -46,6 +46,8 @@ private:
     std::vector<engine::Vec2> calcPlacesAndFitHeight();  // where the items belong
     void setInnerHeight(float height);                   // the height for the items
     void setUnusedHeight(float height);                  // the height below the items
+    void shrinkGradually(float heightBefore);
+    float getLowestEdge() const;  // of all items; call this only if there are any
     void slide(const std::vector<engine::Vec2>& places, float seconds, int tag, std::function<void()> arrived);
 
     engine::Node* _inner = nullptr;  // the view's area inside its margins

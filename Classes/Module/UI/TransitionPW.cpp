@@ -45,18 +45,20 @@ void TransitionPW::onEnter() {
 
 // Lets the cut-in cover the old scene. Without an animation for that, the screen is covered at once.
 void TransitionPW::cover() {
-    if (_in.empty()) {
-        _cutIn->gotoStartFrameAndPause(_out);  // the cut-in covers the whole screen when this animation begins
-        stayCovered();
-    } else {
+    const bool hasAnimation = !_in.empty();
+    if (hasAnimation) {
         _cutIn->playAnimation(_in, [this] { stayCovered(); });
+    } else {
+        _cutIn->gotoStartFrameAndPause(_out);  // in this picture, the cut-in covers the whole screen
+        stayCovered();
     }
 }
 
-// Called when the screen is covered. Waits for the hold time, and until the pictures of the new scene are ready.
-// Without an animation for uncovering the new scene, there is nothing to wait for.
+// Called when the screen is covered. Leaves it covered for the hold time. Without an animation for uncovering, the new
+// scene appears at once.
 void TransitionPW::stayCovered() {
-    if (_out.empty())
+    const bool hasAnimation = !_out.empty();
+    if (!hasAnimation)
         uncover();
     else if (_holdTime <= 0)
         uncoverWhenPicturesAreReady();

@@ -74,15 +74,16 @@ void execSuccessCB(const std::string& transaction) {
 void execSuccessWithReceiptCB(const std::string& transaction, const std::string& receipt,
                               const std::string& signature) {
     // Emptied before the call, as the callback may start another purchase.
-    auto takeReceipt = std::exchange(whenSucceededWithReceipt, nullptr);
-    const bool isRequested = takeReceipt && takeReceipt(transaction, receipt, signature);
-    if (!isRequested) {
+    TakeReceipt takeReceipt = std::exchange(whenSucceededWithReceipt, nullptr);
+    bool isRequested = false;
+    if (takeReceipt) isRequested = takeReceipt(transaction, receipt, signature);
+    if (isRequested) {
+        whenFailed = nullptr;  // else the callback would keep its screen in memory
+        runOnce(whenFinished);
+    } else {
         whenSucceededWithReceipt = std::move(takeReceipt);  // the requested purchase's receipt may still come
         execRetryValidatingReceipt();  // lets the game ask its server for the goods of the older purchase
-        return;
     }
-    whenFailed = nullptr;  // else the callback would keep its screen in memory
-    runOnce(whenFinished);
 }
 
 // Called when a purchase has failed. The store may still report its success later, so whenFinished stays set. A store
