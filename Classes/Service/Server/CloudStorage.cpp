@@ -10,28 +10,34 @@ namespace {
 
 using Answer = std::function<void(std::int64_t)>;
 struct Request {
-    std::function<void(Answer)> send;
+    std::function<void(Answer)> send;  // called when all earlier requests have ended
     Answer done;
 };
 std::deque<Request> waiting;
 bool isBusy = false;
-unsigned answeredCount = 0;
+unsigned currentNumber = 0;  // the requests are numbered: this one is under way, or will be sent next
 
-// Sends the next request, and the others one after the other.
+void sendNext();
+
+// Called when the phone has answered a request, and also when the request's time limit is over. Only the first of these
+// calls ends the request: after it, the current number is another one.
+void endRequest(unsigned number, const Answer& done, std::int64_t result) {
+    const bool hasEnded = number != currentNumber;
+    if (hasEnded) return;
+    ++currentNumber;
+    isBusy = false;
+    done(result);
+    sendNext();
+}
+
+// Sends the next request, if none is under way. When it ends, endRequest() calls this again.
 void sendNext() {
     if (isBusy || waiting.empty()) return;
     isBusy = true;
     const Request request = waiting.front();
     waiting.pop_front();
-    // Called when the phone answers, and also when the time limit is over. Only the first call ends the request: after
-    // it, the number of answered requests is no longer the same as at the start.
-    auto answer = [countAtStart = answeredCount, done = request.done](std::int64_t result) {
-        const bool hasEnded = answeredCount != countAtStart;
-        if (hasEnded) return;
-        ++answeredCount;
-        isBusy = false;
-        done(result);
-        sendNext();
+    auto answer = [number = currentNumber, done = request.done](std::int64_t result) {
+        endRequest(number, done, result);
     };
     constexpr double timeLimit = 60;  // seconds
     constexpr std::int64_t failed = 0;
@@ -51,23 +57,29 @@ bool CloudStorage::isFileName(const std::string& name) {
     return std::regex_match(name, safe);
 }
 
+// The phone can only upload files, so the content is first written to this one.
+static std::string uploadedFile() { return engine::writablePath() + "upload.db"; }
+
+// Asks the phone to upload the content. `answer` gets 1 if it was uploaded, otherwise 0.
+static void sendFile(const std::string& folder, const std::string& name, const engine::Bytes& content,
+                     const Answer& answer) {
+    AWSNativeBridge::setAwsCallBack([answer](int error) { answer(error == 0); });
+    const bool canUpload = CloudStorage::isFileName(name) && !content.empty();
+    const bool isWritten = canUpload && engine::writeFile(uploadedFile(), content);
+    if (isWritten)
+        AWSNativeBridge::uploadToS3(folder, name + ".db", uploadedFile());
+    else
+        engine::post([answer] { answer(false); });
+}
+
 // Uploads `content` as a file, when all earlier requests have ended. `done` gets false if this has failed, also when
 // the name is no plain file name.
 void CloudStorage::upload(const std::string& folder, const std::string& name, const engine::Bytes& content,
                           std::function<void(bool)> done) {
-    const std::string copy = engine::writablePath() + "upload.db";  // the phone can only upload files
-    auto send = [=](Answer answer) {
-        AWSNativeBridge::setAwsCallBack([answer](int error) { answer(error == 0); });
-        const bool canUpload = isFileName(name) && !content.empty();
-        const bool isCopied = canUpload && engine::writeFile(copy, content);
-        if (isCopied)
-            AWSNativeBridge::uploadToS3(folder, name + ".db", copy);
-        else
-            engine::post([answer] { answer(false); });
-    };
-    auto ended = [=](std::int64_t succeeded) {
-        engine::removeFile(copy);
-        done(succeeded != 0);
+    auto send = [=](const Answer& answer) { sendFile(folder, name, content, answer); };
+    auto ended = [done](std::int64_t isUploaded) {
+        engine::removeFile(uploadedFile());
+        done(isUploaded != 0);
     };
     add({send, ended});
 }

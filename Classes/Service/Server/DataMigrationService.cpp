@@ -74,12 +74,11 @@ using Uploaded = std::function<void(Upload)>;
 // Uploads a file, and then asks whether the cloud storage really has it. `done` gets the answer.
 static void upload(const std::string& folder, const std::string& name, const Bytes& content, Uploaded done) {
     CloudStorage::upload(folder, name, content, [=](bool isSent) {
-        if (!isSent) {
+        if (isSent)
+            CloudStorage::askWhenStored(folder, name,
+                                        [done](std::int64_t time) { done({.isSent = true, .storedAt = time}); });
+        else
             done({.isSent = false});
-            return;
-        }
-        auto answered = [done](std::int64_t time) { done({.isSent = true, .storedAt = time}); };
-        CloudStorage::askWhenStored(folder, name, answered);
     });
 }
 
@@ -132,27 +131,33 @@ static void logPhotos(tamberlink::LogType type) {
     api()->requestMigrateFileSizeLog(type, static_cast<long>(bytes / 1024), count);
 }
 
-// Called when the player wants to move to another device. Uploads the data under an id that the player will type there.
+// Called when the player wants to move to another device. Asks the server for an id for the move, which the player will
+// type on the other device. Then uploads the data.
 void DataMigrationService::generateMigrationID(Done done) {
     api()->requestGenerateMigrationId([this, done](const std::optional<std::string>& id) {
-        if (!id || !CloudStorage::isFileName(*id)) {  // the uploaded file is named after the id
+        const bool isUsable = id && CloudStorage::isFileName(*id);  // the uploaded file is named after the id
+        if (isUsable)
+            onMigrationIdReceived(*id, done);
+        else
             done(Failed);
-            return;
-        }
-        setMigrationId(*id);
-        uploadDatabase(*id, [this, done](Upload upload) {
-            if (upload.isSent) logPhotos(tamberlink::LogType::MigrationIdIssued);
-            _lastModified = upload.storedAt;
-            const bool isStored = upload.storedAt != 0;
-            if (!isStored) setMigrationId("");  // on the new device, the id would lead to no data
-            backup();                           // else a restored save would lack the migration id
-            done(isStored ? Success : Failed);
-        });
     });
 }
 
-// Called when the player wants to upload the data for the new device again, under the same id. This has failed if the
-// cloud storage has no newer file afterwards.
+// Called when the server has given the player an id for the move. Stores the id, and uploads the data under it.
+void DataMigrationService::onMigrationIdReceived(const std::string& id, const Done& done) {
+    setMigrationId(id);
+    uploadDatabase(id, [this, done](Upload upload) {
+        if (upload.isSent) logPhotos(tamberlink::LogType::MigrationIdIssued);
+        _lastModified = upload.storedAt;
+        const bool isStored = upload.storedAt != 0;
+        if (!isStored) setMigrationId("");  // on the new device, the id would lead to no data
+        backup();                           // else a restored save would lack the migration id
+        done(isStored ? Success : Failed);
+    });
+}
+
+// Called when the player wants to upload the data for the new device again, under the same id. This has only succeeded
+// if the cloud storage has a newer file afterwards.
 void DataMigrationService::updateMigrationData(Done done) {
     if (getMigrationId().empty()) {
         post([done] { done(Refused); });
@@ -160,8 +165,8 @@ void DataMigrationService::updateMigrationData(Done done) {
     }
     uploadDatabase(getMigrationId(), [this, done](Upload upload) {
         const bool isNewer = upload.storedAt > _lastModified;
-        const bool isMissing = upload.isSent && upload.storedAt == 0;  // sent, but not found in the storage
-        if (isNewer || isMissing) logPhotos(tamberlink::LogType::MigrationDataUpdated);
+        const bool hasOldFile = upload.storedAt != 0 && !isNewer;  // the upload has not replaced the earlier one
+        if (upload.isSent && !hasOldFile) logPhotos(tamberlink::LogType::MigrationDataUpdated);
         if (isNewer) _lastModified = upload.storedAt;
         done(isNewer ? Success : Failed);
     });
@@ -192,16 +197,16 @@ void DataMigrationService::markUploadOutdated() {
 // While the player is moving to another device, uploads the data again if deals in coins were made since. Otherwise
 // they would be lost on the new device.
 void DataMigrationService::renewUpload() {
-    const int uploadedDeals = store::getInt(missingDealsKey);  // the last upload lacks them, and this one has them
-    if (uploadedDeals == 0 || _isRenewing || !isWaitingForMigraionCompleted()) return;
+    const int missingDeals = store::getInt(missingDealsKey);  // how many the last upload lacks
+    if (missingDeals == 0 || _isRenewing || !isWaitingForMigraionCompleted()) return;
     _isRenewing = true;
-    uploadDatabase(getMigrationId(), [this, uploadedDeals](Upload upload) {
+    uploadDatabase(getMigrationId(), [this, missingDeals](Upload upload) {
         _isRenewing = false;
         const bool isStored = upload.storedAt != 0;
-        if (!isStored) return;  // waits for the next call: on a slow line, another try would fail at once
-        const int missingDeals = store::getInt(missingDealsKey) - uploadedDeals;
-        store::set(missingDealsKey, missingDeals);
-        renewUpload();  // in case the player has made another deal during the upload
+        if (!isStored) return;  // the next call tries again: on a slow line, another try now would fail, too
+        // Only deals that were made during the upload are still missing. If there are any, it is renewed once more.
+        store::set(missingDealsKey, store::getInt(missingDealsKey) - missingDeals);
+        renewUpload();
     });
 }
 
@@ -236,7 +241,7 @@ static constexpr const char* arrivalKey = "arrivedBy";  // the code that brought
 static bool isOwnCode(const std::string& id) { return id == record().migration_id || id == store::getText(arrivalKey); }
 
 // Called on the new device, when the player has typed the id that the old one shows. Asks the server whether the id is
-// valid, and the cloud storage when the data was uploaded. `done` also gets that time, as text.
+// valid, and then the cloud storage when the data was uploaded. `done` also gets that time, as text.
 void DataMigrationService::validateForMigrate(const std::string& id,
                                               std::function<void(Result, const std::string&)> done) {
     if (id.empty() || isOwnCode(id)) {
@@ -245,14 +250,12 @@ void DataMigrationService::validateForMigrate(const std::string& id,
         return;
     }
     api()->requestValidateMigrationId(id, [id, done](std::optional<bool> isValid) {
-        const bool hasAnswer = isValid.has_value();
-        if (!hasAnswer) {
-            done(Failed, "");
-        } else if (!*isValid) {
-            done(Refused, "");
-        } else {
+        if (isValid == true) {
             auto answered = [done](std::int64_t time) { done(time > 0 ? Success : Failed, timeText(time)); };
             CloudStorage::askWhenStored(folderOf(Target::Migration), id, answered);
+        } else {
+            const bool hasAnswer = isValid.has_value();
+            done(hasAnswer ? Refused : Failed, "");
         }
     });
 }
@@ -296,8 +299,28 @@ static DataMigrationService::Result useDownloadAtNextStart() {
     return isMoved ? Success : Failed;
 }
 
+// Called when the data of the old device is downloaded. Asks the server to agree to the move. If it does, this device
+// uses the data from the next start on.
+static void requestMove(const std::string& sid, const std::string& id, const DataMigrationService::Done& done) {
+    // The player may have typed this device's own sid. That is right if a player who has moved away is coming back, so
+    // the server decides. But if it refuses, the player is told that the sid is this device's own.
+    const DataMigrationService::Result refusal = sid == game()->getSID() ? Own : Refused;
+    const auto credentials = rowOrBlank<PlayerPurchaseEntity>(1);
+    api()->requestMigration(sid, id, credentials.user_id, [=](std::optional<int> status) {
+        const bool isAccepted = status == 0;
+        const bool isRefused = status == 1 || status == 2;
+        if (!isAccepted) {
+            done(isRefused ? refusal : Failed);
+            return;
+        }
+        const DataMigrationService::Result outcome = useDownloadAtNextStart();
+        if (outcome == Success) store::set(arrivalKey, id);  // the player cannot use the same id here again
+        done(outcome);
+    });
+}
+
 // Called on the new device: moves the player to it. `sid` is the player's id on the old device, and `id` the one for
-// the move, as the player has typed them. First downloads the data, and then asks the server to agree to the move.
+// the move, as the player has typed them.
 void DataMigrationService::migrate(const std::string& sid, const std::string& id, Done done) {
     const bool isComplete = !sid.empty() && !id.empty();
     if (!isComplete || isOwnCode(id)) {
@@ -305,26 +328,12 @@ void DataMigrationService::migrate(const std::string& sid, const std::string& id
         post([done, problem] { done(problem); });
         return;
     }
-    // The player may have typed this device's own sid. That is right if a player who has moved away is coming back, so
-    // the server decides. But if it refuses, the player is told that the sid is this device's own.
-    const Result refusal = sid == game()->getSID() ? Own : Refused;
-    auto onServerAnswered = [=](std::optional<int> status) {  // nullopt: there was no answer
-        const bool isAccepted = status == 0;
-        const bool isRefused = status == 1 || status == 2;
-        Result outcome = isRefused ? refusal : Failed;
-        if (isAccepted) outcome = useDownloadAtNextStart();
-        if (outcome == Success) store::set(arrivalKey, id);  // the player cannot use the same id here again
-        done(outcome);
-    };
-    auto onDownloaded = [=](Result result) {
-        if (result != Success) {
+    download(folderOf(Target::Migration), id, [=](Result result) {
+        if (result == Success)
+            requestMove(sid, id, done);
+        else
             done(result);
-            return;
-        }
-        const auto credentials = rowOrBlank<PlayerPurchaseEntity>(1);
-        api()->requestMigration(sid, id, credentials.user_id, onServerAnswered);
-    };
-    download(folderOf(Target::Migration), id, onDownloaded);
+    });
 }
 
 // Called at each start. If migrate() has downloaded the data of another device, it replaces the data of this one now.
@@ -364,26 +373,30 @@ static std::vector<int> valuesOfParty(int PlayerCharaEntity::* column) {
     return values;
 }
 
-// Makes a backup on the device. If the last one belongs to another player or has more progress, it is kept instead.
-void DataMigrationService::backup() {
-    DEBUG_TRACE_LOG trace;
-    if (game()->getIsPreventingSave()) return;  // during a turn on the board, the file is not up to date
-    using PWUtils::StringUtil::join_int;
-    const std::string sid = game()->getSID();
-    const std::string owner = store::getText(ownerKey, /*default=*/sid);
-    const bool isOfThisPlayer = !sid.empty() && sid == owner;
-    if (!isOfThisPlayer) return;
-    store::set(ownerKey, sid);
-    if (!common()->isMainTutorialFinished()) return;  // a new player has nothing to lose yet
-    const std::vector<int> tripLevels = valuesOfParty(&PlayerCharaEntity::trip_level);
-    const std::vector<int> loveRates = valuesOfParty(&PlayerCharaEntity::love_rate);
-    if (isBackupAhead(tripLevelsKey, tripLevels) || isBackupAhead(loveRatesKey, loveRates)) return;
+// Stores a copy of the whole database on the device, with the levels by which isBackupAhead() compares it later.
+static void storeBackup(const std::vector<int>& tripLevels, const std::vector<int>& loveRates) {
     const std::optional<Bytes> copy = readWholeDatabase();
     const bool isStored = copy && store::set(copyKey, *copy);
     if (!isStored) return;  // the database is damaged, or the phone's storage is full
     store::set(copiedKey, static_cast<double>(PWUtils::TimeUtil::getNow()));
-    store::set(tripLevelsKey, join_int(tripLevels, ","));
-    store::set(loveRatesKey, join_int(loveRates, ","));
+    store::set(tripLevelsKey, PWUtils::StringUtil::join_int(tripLevels, ","));
+    store::set(loveRatesKey, PWUtils::StringUtil::join_int(loveRates, ","));
+}
+
+// Makes a backup on the device. If the last one belongs to another player or has more progress, it is kept instead.
+void DataMigrationService::backup() {
+    DEBUG_TRACE_LOG trace;
+    if (game()->getIsPreventingSave()) return;  // during a turn on the board, the file is not up to date
+    const std::string sid = game()->getSID();
+    const std::string owner = store::getText(ownerKey, /*default=*/sid);  // of the last backup, if there is one
+    const bool isOfThisPlayer = !sid.empty() && sid == owner;
+    if (!isOfThisPlayer) return;
+    store::set(ownerKey, sid);                        // for getLostPlayerId(), which needs no copy of the data
+    if (!common()->isMainTutorialFinished()) return;  // a new player has nothing to lose yet
+    const std::vector<int> tripLevels = valuesOfParty(&PlayerCharaEntity::trip_level);
+    const std::vector<int> loveRates = valuesOfParty(&PlayerCharaEntity::love_rate);
+    const bool hasMoreProgress = isBackupAhead(tripLevelsKey, tripLevels) || isBackupAhead(loveRatesKey, loveRates);
+    if (!hasMoreProgress) storeBackup(tripLevels, loveRates);
 }
 
 static bool isUploadDue(std::int64_t now) {
@@ -393,23 +406,23 @@ static bool isUploadDue(std::int64_t now) {
 }
 
 // Uploads a backup, if possible without its master data, which the game can download again. The file is named after its
-// owner and the day, and each month has a folder.
-static void uploadRegularBackup(const std::string& owner, const Bytes& backup, std::int64_t now, Uploaded done) {
+// owner and the day, and each month has a folder. `done` is also called if the upload fails.
+static void uploadRegularBackup(const std::string& owner, const Bytes& backup, std::int64_t now,
+                                std::function<void()> done) {
     const std::string folder = folderOf(Target::Regular) + dateText("%Y%m", now);
     const std::string name = owner + dateText("_%Y%m%d", now);
-    upload(folder, name, withoutMasterData(backup, masterReset()).value_or(backup), std::move(done));
+    const Bytes content = withoutMasterData(backup, masterReset()).value_or(backup);
+    upload(folder, name, content, [done](Upload upload) {
+        const bool isStored = upload.storedAt != 0;
+        if (isStored) store::set(uploadedKey, static_cast<double>(PWUtils::TimeUtil::getNow()));
+        done();
+    });
 }
 
 // Makes a backup on the device and, if the last upload was long ago, uploads it. Called at the start of the game, which
 // then waits for GameEvent::onDoneRegularBackup.
 void DataMigrationService::regularBackup() {
     DEBUG_TRACE_LOG trace;
-    // Called when the backup is uploaded, and also when the time limit is over. Only the first call sends the event.
-    auto done = [hasSentEvent = std::make_shared<bool>(false)] {
-        if (*hasSentEvent) return;
-        *hasSentEvent = true;
-        post([] { dispatchEvent(GameEvent::onDoneRegularBackup); });
-    };
     const bool isEnabled = game()->getCommonParam().regular_back_up_enabled;
     if (isEnabled) backup();
     const std::string owner = store::getText(ownerKey);
@@ -418,22 +431,23 @@ void DataMigrationService::regularBackup() {
     const bool hasBackup = !owner.empty() && !copy.empty();
     const bool shouldUpload = isEnabled && hasBackup && isUploadDue(now);
     if (!shouldUpload) {
-        done();
+        post([] { dispatchEvent(GameEvent::onDoneRegularBackup); });
         return;
     }
 
+    // Called when the upload has ended, and also when the time limit is over. Only the first call sends the event.
+    auto done = [hasSentEvent = std::make_shared<bool>(false)] {
+        if (*hasSentEvent) return;
+        *hasSentEvent = true;
+        post([] { dispatchEvent(GameEvent::onDoneRegularBackup); });
+    };
     constexpr double timeLimit = 10;  // seconds, after which the game starts without waiting for the upload
     postAfter(timeLimit, done);
-    auto uploaded = [done](Upload upload) {
-        const bool isStored = upload.storedAt != 0;
-        if (isStored) store::set(uploadedKey, static_cast<double>(PWUtils::TimeUtil::getNow()));
-        done();
-    };
     confirmMigrationProgress([=](Result progress) {
         if (progress == Waiting)
-            uploadRegularBackup(owner, copy, now, uploaded);
+            uploadRegularBackup(owner, copy, now, done);
         else
-            done();  // the player has moved to another device, which uploads its own backups
+            done();  // the player may have moved to another device, which uploads its own backups
     });
 }
 
@@ -568,7 +582,7 @@ static std::string drawSupportId() {
 }
 
 // Called when the player sends the data to the support team: the database, its backup, and the damaged database that a
-// repair has replaced. `done` gets the id by which the team finds them. With `isReadable`, the first is not encrypted.
+// repair has replaced. `done` gets the id by which the team finds them. `isReadable` sends the database unencrypted.
 void DataMigrationService::generateMigraionIdForReserch(std::function<void(Result, const std::string&)> done,
                                                         bool isReadable) {
     const std::string id = drawSupportId();

@@ -78,8 +78,9 @@ public:
     void migrateForResearch(const std::string& name, Target target, Done done);  // uses a copy from the next start on
 
 private:
-    void restoreBackup(const engine::Bytes& backup);  // replaces the damaged data
-    static std::string timeText(std::int64_t time);   // "2026/12/31 09：15"; "" for 0
+    void onMigrationIdReceived(const std::string& id, const Done& done);  // uploads the data under this id
+    void restoreBackup(const engine::Bytes& backup);                      // replaces the damaged data
+    static std::string timeText(std::int64_t time);                       // "2026/12/31 09：15"; "" for 0
 
     bool _isFinished = false, _isRenewing = false, _isRestored = false, _isLost = false;
     std::int64_t _lastModified = 0, _restoredTime = 0;
