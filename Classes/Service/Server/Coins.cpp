@@ -12,14 +12,14 @@ void ServerService::requestConsumeCoin(int paid, int free, int itemCode, int amo
     request.obfuscated(field::paidPrice, paid)
         .obfuscated(field::freePrice, free)
         .raw(field::bought, itemCode)
-        .raw(field::amount, amount);
+        .raw(field::amount, amount)
+        .items(field::things, yields);
     auto spent = [this, done = std::move(done)](const ServerReply& reply) {
         const int newPaid = reply.obfuscated(field::paidCoins);
         const int newFree = reply.obfuscated(field::freeCoins);
         updateToken(reply);
         engine::notify(done, newPaid, newFree);
     };
-    request.items(field::things, yields);
     send(request, spent, std::move(failed));
 }
 

@@ -127,16 +127,15 @@ static bool isInHistory(const std::string& productId, const std::string& transac
                 .empty();
 }
 
-// Called with the store's receipt for each purchase that is paid, and again at each start until execFinishTransaction()
-// has told the store that the player has the coins. A new receipt is stored. For one that was stored before, this tells
-// the store again, if the server has accepted the receipt.
+// Called with the store's receipt when the player has paid for a pack, and stores it. The store delivers the receipt
+// again at each start, until execFinishTransaction() has told it that the player has the coins.
 void ServerService::saveReceipt(const std::string& productId, const std::string& transactionId,
                                 const std::string& receipt, const std::string& signature) {
     const bool isNew = storeNewReceipt(makeReceipt(productId, transactionId, receipt, signature));
     if (isNew) return;
-    const bool isAccepted = !hasRowOf<Receipt>(transactionId);  // the server's yes deletes the receipt
-    if (isAccepted && db::isSaving()) NativeExt::InAppPurchaseBridge::execFinishTransaction(transactionId);
-    // The server's log notes that the store has delivered the receipt again.
+    // When the server has added the coins, the receipt is deleted. Then the store has missed this, and is told again.
+    const bool hasCoins = !hasRowOf<Receipt>(transactionId);
+    if (hasCoins && db::isSaving()) NativeExt::InAppPurchaseBridge::execFinishTransaction(transactionId);
     ServerService* server = api();  // null until the game has loaded its data
     if (server) server->requestDoubleRestoreLog(transactionId);
 }
@@ -150,14 +149,15 @@ void ServerService::execPurchasing(const VirtualCoinEntity& pack, Answered done)
     const std::string product = getPurchaseItemId(pack.type);
     const bool isPaid = !PlayerDAO<Receipt>::getInstance()->getDataByCondition({{"product_id", product}}).empty();
     retryValidatingReceipt([=, this](Outcome outcome) {  // called when the server has answered for all receipts
-        if (outcome == Outcome::Done && !isPaid)
+        const bool mustPay = outcome == Outcome::Done && !isPaid;
+        if (mustPay)
             buyInStore(pack, done);
         else
             notify(done, outcome);
     });
 }
 
-// Lets the player pay in the store, and then sends the receipt to the server.
+// Stores what the player is offered, and then lets the player pay in the store.
 void ServerService::buyInStore(const VirtualCoinEntity& pack, const Answered& done) {
     // The receipt of an older purchase may just have used up the last one that this sale allows.
     const bool isSoldOut = isSaleItem(pack.type) && getPurchaseSaleCount(pack.type) < 1;
@@ -168,17 +168,24 @@ void ServerService::buyInStore(const VirtualCoinEntity& pack, const Answered& do
         return;
     }
     DataMigrationService::getInstance()->backup();  // else a restored save would lack the offer
+    // The store adds this id to the receipt, so that the server knows whose coins they are.
+    NativeExt::CommonNativeBridge::registerUserIdentifier(credentials().sid);
+    showStore(pack, done);
+}
 
+// Shows the store, where the player pays for the pack or cancels. After a payment, sends the receipt to the server.
+void ServerService::showStore(const VirtualCoinEntity& pack, const Answered& done) {
     const std::string product = getPurchaseItemId(pack.type);
-    // The store may report a failure, and still sell the pack later. As `done` must be called only once, the two
-    // functions below share this copy of it, and the failure empties the copy.
+    // The store may report a failure, and still sell the pack later. So that `done` is called only once, both functions
+    // below use this shared copy, and the failure empties it.
     auto caller = std::make_shared<Answered>(done);
     auto redeem = whileAlive(this, [=](const Receipt& receipt) { coins()->redeem(receipt, pack, *caller); });
     // Returns whether the receipt belongs to this purchase. If not, the store goes on, and calls this again.
     auto onSold = [=](const std::string& transactionId, const std::string& data, const std::string& signature) {
         const Receipt receipt = makeReceipt(product, transactionId, data, signature);
         // The player may only now have paid for an older purchase of another pack. The store reports that one first.
-        const bool isThisPurchase = storeNewReceipt(receipt) || isInHistory(product, transactionId);
+        const bool isNew = storeNewReceipt(receipt);
+        const bool isThisPurchase = isNew || isInHistory(product, transactionId);
         if (isThisPurchase) redeem(receipt);
         return isThisPurchase;
     };
@@ -187,8 +194,6 @@ void ServerService::buyInStore(const VirtualCoinEntity& pack, const Answered& do
         const Answered answer = std::exchange(*caller, nullptr);
         notify(answer, Outcome::Declined);
     };
-    // The store adds this id to the receipt, so that the server knows whose coins they are.
-    NativeExt::CommonNativeBridge::registerUserIdentifier(credentials().sid);
     NativeExt::InAppPurchaseBridge::requestPurchasingForServer(product, onSold, onNotSold, /*finished=*/{});
 }
 
@@ -207,20 +212,24 @@ void ServerService::validateInTurn(std::vector<Receipt> receipts, Answered done)
     }
     const Receipt first = receipts.front();
     receipts.erase(receipts.begin());
-    auto validateRest = [receipts, done, this](Outcome outcome) {
-        if (outcome != Outcome::Done) {
-            notify(done, outcome);
-            return;
-        }
-        const bool wasLast = receipts.empty();
-        if (wasLast) NativeExt::InAppPurchaseBridge::onValidatingReceiptCB();  // only does something on other platforms
-        validateInTurn(receipts, done);
-    };
     const std::optional<VirtualCoinEntity> pack = getPurchaseInfo(first);
-    if (pack)
-        coins()->redeem(first, *pack, validateRest);
-    else
-        validateRest(Outcome::Done);  // skips the receipt, until newer master data has the pack
+    if (!pack) {  // only newer master data has it: the receipt is kept until then
+        validateRest(receipts, done);
+        return;
+    }
+    coins()->redeem(first, *pack, [=, this](Outcome outcome) {
+        if (outcome == Outcome::Done)
+            validateRest(receipts, done);
+        else
+            notify(done, outcome);
+    });
+}
+
+// Called when the server has accepted a receipt, or the receipt has to wait. `receipts` are those that come after it.
+void ServerService::validateRest(const std::vector<Receipt>& receipts, const Answered& done) {
+    const bool wasLast = receipts.empty();
+    if (wasLast) NativeExt::InAppPurchaseBridge::onValidatingReceiptCB();  // only does something on other platforms
+    validateInTurn(receipts, done);
 }
 
 // Sends the receipt of a pack of coins to the server, which adds the coins unless it has had this receipt before.

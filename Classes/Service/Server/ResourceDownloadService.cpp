@@ -76,9 +76,9 @@ void ResourceDownloadService::openPacks() {
 // Whether the pack was never downloaded.
 static bool isNew(const ResourcePack& pack) { return pack.version() == "0"; }
 
-// Whether an update has to include this pack. As long as the server has not told the newest version, the pack is
-// Unchecked or Checking, and the game starts with the version that it has. But if that version is known to be too old,
-// `takesUnchecked` is set, and the update includes the pack.
+// Whether an update has to include this pack. Until the server has told the newest version, the pack is Unchecked or
+// Checking, and the game starts with the version that it has. But if `takesUnchecked` is set, the game cannot start
+// with that version, and the update includes the pack.
 bool ResourceDownloadService::shouldUpdate(const Pack& pack) const {
     using enum Pack::State;
     switch (pack.state()) {
@@ -211,21 +211,23 @@ static bool mustStoreVersion(const ResourcePack& pack, ResourcePack::Event event
     return event == ResourcePack::Event::AlreadyUpToDate && (tookUnchecked || isSavedTooNew);
 }
 
-// Called when a pack is up to date, or keeps its old version. Goes on with the next outdated pack. After the last one,
-// stores the version and sends the event for the end.
+// Called when a pack is up to date, or keeps its old version. Goes on with the next outdated pack, if there is one.
 void ResourceDownloadService::finishPack(const Pack& pack, Pack::Event event) {
     const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - _run.packStart).count();
     logInfo("%sのDL時間: %.3fsec", pack.packageUrl().c_str(), seconds);
     _run.seconds += seconds;
     _run.isBusy = false;
     ++_run.finishedPacks;
-    if (shouldUpdate()) {
+    if (shouldUpdate())
         startUpdate();
-        return;
-    }
+    else
+        finishUpdate(pack, event);
+}
 
+// Called after the last pack of an update, with the event that has ended it. Stores the version of the packs.
+void ResourceDownloadService::finishUpdate(const Pack& lastPack, Pack::Event event) {
     logInfo("総DL時間: %.3fsec", _run.seconds);
-    if (mustStoreVersion(pack, event, _run.takesUnchecked)) player().resource_ver = pack.version();
+    if (mustStoreVersion(lastPack, event, _run.takesUnchecked)) player().resource_ver = lastPack.version();
     game()->savePlayerData();  // a game that is killed now must not fetch everything again
     _run = {};
     dispatchEvent(GameEvent::finishedUpdate);

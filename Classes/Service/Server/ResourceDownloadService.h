@@ -44,6 +44,7 @@ private:
     void onPackEvent(Pack& pack, Pack::Event event, float percent);  // percent: of this pack
     void retryLater(Pack& pack);                                     // after some failures, gives up
     void finishPack(const Pack& pack, Pack::Event event);            // goes on with the next one
+    void finishUpdate(const Pack& lastPack, Pack::Event event);      // stores the version of the packs
     float getProgression(float percent) const;  // converts the progress of a pack to that of the update
     void fail();                                // ends the update by GameEvent::failedUpdate
 

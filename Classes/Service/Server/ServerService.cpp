@@ -39,13 +39,15 @@ ServerRequest ServerService::post(const char* path) { return {ServerRequest::Met
 // Sends a request. Calls `succeeded` with the server's reply or, if there is none that can be used, `failed`. Its
 // argument tells whether the server has refused the request. If not, the server may have carried it out all the same.
 void ServerService::send(const ServerRequest& request, Succeeded succeeded, Failed failed) {
-    auto refused = [path = request.path, failed](const std::exception& why) {
+    const std::string url = "https://" + settings().apiHost + request.path;
+    auto unusable = [path = request.path, failed](const std::exception& why) {
         logWarning("%s: %s", path.c_str(), why.what());
         const bool isRefused = dynamic_cast<const ServerReply::Refusal*>(&why) != nullptr;
         failed(isRefused);
     };
-    auto answered = [=, this](HttpRequest&, const HttpResponse& response) { onResponse(response, succeeded, refused); };
-    std::string url = "https://" + settings().apiHost + request.path;
+    auto answered = [=, this](HttpRequest&, const HttpResponse& response) {
+        onResponse(response, succeeded, unusable);  // calls one of the two
+    };
     if (request.method == ServerRequest::Method::Get)
         ApiCenter::getData(url + "?" + request.fields(), whileAlive(this, answered));
     else
@@ -53,16 +55,16 @@ void ServerService::send(const ServerRequest& request, Succeeded succeeded, Fail
 }
 
 // Parses the response now, and passes the reply on in the next frame.
-void ServerService::onResponse(const HttpResponse& response, const Succeeded& succeeded, const Refused& refused) try {
+void ServerService::onResponse(const HttpResponse& response, const Succeeded& succeeded, const Unusable& unusable) try {
     ServerReply reply(response);
-    engine::post(whileAlive(this, [=, this] { onReply(reply, succeeded, refused); }));
-} catch (const ServerReply::Failure& failure) { refused(failure); }
+    engine::post(whileAlive(this, [=, this] { onReply(reply, succeeded, unusable); }));
+} catch (const ServerReply::Failure& failure) { unusable(failure); }
 
 // The numbers in a reply are encrypted together with the player's token, so the reply needs the token to read them.
-void ServerService::onReply(ServerReply reply, const Succeeded& succeeded, const Refused& refused) try {
+void ServerService::onReply(ServerReply reply, const Succeeded& succeeded, const Unusable& unusable) try {
     reply.setCurrentToken(credentials().token);
     succeeded(reply);
-} catch (const ServerReply::Failure& failure) { refused(failure); }
+} catch (const ServerReply::Failure& failure) { unusable(failure); }
 
 void ServerService::onFailedRequest() {
     releaseInput();

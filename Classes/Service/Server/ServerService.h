@@ -93,7 +93,7 @@ public:
 
 private:
     using Succeeded = std::function<void(const ServerReply&)>;
-    using Refused = std::function<void(const std::exception& why)>;
+    using Unusable = std::function<void(const std::exception& why)>;  // there is no reply, or the server has refused
 
     const PlayerPurchaseEntity& credentials();  // the player's id and token; cached, so change them by store() only
     void store(const PlayerPurchaseEntity& credentials);  // saves the player's id and token
@@ -101,9 +101,9 @@ private:
     ServerRequest post(const char* path);                 // a request that changes something
     ServerRequest log(LogType type);                      // an entry for the server's log
     void send(const ServerRequest& request, Succeeded succeeded, Failed failed = tellPlayer);
-    void onResponse(const engine::HttpResponse& response, const Succeeded& succeeded, const Refused& refused);
-    void onReply(ServerReply reply, const Succeeded& succeeded, const Refused& refused);  // calls one of the two
-    void sendLog(const ServerRequest& request, std::function<void()> done = {});          // ignores a failure
+    void onResponse(const engine::HttpResponse& response, const Succeeded& succeeded, const Unusable& unusable);
+    void onReply(ServerReply reply, const Succeeded& succeeded, const Unusable& unusable);  // calls one of the two
+    void sendLog(const ServerRequest& request, std::function<void()> done = {});            // ignores a failure
     void updateToken(const ServerReply& reply);   // saves the new token, if the reply has one
     void setToken(const std::string& token);      // saves a new token
     Succeeded readFreeCount(FreeCoinCount done);  // returns the callback for a reply that has the count of free coins
@@ -112,11 +112,14 @@ private:
     void onLaunchGetUserData(const ServerReply& reply, const std::function<void()>& whenBanned);
     struct Compensation;  // a gift from the server that makes up for something
     static std::vector<Compensation> readCompensations(const ServerReply& reply);  // the gifts in a reply
+    void onCompensationsReceived(const std::vector<Compensation>& compensations);  // grants them on this device only
     void grantCompensations(const std::vector<Compensation>& compensations);       // puts them into the gift box
     void requestPartialComp(const std::vector<int>& ids);  // tells the server that the gifts have arrived
 
-    void buyInStore(const VirtualCoinEntity& pack, const Answered& done);                   // the player pays there
+    void buyInStore(const VirtualCoinEntity& pack, const Answered& done);  // stores the offer, then shows the store
+    void showStore(const VirtualCoinEntity& pack, const Answered& done);   // the player pays there
     void validateInTurn(std::vector<PlayerPurchaseReceiptEntity> receipts, Answered done);  // sends them one by one
+    void validateRest(const std::vector<PlayerPurchaseReceiptEntity>& receipts, const Answered& done);
     static void completePacks(const std::vector<ServerReply>& packs);  // grants the gifts that belong to them
 
     bool _isBanned = false;

@@ -66,12 +66,11 @@ void ServerService::requestUserData(StageId stage, LogType withoutUser, Succeede
     request.raw(field::stage, static_cast<int>(stage))
         .raw(field::version, player().app_ver)
         .encoded(field::userAgent, NativeExt::CommonNativeBridge::getUserAgent());
-    auto received = [this, succeeded = std::move(succeeded),
-                     tokenAtStart = credentials().token](const ServerReply& reply) {
+    auto received = [this, succeeded = std::move(succeeded), oldToken = credentials().token](const ServerReply& reply) {
         const std::string currentToken = credentials().token;
         succeeded(reply);  // stores the reply's token
-        // If a deal in coins has brought another token meanwhile, that one is newer.
-        const bool hasNewerToken = currentToken != tokenAtStart;
+        // A deal in coins may have brought another token while this request was under way. That one is newer.
+        const bool hasNewerToken = currentToken != oldToken;
         if (hasNewerToken) setToken(currentToken);
     };
     send(request, received, std::move(failed));
@@ -99,8 +98,7 @@ std::vector<ServerService::Compensation> ServerService::readCompensations(const 
 }
 
 // Called with the server's answer at the start of the game, and after each return to the app. Saves the player's new
-// token, and grants the gifts with which the server makes up for something. If the server has banned the player, only
-// notes this, and calls `whenBanned`.
+// token, and grants gifts. If the server has banned the player, only notes this, and calls `whenBanned`.
 void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::function<void()>& whenBanned) {
     const bool isBanned = reply.has(field::isBanned) && reply.number(field::isBanned) == 1;
     if (isBanned) {
@@ -112,17 +110,19 @@ void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::fun
     store(readCredentials(reply));
     _isBanned = false;
     if (reply.has(field::packs)) completePacks(reply.list(field::packs));  // packs of coins from another phone
-    if (compensations.empty()) return;
+    if (!compensations.empty()) onCompensationsReceived(compensations);
+}
 
+// Called when the server has sent gifts that make up for something. If the player may have moved to another device, the
+// server is first asked about that. After a move, the other device gets the gifts.
+void ServerService::onCompensationsReceived(const std::vector<Compensation>& compensations) {
     auto* migration = DataMigrationService::getInstance();
     if (!migration->hasMigrationId()) {
         grantCompensations(compensations);
         return;
     }
-    // The player may have moved to another device, which gets the gifts then. Without an answer, the next start asks
-    // again.
     auto grantUnlessMoved = [this, compensations](std::optional<bool> hasMoved) {
-        if (hasMoved == false) grantCompensations(compensations);
+        if (hasMoved == false) grantCompensations(compensations);  // without an answer, the next start asks again
     };
     requestConfirmMigrationProgress(migration->getMigrationId(), whileAlive(this, grantUnlessMoved));
 }
