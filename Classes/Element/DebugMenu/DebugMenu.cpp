@@ -78,9 +78,8 @@ void DebugMenu::initPageView() {
 
 // Adds an empty page to the right of the current one, and scrolls to the new page.
 DebugPage* DebugMenu::addListPage() {
-    auto lastPage = [this] { return _pages->count() - 1; };
     // The developer may have swiped back to an earlier page. The pages to the right of that are removed.
-    while (lastPage() > _pages->currentPage()) _pages->removeItem(lastPage());
+    while (_pages->count() - 1 > _pages->currentPage()) _pages->removeItem(_pages->count() - 1);
 
     auto* page = make<DebugPage>(this);
     page->setName("listView");

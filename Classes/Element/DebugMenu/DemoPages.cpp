@@ -125,7 +125,7 @@ static void showVisitor(DebugMenu& menu, const std::string& title, const VisitCh
     chara->onTapChara = [&menu](const VisitCharaDTO& tapped) { openStrokePopup(menu, tapped); };
     const Node* body = need(chara, "//collision");
     const float bodyHeight = body->toWorld().apply(Rect{0, 0, body->size().width, body->size().height}).height;
-    putBelowMiddle(stage, chara, bodyHeight / 2);  // so that the body is in the middle, as `chara` is at its feet
+    putBelowMiddle(stage, chara, bodyHeight / 2);  // the feet: then the body is in the middle
     chara->show();
 }
 
@@ -136,16 +136,17 @@ void DebugPages::setGimmickCharaDemoList(DebugMenu& menu) {
 
 // ---- Clothes: each tap shows the next face ----
 
+static void showNextFace(SGChara* chara) {
+    constexpr int faceCount = 4;
+    const int nextFace = (static_cast<int>(chara->getFace()) + 1) % faceCount;
+    chara->setFace(BaseChara::FaceType(nextFace));
+}
+
 // Opens a page with a character in these clothes. Each tap shows the next face.
 static void showClothes(DebugMenu& menu, const std::string& title, const ClothesEntity& clothes) {
     auto* chara = make<SGChara>(charaOf(clothes.chara_id), clothes.id);
     chara->setFace(BaseChara::FaceType::Wait);
-    auto showNextFace = [chara] {
-        constexpr int faceCount = 4;
-        const int nextFace = (static_cast<int>(chara->getFace()) + 1) % faceCount;
-        chara->setFace(BaseChara::FaceType(nextFace));
-    };
-    Panel* stage = openStage(menu, title, showNextFace);
+    Panel* stage = openStage(menu, title, [chara] { showNextFace(chara); });
     putBelowMiddle(stage, chara, 200);
 }
 

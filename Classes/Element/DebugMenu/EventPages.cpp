@@ -54,6 +54,14 @@ static void raiseItemFactor() {
     factor = factor >= maxFactor ? 1 : factor * 10;
 }
 
+// Adds an entry that shows whether the character can join the party in this event. A tap changes that.
+static void addJoinFlag(DebugPage& page, int event, const CharaEntity& row) {
+    auto canJoin = [event, chara = charaOf(row.id)] { return dungeon()->canCharaJoinParty(event, chara); };
+    page.addAction(
+        "仲間フラグ(" + row.name + "): ", [canJoin] { return canJoin() ? "1" : "0"; },
+        [event, canJoin, chara = charaOf(row.id)] { dungeon()->setCharaJoinPartyFlags(event, chara, !canJoin()); });
+}
+
 // Adds entries that change the player's progress in the event: the rounds on the board, the floor of the dungeon, and
 // which characters can join the party.
 static void addProgress(DebugPage& page, int event) {
@@ -62,13 +70,7 @@ static void addProgress(DebugPage& page, int event) {
     page.addAction("イベントすごろく周回数増加 : ", rounds, [event] { Cheats::addRounds(event, 1); });
     page.addAction("イベントすごろく周回数減少 : ", rounds, [event] { Cheats::addRounds(event, -1); });
     for (int step : {1, 10, 100}) addFloorEntry(page, event, step);
-    for (const CharaEntity& row : allRows<CharaEntity>()) {
-        const CharaType chara = charaOf(row.id);
-        auto canJoin = [event, chara] { return dungeon()->canCharaJoinParty(event, chara); };
-        page.addAction(
-            "仲間フラグ(" + row.name + "): ", [canJoin] { return canJoin() ? "1" : "0"; },
-            [event, chara, canJoin] { dungeon()->setCharaJoinPartyFlags(event, chara, !canJoin()); });
-    }
+    for (const CharaEntity& row : allRows<CharaEntity>()) addJoinFlag(page, event, row);
 }
 
 // Opens the page for the open event: what the player earns there, the progress, and the damage in battles.

@@ -24,14 +24,13 @@ static void addCheck(DebugPage& page, const std::string& title, Check<Row> check
 // Opens a page for a long table. It has an entry for each range of rows, the latest first, and an entry for all rows. A
 // tap on an entry checks its rows. `isTogether` returns whether a check needs both of two neighbouring rows. Then these
 // come into the same range.
-template <class Row>
-static void openChecks(DebugMenu& menu, Check<Row> check, const char* titleOfAll, auto isTogether) {
+template <class Row> static void openChecks(DebugMenu& menu, Check<Row> check, const char* lastTitle, auto isTogether) {
     DebugPage& page = *menu.addListPage();
     const auto& all = allRows<Row>();
     auto ranges = inRanges(all, isTogether);
     std::ranges::reverse(ranges);
     for (const std::vector<Row>& range : ranges) addCheck(page, "id：", check, range);
-    if (!all.empty()) addCheck(page, titleOfAll, check, all);
+    if (!all.empty()) addCheck(page, lastTitle, check, all);
 }
 
 static void openFurnitureChecks(DebugMenu& menu) {

@@ -19,8 +19,8 @@ using std::to_string;
 
 using ShowAnswer = std::function<void(const std::string& answer)>;
 
-// Adds an entry that shows `placeholder`. A tap calls `send`, which sends a request to the server. The entry then shows
-// the answer, which `send` has to pass to the function that it gets.
+// Adds an entry that shows `placeholder` until the server has answered, and then the answer. A tap calls `send`, which
+// sends the request, and later passes the answer to the function that it was given.
 static void addRequest(DebugPage& page, const std::string& title, const std::string& placeholder,
                        std::function<void(ShowAnswer)> send) {
     DebugListItem* item = page.addText(title, /*color=*/{}, [placeholder] { return placeholder; });
@@ -113,17 +113,21 @@ void DebugPages::setDebugViewList(DebugMenu& menu) {
 
 using Result = DataMigrationService::Result;
 
+static void showUploadResult(Result result, const std::string& id) {
+    if (result == Result::Success)
+        showMessageBox("UL成功しました\n" + id, "UL成功");
+    else
+        showMessageBox("処理に失敗しました", "UL失敗");
+}
+
 // Uploads this device's data for the support team. With `isPlain`, the copy is not encrypted.
 static void sendDatabase(DebugMenu& menu, bool isPlain) {
     auto busy = BusyScreen::cover(menu.scene());  // blocks all touches until the server has answered
-    auto showResult = [busy](Result result, const std::string& id) {
+    auto onUploaded = [busy](Result result, const std::string& id) {
         busy->end();
-        if (result == Result::Success)
-            showMessageBox("UL成功しました\n" + id, "UL成功");
-        else
-            showMessageBox("処理に失敗しました", "UL失敗");
+        showUploadResult(result, id);
     };
-    DataMigrationService::getInstance()->generateMigraionIdForReserch(showResult, isPlain);  // uploads the data
+    DataMigrationService::getInstance()->generateMigraionIdForReserch(onUploaded, isPlain);  // uploads the data
 }
 
 // Replaces the player's data by those that the server has stored under this name, and restarts the game.

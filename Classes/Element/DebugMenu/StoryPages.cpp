@@ -115,7 +115,7 @@ void DebugPages::setOmikujiStoryList(DebugMenu& menu) {
     for (const auto& destination : allRows<DestinationEntity>())
         page.addAction(destination.name, [&menu, id = destination.id] {
             stories()->setStorySceneOriginInfo(Story::Omikuji, Param::DestinationId, id, SceneType::DebugMenu);
-            debug().isDebugOmikujiStory = true;
+            debug().isDebugOmikujiStory = true;  // the slip was opened by the debug menu
             moveTo(menu, SceneStackInfo(SceneType::Omikuji, TransitionPW::Type::Snerk, debug().omikujiType));
         });
 }

@@ -72,11 +72,11 @@ static Color mix(Color from, Color to, float progress) {
 // Changes the colours and the outlines of the cells, from one look to another.
 IntervalAction* GridPanel::createFade(const GridAnimationInfo& animation) {
     constexpr float framesPerSecond = 60;
-    auto drawBetween = [this, from = animation.from, to = animation.to](float progress) {
+    const float seconds = static_cast<float>(animation.frames) / framesPerSecond;
+    return tween(seconds, [this, from = animation.from, to = animation.to](float progress) {
         drawGrid({mix(from.fill, to.fill, progress), mix(from.border, to.border, progress),
                   std::lerp(from.width, to.width, progress)});
-    };
-    return tween(static_cast<float>(animation.frames) / framesPerSecond, drawBetween);
+    });
 }
 
 void GridPanel::playAnimation(const GridAnimationInfo& animation, std::function<void()> ended) {

@@ -288,8 +288,8 @@ bool RoomBG::canAddItem(const Node* dragged, MakeOverItemType type) const {
     const bool isWallpaper = type == MakeOverItemType::Bg;
     if (isWallpaper) return onFloor.y > drawerTop;
     const Rect poster = boxWithin(_background, dragged);
-    auto touchesPoster = [poster](const PosterFrame& frame) { return poster.intersects(frame.panel->boundingBox()); };
-    return std::ranges::any_of(_posterFrames, touchesPoster);
+    auto isTouched = [poster](const PosterFrame& frame) { return poster.intersects(frame.panel->boundingBox()); };
+    return std::ranges::any_of(_posterFrames, isTouched);
 }
 
 // Puts the dragged piece on the floor, on the cells nearest to it, and writes its new position into `piece`. Returns

@@ -145,10 +145,12 @@ void RoomDragLayer::dragStart(DraggedItem* item, Vec2 place, std::optional<Vec2>
     _state = State::Waiting;
     addChild(_dragged);
     moveDraggedTo(place);
-    for (auto& touch : _touches)
-        if (touch->location() == finger) pickUp(*touch);  // exactly the same, as `finger` was copied from this touch
-    _room->setDragState(item->type);                      // the room shows where the item can be placed
-    setUpdating(true);  // update() shows in each frame whether the item fits where it is
+    for (auto& touch : _touches) {
+        const bool isDraggingFinger = touch->location() == finger;  // `finger` was copied from this touch
+        if (isDraggingFinger) pickUp(*touch);
+    }
+    _room->setDragState(item->type);  // the room shows where the item can be placed
+    setUpdating(true);                // update() shows in each frame whether the item fits where it is
     notify(onDragStart);
 }
 
@@ -227,9 +229,9 @@ void RoomDragLayer::flyBack() {
     if (isPutAway) notify(onPutAway);
 }
 
-// Called when a dropped item has flown into the drawer, or back to the place where the drag began. In the drawer, the
-// drag ends. An item of this room returns to its old place. An item from another room had no place here before the
-// drag, so it waits until the player picks it up again.
+// Called when a dropped item has flown into the drawer, or back to the place where the drag began. An item in the
+// drawer stays there. An item of this room returns to its old place. An item from another room had no place here before
+// the drag, so it waits until the player picks it up again.
 void RoomDragLayer::onFlightEnded() {
     if (_state == State::FlyingToDrawer) return dragEnd(/*isPlaced=*/false);
     _dragged->setPosition(_startPlace);  // dragCancel() may have cut the flight short

@@ -108,11 +108,10 @@ void RoomGesture::doZoomOut() {
     if (!_zoomEnabled) return;
     _isZoomedIn = false;
     _zoomRoot->stopAllActions();
-    auto shrink = [this, from = _zoomRoot->scale()](float progress) {
+    _zoomRoot->run(easeCubicInOut(tween(zoomSeconds, [this, from = _zoomRoot->scale()](float progress) {
         _zoomRoot->setScale(from + (1 - from) * progress);
         moveImageByOffset({});  // moves the smaller room back, if it no longer covers the screen
-    };
-    _zoomRoot->run(easeCubicInOut(tween(zoomSeconds, shrink)));
+    })));
 }
 
 // From now on, the room grows and shrinks around this point, which itself stays where it is on the screen. `place`

@@ -88,12 +88,14 @@ RoomBG::Saved RoomPhotos::callbackToShowPhoto(CSPopupShare::Type type) {
 // Takes a photo of what is inside the frame. The player can then put the photo into the visitor's album.
 void RoomPhotos::captureFrame(const VisitCharaDTO& visit, const Rect& frame) {
     pressShutter();  // plays the sound
-    auto onSaved = [this, visit](bool isSaved, const std::string& path) {
-        removeCaptureFrame();
-        CSPopupShare* popup = showPhoto(CSPopupShare::Type::Visitor, isSaved, path);
-        if (popup) popup->onTapSaveAlbum = [this, visit, path] { saveToAlbum(visit, path); };
-    };
+    auto onSaved = [this, visit](bool isSaved, const std::string& path) { onVisitorPhotoSaved(visit, isSaved, path); };
     _room->captureFrame(frame, whileAlive(this, onSaved));
+}
+
+void RoomPhotos::onVisitorPhotoSaved(const VisitCharaDTO& visit, bool isSaved, const std::string& path) {
+    removeCaptureFrame();
+    CSPopupShare* popup = showPhoto(CSPopupShare::Type::Visitor, isSaved, path);
+    if (popup) popup->onTapSaveAlbum = [this, visit, path] { saveToAlbum(visit, path); };
 }
 
 // Called when the player wants to keep the photo. Adds it to the visitor's photos in the album.

@@ -22,6 +22,7 @@ private:
     void pressShutterWithoutMarks();                             // hides the marks, which must not be on the photo
     RoomBG::Saved callbackToShowPhoto(CSPopupShare::Type type);  // to call when the photo is saved
     void captureFrame(const VisitCharaDTO& visit, const engine::Rect& frame);  // takes a photo of what the frame shows
+    void onVisitorPhotoSaved(const VisitCharaDTO& visit, bool isSaved, const std::string& path);
     void saveToAlbum(const VisitCharaDTO& visit, const std::string& path) const;  // the album sorts photos by visitor
     void removeCaptureFrame();  // shows the marks over the visitors again
     CSPopupShare* showPhoto(CSPopupShare::Type type, bool isSaved, const std::string& path);  // null if not saved

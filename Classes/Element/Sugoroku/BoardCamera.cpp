@@ -86,7 +86,7 @@ void BoardCamera::stopMovement() {
 }
 
 // The player cannot look at the four corners of the board: there is a limit on each side, which the middle of the
-// screen must not pass. Returns how far it would be past each limit, if the board were at this position. A negative
+// screen must not pass. Returns how far the middle is past each limit, if the board is at this position. A negative
 // number is the distance that is left.
 BoardCamera::DiffInfo BoardCamera::getDiffFromBoundary(Vec2 position) const {
     constexpr Vec2 fromCornerToLimit{1500, 900};

@@ -17,10 +17,11 @@ static std::string layoutOf(int eventId) {
 
 DungeonBossChara::DungeonBossChara(int eventId) : BaseChara(layoutOf(eventId)), _eventId(eventId) {}
 
-// Returns false when the floor has no boss. A boss that looks like a traveller wears clothes of its own.
+// Creates the boss of the floor. A boss that looks like a traveller wears clothes of its own.
 bool DungeonBossChara::init() {
     auto boss = dungeon()->getCurrBossCharaInfo(_eventId);
-    if (boss.id == 0 || !BaseChara::init()) return false;
+    if (boss.id == 0) return false;  // the floor has no boss
+    if (!BaseChara::init()) return false;
     if (isTraveller(boss)) changeClothes(boss.sd_clothes_id);
     switchMirroredParts(/*isMirrored=*/true);
     setFace(FaceType::Wait);

@@ -76,6 +76,13 @@ void WholeMap::deployMapPoint(int destinationId, Vec2 position) {
     addChildToMap(point, position);
 }
 
+static CSMapText* createAreaName(int areaId, Vec2 position) {
+    auto* name = make<CSMapText>();
+    name->setDestName(sugoroku()->getAreaName(areaId));
+    name->setPosition(position);
+    return name;
+}
+
 // Shows an arrow at a tunnel, with the name of the area to which the tunnel leads. A tap on the arrow opens the map of
 // that area.
 void WholeMap::deployTunnelArrow(const TunnelInfo& tunnel, Vec2 position) {
@@ -90,10 +97,7 @@ void WholeMap::deployTunnelArrow(const TunnelInfo& tunnel, Vec2 position) {
     arrow->getCsb()->setScale(0.6f);
     arrow->playAnimation("wait", true);
     onTapInList(arrow->getCollision(), [this, area] { notify(onTapTunnel, area); });  // not called after a drag
-    auto* name = make<CSMapText>();
-    name->setDestName(sugoroku()->getAreaName(area));
-    name->setPosition(namePlace);
-    arrow->addChild(name);
+    arrow->addChild(createAreaName(area, namePlace));
     addChildToMap(arrow, position);
     _tunnels[tunnel.at] = arrow;
 }
