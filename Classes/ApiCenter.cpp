@@ -14,8 +14,8 @@ static HttpRequest* sendAfterFrame(HttpRequest* request, Answer answer, int conn
         if (connectTimeout > 0) setConnectTimeout(connectTimeout);
         send(request.get());
     };
-    const bool willBeSent = runAtFrameEnd(sendNow);  // false outside of a frame, where nothing waits to be stored
-    if (!willBeSent) sendNow();
+    const bool isWithinFrame = runAtFrameEnd(sendNow);
+    if (!isWithinFrame) sendNow();  // nothing waits to be stored
     return request;
 }
 

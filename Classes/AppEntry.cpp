@@ -45,20 +45,23 @@ static void createReceiptTables() {
     PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()->createTable();
 }
 
-// Called once, when the process has started. Prepares what the game needs from the first moment, and shows the logo.
-// The screen of the logo then loads the game.
-bool AppEntry::launched() {
+// Gives the engine the keys of the game's files, the size of the design, and the folders in which to look for files.
+static void configureEngine() {
     setScrambleKey(settings().scrambleKey);
     setDatabaseKey(settings().databaseKey);
     setCertificateAuthority(fullPath(settings().certificateAuthority));
-
     setShowingStatistics(false);
     setFrameInterval(1 / 60.f);
     setViewSize({640, 1136});
     ZutaUtils::Resource::addDefaultSearchPath("");
     ZutaUtils::Resource::addDefaultSearchPath(ResourceDownloadService::getUnzippedStoragePath());
-    deleteOldDownloads();
+}
 
+// Called once, when the process has started. Prepares what the game needs from the first moment, and shows the logo.
+// The screen of the logo then loads the game.
+bool AppEntry::launched() {
+    configureEngine();
+    deleteOldDownloads();
     CommonService::setAdCB();  // from now on, the ad networks report how their videos go
     createReceiptTables();
     NativeExt::InAppPurchaseBridge::addTransactionObserver();  // from now on, the store may deliver receipts
@@ -76,18 +79,18 @@ static std::filesystem::file_time_type getTimeOfLastSave() {
 // Called when the app goes to the background. Saves everything, since the system may soon end the game. Returns whether
 // the player's data has changed since the last call. If not, no new backup is needed.
 static bool saveOnLeaving() {
-    static std::filesystem::file_time_type saveOfLastCall;
-    const bool wasSavedMeanwhile = getTimeOfLastSave() != saveOfLastCall;  // while the player was in the app
+    static std::filesystem::file_time_type lastSaveHere;
+    const bool wasSavedElsewhere = getTimeOfLastSave() != lastSaveHere;  // since the last call
     Transaction together;
     game()->savePlayerData();
     rooms()->updateVisitPlan();  // so that the phone can notify the player when visitors arrive
     game()->savePlayerRoomData();
-    const bool hasNewChanges = together.hasChanges();  // asked before last_played_at changes, which does not count
-    player().last_played_at = PWUtils::TimeUtil::getNow();
+    const bool hasNewChanges = together.hasChanges();
+    player().last_played_at = PWUtils::TimeUtil::getNow();  // this change alone needs no backup
     game()->savePlayerData();
     together.commit();
-    saveOfLastCall = getTimeOfLastSave();
-    return wasSavedMeanwhile || hasNewChanges;
+    lastSaveHere = getTimeOfLastSave();
+    return wasSavedElsewhere || hasNewChanges;
 }
 
 // Called when the player leaves the app. The system may end the app later without another call. So everything is saved
@@ -114,19 +117,24 @@ static void onServerTimeAnswered(PWServerTimeUtil::Status status, std::int64_t d
     LoadingScene::callAfterSceneChange([isMaintenance] { dispatchEvent(GameEvent::onResume, isMaintenance); });
 }
 
-// Called when the player comes back to the app. The device's clock may have been changed in the meantime, so the server
-// is asked for its time. Its answer lets the screen go on.
+// Asks the server for its time, as the device's clock may have been changed while the app was away. If the player
+// leaves the app again before the answer, the next return to the app asks anew, and this answer does not count.
+static void askForServerTime() {
+    constexpr int timeout = 5;  // seconds
+    static int lastRequest = 0;
+    ++lastRequest;
+    auto onAnswer = [request = lastRequest](PWServerTimeUtil::Status status, std::int64_t difference) {
+        const bool isOutdated = request != lastRequest;
+        if (!isOutdated) onServerTimeAnswered(status, difference);
+    };
+    PWServerTimeUtil::getInstance()->getDiffFromServerTime(onAnswer, timeout);
+}
+
+// Called when the player comes back to the app. The screen goes on when the server has told its time.
 void AppEntry::willEnterForeground() {
     if (!common()->getInBgFlg()) return;
     common()->setInBgFlg(false);
-    constexpr int timeout = 5;   // seconds
-    static int returnCount = 0;  // tells whether an answer belongs to this return to the app
-    ++returnCount;
-    auto onAnswer = [thisReturn = returnCount](PWServerTimeUtil::Status status, std::int64_t difference) {
-        const bool hasLeftAgain = thisReturn != returnCount;
-        if (!hasLeftAgain) onServerTimeAnswered(status, difference);
-    };
-    PWServerTimeUtil::getInstance()->getDiffFromServerTime(onAnswer, timeout);
-    if (canSave()) common()->recoverVideoCountIfPossible();
+    askForServerTime();
+    if (canSave()) common()->recoverVideoCountIfPossible();  // on a new day, the player can watch all videos again
     audio::resumeMusic();
 }

@@ -84,8 +84,8 @@ static std::unique_ptr<GameManager>& manager = *new std::unique_ptr<GameManager>
 // data.
 GameManager* GameManager::getInstance() {
     if (manager) return manager.get();
-    manager.reset(new GameManager);  // first, as the functions below may call getInstance(), too
-    db::resumeSaving();
+    manager.reset(new GameManager);                         // first, as the functions below may call getInstance(), too
+    db::resumeSaving();                                     // before a restart, an error may have stopped it
     DataMigrationService::getInstance()->adoptMovedData();  // if the player has moved here from another device
     DataMigrationService::getInstance()->restoreDamagedData();
     db::holdSavingWhile([] { return manager && manager->getIsPreventingSave(); });  // during a turn on the board
@@ -96,6 +96,7 @@ GameManager* GameManager::getInstance() {
 
 void GameManager::destroy() { manager = nullptr; }
 
+// Creates blank records. loadPlayer() and init() read the data into them.
 GameManager::GameManager()
     : _playerEntity(std::make_unique<PlayerEntity>()),
       _playerDataMigrationEntity(std::make_unique<PlayerDataMigrationEntity>()),
@@ -136,8 +137,17 @@ bool GameManager::init() {
     fillNewPlayerTables();
     loadParameters();
     cachePlayerTables();
-    if (!createServices() || together.commit() != 0) return false;
+    const bool areServicesReady = createServices();
+    if (!areServicesReady) return false;
+    const bool isStored = together.commit() == 0;
+    if (!isStored) return false;
+    updatePlayerAtStart();
+    _isInitialized = true;
+    return true;
+}
 
+// Called at each start of the game, when all data is loaded. Brings the player's data up to date.
+void GameManager::updatePlayerAtStart() {
     backFromTheBackground();  // does what is due at each return to the app, and so also at the start
     initPlayerVolume();
     getAdSvc()->setDiceCount(_commonParam->ad_interstitial_show_diceroll_count);  // throws until the first ad
@@ -149,8 +159,6 @@ bool GameManager::init() {
     getRoomSvc()->updateVisitPlan();
     getAlbumSvc()->deleteUnusedCaptureFile();
     restoreShareIncentive();  // a reward that was lost when the game was killed
-    _isInitialized = true;
-    return true;
 }
 
 // Reads the master tables that have only one row, with the rules and texts of the game.
@@ -255,9 +263,10 @@ void GameManager::backFromTheBackground() { getCommonSvc()->onStartPlaying(); }
 static std::vector<std::string> expandSearchPath(const CommonSearchPathEntity& row, const std::string& downloads) {
     enum Type { SingleFolder = 2, Layouts = 3, Events = 4 };
     std::vector<std::string> subfolders;
-    if (row.type == SingleFolder) return {row.path};
-    if (row.type == Layouts) subfolders = {"/res", "/res/images"};
-    if (row.type == Events)
+    switch (row.type) {
+    case SingleFolder: return {row.path};
+    case Layouts: subfolders = {"/res", "/res/images"}; break;
+    case Events:
         subfolders = {"/sprite_maptip_event/res",
                       "/charaselect_BG",
                       "/lucky",
@@ -266,7 +275,9 @@ static std::vector<std::string> expandSearchPath(const CommonSearchPathEntity& r
                       "/ticket",
                       "/topic_item",
                       "/tmx"};
-    if (subfolders.empty()) return {};
+        break;
+    default: return {};
+    }
     std::vector<std::string> paths;
     for (const std::string& folder : engine::foldersIn(downloads + row.path))
         for (const std::string& subfolder : subfolders) paths.push_back(row.path + "/" + folder + subfolder);
@@ -309,6 +320,7 @@ void GameManager::savePlayerData() {
     if (!_playerCharaList.empty())
         PlayerDAO<PlayerCharaEntity>::getInstance()->insertMultipleRecords(
             {_playerCharaList.begin(), _playerCharaList.end()}, /*isDeleteAll=*/true);
+    // Before init(), there are no services yet.
     if (getEventSvc()) {
         getEventSvc()->savePlayerEventInfo();
         getEventSvc()->savePlayerEventCharaInfoList();

@@ -172,6 +172,7 @@ private:
     void loadPlayer();                                       // the player's record
     void loadParameters();                                   // from the master data
     bool createServices();
+    void updatePlayerAtStart();
     void fillNewPlayerTables();     // if they are empty
     void addNewPlayerCharacters();  // the party
     void addNewPlayerAlbum();       // a page for each character

@@ -51,8 +51,8 @@ void SoundManager::playBackgroundMusicAtOnce(const std::string& name, bool loop)
     if (!name.empty()) playBGM(name, loop);
 }
 
-// Lowers the volume step by step. When nothing can be heard any more, stops the music, sets the volume to `volume` for
-// the next music, and calls `onSilent`.
+// Lowers the volume step by step. When nothing can be heard any more, stops the music and calls `onSilent`. `volume` is
+// the volume for the music that follows.
 void SoundManager::fadeOutBackgroundMusic(std::function<void()> onSilent, float volume) {
     stopFades();
     if (!audio::isMusicPlaying()) {
