@@ -156,7 +156,7 @@ void Canvas::addQuad(Kind kind, Texture* texture, const Corners& corners, const 
         return;
     }
     constexpr int triangles[] = {0, 1, 2, 0, 2, 3};
-    const std::uint16_t firstVertex = extendCall(kind, texture, corners.size(), std::size(triangles));
+    const std::uint16_t firstVertex = extendDrawCall(kind, texture, corners.size(), std::size(triangles));
     for (std::size_t i = 0; i < corners.size(); ++i) _vertices.push_back({corners[i], texCoords[i], premultiplied});
     for (int corner : triangles) _indices.push_back(static_cast<std::uint16_t>(firstVertex + corner));
 }
@@ -180,7 +180,7 @@ void Canvas::addSmoothQuad(Texture* texture, const Corners& corners, const Corne
     // picture that is thinner than a point would otherwise pass each other.
     const Vec2 halfPoint{0.5f / std::max(right.length(), 1.f), 0.5f / std::max(up.length(), 1.f)};
     constexpr Color transparent{0, 0, 0, 0};
-    const std::uint16_t firstVertex = extendCall(Kind::Draw, texture, 8, std::size(triangles));
+    const std::uint16_t firstVertex = extendDrawCall(Kind::Draw, texture, 8, std::size(triangles));
     for (int i = 0; i < 4; ++i) {
         const float shareOfWidth = inwards[i].x * halfPoint.x, shareOfHeight = inwards[i].y * halfPoint.y;
         const Vec2 toInner = right * shareOfWidth + up * shareOfHeight;
@@ -196,7 +196,7 @@ void Canvas::addSmoothQuad(Texture* texture, const Corners& corners, const Corne
 void Canvas::drawTriangles(Texture* texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,
                            const Transform& toWorld, Color tint, Blend blend) {
     if (vertices.empty() || tint.a == 0 || !isVisible(toWorld.apply(boundsOf(vertices)))) return;
-    const std::uint16_t firstVertex = extendCall(Kind::Draw, texture, vertices.size(), indices.size());
+    const std::uint16_t firstVertex = extendDrawCall(Kind::Draw, texture, vertices.size(), indices.size());
     for (const Vertex& vertex : vertices) {
         Color color = premultiply(vertex.color * tint);
         // With alpha 0, GL adds the colour to what is behind the shape, and hides nothing of that.
@@ -209,7 +209,7 @@ void Canvas::drawTriangles(Texture* texture, std::span<const Vertex> vertices, s
 // Called before a shape is added, with the numbers of its vertices and indices. GL is faster with few draw calls. So if
 // the shape has the same texture, material and clipping as the last one, this extends the last draw call; otherwise a
 // new one begins. Returns the index of the shape's first vertex, counted within the draw call.
-std::uint16_t Canvas::extendCall(Kind kind, Texture* texture, std::size_t vertices, std::size_t indices) {
+std::uint16_t Canvas::extendDrawCall(Kind kind, Texture* texture, std::size_t vertexCount, std::size_t indexCount) {
     constexpr std::size_t maxVertices = 65536;  // a 16-bit index cannot name more
     const Clip& clip = _clips.back();
     const Call* last = _calls.empty() ? nullptr : &_calls.back();
@@ -217,12 +217,12 @@ std::uint16_t Canvas::extendCall(Kind kind, Texture* texture, std::size_t vertic
     const bool areBothSeen = last && last->kind == Kind::Draw && kind == Kind::Draw;
     const bool looksLikeLast =
         areBothSeen && last->texture == texture && last->material == _material && last->clip == clip;
-    const bool fitsIntoLast = last && _vertices.size() - last->firstVertex + vertices <= maxVertices;
+    const bool fitsIntoLast = last && _vertices.size() - last->firstVertex + vertexCount <= maxVertices;
     // A 3D node that was added after the last draw call has to be drawn before this shape.
     const bool isAfterNode3D = !_nodes3D.empty() && _nodes3D.back().callsBefore == _calls.size();
     const bool extendsLast = looksLikeLast && fitsIntoLast && !isAfterNode3D;
     if (!extendsLast) _calls.push_back({kind, texture, _material, clip, _vertices.size(), _indices.size(), 0});
-    _calls.back().indexCount += indices;
+    _calls.back().indexCount += indexCount;
     return static_cast<std::uint16_t>(_vertices.size() - _calls.back().firstVertex);
 }
 

@@ -24,8 +24,7 @@ enum class Blend { Normal, Add };  // Add: adds the shape's colours to what is b
 class Canvas {
 public:
     explicit Canvas(const Rect& world = {}) { beginDrawing(world); }
-    // Removes all shapes. From now on, the canvas shows the area `world`, and ignores shapes outside it.
-    void beginDrawing(const Rect& world);
+    void beginDrawing(const Rect& world);  // removes all shapes; from now on, shows this area of the world
 
     // Stretches a picture over `area`, and mirrors it if `flippedX` is true. In all these functions, positions are in
     // the node's own space, and `toWorld` is the node's transform.
@@ -39,9 +38,9 @@ public:
     void drawTriangles(Texture* texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,
                        const Transform& toWorld = {}, Color tint = {}, Blend blend = Blend::Normal);
 
-    // Clips all shapes to `area` until popClip() is called. An inner clip further restricts the outer one.
-    void pushClip(const Rect& area, const Transform& toWorld);
-    void popClip();  // ends the last pushClip()
+    // Between pushClip() and popClip(), all shapes are clipped. An inner clip further restricts the outer one.
+    void pushClip(const Rect& area, const Transform& toWorld);  // clips the next shapes to this area
+    void popClip();                                             // ends the last pushClip()
     // Sets the shader program for the next shapes; null: the usual one.
     void setMaterial(Material* material) { _material = material; }
 
@@ -91,7 +90,7 @@ private:
     // Adds a rotated rectangle, whose edges would look jagged without smoothing.
     void addSmoothQuad(Texture* texture, const Corners& corners, const Corners& texCoords, Color color);
     // Extends the last draw call by a shape, or begins a new call. Returns the index of the shape's first vertex.
-    std::uint16_t extendCall(Kind kind, Texture* texture, std::size_t vertices, std::size_t indices);
+    std::uint16_t extendDrawCall(Kind kind, Texture* texture, std::size_t vertexCount, std::size_t indexCount);
     void removeAllShapes();
 
     Rect _world;

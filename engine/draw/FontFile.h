@@ -22,17 +22,17 @@ public:
     explicit operator bool() const { return _reference != nullptr; }  // false if the file is no font
     const Glyph& glyph(char32_t letter);              // finds the letter in this font, or else in another
     float lineHeight() const { return _lineHeight; }  // the height of a line at font size 1
-    TTF_Font* fontInSize(int pixels);                 // null when the file is no font
+    TTF_Font* fontInSize(int pixels);                 // opens the font in that size; null if the file is no font
 
 private:
     struct Close {
-        void operator()(TTF_Font* font) const;
+        void operator()(TTF_Font* font) const;  // closes the font
     };
     using OpenFont = std::unique_ptr<TTF_Font, Close>;
     OpenFont openFont(int pixels) const;
     bool hasGlyph(char32_t letter) const;
     float advanceOf(char32_t letter) const;  // the letter's width at font size 1
-    Glyph findGlyph(char32_t letter);
+    Glyph findGlyph(char32_t letter);        // called by glyph() when it gets a letter for the first time
 
     Bytes _file;
     OpenFont _reference;       // the font in one large size, in which letters are measured

@@ -45,9 +45,9 @@ bool mayBreak(Gap gap) {
         return !isIndent;
     }
     const bool isWithinWord = isOfWord(before) && isOfWord(after);
-    const bool isBeforeSeparator = isDigit(before) && isAmong(after, withinNumbers);  // the gap in 1|，000
-    const bool isAfterSeparator =
-        isDigit(earlier) && isAmong(before, withinNumbers) && isDigit(after);  // the gap in 1，|000
+    // A number such as 1，000 must not be divided before its separator, nor after it.
+    const bool isBeforeSeparator = isDigit(before) && isAmong(after, withinNumbers);
+    const bool isAfterSeparator = isDigit(earlier) && isAmong(before, withinNumbers) && isDigit(after);
     if (isWithinWord || isBeforeSeparator || isAfterSeparator) return false;
     return !isAmong(after, neverFirst) && !isAmong(before, neverLast);
 }
@@ -149,7 +149,7 @@ struct TextToDivide {
 // A way to divide the end of a paragraph, from a certain letter on, into lines.
 struct Division {
     int lines = 0;
-    float harm = 0;  // the sum for all line breaks: how much they disturb a reader
+    float harm = 0;  // how much the line breaks disturb a reader, added up
     std::size_t firstLineEnd = 0;
     bool isNoWorseThan(const Division& other) const {
         return lines != other.lines ? lines < other.lines : harm <= other.harm;

@@ -106,7 +106,7 @@ struct Tint {
 
 struct Particle {
     float secondsToLive;
-    Vec2 position, velocity;  // relative to the emitter
+    Vec2 position, velocity;  // both are relative to the emitter
     float radialAcceleration, tangentialAcceleration;
     Changing<float> size, rotation;
     Changing<float> orbitAngle, orbitRadius;  // used if particles orbit the emitter

@@ -168,7 +168,7 @@ void addPicture(const std::string& name, Texture* texture) {
 void dropUnusedPictures(float maxPixels) {
     ++dropCount;
     pixelsSinceDrop = 0;
-    std::vector<std::pair<unsigned, std::string>> unused;  // the last use and the path of each
+    std::vector<std::pair<unsigned, std::string>> unused;  // the last use and the path of each unused texture
     for (auto& [path, cached] : textures) {
         if (cached.isUsed())
             cached.lastUse = dropCount;

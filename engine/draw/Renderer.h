@@ -28,12 +28,12 @@ public:
 
 private:
     Renderer(const Canvas& canvas, const Viewport& viewport);
-    void draw() const;
-    void draw2D(std::span<const Canvas::Call> calls) const;
+    void draw() const;                                       // draws all shapes and 3D nodes, in their order
+    void draw2D(std::span<const Canvas::Call> calls) const;  // draws the shapes of these calls
     void draw3D(std::span<const Canvas::Node3DEntry> nodes) const;
-    void setClip(const Canvas::Call& call) const;  // restricts the next draw call to the call's clip
-    static void setStencil(Canvas::Kind kind, int stencil);
-    void useProgram(Material* material, Texture* texture) const;
+    void setClip(const Canvas::Call& call) const;                 // restricts the next draw call to the call's clip
+    static void setStencil(Canvas::Kind kind, int stencil);       // sets how the next draw call uses the stencil buffer
+    void useProgram(Material* material, Texture* texture) const;  // selects the shader program for the next draw call
 
     const Canvas& _canvas;
     const Viewport& _viewport;

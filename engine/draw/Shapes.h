@@ -18,7 +18,7 @@ protected:
 class Drawing : public Node {
 public:
     void addPolygon(const std::vector<Vec2>& corners, Color fill, float borderWidth = 0, Color border = {});
-    void clear() { _shapes.clear(); }
+    void clear() { _shapes.clear(); }  // removes all polygons
 
 protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
@@ -35,7 +35,7 @@ private:
 class RadialProgress : public Node {
 public:
     explicit RadialProgress(SpriteFrame frame);  // an empty frame shows nothing
-    void setPercent(float percent);
+    void setPercent(float percent);              // shows this share of the picture
 
 protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;

@@ -13,9 +13,8 @@ public:
     explicit Sprite(const std::string& picture);
     bool init() override { return !_needsPicture || _frame; }
 
-    // If the new picture is missing, these return false, and the sprite keeps the old one.
-    bool setPicture(const std::string& name);
-    bool setFrame(SpriteFrame frame);
+    bool setPicture(const std::string& name);  // returns false, and keeps the old picture, if the new one is missing
+    bool setFrame(SpriteFrame frame);          // returns false, and keeps the old picture, if the new one is empty
     const SpriteFrame& frame() const { return _frame; }
     void setFlippedX(bool flipped) { _flippedX = flipped; }
 

@@ -37,9 +37,8 @@ public:
     // are first drawn.
     bool isOpaque() const { return _isOpaque; }
 
-    // Called when the app goes to the background, where a phone may destroy all textures: copies those that are in no
-    // file from the graphics card to the memory.
-    static void saveAllToMemory();
+    // Called when the app goes to the background, as the phone may then destroy all textures on the graphics card.
+    static void saveAllToMemory();  // copies textures that have no file from the graphics card
 
 private:
     friend class RenderTarget;
@@ -65,16 +64,15 @@ private:
 struct SpriteFrame {
     RefPtr<Texture> texture;
     Rect area;             // where the trimmed picture is in the texture, in points from the top left
-    bool rotated = false;  // whether it is rotated there, by 90 degrees clockwise
-    Vec2 offset;           // from the middle of the untrimmed picture to that of the trimmed one, y up
+    bool rotated = false;  // whether the texture has the picture rotated by 90 degrees clockwise
+    Vec2 offset;           // leads from the middle of the untrimmed picture to that of the trimmed one, with y up
     Size size;             // the size of the untrimmed picture
     explicit operator bool() const { return texture; }
 
     // Where a node has to draw the trimmed picture if the untrimmed one would fill `untrimmed`. Both areas are in the
     // node's coordinates.
     Rect trimmedArea(const Rect& untrimmed) const;
-    // The texture coordinates of the corners, 0 to 1: bottom left, bottom right, top right, top left.
-    std::array<Vec2, 4> texCoords() const;
+    std::array<Vec2, 4> texCoords() const;  // of the corners: bottom left, bottom right, top right, top left
 };
 // A picture that is all of a texture, or a rectangle of it.
 SpriteFrame frameOf(Texture* texture);

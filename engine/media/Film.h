@@ -14,7 +14,7 @@ public:
     Film();
     ~Film() override;
     void setFile(const std::string& file);
-    void play();  // resumes, or restarts a film that has ended
+    void play();  // starts or resumes the film; restarts it if it has ended
     void pause();
     void seekTo(float seconds);
     bool isPlaying() const { return _playing; }
@@ -28,7 +28,7 @@ protected:
 
 private:
     struct Reel;                     // the opened film file
-    void stopPlaying(Event reason);  // also sends the event
+    void stopPlaying(Event reason);  // stops the film, and sends the event
 
     std::string _file;
     std::unique_ptr<Reel> _reel;  // created by the first play()

@@ -13,7 +13,7 @@ public:
     FilmSound(const FilmSound&) = delete;
     ~FilmSound();
 
-    void playAt(double time);  // called in each frame with the film's time, in seconds
+    void playAt(double time);  // called in each frame with the film's time: keeps the sound in sync
     void silence();            // stops the sound until playAt() is called again
 
 private:

@@ -12,8 +12,8 @@ class FilmWriter {
 public:
     FilmWriter(const std::string& path, Size size, int picturesPerSecond);
     ~FilmWriter();
-    // Appends a picture, whose RGBA pixels begin at the top left. Returns false if that fails.
-    bool addPicture(const std::vector<std::uint8_t>& pixels);
+    // The picture's RGBA pixels begin at the top left.
+    bool addPicture(const std::vector<std::uint8_t>& pixels);  // appends a picture; returns false if that fails
     bool finish();  // completes the file; returns false if that, or one of the pictures, has failed
 
 private:

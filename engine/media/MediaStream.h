@@ -21,16 +21,15 @@ public:
     MediaStream();
     ~MediaStream();
 
-    double duration() const;  // of the whole film, in seconds
+    double duration() const;  // the length of the whole film, in seconds
     const AVCodecContext& format() const { return *_codec; }
 
-    // Decodes the next picture, or the next few samples of a sound. Returns false at the end.
-    bool decodeNextFrame();
+    // Decodes the next picture, or the next few samples of a sound.
+    bool decodeNextFrame();                           // returns false at the end
     const AVFrame& frame() const { return *_frame; }  // what was decoded last
     double frameTime() const;                         // when frame() begins, in seconds from the start of the film
     double frameLength() const;                       // how long a picture is shown, in seconds
-    // Continues at `time`, or shortly before it: decoding can only begin at certain frames.
-    void seek(double time);
+    void seek(double time);                           // continues at that time, or shortly before it
 
 private:
     class Memory;

@@ -19,9 +19,8 @@ public:
         Stereo music, effects;
     };
 
-    // Fills the output with the next moments of all music and effects.
-    void playInto(std::span<Moment> output);
-    void setSuspended(bool suspended);  // while true, the music and all effects stand still
+    void playInto(std::span<Moment> output);  // fills the output with the next moments of sound
+    void setSuspended(bool suspended);        // while true, the music and all effects stand still
 
     void setMusic(std::shared_ptr<SoundStream> music, bool loop);  // null: stops the music
     void rewindMusic();                                            // continues from the music's beginning
@@ -45,8 +44,8 @@ private:
     void mixMusic(std::span<Moment> output);  // adds the music to the output
     void decodeMusic(std::size_t count);      // decodes until that many samples are ready to play
     void fadeOutMusic();
-    void mixEndOfLastMusic(std::span<Moment> output);
-    static void mixEffect(std::span<Moment> output, Effect& effect);
+    void mixEndOfLastMusic(std::span<Moment> output);  // writes the end of the last music, which fades out
+    static void mixEffect(std::span<Moment> output, Effect& effect);  // adds the effect to the output
     // Calls the function for the effect with that id, or for each one if the id is `allEffects`.
     template <class Function> void changeEffects(int id, Function function);
 

@@ -8,14 +8,12 @@ namespace engine {
 // on the left and on the right. So a test can check the music and the effects separately.
 class SoundRecording {
 public:
-    void start(const std::string& file);  // appends to an existing file
+    void start(const std::string& file);  // creates the file, or appends to it if it exists
     bool isRunning() const { return _file.is_open(); }
-    // Lets the mixer play for that many seconds of game time, and appends the sound to the file. Does nothing before
-    // start().
-    void record(Mixer& mixer, double seconds);
+    void record(Mixer& mixer, double seconds);  // lets the mixer play for that time, and records it
 
 private:
-    void append(const std::vector<std::int16_t>& samples);
+    void append(const std::vector<std::int16_t>& samples);  // writes the samples to the end of the file
 
     std::fstream _file;
     double _dueSamples = 0;  // a fraction of a sample that was too short to record: the next call of record() adds it

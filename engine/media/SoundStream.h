@@ -18,8 +18,7 @@ public:
     // Whether the sound can be played.
     explicit operator bool() const { return _stream != nullptr; }
 
-    // Decodes the next few samples, and appends them to `samples`. Returns false at the end of the sound.
-    bool appendNext(std::vector<Sample>& samples);
+    bool appendNext(std::vector<Sample>& samples);  // decodes a few samples; returns false at the end
     void rewind() { _stream->seek(0); }
     // Call this at the end: the converter still keeps the very last samples, and this appends them to `samples`. After
     // that, appendNext() must not be called any more.
@@ -27,10 +26,10 @@ public:
 
 private:
     void makeConverter(const AVChannelLayout& layout, int format, int sampleRate);
-    void convert(std::vector<Sample>& to, const std::uint8_t** samples, int count);
+    void convert(std::vector<Sample>& to, const std::uint8_t** samples, int count);  // appends converted samples
 
     struct Free {
-        void operator()(SwrContext* converter) const;
+        void operator()(SwrContext* converter) const;  // destroys the converter
     };
     std::unique_ptr<MediaStream> _stream;
     float _speed;

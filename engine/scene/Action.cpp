@@ -369,7 +369,7 @@ Action* repeatForever(IntervalAction* action) { return make<RepeatForever>(actio
 // last `end` seconds, it falls back to 0 in the same way. The whole takes as long as before.
 IntervalAction* easeEnds(IntervalAction* action, float start, float end) {
     const float speedUp = start / action->duration(), slowDown = end / action->duration();  // as shares of the duration
-    const float speed = 2 / (2 - speedUp - slowDown);  // the steady speed in between, with which the progress ends at 1
+    const float speed = 2 / (2 - speedUp - slowDown);  // the speed in the middle: with it, the progress ends at 1
     // Returns how far the action has come at `time`. Both run from 0 to 1.
     return make<Ease>(action, [=](float time) {
         const float timeLeft = 1 - time;

@@ -34,7 +34,7 @@ public:
     void start(Node* target) override;
     void step(float seconds) override;
     bool isDone() const override { return _done; }
-    virtual void update(float progress) = 0;
+    virtual void update(float progress) = 0;  // called in each frame; the progress runs from 0 to 1
 
 protected:
     float _duration;

@@ -18,13 +18,13 @@ struct Track {
         int frame = 0;                             // counted from the animation's first frame
         InterpolatedAttribute::Numbers numbers{};  // the value, if the attribute changes smoothly
         Setting set;                               // sets the value, if the attribute changes in steps
-        float (*ease)(float) = nullptr;            // the easing until the next key; null: linear
+        float (*ease)(float) = nullptr;            // how the value changes until the next key; null: steadily
     };
     std::vector<PathPart> path;                           // leads from the root to the node, from child to child
     const InterpolatedAttribute* interpolated = nullptr;  // null if the attribute changes in steps
     std::vector<Key> keys;                                // sorted by frame; there is at least one
 
-    Node* findNode(Node* root) const;  // null if the node is missing
+    Node* findNode(Node* root) const;  // finds the node that the track changes; null if it is missing
     // Sets the attribute to its value at `frame`. An attribute that changes in steps is only set when a new key begins:
     // `lastKey` is the index of the key that was set last, or -1 at first.
     void apply(Node& node, double frame, int& lastKey) const;

@@ -37,8 +37,7 @@ public:
     void setScale(float scale) { setScale(scale, scale); }
     void setScale(float x, float y);  // a negative factor mirrors the node
     Vec2 anchor() const { return _anchor; }
-    // Sets which point of the node is at position(): {0, 0} is the bottom left corner, {1, 1} the top right one.
-    void setAnchor(Vec2 anchor);
+    void setAnchor(Vec2 anchor);  // which point of the node is at position(): {0, 0} is bottom left, {1, 1} top right
     Size size() const { return _size; }
     virtual void setSize(Size size);
     bool isVisible() const { return _visible; }
@@ -50,14 +49,13 @@ public:
     void setFadedOut();  // makes isFadedOut() true, and the opacity 0
     Color color() const { return _color; }
     virtual void setColor(Color color);  // ignores the alpha: use setOpacity()
-    // Whether opacity and colour also apply to the children. True for nodes from a layout, false for others.
+    // Whether the children take on the node's colour and opacity. True for nodes from a layout, false for others.
     bool isCascading() const { return _cascading; }
-    void setCascading(bool cascading) { _cascading = cascading; }
+    void setCascading(bool cascading) { _cascading = cascading; }  // true: the children take on its colour and opacity
     Material* material() const { return _material; }
     void setMaterial(Material* material);  // sets a shader program; null: the usual one
 
-    // The node's bounds in its parent's space, with scale, rotation and anchor applied.
-    Rect boundingBox() const;
+    Rect boundingBox() const;           // the area that the node covers in its parent's space
     const Transform& toParent() const;  // transforms from the node's space to its parent's
     Transform toWorld() const;          // transforms from the node's space to the world
     Vec2 toWorld(Vec2 point) const { return toWorld().apply(point); }
@@ -73,7 +71,7 @@ public:
     // The drawing order among siblings, not a position in space. Children with a higher z are drawn in front; with the
     // same z, those that were added later. A child with a negative z is drawn behind its parent.
     int z() const { return _z; }
-    void setZ(int z);
+    void setZ(int z);  // sets the drawing order among siblings: a higher z is in front
     Node* parent() const { return _parent; }
     const std::vector<RefPtr<Node>>& children() const;  // in drawing order
     void addChild(Node* child) { addChild(child, child->z(), child->name()); }
@@ -89,26 +87,26 @@ public:
 
     // addChild(), removeChild() and child() call these three functions. A scroll view overrides them to keep its
     // children in an inner node, which scrolls. Node::attach() can still add a child to the view itself.
-    virtual void attach(Node* child, int z, const std::string& name);  // adds a child
-    virtual void detach(Node* child, bool stopActions);                // removes a child
-    virtual Node* lookUpChild(const std::string& name) const;          // finds a child
+    virtual void attach(Node* child, int z, const std::string& name);  // called by addChild(): adds a child
+    virtual void detach(Node* child, bool stopActions);                // called by removeChild(): removes a child
+    virtual Node* lookUpChild(const std::string& name) const;          // called by child(): finds a child
 
     // ---- Entering and leaving a scene ----
     // These are called in this order. A node that is added to a running scene gets the first two calls at once, or the
     // second later, if the transition is not over yet. A node that is removed gets the last two. An override must call
     // the base version, which passes the call on to the children.
-    virtual void onEnter();                                      // the scene begins
-    virtual void onEnterTransitionDidFinish();                   // the transition to the scene has ended
-    virtual void onExitTransitionDidStart();                     // the transition to the next scene begins
-    virtual void onExit();                                       // the transition to the next scene has ended
-    bool isTicking() const override { return isRunning(); }      // whether the node's timers run
+    virtual void onEnter();                                  // called when the scene begins
+    virtual void onEnterTransitionDidFinish();               // called when the transition to the scene has ended
+    virtual void onExitTransitionDidStart();                 // called when the transition to the next scene begins
+    virtual void onExit();                                   // called when the transition to the next scene has ended
+    bool isTicking() const override { return isRunning(); }  // whether the node's timers run
     bool isRunning() const { return _stage != Stage::Outside; }  // whether the node is in the running scene
     class Scene* scene() const;                                  // the root of the tree, if that is a scene; or null
     // Calls `handler` each time that `event` is sent, until this node is removed or another scene begins.
     template <class Payload, class Function> void listen(Event<Payload> event, Function handler) {
         _eventListeners.emplace_back(event, std::move(handler));
     }
-    void setUpdating(bool updating);     // whether update() is called in each frame
+    void setUpdating(bool updating);     // true: update() is called in each frame
     virtual void update(float seconds);  // called in each frame after setUpdating(true)
 
     // ---- Actions ----
@@ -130,8 +128,8 @@ public:
     virtual bool hides([[maybe_unused]] Vec2 world) const { return false; }
 
     // ---- Drawing ----
-    // Draws the node and its descendants. `tint` is the colour and opacity that the node inherits from its parent.
-    virtual void visit(Canvas& canvas, const Transform& parentToWorld, Color tint);
+    // `tint` is the colour and opacity that the node inherits from its parent.
+    virtual void visit(Canvas& canvas, const Transform& parentToWorld, Color tint);  // draws the node and all below it
 
 protected:
     // Draws this node without its children. `tint` has the node's own colour and opacity, combined with the inherited
@@ -142,8 +140,8 @@ protected:
 private:
     enum class Stage : std::uint8_t { Outside, Entering, Inside, Leaving };
 
-    void stopActionsAndTimers();  // stops those of this node and its descendants
-    template <class Hook> void callOnChildren(Stage stage, Hook hook);
+    void stopActionsAndTimers();                                        // stops those of this node and its descendants
+    template <class Hook> void callOnChildren(Stage stage, Hook hook);  // calls onEnter() or the like on each child
 
     Vec2 _position, _anchor;
     Size _size;

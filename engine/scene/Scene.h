@@ -7,8 +7,7 @@ namespace engine {
 class Scene : public Node {
 public:
     Scene();
-    // The scene's name in scripts and logs: its name(), or else the name of its class.
-    std::string title() const;
+    std::string title() const;  // the scene's name in scripts and logs: its name(), or else its class
 };
 
 Scene* runningScene();  // null until the first scene begins

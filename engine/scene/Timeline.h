@@ -32,14 +32,13 @@ public:
     void play(const std::string& name, bool loop = false, std::function<void()> onEnd = {});
     void play(FrameRange frames, bool loop = false, std::function<void()> onEnd = {});
     void jumpToFrame(int frame);                     // shows that frame, without playing
-    void jumpToFirstFrame(const std::string& name);  // only logs an error if the name is unknown
-    void jumpToLastFrame(const std::string& name);
+    void jumpToFirstFrame(const std::string& name);  // shows the animation's first frame, without playing
+    void jumpToLastFrame(const std::string& name);   // shows the animation's last frame, without playing
     void pause();
     void resume();  // continues after pause()
     bool isPlaying() const { return _state == State::Playing; }
 
-    // The frames of the animation with that name; nullopt if there is none.
-    std::optional<FrameRange> frameRange(const std::string& name) const;
+    std::optional<FrameRange> frameRange(const std::string& name) const;  // nullopt if there is no such animation
     float speed() const { return _speed; }
     void setSpeed(float factor) { _speed = factor; }  // 2: twice as fast, from now on and for all later animations
 
@@ -52,9 +51,9 @@ private:
     enum class State { Stopped, Playing, Paused };
     struct ChangedNode;
 
-    const Animation* find(const std::string& name) const;       // null when the name is unknown
+    const Animation* find(const std::string& name) const;       // finds an animation; null if the name is unknown
     const Animation* findOrLog(const std::string& name) const;  // logs an unknown name, and returns null
-    std::vector<const Animation*> animationsIn(FrameRange frames) const;
+    std::vector<const Animation*> animationsIn(FrameRange frames) const;  // finds those that have any of these frames
     void begin(State state, std::vector<const Animation*> animations, FrameRange frames, bool loop = false,
                std::function<void()> onEnd = {});
     void findChangedNodes();  // finds the nodes that the present animations change

@@ -190,7 +190,7 @@ void beginTouch(const TouchEvent& event) {
     // The same finger is down already if the system has not reported that it lifted.
     const bool hasMissedLifting = activeTouches.contains(event.finger);
     if (hasMissedLifting) deliver({event.finger, TouchPhase::Cancelled, event.world});
-    TextField::endEditingOutside(event.world);           // if the player edits a text field, and touches another place
+    TextField::endEditingOutside(event.world);  // a text field loses the keyboard if the player touches another place
     const unsigned firstTapFrame = addTap(event.world);  // when the player began to tap quickly at this place
     RefPtr<Touch> touch = make<Touch>(event.finger, event.world, firstTapFrame);
     activeTouches[event.finger].touch = touch;

@@ -20,11 +20,11 @@ public:
     Vec2 previous() const { return _previous; }  // where the finger was before its last movement
     Vec2 location() const { return _location; }  // where the finger is
     Vec2 delta() const { return _location - _previous; }
-    Vec2 locationInView() const;  // counted from the top of the screen, with y down
+    Vec2 locationInView() const;  // the location counted from the top left of the screen, with y down
     // The frame in which a series of taps began: taps at about the same place in quick succession. For a single tap,
     // the frame of the tap itself.
     unsigned firstTapFrame() const { return _firstTapFrame; }
-    void moveTo(Vec2 location) { _previous = std::exchange(_location, location); }
+    void moveTo(Vec2 location) { _previous = std::exchange(_location, location); }  // called when the finger has moved
     // Whether the finger has lifted, or the touch was cancelled. Code that keeps a Touch should check this: a node that
     // has left the scene is not notified of the end.
     bool isOver() const { return _over; }
@@ -32,7 +32,7 @@ public:
     // The node that keeps this touch for itself, such as a slider that the finger moves; or null. Scroll views
     // ignore a touch that another node has claimed.
     const Node* claimer() const { return _claimer; }
-    void setClaimer(const Node* claimer) { _claimer = claimer; }
+    void setClaimer(const Node* claimer) { _claimer = claimer; }  // makes other scroll views ignore the touch
 
 private:
     int _id;

@@ -10,7 +10,7 @@ class Button : public Widget {
 public:
     Button() { setTouchEnabled(true); }
     void setPictures(const std::string& normal, const std::string& pressed = "", const std::string& disabled = "");
-    void setFrames(SpriteFrame normal, SpriteFrame pressed = {}, SpriteFrame disabled = {});
+    void setFrames(SpriteFrame normal, SpriteFrame pressed = {}, SpriteFrame disabled = {});  // like setPictures()
     void handleTouch(Touch& touch, TouchPhase phase) override;
     void visit(Canvas& canvas, const Transform& parentToWorld, Color tint) override;
 

@@ -10,7 +10,7 @@ public:
     CheckBox() { setTouchEnabled(true); }
     void setPictures(const std::string& box, const std::string& tick);  // the tick is drawn over the box
     bool isSelected() const { return _selected; }
-    void setSelected(bool selected) { _selected = selected; }
+    void setSelected(bool selected) { _selected = selected; }  // sets or removes the tick
     std::function<void(CheckBox*)> onChanged;  // called when the player has tapped the box, not by setSelected()
     void handleTouch(Touch& touch, TouchPhase phase) override;
 

@@ -7,16 +7,16 @@ namespace engine {
 class ListView : public ScrollView {
 public:
     void append(Node* item) { addChild(item); }
-    void insert(Node* item, int index);  // before the item that has this index now
+    void insert(Node* item, int index);  // puts it before the item that has this index now
     void removeItem(int index);
     void removeAllItems() { removeAllChildren(); }
     int count() const { return static_cast<int>(content()->children().size()); }
     Node* item(int index) const;          // null if there is no such item
     int indexOf(const Node* item) const;  // -1 if it is not in the list
     void setSpacing(float spacing);       // the distance between two items
-    // Places all items according to their sizes. This happens by itself in the next frame after an item has changed its
-    // size; call it if you need the new positions at once.
-    void arrange();
+    // Happens by itself in the next frame after an item has changed its size. Call this if you need the new positions
+    // at once.
+    void arrange();  // places all items according to their sizes
 
     void jumpToItem(int index);                            // scrolls to the item, without an animation
     std::function<void(ListView*, int index)> onSelected;  // called when the player has tapped an item
@@ -44,9 +44,9 @@ private:
 class PageView : public ListView {
 public:
     PageView() { setAxis(Axis::Horizontal); }
-    int currentPage() const;  // while a page is turned, the new one; -1 if there are no pages
-    void jumpToPage(int index) { jumpToItem(index); }
-    void scrollToPage(int index, float seconds = 0.5f);
+    int currentPage() const;  // the index of the visible page, or of the one that is turned to; -1: there is none
+    void jumpToPage(int index) { jumpToItem(index); }    // turns to the page, without an animation
+    void scrollToPage(int index, float seconds = 0.5f);  // turns to the page, with an animation
 
 protected:
     float lengthOf(const Node*) const override { return length(); }

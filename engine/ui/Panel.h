@@ -10,13 +10,13 @@ namespace engine {
 class Panel : public Widget {
 public:
     Panel() { setAnchor({0, 0}); }
-    void setBackground(Color color);  // may be partly transparent
+    void setBackground(Color color);  // fills the panel with a colour, which may be partly transparent
     // Fills the panel with a gradient. `direction` leads from the first colour to the second: {0, 1} from the bottom to
     // the top, {1, 1} from the bottom left corner to the top right one.
     void setGradient(Color from, Color to, Vec2 direction);
     void setBackgroundPicture(const std::string& picture);
-    // Keeps the picture's corners in this size, and stretches only the parts between them (nine-slice scaling).
-    void setCornerSize(float size) { _corners = size; }
+    // Nine-slice scaling: stretches only the parts of the picture between its corners.
+    void setCornerSize(float size) { _corners = size; }        // the picture's corners keep this size
     void clearBackground();                                    // removes the colour, the gradient and the picture
     void setClipping(bool clipping) { _clipping = clipping; }  // whether children are only visible inside the panel
 

@@ -20,12 +20,12 @@ public:
     ScrollView();
 
     Axis axis() const { return _axis; }
-    virtual void setAxis(Axis axis);
+    virtual void setAxis(Axis axis);                           // sets the direction in which the content scrolls
     void setBouncing(bool bouncing) { _bouncing = bouncing; }  // whether the content can move a little beyond its ends
     void setScrollBar(std::optional<Color> color);  // shows a scroll bar in that colour; nullopt: none, as at first
     // With false, the children also get the touches that drag the view, so that a child can be dragged out of it. True
     // at first.
-    void setClaimingTouches(bool claiming) { _claimingTouches = claiming; }
+    void setClaimingTouches(bool claiming) { _claimingTouches = claiming; }  // false: children get them, too
     std::function<void(ScrollView*, ScrollEvent)> onScroll;
 
     // The node that scrolls. You may also set its position, or run actions on it.
@@ -33,8 +33,8 @@ public:
     Size innerSize() const { return _content->size(); }
     void setInnerSize(Size size);  // the content's size; it is never smaller than the view
 
-    // The scroll position: 0 is the top or left end, 100 the other end. jumpTo() only sends ScrollEvent::Moved.
-    float percent() const;
+    // The start is the top or left end. jumpTo() only sends ScrollEvent::Moved.
+    float percent() const;                               // the scroll position: 0 is the start, 100 the end
     void jumpTo(float percent);                          // scrolls without an animation
     void scrollTo(float percent, float seconds = 0.5f);  // scrolls with an animation
     bool isDragged() const { return _dragging; }
@@ -59,8 +59,8 @@ protected:
     // Where the present animation will end; without one, the present offset.
     float targetOffset() const { return _animation ? _animation->to : offset(); }
 
-    virtual void onContentMoved();                          // called after the content has moved, for whatever reason
-    virtual void startInertia(float speed);                 // `speed` is that of the finger, in points a second
+    virtual void onContentMoved();           // called after the content has moved, for whatever reason
+    virtual void startInertia(float speed);  // lets the content move on; `speed` is the finger's, in points a second
     virtual void tapItemAt([[maybe_unused]] Vec2 world) {}  // called when the player has tapped the view
 
 private:
@@ -71,8 +71,8 @@ private:
         float offset() const;
         float speed() const;
     };
-    void setOffset(float offset);                   // places the content
-    void fitContent(float offset);                  // called when the view or the content has another size
+    void setOffset(float offset);                   // moves the content to that offset
+    void fitContent(float offset);                  // adapts the content to a new size of the view
     void updateBar();                               // places the scroll bar
     void moveTo(float offset);                      // also sends an event when the content reaches an end
     void stepAnimation(float seconds);              // moves the content by inertia, or for an animated scroll
@@ -82,7 +82,7 @@ private:
     void claim(Touch& touch);                       // the buttons under the finger do not get this touch any more
     void stopInertia(Touch& touch);                 // stops the moving content; usually, the touch then taps no button
     bool isDragStarted(const Touch& touch) const;   // whether the finger has moved far enough to drag the content
-    void beginDrag(Touch& touch);                   // called once the finger has moved far enough
+    void beginDrag(Touch& touch);                   // called when the finger has moved far enough to drag the content
     void drag(Touch& touch);                        // called when the finger has moved: the content follows it
     void releaseContent();  // called when the finger has lifted: the content moves on by inertia
     void sendEvent(ScrollEvent event);
@@ -93,8 +93,8 @@ private:
     bool _bouncing = true, _claimingTouches = true, _dragging = false;
     bool _wasStopped = false;             // whether the present touch has stopped the moving content
     RefPtr<Touch> _touch;                 // the finger that touches the view, or null
-    float _dragged = 0;                   // how far that finger has dragged the content, in points
-    float _newlyDragged = 0;              // the part of that distance since the last frame
+    float _dragged = 0;                   // how far the finger has dragged the content, in points
+    float _newlyDragged = 0;              // how far it has done so since the last frame
     float _speed = 0;                     // the finger's speed, in points a second
     std::optional<Animation> _animation;  // inertia, or a scroll that code has started
 };

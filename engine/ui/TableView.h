@@ -15,7 +15,7 @@ public:
 
     void reload();                // call this when the rows have changed: builds the whole table again
     void refreshRow(int index);   // calls cellAt() again for one row, if that is on the screen
-    Node* cell(int index) const;  // null if the row is not on the screen
+    Node* cell(int index) const;  // the node of a row; null if the row is not on the screen
     Node* reusableCell();         // returns a cell that no row uses any more, with all its children; or null
     void jumpToCell(int index);   // scrolls to that row, without an animation
 
@@ -33,9 +33,9 @@ private:
     };
     Row* row(int index);            // null if there is no such row
     int rowAt(float offset) const;  // the index of the row at that distance from the start of the list
-    void updateVisibleRows();
-    void showRow(int index);
-    void recycleCell(Row& row);  // keeps the row's cell for reusableCell()
+    void updateVisibleRows();       // called when the table has scrolled: shows new rows, and recycles old cells
+    void showRow(int index);        // gives the row a cell
+    void recycleCell(Row& row);     // keeps the row's cell for reusableCell()
 
     std::vector<Row> _rows;
     int _firstVisible = 0;  // the index of the first row on the screen

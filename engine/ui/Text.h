@@ -38,14 +38,14 @@ protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
 
 private:
-    void layOutLines();
-    void setPaint(const TextPaint& paint);
+    void layOutLines();                     // divides the text into lines, and sets the size
+    void setPaint(const TextPaint& paint);  // sets the colour, the outline and the shadow
 
     std::string _text;
     TextStyle _style;
     TextBlock _block;
     TextPaint _paint;
-    std::vector<TextPicture> _pictures;  // the painted text; empty while it is not visible
+    std::vector<TextPicture> _pictures;  // the painted text; empty while the text is not on the screen
     float _sharpness = 0;  // the value of textSharpness() when _pictures were painted; 0: they have to be painted anew
 };
 
@@ -61,7 +61,7 @@ protected:
 
 private:
     struct Letters;
-    void placeLetters();
+    void placeLetters();  // finds out where to draw each letter
 
     std::shared_ptr<const Letters> _letters;
     std::string _text;

@@ -16,7 +16,7 @@ public:
     ~TextField() override;
     const std::string& text() const { return _text; }
     void setText(const std::string& text);
-    void setPlaceholder(const std::string& text, Color color);
+    void setPlaceholder(const std::string& text, Color color);  // sets the text that an empty field shows
     void setFont(const std::string& font);
     void setFontSize(float size);
     void setTextColor(Color color);
@@ -45,8 +45,8 @@ public:
     void handleTouch(Touch& touch, TouchPhase phase) override;
 
 private:
-    void changeText(const std::string& text);
-    void updateLabel();
+    void changeText(const std::string& text);  // called when the player has typed or deleted something
+    void updateLabel();                        // shows the present text, and the caret at its end
     void placeLabel(float lastLineWidth, bool wraps);
     void placeCaret(Vec2 textEnd, const std::string& unfinished);
 

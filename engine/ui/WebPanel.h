@@ -8,7 +8,7 @@ namespace engine {
 class WebPanel : public Panel {
 public:
     WebPanel();
-    void load(const std::string& url);
+    void load(const std::string& url);  // shows another page
     void reload() { load(_url); }
     const std::string& url() const { return _url; }
 

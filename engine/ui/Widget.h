@@ -15,18 +15,18 @@ public:
     bool isEnabled() const { return _enabled; }
     virtual void setEnabled(bool enabled) { _enabled = enabled; }
     bool isTouchEnabled() const { return _touchEnabled; }
-    void setTouchEnabled(bool enabled) { _touchEnabled = enabled; }
+    void setTouchEnabled(bool enabled) { _touchEnabled = enabled; }  // whether the widget gets touches
     // Whether the widget keeps its touches from the nodes behind it; true at first. A list around the widget can still
     // scroll.
     bool isSwallowingTouches() const { return _swallowing; }
-    void setSwallowingTouches(bool swallowing) { _swallowing = swallowing; }
+    void setSwallowingTouches(bool swallowing) { _swallowing = swallowing; }  // true: nodes behind get none
     // A widget that is not bright looks disabled, but still gets touches.
     bool isBright() const { return _bright; }
-    virtual void setBright(bool bright) { _bright = bright; }
+    virtual void setBright(bool bright) { _bright = bright; }  // false: looks disabled
 
-    // Calls the function for each phase of a touch, in place of an earlier function. Also calls setTouchEnabled(true).
-    // An empty function only removes the earlier one.
-    void onTouch(TouchFunction function);
+    // Replaces an earlier function, and also calls setTouchEnabled(true). An empty function only removes the earlier
+    // one.
+    void onTouch(TouchFunction function);  // sets the function that is called for each phase of a touch
     // Where the present touch began, in world coordinates.
     Vec2 touchStart() const { return _touch ? _touch->start() : Vec2{}; }
     // Where the finger is now, in world coordinates.
@@ -35,20 +35,17 @@ public:
     // Whether a finger is on the widget: if it lifted now, that would be a tap.
     bool isPressed() const { return _isTouched && !_touch->isOver() && isTappedAt(_touch->location()); }
 
-    // Until this is called, a widget that shows a picture has the picture's size.
-    void setSize(Size size) override;
+    void setSize(Size size) override;  // until this is called, the widget has the size of its picture
 
     virtual bool contains(Vec2 world) const;  // whether that point is inside the widget
-    // Whether a finger that has come down on the widget taps it by lifting at that point. It may be a little outside,
-    // since fingers move, and some buttons shrink when they are pressed.
-    bool isTappedAt(Vec2 world) const;
+    // The point may be a little outside, since fingers move, and some buttons shrink when they are pressed.
+    bool isTappedAt(Vec2 world) const;          // whether lifting the finger there taps the widget
     Vec2 nearestPointInside(Vec2 world) const;  // the point of the widget that is nearest to `world`
-    // Called for each phase of a touch. An override must call the base version at its end.
-    virtual void handleTouch(Touch& touch, TouchPhase phase);
+    // An override must call the base version at its end.
+    virtual void handleTouch(Touch& touch, TouchPhase phase);  // called for each phase of a touch
 
 protected:
-    // Gives the widget the size of its picture, unless setSize() was called.
-    void setDefaultSize(Size size);
+    void setDefaultSize(Size size);  // sets the size of the widget's picture, unless setSize() was called
 
 private:
     bool _enabled = true, _touchEnabled = false, _swallowing = true, _bright = true;

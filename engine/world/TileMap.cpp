@@ -264,8 +264,9 @@ struct VisibleTiles {
 VisibleTiles findVisibleTiles(const TileMap& map, Size picture, const Rect& visible) {
     const Size half = map.tileSize * 0.5f;
     const float width = static_cast<float>(map.width), height = static_cast<float>(map.height) * 2;
-    // The x - y of a tile whose picture has its left edge there, and the x + y of one that has its bottom edge there.
+    // Returns the x - y of a tile whose picture begins at `leftEdge`.
     auto rightAt = [&](float leftEdge) { return roundDown(leftEdge / half.width + 1 - width); };
+    // Returns the x + y of a tile whose picture ends at `bottomEdge`.
     auto downAt = [&](float bottomEdge) { return roundDown(height - bottomEdge / half.height - 2); };
     // A picture may begin outside of the visible part, by its own width or height, and still reach into it.
     return {.minRight = rightAt(visible.x - picture.width),

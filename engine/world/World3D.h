@@ -23,8 +23,8 @@ public:
     explicit World3D(Vec3 gravity);
     ~World3D() override;
 
-    void addFixedBox(Vec3 size, Vec3 position, const Rotation& rotation = {}, Surface surface = {});
-    void addFixedCylinder(float radius, float height, Vec3 position, Surface surface = {});  // upright
+    void addFixedBox(Vec3 size, Vec3 position, const Rotation& rotation = {}, Surface surface = {});  // never moves
+    void addFixedCylinder(float radius, float height, Vec3 position, Surface surface = {});           // stands upright
 
     // Adds a box that can move, and returns its number: pass that to body(). With an `angularFactor` below 1,
     // collisions make it spin less.
