@@ -11,18 +11,17 @@ using namespace engine;
 static const std::string countTimer = "medalCountUpAnim";
 static std::int64_t ownedMedals() { return casino()->playerCasino.medal_count; }
 
-// Shows the player's medals, and the new number whenever it changes between two games.
+// Shows the player's medals, and keeps the number up to date between the games.
 bool CSMedalCount::init() {
     BaseCsb::init();
     _switch = addPart<CSAutoStopSwitch>(this, need(getCsb(), "node_btn_OnOff"));
     _background = addPart<SimpleCsb>(this, need(getCsb(), "node_casino_coinBG"), "casino_coinBG.csb");
     updateLatestMedalCount();
-    // Shows medals from the gift box at once. But the medals that a game wins already belong to the player when the
-    // first reel stops, and the player must not see them before the last reel has stopped. So nothing changes here
-    // during a game: updateCount() shows them.
     listen(GameEvent::ownedChanged, [this] {
+        // During a game, a new number would tell the result before the last reel has stopped.
+        const bool isInGame = casino()->isRotatingSlot();
         const bool hasChanged = ownedMedals() != _latestMedals;
-        if (hasChanged && !casino()->isRotatingSlot()) updateLatestMedalCount();
+        if (hasChanged && !isInGame) updateLatestMedalCount();
     });
     return true;
 }
@@ -34,8 +33,8 @@ void CSMedalCount::setFeverMode(bool isFever) {
         _background->playAnimation("hide");
 }
 
-// Called after a game, with the number of medals that it has won or, if negative, lost. The shown number counts up or
-// down from the medals before the game to the present ones.
+// Called after a game, with the medals that it has won or, if negative, lost. The shown number counts up or down, one
+// by one, from the medals before the game to the present ones.
 void CSMedalCount::updateCount(std::int64_t earnedMedals) {
     updateLatestMedalCount();
     if (earnedMedals == 0) return;

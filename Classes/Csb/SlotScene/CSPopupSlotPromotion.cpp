@@ -31,8 +31,8 @@ void CSPopupSlotPromotion::addBtnEvent() {
 
 // Called for a tap on the button that buys more games for tickets.
 void CSPopupSlotPromotion::onTapPlayMore() {
-    const bool hasPriceChanged = updateSlotPrice(_price);
-    if (hasPriceChanged) return;  // the player first sees the new price, and may tap again
+    const bool hasPriceChanged = updateSlotPrice(_price);  // shows the present price
+    if (hasPriceChanged) return;                           // the player may tap again, for the new price
     const bool isBought = casino()->extendSlotCountByTicket();
     if (isBought) {
         hide();

@@ -16,29 +16,37 @@ using namespace engine;
 
 // ---- Building ----
 
-// Adds the machine's parts: lamps, a light on the pay line, the counters of games and medals, the table of prizes and
-// the reels. The machine stays hidden until show().
+// Adds the machine's parts. The machine stays hidden until show().
 bool CSSlotBody::init() {
     BaseCsb::init();
     _machine = need(getCsb(), "node_body");
-    _lamps = addPart<SimpleCsb>(this, need(_machine, "slot_effect"), "slot_effect.csb");
-    _payLineLight = addPart<SimpleCsb>(this, need(_machine, "slot_reel_effect"), "slot_reel_effect.csb");
-    _touchToStart = addPart<SimpleCsb>(this, need(_machine, "slot_start"), "slot_start.csb");
-    _touchToStart->getCsb()->setVisible(false);
-    _gamesLeft = addPart<CSSlotCount>(this, need(_machine, "slot_count"));
-    _feverTurns = addPart<CSSlotFeverCount>(this, need(_machine, "slot_fever_count"));
-    _medals = addPart<CSMedalCount>(this, need(_machine, "node_casino_coin"));
-    _medals->getAutoStopSwitch()->setVisibleAutoStopSwitch(true);  // other screens show the medals without the switch
-    _won = addPart<CSSlotCoinText>(this, need(getCsb(), "node_slot_coin_text"));
-    addPart<SlotInfeedAd>(this, need(_machine, "node_slot_infield"))->getAdInfeed();
-    updateEarnMedalCount();  // fills in the table of prizes
+    addLights();
+    addCounters();
+    addPart<SlotInfeedAd>(this, need(_machine, "node_slot_infield"))->getAdInfeed();  // an ad on the machine
+    updateEarnMedalCount();                                                           // fills in the table of prizes
     initReels();
     _lamps->loopAnimation(casino()->isRotatingSlot() ? "effect_loop" : "effect_stop");
     gotoStartFrameAndPause("show");
     return true;
 }
 
-// Reels that were turning when the player left the screen start turning again.
+void CSSlotBody::addLights() {
+    _lamps = addPart<SimpleCsb>(this, need(_machine, "slot_effect"), "slot_effect.csb");
+    _payLineLight = addPart<SimpleCsb>(this, need(_machine, "slot_reel_effect"), "slot_reel_effect.csb");
+    _touchToStart = addPart<SimpleCsb>(this, need(_machine, "slot_start"), "slot_start.csb");
+    _touchToStart->getCsb()->setVisible(false);
+}
+
+// Adds the counters of games and medals. One of them shows for a moment what a game has won.
+void CSSlotBody::addCounters() {
+    _gamesLeft = addPart<CSSlotCount>(this, need(_machine, "slot_count"));
+    _feverTurns = addPart<CSSlotFeverCount>(this, need(_machine, "slot_fever_count"));
+    _medals = addPart<CSMedalCount>(this, need(_machine, "node_casino_coin"));
+    _medals->getAutoStopSwitch()->setVisibleAutoStopSwitch(true);  // other screens show the medals without the switch
+    _won = addPart<CSSlotCoinText>(this, need(getCsb(), "node_slot_coin_text"));
+}
+
+// Adds the reels. Those that were turning when the player left the screen go on turning.
 void CSSlotBody::initReels() {
     const auto& reels = casino()->getReelInfoList();
     for (int i = 0; i < static_cast<int>(reels.size()); ++i) {
@@ -55,8 +63,8 @@ void CSSlotBody::showReelPictures() {
     for (std::size_t i = 0; i < _reels.size(); ++i) _reels[i]->initStoppedItem(casino()->getReelInfoList()[i]);
 }
 
-// Fills in the table of prizes: how many medals the player wins with three equal pictures. The jackpot (three sixes)
-// and the skulls have fixed rows. The six travellers are sorted by their prizes.
+// Fills in the table of prizes: how many medals the player wins with three equal pictures. Three sixes and three skulls
+// have rows of their own. The rows of the six travellers are sorted by their prizes.
 void CSSlotBody::updateEarnMedalCount() {
     need<Text>(_machine, "Text_666")->setText(std::to_string(lottery()->getPrize(Result::Hit666)));
     need<Text>(_machine, "Text_skull")->setText(std::to_string(lottery()->getPrize(Result::SkullAll)));
@@ -86,19 +94,21 @@ CSSlotBody::Phase CSSlotBody::getFirstPhase() const {
     return casino()->isSlotHoldingOn() ? Phase::TouchToStart : Phase::Finishing;
 }
 
-// Called when the screen opens. The machine appears in the state in which the player left it, and reacts to taps after
-// the animation. If no games are left, the player is offered more.
+// Called when the screen opens. The machine appears in the state in which the player left it.
 void CSSlotBody::show() {
     const Phase phase = getFirstPhase();
     if (phase == Phase::TouchToStart) showTouchToStartPanel();
-    playAnimation("show", [this, phase] {
-        _phase = phase;
-        _gamesLeft->updateCountAndVisibility([this] { onLastAnimationEnded(); });
-        if (lottery()->isFever()) {
-            _feverTurns->show();
-            _medals->setFeverMode(true);
-        }
-    });
+    playAnimation("show", [this, phase] { onShown(phase); });
+}
+
+// From now on, the machine reacts to taps. If no games are left, onLastAnimationEnded() offers more.
+void CSSlotBody::onShown(Phase phase) {
+    _phase = phase;
+    _gamesLeft->updateCountAndVisibility([this] { onLastAnimationEnded(); });
+    if (lottery()->isFever()) {
+        _feverTurns->show();
+        _medals->setFeverMode(true);
+    }
 }
 
 void CSSlotBody::onExit() {
@@ -114,10 +124,15 @@ void CSSlotBody::releaseSlotUse() {
 
 // ---- "Touch to start" appears when the player has not played for some seconds ----
 
-// Called in each frame. Shows "touch to start" when the player has not started a game for five seconds.
+// Called in each frame.
 void CSSlotBody::update(float seconds) {
+    _secondsUntilNextTap -= seconds;
+    showTouchToStartIfIdle(seconds);
+}
+
+// Shows "touch to start" when the player has not started a game for five seconds, unless the machine plays by itself.
+void CSSlotBody::showTouchToStartIfIdle(float seconds) {
     constexpr float maxIdleSeconds = 5;
-    _secondsUntilNextTap -= seconds;  // onTapReel() ignores taps until this time has passed
     const bool isIdle = _phase == Phase::Ready && !casino()->playerCasino.is_auto_stop_slot;
     _idleSeconds = isIdle ? _idleSeconds + seconds : 0;
     if (_idleSeconds < maxIdleSeconds) return;
@@ -165,7 +180,7 @@ void CSSlotBody::startSlot() {
     if (!isStarted) return;  // no games are left
     if (_phase == Phase::TouchToStart) hideTouchToStartPanel();
     _phase = Phase::Turning;
-    _secondsUntilNextTap = secondsToSpeedUp;
+    _secondsUntilNextTap = secondsToSpeedUp;  // until then, no reel can be stopped
     for (CSSlotReel* reel : _reels) reel->start();
     playReelSound();
     sounds()->playEffect(Sound::lever);
@@ -176,23 +191,26 @@ void CSSlotBody::startSlot() {
     onStart();
 }
 
-// The last reel to stop ends the game.
+// Called for a tap on a reel during a game.
 void CSSlotBody::stopReel(int reel) {
     constexpr float secondsBetweenStops = 0.05f;
     const ReelStop stop = casino()->stopReel(reel);
     if (stop == ReelStop::Refused) return;  // the reel stands still already
     _secondsUntilNextTap = secondsBetweenStops;
-    // casino()->stopReel() may have stored the result, which makes this frame long. To make up for that time, an
-    // animation that began now would skip its first pictures. So it begins in the next frame.
-    scheduleOnce(_reels[reel], "showStop", [this, reel, stop] {
-        _reels[reel]->initStoppedItem(casino()->getReelInfoList()[reel]);
-        _reels[reel]->stop();
-        sounds()->playEffect(Sound::reelStop);
-        if (stop != ReelStop::OthersRotating) showResult(stop);
-    });
+    // This frame may be long, as the game's result has been stored. An animation that began now would skip its first
+    // pictures, to make up for the time. So it begins in the next frame.
+    scheduleOnce(_reels[reel], "showStop", [this, reel, stop] { showStop(reel, stop); });
 }
 
-// Called when the last reel has stopped. If that was the player's last game, onLastAnimationEnded() will offer more.
+void CSSlotBody::showStop(int reel, ReelStop stop) {
+    _reels[reel]->initStoppedItem(casino()->getReelInfoList()[reel]);
+    _reels[reel]->stop();
+    sounds()->playEffect(Sound::reelStop);
+    const bool isLastReel = stop != ReelStop::OthersRotating;
+    if (isLastReel) showResult(stop);
+}
+
+// Called when the last reel has stopped. If no games are left, onLastAnimationEnded() offers more.
 void CSSlotBody::showResult(ReelStop lastStop) {
     const Result result = lottery()->result;
     const bool hasGamesLeft = casino()->isSlotHoldingOn();
@@ -249,8 +267,8 @@ void CSSlotBody::playResultEffect(Result result) {
         _lamps->playAnimation("effect_nope", stopLamps);
         return;
     }
-    const PicType tripledPicture = SlotLotteryService::getPicType(result);
-    const std::string lampAnimation = win->lamps ? win->lamps : casino()->getPictureInfo(tripledPicture).anim_name;
+    const PicType picture = SlotLotteryService::getPicType(result);  // the one that all three reels show
+    const std::string lampAnimation = win->lamps ? win->lamps : casino()->getPictureInfo(picture).anim_name;
     _lamps->playAnimation(lampAnimation, stopLamps);
     _payLineLight->playAnimation(win->reels);
     if (win->sound) sounds()->playEffect(win->sound);
@@ -258,24 +276,22 @@ void CSSlotBody::playResultEffect(Result result) {
 
 // ---- Fevers ----
 
-// Called when a fever has begun, or has reached its next stage by another jackpot.
+// Called when a fever has begun. Called again when a jackpot during the fever leads to its next stage.
 void CSSlotBody::onStartFever(SlotLotteryService::FeverType type) {
-    // These two matter for an ultra fever. It raises all prizes in the table, and begins between two games: then the
-    // reels show a jackpot.
-    updateEarnMedalCount();
-    showReelPictures();
+    updateEarnMedalCount();  // an ultra fever raises all prizes
+    showReelPictures();      // an ultra fever begins with a jackpot, for which no reel has turned
     const int stage = casino()->playerCasino.slot_state;
     const bool isNewFever = stage <= 1;
     if (isNewFever) showFeverTitle(type);
     _feverTurns->show();
     _medals->setFeverMode(true);
-    if (_phase == Phase::TouchToStart) {
+    if (_phase == Phase::TouchToStart) {  // an ultra fever can begin while this text is shown
         hideTouchToStartPanel();
         _phase = Phase::Ready;
     }
 }
 
-// If no games are left, the player is offered more only after this title has gone.
+// Shows the title of a fever. When it has gone, the player may be offered more games.
 void CSSlotBody::showFeverTitle(SlotLotteryService::FeverType type) {
     _feverTitle = make<CSSlotFever>(type);
     need(_machine, "slot_fever")->addChild(_feverTitle);

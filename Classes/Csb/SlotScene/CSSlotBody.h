@@ -44,6 +44,8 @@ private:
         OutOfGames
     };
 
+    void addLights();
+    void addCounters();
     void initReels();             // adds the reels, some of which may still turn
     void showReelPictures();      // sets what each reel shows when it stands still
     void updateEarnMedalCount();  // updates the table of prizes
@@ -51,12 +53,15 @@ private:
     void onTapReel(int reel);
     void startSlot();  // starts all reels
     void stopReel(int reel);
+    void showStop(int reel, ReelStop stop);
     void playReelSound();
     void showResult(ReelStop lastStop);    // called when the last reel has stopped
     void playResultEffect(Result result);  // lights and sounds for the result
     void showFeverTitle(SlotLotteryService::FeverType type);
 
     Phase getFirstPhase() const;  // the phase in which the machine was left
+    void onShown(Phase phase);
+    void showTouchToStartIfIdle(float seconds);  // `seconds`: since the last call
     void showTouchToStartPanel();
     void hideTouchToStartPanel();
     void onLastAnimationEnded();  // offers more games after the last one
@@ -70,6 +75,7 @@ private:
     CSSlotCoinText* _won = nullptr;
     CSSlotFever* _feverTitle = nullptr;  // null unless the beginning of a fever is being shown
     Phase _phase = Phase::Entering;
-    float _secondsUntilNextTap = 0, _idleSeconds = 0;
-    int _reelSound = 0;  // identifies the sound of the turning reels
+    float _secondsUntilNextTap = 0;  // onTapReel() ignores taps until this time has passed
+    float _idleSeconds = 0;          // for how long the player could have started a game
+    int _reelSound = 0;              // identifies the sound of the turning reels
 };

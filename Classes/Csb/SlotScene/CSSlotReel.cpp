@@ -20,7 +20,8 @@ bool CSSlotReel::init() {
     return true;
 }
 
-// The strip of pictures repeats the first five at its end. So the animation can begin anew without a visible jump.
+// Sets the pictures that run through the turning reel: five of them again and again. So the animation can be repeated
+// without a visible jump.
 void CSSlotReel::initLoopItem() {
     constexpr std::size_t pictureCount = 5;
     const auto pictures = lottery()->getShuffledPictures();

@@ -93,15 +93,14 @@ void CSSlotScene::updateUltraFeverBtn() {
 
 // ---- Results ----
 
-// Called after each game. `lastStop` tells whether the game has begun or ended a fever. After some games an ad is
-// shown, but never when a fever begins.
+// Called after each game. `lastStop` tells whether the game has begun or ended a fever.
 void CSSlotScene::onShowSlotResult(Result result, ReelStop lastStop) {
     playCharaAnim(result);
     if (lastStop == ReelStop::FeverEnded) finishFever();
     _coins->playEffect(SlotLotteryService::getPicType(result));
     if (lastStop == ReelStop::FeverBegan) {
         showFever(FeverType::Fever);
-    } else {
+    } else {  // an ad must not interrupt the beginning of a fever
         const bool isAdDue = casino()->countGameTowardsAd();
         if (isAdDue) onAdIsDue();
     }
@@ -175,9 +174,10 @@ void CSSlotScene::showPopupSlotPromo() {
     _promotion->show();
 }
 
-// Called when the player wanted more games but could not have them.
+// Called when the player wanted more games, but has too few tickets or the casino has closed.
 void CSSlotScene::onPromotionRefused() {
-    if (casino()->isInCasinoTerm()) {
+    const bool isCasinoOpen = casino()->isInCasinoTerm();
+    if (isCasinoOpen) {
         onTooFewTickets();
     } else {
         _promotion->hide([this] { showClosingBalloon(); });
