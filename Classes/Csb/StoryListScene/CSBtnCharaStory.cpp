@@ -9,20 +9,25 @@ using namespace engine;
 // The button looks like a window, out of which the traveller looks. A mark on it says that there is a new story.
 bool CSBtnCharaStory::init() {
     CSBtnGoalStory::init();
-    constexpr float missingHeight = 60;  // the window is higher than its layout's size, but the list must not cover it
+    constexpr float missingHeight =
+        60;  // the window is higher than the size in its layout, and would cover the next row
     setSize({size().width, size().height + missingHeight});
+    addFigure();
+    need(getCsb(), "//new")->setVisible(game()->getNotiSvc()->hasNewCharaStoryInfo(_chara));
+    playAnimation(PWUtils::StringUtil::padded(idOf(_chara), 2));  // shows the traveller's own frame
+    return true;
+}
+
+// Replaces the layout's placeholder by the traveller's figure. The window's lower edge hides the feet.
+void CSBtnCharaStory::addFigure() {
     Node* placeholder = need(getCsb(), "btn_01/Clipping/charaIMG");
     auto* figure = make<SGChara>(_chara, getGroup().clothesId);
-    constexpr float figureScale = 0.7f, feetY = -50;  // the window's lower edge hides the feet
+    constexpr float figureScale = 0.7f, feetY = -50;
     figure->setScale(figureScale);
     figure->setPosition({placeholder->position().x, feetY});
     figure->setFace(BaseChara::FaceType::Wait);
     placeholder->parent()->addChild(figure);
     placeholder->removeFromParent();
-
-    need(getCsb(), "//new")->setVisible(game()->getNotiSvc()->hasNewCharaStoryInfo(_chara));
-    playAnimation(PWUtils::StringUtil::padded(idOf(_chara), 2));  // shows the traveller's own frame
-    return true;
 }
 
 void CSBtnCharaStory::onTap() {

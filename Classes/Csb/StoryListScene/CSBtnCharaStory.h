@@ -13,5 +13,7 @@ protected:
     void onTap() override;
 
 private:
+    void addFigure();
+
     CharaType _chara;
 };

@@ -19,15 +19,7 @@ static bool hasLocked(const GoalStoryPopupInfo& group, StorySceneOrigin::StoryTy
 bool CSPopupMenuStory::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
-    auto* title = need<Text>(window, "Text_01");
-    title->setText(_group.title);
-    const bool isEvent = _group.eventId > 0;
-    if (isEvent) {  // the titles of events are long
-        constexpr float smallFont = 34;
-        constexpr Vec2 positionOfLongTitle{285, 408};
-        title->setFontSize(smallFont);
-        title->setPosition(positionOfLongTitle);
-    }
+    showTitle(window);
     auto* progress = need<Text>(window, "Text_02");
     progress->setText(std::to_string(_group.readCount) + "/" + std::to_string(_group.totalCount));
 
@@ -42,37 +34,58 @@ bool CSPopupMenuStory::init() {
     return true;
 }
 
-// Makes the list only as high as its rows, if they do not fill it. The upper edge stays. Returns the height that the
-// list has lost.
-static float cutListBelowRows(ListView* list) {
-    const auto [width, fullHeight] = list->size();
-    list->setSize({width, 0});  // innerSize() is never less than size(), so only now it is the height of the rows
-    const float height = std::min(list->innerSize().height, fullHeight);
-    const float lostHeight = fullHeight - height;
-    list->setSize({width, height});
-    list->setY(list->position().y + lostHeight);  // the position is that of the lower edge
-    return lostHeight;
+void CSPopupMenuStory::showTitle(Node* window) {
+    auto* title = need<Text>(window, "Text_01");
+    title->setText(_group.title);
+    const bool isEvent = _group.eventId > 0;
+    if (isEvent) {  // the titles of events are long
+        constexpr float smallFont = 34;
+        constexpr Vec2 positionOfLongTitle{285, 408};
+        title->setFontSize(smallFont);
+        title->setPosition(positionOfLongTitle);
+    }
 }
 
-// When the stories do not fill the list, the popup ends below the last one, and moves to the middle of the screen
-// again.
+// If the rows do not fill the list, cuts off the empty part below them. Returns the height of that part.
+static float cutListBelowRows(ListView* list) {
+    const auto [width, fullHeight] = list->size();
+    list->setSize({width, 0});                          // the next line returns at least the list's own height
+    const float rowsHeight = list->innerSize().height;  // of all rows together
+    const float height = std::min(rowsHeight, fullHeight);
+    const float emptyHeight = fullHeight - height;
+    list->setSize({width, height});
+    list->setY(list->position().y + emptyHeight);  // moves the lower edge up; the upper edge stays
+    return emptyHeight;
+}
+
+// Cuts off the part of the popup that the stories and hints do not need. The rest stays in the middle of the screen.
 void CSPopupMenuStory::fitWindowToStories() {
     constexpr float hintHeight = 32;
     Node* window = need(getCsb(), "Goal_popup_BG");
     Node* sheet = need(window, "sheet");  // the paper behind the list and the hints
     Node* hints = need(window, "hints");
-    const float unusedHeight = cutListBelowRows(need<ListView>(window, "ListView"));
-    hints->setY(hints->position().y + unusedHeight);  // they follow the list's lower edge
+    const float emptyHeight = cutListBelowRows(need<ListView>(window, "ListView"));
+    hints->setY(hints->position().y + emptyHeight);  // up to the list's new lower edge
 
     const bool hasHint = std::ranges::any_of(hints->children(), &Node::isVisible);
-    const float cutHeight = hasHint ? unusedHeight : unusedHeight + hintHeight;  // without hints, their line is cut off
+    const float cutHeight = hasHint ? emptyHeight : emptyHeight + hintHeight;
     sheet->setSize({sheet->size().width, sheet->size().height - cutHeight});
-    sheet->setY(sheet->position().y + cutHeight);
+    sheet->setY(sheet->position().y + cutHeight);        // moves the lower edge up; the upper edge stays
     window->setY(window->position().y - cutHeight / 2);  // back to the middle of the screen
 }
 
 void CSPopupMenuStory::addBtnEvent() {
     addButton("//btn_close", [this] { hide(); });
+}
+
+// The layout's animation that shows whether the story can be played.
+static const char* animationOf(LockState state) {
+    switch (state) {
+    case LockState::Open: return "on";
+    case LockState::Locked: return "off_2";
+    case LockState::LockedByLevel: return "off_1";
+    }
+    return "";
 }
 
 // Shows the story's number and title. A locked story has no button, and may say at which level it is unlocked.
@@ -87,15 +100,13 @@ bool CSBtnGoalStoryStart::init() {
         auto* neededLevel = need<Text>(getCsb(), "btn_01/Text_03");
         neededLevel->setText(_story.unlockText);
     }
-    constexpr const char *open = "on", *locked = "off_2", *lockedByLevel = "off_1";  // the layout's animations
-    constexpr const char* looks[] = {open, locked, lockedByLevel};                   // in the order of LockState
-    playAnimation(looks[static_cast<int>(_story.lockState)]);
+    playAnimation(animationOf(_story.lockState));
     if (_story.lockState == LockState::Open) addPlayButton();
     return true;
 }
 
-// A finger that scrolls the list may leave the screen on this button. That is no tap, so this follows all phases of the
-// touch.
+// A tap plays the story. A finger that scrolls the list may also be lifted on this button. To tell both apart, _guard
+// has to see every phase of the touch.
 void CSBtnGoalStoryStart::addPlayButton() {
     ButtonWick* button = addButton("//btn_01");
     for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Moved, TouchPhase::Ended}) {

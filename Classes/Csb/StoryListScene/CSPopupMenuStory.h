@@ -13,6 +13,7 @@ protected:
     void addBtnEvent() override;
 
 private:
+    void showTitle(engine::Node* window);
     void fitWindowToStories();  // a short list makes the window lower
 
     GoalStoryPopupInfo _group;
