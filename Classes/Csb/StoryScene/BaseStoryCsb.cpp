@@ -39,8 +39,7 @@ void BaseStoryCsb::updateConversationWin(const CommonMonologueEntity& line) {
     _window->updateBgTexture(PWUtils::StringUtil::format("story_%02d.png", line.bg_conv_win));
 }
 
-// Called for each line of a scene with a single speaker. A line has columns for a left and a right speaker, since
-// stories need both; here the left ones count.
+// Called for each line of a scene with a single speaker. The line's columns for the left speaker describe them.
 void BaseStoryCsb::updateCharaState(int charaId, const CommonMonologueEntity& line) {
     if (!_speaker) _speaker = addChara(StoryCharaSeqDTO(charaId, line.left_clothes));
     _speaker->setPosition({centreX, charaY});
