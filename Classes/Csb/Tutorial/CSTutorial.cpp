@@ -17,10 +17,12 @@ bool CSTutorial::init() {
     return true;
 }
 
-// The guide is one of the sub characters, whose numbers follow those of the party.
+// Adds the character who speaks the lines.
 void CSTutorial::addGuide() {
     const TutorialEntity& line = _lines.front();
-    _guide = make<OutlineRealChara>(StoryCharaSeqDTO(line.chara_id + StoryCharaSeqDTO::lastOfParty, line.clothes));
+    // The table numbers the guides from 1. In the stories, they have the numbers after those of the party.
+    const int numberInStories = line.chara_id + StoryCharaSeqDTO::lastOfParty;
+    _guide = make<OutlineRealChara>(StoryCharaSeqDTO(numberInStories, line.clothes));
     // The window is designed for guides of middle height. One of them is taller, and one is shorter.
     constexpr int tallGuide = 1, shortGuide = 3;  // their ids
     constexpr float lowerY = -20, higherY = 210;
@@ -41,20 +43,27 @@ void CSTutorial::showNextLine() {
     ReadingTime::begin(this);  // ignores taps for half a second, else a double tap would skip the line
 }
 
-// Called when the popup is open. Each tap shows the next line, and the tap after the last line closes the popup.
+// Called when the popup is open. From now on, it reacts to taps.
 void CSTutorial::addBtnEvent() {
-    auto finish = [this] { hide([this] { notify(onFinish); }); };
     if (_lines.empty()) {  // the guide has nothing to say, so the popup closes in the next frame
-        scheduleOnce(this, "nothingToSay", finish);
+        scheduleOnce(this, "nothingToSay", [this] { finish(); });
         return;
     }
-    need<Widget>(getCsb(), "collision_BG")->onTouch([this, finish](Widget*, TouchPhase phase) {
-        const bool isTap = phase == TouchPhase::Ended;
-        if (!isTap || !ReadingTime::isOver(this)) return;
-        sounds()->playEffect(Sound::tap);
-        if (_next < _lines.size())
-            showNextLine();
-        else
-            finish();
+    need<Widget>(getCsb(), "collision_BG")->onTouch([this](Widget*, TouchPhase phase) {
+        if (phase == TouchPhase::Ended) onTap();
     });
+}
+
+// Each tap shows the next line, and the tap after the last line closes the popup.
+void CSTutorial::onTap() {
+    if (!ReadingTime::isOver(this)) return;
+    sounds()->playEffect(Sound::tap);
+    if (_next < _lines.size())
+        showNextLine();
+    else
+        finish();
+}
+
+void CSTutorial::finish() {
+    hide([this] { notify(onFinish); });
 }

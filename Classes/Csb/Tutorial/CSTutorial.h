@@ -20,6 +20,8 @@ protected:
 private:
     void addGuide();  // adds the character who speaks
     void showNextLine();
+    void onTap();
+    void finish();  // closes the popup, and then calls onFinish
 
     std::vector<TutorialEntity> _lines;
     std::size_t _next = 0;  // the index in `_lines` of the line that follows

@@ -20,17 +20,18 @@ bool CSTutorialHand::init() {
 void CSTutorialHand::turnOver() { setScale(-std::abs(scaleX()), scaleY()); }
 void CSTutorialHand::turnUpsideDown() { setRotation(270); }
 
-// The hand taps again and again. Each time the finger touches the screen, sparks fly.
+// The hand taps again and again. From the second tap on, sparks fly when the finger touches the screen.
 void CSTutorialHand::playTapAnimation() {
     removeHoldIconIfNeeded();
     constexpr float sparkSeconds = 0.5f;
-    constexpr int framesUntilFingerIsDown = 6;  // from the beginning of each tap
     _sparks->setDuration(sparkSeconds);
-    auto sparkWhenFingerIsDown = [this] {
-        fireAfterFrameCount(framesUntilFingerIsDown, [this] { _sparks->restart(); });
-    };
-    // The callback is called after each tap, when the next one begins.
-    playAnimation(tapAnimation, /*loop=*/true, sparkWhenFingerIsDown);
+    playAnimation(tapAnimation, /*loop=*/true, [this] { onTapRepeated(); });
+}
+
+// Called after each tap of the hand, when the next one begins.
+void CSTutorialHand::onTapRepeated() {
+    constexpr int framesUntilFingerIsDown = 6;
+    fireAfterFrameCount(framesUntilFingerIsDown, [this] { _sparks->restart(); });
 }
 
 // The hand shows a drag again and again: the finger goes down, waits, moves, and is lifted. Then it starts anew.
@@ -38,10 +39,11 @@ void CSTutorialHand::playDragAnimation(float seconds, float secondsToWait, Vec2 
     constexpr float fingerSeconds = 0.5f;  // how long the finger takes to go down, and to lift
     removeHoldIconIfNeeded();
     gotoStartFrameAndPause(fingerDownAnimation);  // in this frame, the hand is still invisible
-    auto putDown = [this] { startDragAnimation(); };
-    auto lift = [this] { stopDragAnimation(); };
-    run(repeatForever(sequence({place(position()), call(putDown), delay(fingerSeconds), delay(secondsToWait),
-                                moveBy(seconds, distance), call(lift), delay(fingerSeconds)})));
+    IntervalAction* returnToStart = place(position());
+    IntervalAction* putFingerDown = sequence({call([this] { startDragAnimation(); }), delay(fingerSeconds)});
+    IntervalAction* liftFinger = sequence({call([this] { stopDragAnimation(); }), delay(fingerSeconds)});
+    run(repeatForever(
+        sequence({returnToStart, putFingerDown, delay(secondsToWait), moveBy(seconds, distance), liftFinger})));
 }
 
 void CSTutorialHand::startDragAnimation() {

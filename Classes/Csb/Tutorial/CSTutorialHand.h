@@ -26,6 +26,7 @@ public:
     void removeHoldIconIfNeeded();
 
 private:
+    void onTapRepeated();
     void startDragAnimation();  // puts the finger down
     void stopDragAnimation();   // lifts the finger
 
