@@ -16,18 +16,17 @@ static BaseChara* createFigure(const ARImageDTO& chara) {
     return nullptr;
 }
 
-// Removes the character that a card has shown until now, and shows another one. Characters of the board are drawn as
-// small figures, characters of the stories as still pictures.
+// Removes the character that the card has shown until now, and shows another one, or none for an empty place.
+// Characters of the board are drawn as small figures, characters of the stories as still pictures.
 void ARThumb::show(Node* card, const ARImageDTO& chara) const {
     Node* figurePlace = need(card, "chara_node");
     figurePlace->removeAllChildren();
     if (Node* oldPicture = card->child(pictureName)) oldPicture->removeFromParent();
 
-    BaseChara* figure = createFigure(chara);
-    if (figure)
+    if (BaseChara* figure = createFigure(chara))
         addFigure(figurePlace, figure);
-    else  // a character of the stories, or an empty place, for which addPicture() does nothing
-        addPicture(card, chara.storyCharaSeq);
+    else
+        addPicture(card, chara.storyCharaSeq);  // does nothing for an empty place
 }
 
 void ARThumb::addFigure(Node* place, BaseChara* figure) const {
@@ -38,8 +37,8 @@ void ARThumb::addFigure(Node* place, BaseChara* figure) const {
     place->addChild(figure);
 }
 
-// Adds the still picture of a story character. The head is `pictureDrop` below the card's upper edge. The empty part of
-// the picture above the head lies beyond that edge, where the card cuts it off.
+// Adds the still picture of a story character. The head is near the card's upper edge: `pictureDrop` below it. The card
+// cuts off what is above that edge, which is only the empty part of the picture.
 void ARThumb::addPicture(Node* card, const StoryCharaSeqDTO& chara) const {
     if (chara.imageName.empty()) return;  // the card stays empty
     auto* picture = make<Sprite>(chara.imageName);

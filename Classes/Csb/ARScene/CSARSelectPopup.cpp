@@ -9,13 +9,14 @@ static constexpr float cellWidth = 160, upperRowY = 227, itemHeight = 210;
 CSARSelectPopup::CSARSelectPopup(const ARImageDTO& chara)
     : BasePopup("popup_AR.csb"), _entries(ARService::getClothesVariants(chara)) {}
 
-// Lists the character's clothes. The buttons stay locked until the player has selected some.
+// Lists the character's clothes. The buttons, which lead to another character and to the photo, are locked until the
+// player has selected some clothes. addBtnEvent() says what a tap on them does.
 bool CSARSelectPopup::init() {
     BasePopup::init();
     initList();
-    addButton("//btn_chara");  // leads to the choice of another character
-    addButton("//btn_shoot");  // leads to the photo
-    updateButton();            // locks both, as nothing is selected yet
+    addButton("//btn_chara");
+    addButton("//btn_shoot");
+    updateButton();
     return true;
 }
 

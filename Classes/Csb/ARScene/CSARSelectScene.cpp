@@ -32,8 +32,7 @@ void CSARSelectScene::setTab(Tab tab) {
     }
 }
 
-// Shows a slightly tilted card for each character. Such cards can also show the character's number in the party. It
-// means nothing here, and the state WithoutNumber2 hides it.
+// Shows a slightly tilted card for each character, in place of the characters that were listed before.
 void CSARSelectScene::showCharas(const std::vector<ARImageDTO>& charas) {
     constexpr float rowMargin = 20, columnMargin = 22, maxTilt = 2;
     auto* list = need<ListView>(getCsb(), "ListView");

@@ -122,11 +122,14 @@ static void setPartsVisible(Node* page, std::initializer_list<const char*> names
     for (const char* name : names) need(page, name)->setVisible(isVisible);
 }
 
+static void hideNewBadges(Node* page) {
+    setPartsVisible(page, {"right/btn_clothes_SD/new", "right/btn_present/new", "left/btn_clothes_real/new"}, false);
+}
+
 // Shows what the album knows of the character, and hides the rest. There are three groups of characters: travellers,
 // sub characters, and others who appear only in stories.
 void CSAlbumCharaScene::initCharaDesc() {
-    setPartsVisible(getCsb(), {"right/btn_clothes_SD/new", "right/btn_present/new", "left/btn_clothes_real/new"},
-                    false);
+    hideNewBadges(getCsb());
     const bool isTraveller = _chara <= StoryCharaSeqDTO::lastOfParty;
     if (isTraveller) {
         initMainCharaDesc();
@@ -141,7 +144,8 @@ void CSAlbumCharaScene::initCharaDesc() {
     if (isSubChara) initSubCharaDesc();
 }
 
-// Writes the description of a sub character on a plate above the photo button. The plate grows upwards with the text.
+// Writes the description of a sub character on a plate. The plate is as high as the text needs, and stands above the
+// photo button.
 void CSAlbumCharaScene::initSubCharaDesc() {
     constexpr float textHeightInLayout = 108, gap = 10, padding = 20, asHighAsNeeded = 0;
     auto* text = need<Text>(getCsb(), "right/Text_01");
@@ -149,13 +153,14 @@ void CSAlbumCharaScene::initSubCharaDesc() {
     text->setText(AlbumService::getDescription(_chara));
 
     Node* plate = need(getCsb(), "right/shade/textBG");
-    Node* photoButton = need(getCsb(), "right/btn_phot");
     const float extraHeight = text->size().height - textHeightInLayout;
+    plate->setSize({plate->size().width, plate->size().height + extraHeight});
+    need(getCsb(), "right/shade")->setColor(guestColors.ground);  // tints the plate
+
+    Node* photoButton = need(getCsb(), "right/btn_phot");
     const float topOfButton = photoButton->position().y + photoButton->size().height / 2;
     const float bottomOfPlate = topOfButton + gap;
-    plate->setSize({plate->size().width, plate->size().height + extraHeight});
     plate->setY(bottomOfPlate);
-    need(getCsb(), "right/shade")->setColor(guestColors.ground);  // tints the plate
     text->setY(bottomOfPlate + padding);
 }
 

@@ -86,20 +86,23 @@ void CSAlbumListItem::setPresentPopupImage(const std::string& picture) {
     playAnimation(framelessLook);
 }
 
+static constexpr int wobbleTag = 1;
+
 // While photos can be deleted, each one wobbles and has a button that deletes it.
 void CSAlbumListItem::setDeleteMode(bool canDelete) {
     need(getCsb(), "angle/all/btn_close")->setVisible(canDelete);
-    constexpr int wobbleTag = 1;
     getCsb()->stopActionByTag(wobbleTag);
     getCsb()->setRotation(0);
-    if (!canDelete) return;
+    if (canDelete) wobble();
+}
 
-    // Speed, angles and first direction are random, else all pictures would wobble in step.
+// Speed, angles and first direction are random, else all pictures would wobble in step.
+void CSAlbumListItem::wobble() {
     const float seconds = getRandomReal(0.1f, 0.2f);
     float firstAngle = getRandomReal(-1.25f, -0.75f);
     float secondAngle = getRandomReal(0.75f, 1.25f);
     const bool isOtherWayRound = PWUtils::MathUtil::getRandomInteger(0, 1) == 1;
     if (isOtherWayRound) std::swap(firstAngle, secondAngle);
-    Action* wobble = repeatForever(sequence({rotateTo(seconds, firstAngle), rotateTo(seconds, secondAngle)}));
-    getCsb()->run(wobble, wobbleTag);
+    IntervalAction* toAndFro = sequence({rotateTo(seconds, firstAngle), rotateTo(seconds, secondAngle)});
+    getCsb()->run(repeatForever(toAndFro), wobbleTag);
 }

@@ -16,6 +16,7 @@ public:
     std::function<void()> onTapDelete;
 
 private:
+    void wobble();
     void loadPhoto(const std::string& file);  // in the background; then onPhotoLoaded() shows it
     void onPhotoLoaded(const std::string& file, engine::Size size, engine::Pixels& pixels);
 
