@@ -175,20 +175,23 @@ void CSPopupShare::saveToDevice() {
     CommonNativeBridge::requestStoragePermission(whileAlive(this, onAnswered));
 }
 
-// Called when the player taps the button that saves the picture in the album. This works only once, so a faded picture
-// of the button then takes the button's place.
-void CSPopupShare::saveToAlbum() {
+// Replaces a button that works only once by a faded picture of the button.
+static void replaceUsedButton(Button* button) {
     constexpr int fadedOpacity = 76;
     constexpr Vec2 offset{-10, 0};
-    _isInAlbum = true;  // else onExit() would delete the file
-    Button* button = getButton("//btn_Picture");
     button->setVisible(false);
     loadSpriteSheet("images/btn_share.plist");
-    if (auto* usedButton = make<Sprite>("images/btn_Picture3.png")) {
-        usedButton->setPosition(button->position() + offset);
-        usedButton->setOpacity(fadedOpacity);
-        button->parent()->addChild(usedButton);
-    }
+    auto* picture = make<Sprite>("images/btn_Picture3.png");
+    if (!picture) return;
+    picture->setPosition(button->position() + offset);
+    picture->setOpacity(fadedOpacity);
+    button->parent()->addChild(picture);
+}
+
+// Called when the player taps the button that saves the picture in the album. The owner of this popup saves it.
+void CSPopupShare::saveToAlbum() {
+    _isInAlbum = true;  // else onExit() would delete the file
+    replaceUsedButton(getButton("//btn_Picture"));
     notify(onTapSaveAlbum);
 }
 

@@ -116,9 +116,8 @@ void CSPopupDataMigration::addBtnEvent() {
         return;
     }
     addButton("//btn_01", [this] { onTapButton(BtnType::Close); });
-    const bool canMigrate =
-        _type == Type::Migrate;  // initMigratePopup() has added the second button, without a function
-    if (canMigrate) registerBtnFuncEnded(migrateButton, [this] { onTapButton(BtnType::Migrate); });
+    // initMigratePopup() has added this button, but without a function.
+    if (_type == Type::Migrate) registerBtnFuncEnded(migrateButton, [this] { onTapButton(BtnType::Migrate); });
 }
 
 // The migrate button is locked until every box is ticked.

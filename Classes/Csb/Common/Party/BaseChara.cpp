@@ -26,6 +26,12 @@ void BaseChara::initParts() {
     setShy(false);  // the figure does not blush
 }
 
+// Returns how the names of all pictures of these clothes begin.
+static std::string picturePrefixOf(const OutfitDTO& clothes) {
+    const std::string charaId = PWUtils::StringUtil::padded(clothes.chara_id, 2);
+    return "map_chara/" + clothes.plist_name + "/chara_" + charaId + "_";
+}
+
 // Dresses the figure in these clothes. Some clothes come with a layout of their own. So this loads the layout anew, and
 // then fills in the pictures of the clothes. Clothes that this version of the app does not know change nothing.
 void BaseChara::changeClothes(int clothesId) {
@@ -37,10 +43,8 @@ void BaseChara::changeClothes(int clothesId) {
     initParts();
     if (!hasShadow) hideShadow();  // the new layout shows the shadow again
     loadSpriteSheet(clothes.plist_name + ".plist");
-    const std::string charaId = PWUtils::StringUtil::padded(clothes.chara_id, 2);
-    const std::string picturePrefix = "map_chara/" + clothes.plist_name + "/chara_" + charaId + "_";
-    setClothesPictures(need(getCsb(), "chara/all/node_body"), picturePrefix);
-    setClothesPictures(need(getCsb(), "chara/all/node_head"), picturePrefix);
+    setClothesPictures(need(getCsb(), "chara/all/node_body"), picturePrefixOf(clothes));
+    setClothesPictures(need(getCsb(), "chara/all/node_head"), picturePrefixOf(clothes));
     const bool isMirrored = scaleX() < 0;
     switchMirroredParts(isMirrored);
 }

@@ -16,9 +16,17 @@ Sprite* makePoster(const PosterEntity& poster, float height) {
     return picture;
 }
 
-// Shows a room item in a popup's window. The window has a frame for a wallpaper, and another frame for furniture or a
-// poster. Only the frame that is used is visible. The last three parameters matter only for furniture: who visits it in
-// this preview, whether these visitors are grey, and where in the frame the furniture stands.
+static void addPoster(Node* frame, const PosterEntity& poster) {
+    constexpr float margin = 16;
+    auto* picture = makePoster(poster, frame->size().height - margin * 2);
+    if (!picture) return;
+    picture->setPosition({frame->size().width / 2, frame->size().height / 2});
+    frame->addChild(picture);
+}
+
+// Shows a room item in a popup's window. The window has one frame for wallpapers, and one for furniture and posters.
+// The last three parameters matter only for furniture: who visits it in this preview, whether these visitors are grey,
+// and where in the frame the furniture stands.
 void showItem(Node* window, const MakeOverItemDTO& item, RMGimmickSample::Visitors visitors,
               GimmickCharaShaderType shader, RMGimmickSample::Gravity gravity) {
     Node* frame = need(window, "clipping");
@@ -26,17 +34,12 @@ void showItem(Node* window, const MakeOverItemDTO& item, RMGimmickSample::Visito
     const bool isWallpaper = item.type == MakeOverItemType::Bg;
     frame->setVisible(!isWallpaper);
     wallpaperFrame->setVisible(isWallpaper);
-    if (isWallpaper) {
+    if (isWallpaper)
         need<Sprite>(wallpaperFrame, "BG")->setPicture(item.bg.image);
-    } else if (item.type == MakeOverItemType::Furniture) {
+    else if (item.type == MakeOverItemType::Furniture)
         frame->addChild(make<RMGimmickSample>(item.furniture, frame->size(), gravity, visitors, shader));
-    } else {  // a poster
-        constexpr float margin = 16;
-        auto* poster = makePoster(item.poster, frame->size().height - margin * 2);
-        if (!poster) return;
-        poster->setPosition({frame->size().width / 2, frame->size().height / 2});
-        frame->addChild(poster);
-    }
+    else
+        addPoster(frame, item.poster);
 }
 
 void describeItem(Node* popup, Node* window, const MakeOverItemDTO& item) {
