@@ -84,21 +84,24 @@ void CSPopupMenuInfo::setBanners() {
         addPart<CSNextEventFactorAnnouce>(this, bonus, /*lowestRarity=*/nextEventFactor(_news));
 }
 
-// Labels the buttons that lead to an event or to the gachas. In the news of a gacha, the master data choose the label,
-// but the button always opens the list of gachas.
-void CSPopupMenuInfo::setButtonLabels() {
-    enum Label { ToEvent = 1, ToGacha, ToCoins };  // the values of btn_type
+enum NewsLabel { ToEvent = 1, ToGacha, ToCoins };  // the values of btn_type
+
+// Shows the picture for this label. For a label that only newer versions of the app know, keeps the layout's picture.
+static void setNewsLabel(Node* button, int label) {
     static const std::map<int, const char*> pictures{{ToEvent, "images/btn_text_menu_3.png"},
                                                      {ToGacha, "images/btn_text_menu_4.png"},
                                                      {ToCoins, "images/btn_text_menu_11.png"}};
-    auto setLabel = [this](const std::string& button, int label) {
-        if (pictures.contains(label)) need<Sprite>(_window, button + "/text_1")->setPicture(pictures.at(label));
-    };
+    if (pictures.contains(label)) need<Sprite>(button, "text_1")->setPicture(pictures.at(label));
+}
+
+// Labels the buttons that lead to an event or to the gachas. In the news of a gacha, the master data choose the label,
+// but the button always opens the list of gachas.
+void CSPopupMenuInfo::setButtonLabels() {
     if (_news.type == AnnounceService::Gacha) {
-        setLabel("btn_gacha", _news.btn_type);
+        setNewsLabel(need(_window, "btn_gacha"), _news.btn_type);
     } else if (_news.type == AnnounceService::EventAndGacha) {
-        setLabel("btn_eve", ToEvent);
-        setLabel("btn_gacha", ToGacha);
+        setNewsLabel(need(_window, "btn_eve"), ToEvent);
+        setNewsLabel(need(_window, "btn_gacha"), ToGacha);
     }
 }
 

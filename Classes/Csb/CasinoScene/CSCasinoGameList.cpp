@@ -19,7 +19,7 @@ bool CSCasinoGameList::init() {
     }
     addButton("//btn_casino_arrow_01", [this] { turnPage(-1); });
     addButton("//btn_casino_arrow_02", [this] { turnPage(1); });
-    const bool hasSeveralGames = games.size() > 1;  // also counts games that were left out above
+    const bool hasSeveralGames = games.size() > 1;
     for (const char* arrow : {"//btn_casino_arrow_01", "//btn_casino_arrow_02"})
         getButton(arrow)->setVisible(hasSeveralGames);
     return true;
