@@ -11,7 +11,7 @@ public:
     explicit Particles(const std::string& plist) : Particles() { load(plist); }
     ~Particles() override;
 
-    void load(const std::string& plist);  // a missing file is logged, and no particles appear
+    void load(const std::string& plist);  // reads the settings; if the file is missing, no particles appear
     void restart();                       // removes all particles, and begins to emit new ones
     void stop();                          // emits no more particles; those that exist fly on to their end
     void setDuration(float seconds);      // how long particles are emitted; -1: endlessly

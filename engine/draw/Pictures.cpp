@@ -175,7 +175,7 @@ void dropUnusedPictures(float maxPixels) {
         else
             unused.emplace_back(cached.lastUse, path);
     }
-    std::ranges::sort(unused, std::greater());  // those that were used last come first, and are kept
+    std::ranges::sort(unused, std::greater());  // the textures that were used last come first, and are kept
     float pixels = 0;
     for (auto& [lastUse, path] : unused) {
         pixels += pixelsOf(textures[path].texture);

@@ -34,7 +34,7 @@ void addLetters(Coverage& coverage, const SDL_Surface& letters, int left, int to
         std::uint8_t* row = coverage.row(top + y) + left;
         for (int x = 0; x < width; ++x) {
             const auto alpha = static_cast<std::uint8_t>(argb[x] >> 24);  // all letters are white
-            row[x] = std::max(row[x], alpha);                             // letters of two close lines may overlap
+            row[x] = std::max(row[x], alpha);  // where letters overlap, the stronger one counts
         }
     }
 }

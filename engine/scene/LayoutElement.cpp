@@ -10,7 +10,7 @@ namespace engine {
 
 namespace {
 
-constexpr int maxElements = 5000;  // in a layout, with those that it inherits
+constexpr int maxElements = 5000;  // the limit for a layout, with the elements that it inherits
 
 int countElements(const LayoutElement& element) {
     int count = 1;

@@ -83,7 +83,7 @@ void collectReached(Node* node, Vec2 world, std::vector<Node*>& reached) {
 std::vector<RefPtr<Node>> reachedAt(Vec2 world) {
     std::vector<Node*> reached;
     Scene* scene = runningScene();
-    const bool isInTransition = dynamic_cast<TransitionScene*>(scene);  // then no node gets touches
+    const bool isInTransition = dynamic_cast<TransitionScene*>(scene);  // during a transition, no node gets touches
     if (scene && !isInTransition) collectReached(scene, world, reached);
     return {reached.begin(), reached.end()};
 }

@@ -30,7 +30,7 @@ float Button::springScale() const {
     const auto progress = static_cast<float>(deviceTime() - _tappedAt) / duration;
     if (progress < 0 || progress >= 1) return 1;  // below 0 if the device's clock was set back
     const float longerSide = std::max({size().width, size().height, 1.f});
-    // By which share of its size the button is smaller at first. A large one shrinks by a smaller share.
+    // At first, the button is smaller by this share of its size. A large button shrinks by a smaller share.
     const float firstShrink = std::min(maxShrink, maxShrinkInPoints / longerSide);
     const float remaining = 1 - progress;
     const float shrink = firstShrink * remaining * remaining;                  // becomes weaker and weaker

@@ -8,7 +8,7 @@ namespace {
 constexpr float shareBeyondEnds = 0.4f;  // beyond its ends, the content follows a finger only by this share of the way
 constexpr float inertiaSeconds = 1.4f;   // how long the content moves on after a drag, whatever its speed
 constexpr float overshoot = 50;          // how many points the content of a bouncing view moves beyond its ends
-constexpr float returnSeconds = 0.3f;    // how long the content then takes to return
+constexpr float returnSeconds = 0.3f;    // how long the content takes to return from there
 
 // The course of an animated scroll, from 0 to 1: it becomes slower and slower. At its start, it is `startSlope` times
 // as fast as a steady one would be.

@@ -5,7 +5,7 @@ namespace engine {
 
 void Node3D::setPosition3D(Vec3 position) {
     setPosition({position.x, position.y});
-    _depth = position.z;
+    _elevation = position.z;
 }
 
 void Node3D::setRotation3D(Vec3 degrees) {
@@ -16,8 +16,8 @@ void Node3D::setRotation3D(Vec3 degrees) {
 // Called in each frame. Stores where the node is in the world; draw3D() uses that later.
 void Node3D::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {
     auto* parent3D = dynamic_cast<Node3D*>(parent());
-    const Placement parentPlacement = parent3D ? parent3D->_placement : Placement(parentToWorld, /*depth=*/0);
-    _placement = parentPlacement * Placement(toParent(), _depth) * Placement(_orientation, /*origin=*/{});
+    const Placement parentPlacement = parent3D ? parent3D->_placement : Placement(parentToWorld, /*elevation=*/0);
+    _placement = parentPlacement * Placement(toParent(), _elevation) * Placement(_orientation, /*origin=*/{});
     Node::visit(canvas, parentToWorld, tint);
 }
 

@@ -12,11 +12,12 @@ struct Lights {
     Color color{255, 255, 255}, ambient{80, 80, 80};
 };
 
-// A node that also has a depth and a rotation in space. When it moves or turns, its Node3D children do the same. At
-// depth 0, it has the same size on the screen as other nodes; with a larger depth, it is nearer to the player.
+// A node that also has a rotation in space, and an elevation: how far it is in front of the screen, towards the player.
+// At elevation 0, it has the same size on the screen as other nodes. When it moves or turns, its Node3D children do the
+// same.
 class Node3D : public Node {
 public:
-    Vec3 position3D() const { return {position().x, position().y, _depth}; }
+    Vec3 position3D() const { return {position().x, position().y, _elevation}; }
     void setPosition3D(Vec3 position);
     Vec3 rotation3D() const { return _degrees; }  // as set by setRotation3D(); setOrientation() does not change it
     void setRotation3D(Vec3 degrees);
@@ -28,8 +29,8 @@ public:
     void visit(Canvas& canvas, const Transform& parentToWorld, Color tint) override;
 
     // Draws the node with GL. Called for each node that has passed itself to Canvas::drawNode3D(). The depth test is
-    // on, so that nodes cover each other according to their depth. `worldToClip` transforms points of depth 0 to those
-    // that GL needs.
+    // on, so that nearer nodes cover the others. `worldToClip` transforms points of elevation 0
+    // to those that GL needs.
     virtual void draw3D([[maybe_unused]] const Transform& worldToClip) const {}
 
 protected:
@@ -38,7 +39,7 @@ protected:
     Lights lightsInWorld() const;  // the lights that shine on the node, for draw3D()
 
 private:
-    float _depth = 0;
+    float _elevation = 0;
     Vec3 _degrees;
     Rotation _orientation;
     Placement _placement;

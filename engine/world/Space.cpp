@@ -22,7 +22,7 @@ Rotation Rotation::byDegrees(Vec3 angles) {
     return aboutZ * aboutY * aboutX;
 }
 
-Placement::Placement(const Transform& flat, float depth) : origin{flat.tx, flat.ty, depth} {
+Placement::Placement(const Transform& flat, float elevation) : origin{flat.tx, flat.ty, elevation} {
     float scale = std::sqrt(std::abs(flat.a * flat.d - flat.b * flat.c));
     axes = {{Vec3{flat.a, flat.b, 0}, Vec3{flat.c, flat.d, 0}, Vec3{0, 0, scale}}};
 }

@@ -9,7 +9,7 @@ namespace engine {
 struct Rotation {
     std::array<Vec3, 3> axes{Vec3{1, 0, 0}, Vec3{0, 1, 0}, Vec3{0, 0, 1}};
 
-    // The rotation about the x axis, then about the y axis, then about the z axis.
+    // Returns a rotation by three angles: first about the x axis, then about the y axis, then about the z axis.
     static Rotation byDegrees(Vec3 angles);
     Vec3 apply(Vec3 v) const { return axes[0] * v.x + axes[1] * v.y + axes[2] * v.z; }
     // A rotation that applies `inner` first, and this one to the result.
@@ -26,8 +26,9 @@ struct Placement {
 
     Placement() = default;
     Placement(const Rotation& axes, Vec3 origin) : axes(axes), origin(origin) {}
-    // The placement of a 2D node at the given depth. If the node is scaled, the depths of its children are, too.
-    Placement(const Transform& flat, float depth);
+    // The placement of a 2D node that is moved towards the player by `elevation`. If the node is scaled, the elevations
+    // of its children are, too.
+    Placement(const Transform& flat, float elevation);
     Vec3 apply(Vec3 p) const { return axes.apply(p) + origin; }
     // A placement that applies `inner` first, and this one to the result.
     Placement operator*(const Placement& inner) const { return {axes * inner.axes, apply(inner.origin)}; }
