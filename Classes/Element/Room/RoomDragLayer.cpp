@@ -128,8 +128,11 @@ void RoomDragLayer::offerPoster(const MakeOverItemDTO& item) {
     constexpr int noPoster = 0;
     const std::optional<PosterPosType> oldFrame = findFrame(_roomId, item.poster.id);
     const std::optional<PosterPosType> emptyFrame = findFrame(_roomId, noPoster);
-    const PosterPosType frame = oldFrame.value_or(emptyFrame.value_or(PosterPosType::First));
-
+    PosterPosType frame = PosterPosType::First;
+    if (oldFrame)
+        frame = *oldFrame;
+    else if (emptyFrame)
+        frame = *emptyFrame;
     const Origin origin = originOfPoster(item, /*isInThisRoom=*/oldFrame.has_value());
     const Vec2 place = _room->setDragPoster(frame, item.poster.id);  // scrolls to the frame
     dragStart(make<DraggedPoster>(_room, _roomId, item.poster, oldFrame, origin), fromWorld(place));

@@ -85,9 +85,9 @@ static int eventPictureNumberOf(GimmickGID kind) {
     return squareKindOf(kind).eventTile == SquareKind::Tile::Boss ? boss : plain;
 }
 
-// The file with the picture of a square on the board of an event or a dungeon. The start square of a dungeon has a
-// picture for each floor. Some squares have a second, simpler picture, which is used unless the player has chosen the
-// best quality.
+// The file with the picture of a square on the board of an event or a dungeon. In low mode, the start square of a
+// dungeon has a picture for each floor. Otherwise an object on the square shows the floor. Some squares have a second,
+// simpler picture, which is used unless the player has chosen the best quality.
 static std::string eventSquarePicture(int eventId, GimmickGID kind, BoardType type) {
     const int number = eventPictureNumberOf(kind);
     const bool isDungeonStart = type == BoardType::Dungeon && number == pictureNumberOf(EventStart);

@@ -84,7 +84,8 @@ IntervalAction* CharaCaravan::createWalk(std::size_t figure, const std::vector<M
 
         const int straightSquares = beginsWithTurn ? squares - 1 : squares;
         if (straightSquares == 0) continue;
-        const float seconds = secondsPerSquare * static_cast<float>(squares);  // slower after a turn
+        // This is the time for all squares of the leg, so the figure is slower after a turn.
+        const float seconds = secondsPerSquare * static_cast<float>(squares);
         if (isLeader)
             walk.push_back(createLeaderLeg(direction, straightSquares, seconds, onSquare));
         else

@@ -161,8 +161,8 @@ std::optional<int> SugorokuMap::getTotalSteps() const { return player().curr_ste
 void SugorokuMap::moveCaravan(int steps, bool atOnce) {
     _walk = {getCaravanPos(), getCaravanDir(), steps};
     const bool isFirstThrow = getTotalSteps() == steps;  // all throws of the trip together have brought these steps
-    const bool asksAnyway = isAtJunction();              // continueWalk() stops there for the player's choice
-    _walk.opensTrip = isFirstThrow && !atOnce && !asksAnyway;
+    const bool isChoiceDue = isFirstThrow && !atOnce;
+    _walk.opensTrip = isChoiceDue && !isAtJunction();  // at a junction, continueWalk() lets the player choose anyway
     if (_walk.opensTrip)
         onCaravanStop();  // asks the player for the direction, and then calls continueWalk()
     else
