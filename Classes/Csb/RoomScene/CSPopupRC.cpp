@@ -87,7 +87,8 @@ void CSPopupRC::share(CSCommonShareAlert::kShareType network) {
     removeChild(name);  // what an earlier tap has added
     auto* sharing = make<CSPopupShare>();
     addChild(sharing, 0, name);
-    setTapEnabled(false);  // else this popup would close if the visitor left now, and the picture would be lost
+    // If the visitor leaves while taps are disabled, this popup does not close. Else the picture would be lost.
+    setTapEnabled(false);
     auto onCaptured = [this, sharing, network] {
         auto* alert = sharing->share(network);
         alert->onClosed = [this] { setTapEnabled(true); };
@@ -177,17 +178,21 @@ void CSPopupRC::countMove(bool isToTheRight) {
     if (_isStroked) onStroked();
 }
 
-// Called for each stroke: the visitor smiles. No further stroke counts for a moment, in which `_isStroked` stays true.
+// Called a moment after each stroke. From now on, countMove() counts moves again.
+void CSPopupRC::beginNextStroke() {
+    _isStroked = false;
+    _hasMovedRight = false;
+    _hasMovedLeft = false;
+}
+
+// Called for each stroke. The visitor smiles, unless a smile is playing already. The next stroke can begin after a
+// moment.
 void CSPopupRC::playStrokeAnimation() {
     constexpr int framesUntilNextStroke = 20;
     sounds()->playEffect(Sound::step);
-    if (_figure->getFace() != BaseChara::FaceType::Stroke) playSmile();
-    auto allowNextStroke = [this] {
-        _isStroked = false;
-        _hasMovedRight = false;
-        _hasMovedLeft = false;
-    };
-    _figure->fireAfterFrameCount(framesUntilNextStroke, allowNextStroke);
+    const bool isSmiling = _figure->getFace() == BaseChara::FaceType::Stroke;
+    if (!isSmiling) playSmile();
+    _figure->fireAfterFrameCount(framesUntilNextStroke, [this] { beginNextStroke(); });
 }
 
 // The visitor smiles and blushes. The smile is repeated as long as the visitor is being stroked or is full of love.
@@ -215,18 +220,18 @@ void CSPopupRC::playFarewell() {
     need(getCsb(), "//btn_expel")->setVisible(false);
     _figure->clearAllSpecificFrameEvents();  // playStrokeAnimation() may have planned one
     _figure->setFace(BaseChara::FaceType::Expel);
-    fireAfterFrameCount(framesOfSurprise, [this] { hideVisitorBehindCurtain(); });
+    fireAfterFrameCount(framesOfSurprise, [this] { closeBehindCurtain(); });
 }
 
-// The visitor disappears while the curtain is closed. Then the curtain opens again, and meanwhile the whole popup
-// closes.
-void CSPopupRC::hideVisitorBehindCurtain() {
-    constexpr int framesWithoutVisitor = 5;
+// A curtain closes in front of the visitor, who disappears behind it. Then the curtain opens again. Soon after it has
+// begun to open, the whole popup closes.
+void CSPopupRC::closeBehindCurtain() {
+    constexpr int framesUntilPopupCloses = 5;
     auto* curtain = make<CSCurtain>(CSCurtain::Type::Black);
     getStage()->addChild(curtain, topmost);
     auto onCurtainClosed = [this] {
         _figure->setVisible(false);
-        fireAfterFrameCount(framesWithoutVisitor, [this] { hide(); });
+        fireAfterFrameCount(framesUntilPopupCloses, [this] { hide(); });
     };
     curtain->playInOutAnimation(onCurtainClosed);
 }

@@ -45,8 +45,9 @@ private:
     void closeIfVisitorHasLeft();
     void onStrokeMoved(engine::Vec2 finger);  // called when the finger has moved while stroking
     void countMove(bool isToTheRight);        // calls onStroked() when the finger has moved in both directions
+    void beginNextStroke();
     void playSmile();
-    void hideVisitorBehindCurtain();
+    void closeBehindCurtain();
     void share(CSCommonShareAlert::kShareType network);  // lets the player post a picture of the screen
 
     int _roomId;

@@ -23,16 +23,16 @@ using namespace engine;
 using namespace PWUtils;
 
 CSPopupRC01::CSPopupRC01(int roomId, CharaType chara, int clothesId, bool isLoveFilled, bool isSetVisit)
-    : CSPopupRC("popup_RC_01.csb", roomId), _chara(chara), _outfit(clothesId), _isLoveFilled(isLoveFilled),
+    : CSPopupRC("popup_RC_01.csb", roomId), _chara(chara), _outfit(clothesId), _hasRaisedLove(isLoveFilled),
       _isSetVisit(isSetVisit), _heartCount(isLoveFilled ? heartMax : 0) {}
 
 // Shows the visiting traveller, with name and clothes, and the hearts that the player fills by stroking. The visitor
-// smiles if the player has filled them before in this visit (`_isLoveFilled`).
+// smiles if the player has filled them before in this visit (`_hasRaisedLove`).
 bool CSPopupRC01::init() {
     CSPopupRC::init();
     setVisitorFigure(make<SGChara>(_chara, _outfit.id));
-    getMainChara()->setShy(_isLoveFilled);
-    getMainChara()->setFace(_isLoveFilled ? BaseChara::FaceType::Stroke : BaseChara::FaceType::Wait);
+    getMainChara()->setShy(_hasRaisedLove);
+    getMainChara()->setFace(_hasRaisedLove ? BaseChara::FaceType::Stroke : BaseChara::FaceType::Wait);
     need<Text>(getGoalPopupBG(), "Text_01")->setText(_outfit.name);
     addNamePlate()->updateUI(_chara);
     addHearts();
@@ -47,7 +47,7 @@ void CSPopupRC01::addHearts() {
     for (std::size_t i = 0; i < heartMax; ++i) {
         Node* layoutNode = need(getGoalPopupBG(), "hearts/node_popup_RC_heart_0" + std::to_string(i + 1));
         auto* heart = addPart<CSPopupRCHeart>(this, layoutNode);
-        if (_isLoveFilled)
+        if (_hasRaisedLove)
             heart->playFilled();
         else
             heart->playDefault();
@@ -164,14 +164,15 @@ void CSPopupRC01::addHeartFullEffect() {
 }
 
 // Called at the end of the animation that fills a heart. The fifth heart makes the visitor love the player more, but
-// only once in a visit. Taps then stay disabled until onFilledLove() has been called, since a present may follow.
+// only once in a visit. Taps then stay disabled, since a present may follow. If there is none, onFilledLove() enables
+// them.
 void CSPopupRC01::onHeartFilled() {
-    const bool raisesLove = isFilledWithLove() && !_isLoveFilled;
+    const bool raisesLove = isFilledWithLove() && !_hasRaisedLove;
     if (!raisesLove) {
         setTapEnabled(true);
         return;
     }
-    _isLoveFilled = true;
+    _hasRaisedLove = true;
     sounds()->playEffect(Sound::heartsFull);
     for (CSPopupRCHeart* heart : _hearts) {  // all hearts hop at the same time
         const bool isLast = heart == _hearts.back();

@@ -43,8 +43,8 @@ private:
 
     CharaType _chara;
     OutfitDTO _outfit;
-    bool _isLoveFilled;  // the hearts have raised the love already, which they do once in a visit
-    bool _isSetVisit;    // the visitor uses a piece of furniture together with others, who would leave, too
+    bool _hasRaisedLove;  // the hearts have raised the love already, which they do once in a visit
+    bool _isSetVisit;     // the visitor uses a piece of furniture together with others, who would leave, too
     bool _isShown = false;
     int _heartCount;  // how many are filled
     std::array<CSPopupRCHeart*, heartMax> _hearts{};

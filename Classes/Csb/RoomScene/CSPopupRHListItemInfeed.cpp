@@ -12,7 +12,7 @@ bool CSPopupRHListItemInfeed::init() {
     _picture = need(getCsb(), "picture");
     _tapped = need<Widget>(getCsb(), "collision");
     playAnimation("01");
-    getAdInfeed();
+    getAdInfeed();  // requests the ad
     return true;
 }
 

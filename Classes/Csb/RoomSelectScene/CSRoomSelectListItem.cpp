@@ -10,7 +10,7 @@ using namespace engine;
 // Connects the buttons of the door. Which of them are visible depends on the state of the room.
 bool CSRoomSelectListItem::init() {
     BaseCsb::init();
-    _price = addPart<SimpleCsb>(this, need(getCsb(), "node_extension_coin"), "extension_coin2.csb");
+    _belowDoor = addPart<SimpleCsb>(this, need(getCsb(), "node_extension_coin"), "extension_coin2.csb");
     if (_isDisplayOnly) return true;
     for (const char* door : {"//btn_Door1", "//btn_Door2", "//btn_Door3"})  // open, closed, not yet available
         addButton(door, [this] { notify(onTapRoom, _room); });
@@ -52,12 +52,12 @@ void CSRoomSelectListItem::updateCoin() {
     constexpr const char* onlyLock = "04";
 
     if (_isDisplayOnly)
-        _price->gotoEndFrameAndPause(nothing);
+        _belowDoor->gotoEndFrameAndPause(nothing);
     else if (!_room.isPurchased)
-        _price->gotoEndFrameAndPause(price);
+        _belowDoor->gotoEndFrameAndPause(price);
     else
-        _price->gotoEndFrameAndPause(_room.hasRoomExtended ? onlyLock : extendAndLock);
-    need<Text>(_price->getCsb(), "Text_01")->setText(std::to_string(_room.add_coin));
+        _belowDoor->gotoEndFrameAndPause(_room.hasRoomExtended ? onlyLock : extendAndLock);
+    need<Text>(_belowDoor->getCsb(), "Text_01")->setText(std::to_string(_room.add_coin));
 }
 
 // The layout's animations for the door of the current room and for those of other rooms

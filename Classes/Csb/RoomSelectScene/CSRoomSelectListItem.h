@@ -26,6 +26,6 @@ private:
     bool _isDisplayOnly;
     bool _isShown = false;  // since the first updateViewByDto()
     bool _hasVisitor = false;
-    SimpleCsb* _price = nullptr;
+    SimpleCsb* _belowDoor = nullptr;
     RoomDTO _room;
 };
