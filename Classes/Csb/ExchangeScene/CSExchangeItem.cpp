@@ -5,6 +5,7 @@
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Casino/CasinoService.h"
+#include "Service/Shop/Goods.h"
 #include "Utils/MasterUtil.h"
 #include "Utils/StringUtil.h"
 #include "engine/ui/Text.h"
@@ -21,8 +22,7 @@ bool CSExchangeItem::init() {
         _panel->initUIOfStoryPanel(item.story_image);
     else
         _panel->initUIByType(item.item_type, item.param, _offer, _offer.clothes);
-    const bool isClothes = item.item_type == GoodsCode::clothes;
-    const bool isRoomItem = item.isRoomItemOrClothes() && !isClothes;
+    const bool isRoomItem = Goods::of(item.item_type).thing.has_value();  // furniture, a wallpaper or a poster
     if (isRoomItem)
         _panel->onSelect = [](const MakeOverItemDTO& tapped) { dispatchEvent(GameEvent::showPopupItem, tapped); };
     auto* name = need<Text>(getCsb(), "Text_01");

@@ -11,14 +11,15 @@
 using namespace engine;
 using namespace NativeExt;
 
-// Fills the lists of both tabs, and opens the tab that the constructor was given.
+// Fills the lists of both tabs. One lists what the player can buy with medals. The other lists the events whose tickets
+// can be exchanged for dolls. A tap on an event's banner leads to the event's page, which sells the dolls.
 bool CSExchangeScene::init() {
     BaseCsb::init();
-    _medals = need<ListView>(getCsb(), "ListView_1");
-    _dolls = need<ListView>(getCsb(), "ListView_2");
+    _medalOffers = need<ListView>(getCsb(), "ListView_1");
+    _eventsWithDolls = need<ListView>(getCsb(), "ListView_2");
     addPart<CSExchangeMedal>(this, need(getCsb(), "ClearingHouse_list_01"));  // how many medals the player has
     addMedalOffers();
-    EventBannerListUtil::setEventBannerListForExchange(_dolls);
+    EventBannerListUtil::setEventBannerListForExchange(_eventsWithDolls);
     addButton("//btn_Return", [this] { onTapReturn(); });
     addButton("//btn_text_01", [this] { onTapTabButton(Tab::Medal); });
     addButton("//btn_text_02", [this] { onTapTabButton(Tab::Doll); });
@@ -36,23 +37,22 @@ void CSExchangeScene::onTapTabButton(Tab tab) {
 void CSExchangeScene::setTab(Tab tab) {
     _tab = tab;
     playAnimation(tab == Tab::Medal ? "tab_01" : "tab_02");
-    _medals->setVisible(tab == Tab::Medal);
-    _dolls->setVisible(tab == Tab::Doll);
-    ListView* shownList = tab == Tab::Medal ? _medals : _dolls;
+    _medalOffers->setVisible(tab == Tab::Medal);
+    _eventsWithDolls->setVisible(tab == Tab::Doll);
+    ListView* shownList = tab == Tab::Medal ? _medalOffers : _eventsWithDolls;
     shownList->jumpTo(0);
 }
 
-// Fills the list of the things that can be bought with medals. If all are sold out, the list only has a notice, and
-// does not need to scroll.
+// Fills the list of the things that can be bought with medals. If all are sold out, the list only has a notice.
 void CSExchangeScene::addMedalOffers() {
     auto offers = casino()->getExchangeItemList();
-    for (const CasinoExchangeItemDTO& offer : offers) _medals->append(make<CSExchangeItem>(offer));
+    for (const CasinoExchangeItemDTO& offer : offers) _medalOffers->append(make<CSExchangeItem>(offer));
     _isSoldOut = offers.empty();
     if (!_isSoldOut) return;
     auto* notice = make<CSShopSoldOut>();
     notice->showComment(game()->getRoomParam().shop_sold_out_comment);
-    _medals->append(notice);
-    _medals->setEnabled(false);
+    _medalOffers->append(notice);
+    _medalOffers->setEnabled(false);  // there is nothing to scroll
 }
 
 void CSExchangeScene::onEnterTransitionDidFinish() {

@@ -22,7 +22,7 @@ private:
     void updateAd();        // shows a larger ad when the medal offers are sold out
     void showBannerAd();    // removes the larger ad, too
 
-    engine::ListView *_medals = nullptr, *_dolls = nullptr;  // the lists of the two tabs
+    engine::ListView *_medalOffers = nullptr, *_eventsWithDolls = nullptr;  // the lists of the two tabs
     Tab _tab;
     bool _isSoldOut = false;
 };

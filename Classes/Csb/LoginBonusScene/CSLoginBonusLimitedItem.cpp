@@ -3,6 +3,7 @@
 #include "Element/Sugoroku/SGChara.h"
 #include "GameManager.h"
 #include "Service/Event/EventService.h"
+#include "Service/Shop/Goods.h"
 #include "Service/Shop/ItemUtil.h"
 #include "SoundManager.h"
 #include "Sounds.h"
@@ -64,8 +65,7 @@ static Node* createItemPicture(const BonusItemDTO& item) {
 // posters have a description of their own. For all other items, `message` takes its place.
 void CSLoginBonusLimitedItem::updateUI(const BonusItemDTO& item, const std::string& message) {
     showPicture(item);
-    const bool isClothes = item.item_type == GoodsCode::clothes;
-    const bool isForRoom = item.isRoomItemOrClothes() && !isClothes;
+    const bool isForRoom = Goods::of(item.item_type).thing.has_value();  // furniture, a wallpaper or a poster
     std::string description = message;
     if (isForRoom && _picture) {
         const CommonMakeOverItemEntity& roomItem = item.getCommonMakeOverItemEntity();

@@ -6,6 +6,7 @@
 #include "Service/Board/SugorokuService.h"
 #include "Service/Login/LoginBonusService.h"
 #include "Service/Shop/GiftBoxService.h"
+#include "Service/Shop/Goods.h"
 #include "SoundManager.h"
 #include "Utils/StringUtil.h"
 #include "engine/ui/Text.h"
@@ -109,12 +110,12 @@ void CSLoginBonusScene::onEnterTransitionDidFinish() {
     auto touches = std::make_unique<TouchListener>();
     touches->swallows = true;
     touches->began = [this](Touch&) {
-        receive();
+        receiveTodaysItem();
         return true;
     };
     setTouchListener(std::move(touches));
     // Touches on the calendar do not reach that listener, since a drag there scrolls.
-    _calendar->onSelected = [this](ListView*, int) { receive(); };
+    _calendar->onSelected = [this](ListView*, int) { receiveTodaysItem(); };
 }
 
 // What the leader says about the next special item. There are words for things that the player can put into a room, and
@@ -123,20 +124,19 @@ static PhraseType phraseAbout(bool isForRoom) { return isForRoom ? PhraseType::T
 
 // Called for a tap anywhere. Gives the player today's item. A special item is then shown on a large card. On other
 // days, the party's leader says when the next special item comes.
-void CSLoginBonusScene::receive() {
+void CSLoginBonusScene::receiveTodaysItem() {
     if (_isReceived) return;  // only the first tap counts
     _isReceived = true;
     scrollToToday();
-    const LoginBonusItemDTO& special = _special->getItemInfo();
-    const bool isClothes = special.item_type == GoodsCode::clothes;
-    const bool isForRoom = special.item.isRoomItemOrClothes() && !isClothes;
+    const LoginBonusItemDTO& nextSpecial = _special->getItemInfo();
+    // Furniture, wallpapers and posters. The leader has other words for them than for clothes or money.
+    const bool isForRoom = Goods::of(nextSpecial.item_type).thing.has_value();
     loginBonus()->updateLoginStatus();  // puts today's item into the gift box
-    playAnimation("taken");
-    // The leader has other words for things that the player can put into a room.
+    playAnimation("taken");             // hides the hint to tap
     sounds()->playVoice(loginBonus()->getVoicePath(phraseAbout(isForRoom)));
     _today->playGetAnimation([this, isForRoom] {
-        setDaysLeft(_daysLeft - 1);
-        playAnimation("change");
+        setDaysLeft(_daysLeft - 1);  // until the next special item
+        playAnimation("change");     // lets that number hop
         const bool isSpecialDay = _daysLeft == 0;
         if (isSpecialDay)
             showSpecialItem();

@@ -17,8 +17,8 @@ private:
     void initItemList();                                    // fills the calendar
     void addSpecialItem(const LoginBonusItemDTO& special);  // shows the next special item above the calendar
     void scrollToToday();
-    void addLeader();                          // adds the party's leader, who greets the player
-    void receive();                            // gives the player today's item
+    void addLeader();  // adds the party's leader, who greets the player
+    void receiveTodaysItem();
     void announceSpecialItem(bool isForRoom);  // the leader says when the special item comes
     void showSpecialItem();                    // shows today's special item on a large card
     void setDaysLeft(int days);                // shows how many days are left until the special item
