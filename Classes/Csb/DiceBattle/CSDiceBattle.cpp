@@ -189,7 +189,7 @@ void CSDiceBattle::playBossDamage(const Status& boss, std::function<void()> onEn
 // the attack's animation and the falling of the HP bar have ended.
 void CSDiceBattle::playPartyDamage(const Status& party, std::function<void()> onEnded) {
     if (party.dmgType == Status::Miss) {
-        playMiss(party, std::move(onEnded));
+        playMiss(std::move(onEnded));
         return;
     }
     setBossAction(RealCharaActionType::Attack);
@@ -203,9 +203,9 @@ void CSDiceBattle::playPartyDamage(const Status& party, std::function<void()> on
 }
 
 // The boss runs towards the party but misses it. The party loses no HP, and smiles.
-void CSDiceBattle::playMiss(const Status& party, std::function<void()> onEnded) {
+void CSDiceBattle::playMiss(std::function<void()> onEnded) {
     setBossAction(RealCharaActionType::Miss);
-    playAttack("attack_enemy_miss", party.dmg, std::move(onEnded));
+    playAttack("attack_enemy_miss", /*damage=*/0, std::move(onEnded));
     callWhenBlowLands([this] {
         setPartyFace(BaseChara::FaceType::Stroke, /*loop=*/false);  // the smile
         sounds()->playEffect(Sound::miss);

@@ -35,7 +35,7 @@ private:
     void initParty();  // adds the party, with level and HP
     void playBossDamage(const DiceBattleTurnStatusDTO& boss, std::function<void()> onEnded);  // the party hits the boss
     void playPartyDamage(const DiceBattleTurnStatusDTO& party, std::function<void()> onEnded);  // the boss attacks
-    void playMiss(const DiceBattleTurnStatusDTO& party, std::function<void()> onEnded);  // the boss misses the party
+    void playMiss(std::function<void()> onEnded);  // the boss misses the party
     void playAttack(const char* animation, std::int64_t damage, std::function<void()> onEnded);
     void callWhenBlowLands(std::function<void()> function);
     void playAtBattleSpeed(const char* animation, std::function<void()> onEnded);  // faster if the player wants that

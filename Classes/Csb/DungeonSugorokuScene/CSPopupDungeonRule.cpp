@@ -27,7 +27,7 @@ bool CSPopupDungeonRule::init() {
     _guide = make<PageGuide>();  // the dots
     _guide->setVisible(false);   // until the popup's opening animation has ended
     need(window, "node_guide")->addChild(_guide);
-    updatePageGuide();  // creates a dot for each page
+    updatePageGuide();  // creates a dot for each page, still hidden
     return true;
 }
 

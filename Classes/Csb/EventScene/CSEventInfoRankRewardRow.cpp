@@ -20,10 +20,9 @@ bool CSEventInfoRankRewardRow::init() {
     const BonusItemDTO prize = ZutaUtils::DataUtil::getBonusItem(_reward);
     auto* icon = addPart<EventRewardIcon>(this, need(getCsb(), "node_room_furniture"));
     icon->initUIByType(_reward.item_type, _reward.param, prize, prize.clothes);
-    if (_reward.item_type == GoodsCode::dollTicket) {  // each event has its own picture for the tickets
+    // Each event has its own picture for its doll tickets.
+    if (_reward.item_type == GoodsCode::dollTicket)
         icon->setItemImage(events()->getEventInfo(_reward.event_id).exchange_ticket_image);
-        icon->setCount(_reward.param);
-    }
     auto* prizeName = need<Text>(getCsb(), "Text_02");
     auto* ranks = need<Text>(getCsb(), "Text_04");
     prizeName->setText(prize.displayName);

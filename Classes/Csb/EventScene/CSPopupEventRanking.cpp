@@ -34,15 +34,16 @@ void CSPopupEventRanking::onTapTab(ListType type) {
     setTab(type);
 }
 
-// Opens a tab: requests its list from the ranking service, and shows the list when it arrives. Until then, taps on the
-// tabs are ignored. The service may never answer, as when the player is not logged in there. So after some seconds a
-// text says that there is no answer, and the tabs work again.
+// Opens a tab: requests its list from the ranking service, and shows the list when it arrives. The service may never
+// answer, as when the player is not logged in there. So after some seconds a text says that there is no answer.
 void CSPopupEventRanking::setTab(ListType type) {
     constexpr float secondsToWait = 5;
     _type = type;
     _list->removeAllItems();
     _noAnswer->setVisible(false);
+    // While this timer runs, onTapTab() ignores taps on the tabs.
     scheduleOnce(this, answerTimeout, secondsToWait, [this] { _noAnswer->setVisible(true); });
+    // Only called for the latest request. A late answer to an earlier one cannot end up in the wrong tab.
     const auto showList = whileAlive(this, [this](const std::vector<EventService::RankingList>& entries) {
         unschedule(this, answerTimeout);
         _noAnswer->setVisible(false);

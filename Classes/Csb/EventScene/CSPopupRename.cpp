@@ -24,11 +24,12 @@ bool CSPopupRename::init() {
         notify(onTapModify, _field->text());
         hide();
     };
-    _modify->getButtonWick("//btn")->lock();
 
-    auto lockOrUnlock = [this](TextField*) { _modify->getButtonWick("//btn")->setUnlocked(isNameAllowed()); };
-    _field->onEditingBegan = lockOrUnlock;
-    _field->onChanged = lockOrUnlock;
+    auto* confirmButton = _modify->getButtonWick("//btn");
+    confirmButton->lock();
+    auto updateLock = [this, confirmButton](TextField*) { confirmButton->setUnlocked(isNameAllowed()); };
+    _field->onEditingBegan = updateLock;
+    _field->onChanged = updateLock;
     _field->onEditingEnded = [this](TextField*) { onTypingEnded(); };
     return true;
 }

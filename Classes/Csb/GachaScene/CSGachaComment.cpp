@@ -11,7 +11,7 @@ using namespace engine;
 // Writes the item's name and description. An item that helps in an event has a line more, which tells its bonus. With
 // buttons below it, the description stands higher.
 void CSGachaComment::updateUI(const MakeOverItemDTO& item, bool hasButtons) {
-    gotoStartFrameAndPause(hasButtons ? "with_buttons" : "alone");
+    gotoStartFrameAndPause(hasButtons ? "with_buttons" : "alone");  // arranges the texts
     _item = item;
     const CommonMakeOverItemEntity& details = item.getCommonMakeOverItemEntity();
     auto* name = need<Text>(getCsb(), "comBG_01/Text_01");
