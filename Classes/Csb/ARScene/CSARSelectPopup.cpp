@@ -66,7 +66,7 @@ Node* CSARSelectPopup::makeCell(int index) {
         auto* item = make<CSARSelectPopupListItem>(_entries[entry], [this, entry] { onTapEntry(entry); });
         const bool isInUpperRow = entry == upperEntry && !isSingleEntry();
         item->setY(isInUpperRow ? upperRowY : 0);
-        item->setTag(static_cast<int>(entry));
+        item->setTag(static_cast<int>(entry));  // for markSelectedEntry()
         item->setSelectedState(entry == _selected);
         cell->addChild(item);
     }

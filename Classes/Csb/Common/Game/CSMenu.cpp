@@ -57,18 +57,20 @@ bool CSMenu::init() {
     return true;
 }
 
-// Adds the banners and the buttons around the menu, and puts the buttons at the lower edge of the screen. The board and
-// the rooms have a footer there, so on these screens the buttons stand above the footer.
+// The layout leaves room for a footer below these buttons. Moves them down on a screen without a footer.
+static void moveButtonsDown(Node* menu) {
+    constexpr float footerHeight = 50;
+    for (const char* name : {"btn_menu", "btn_Map", "node_btn_home", "node_btn_casino"}) {
+        Node* button = need(menu, name);
+        button->setY(button->position().y - footerHeight);
+    }
+}
+
+// Adds the banners and the buttons around the menu.
 void CSMenu::initCsb() {
     Node* menu = need(getCsb(), "BG_menu");
-    const bool hasFooter = scenes()->isInHome();
-    if (!hasFooter) {
-        constexpr float footerHeight = 50;  // the layout leaves room for the footer
-        for (const char* name : {"btn_menu", "btn_Map", "node_btn_home", "node_btn_casino"}) {
-            Node* button = need(menu, name);
-            button->setY(button->position().y - footerHeight);
-        }
-    }
+    const bool hasFooter = scenes()->isInHome();  // on the board and in the rooms
+    if (!hasFooter) moveButtonsDown(menu);
     _largeBanner = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_menu"), "eve_menu.csb");
     _casinoButton = addPart<CSBtnCasino>(this, need(menu, "node_btn_casino"));
     _homeButton = addPart<CSBtnHome>(this, need(menu, "node_btn_home"));

@@ -78,7 +78,8 @@ void CSPopupDataMigration::initMigratePopup() {
     updateMigrateBtn();
 }
 
-// Says that the migration has failed, and below that why. A general error has no special reason, but other texts.
+// The layout says that the migration has failed. Adds the reason below that. A general error has no special reason, so
+// it replaces the layout's texts by others.
 void CSPopupDataMigration::initErrorPopup() {
     // In the order of ErrorType: no text, no text, "connection error", "invalid code", "this is the same phone"
     constexpr const char* reasons[] = {"", "", "※通信エラーが発生しました。", "※入力されたコードは無効です。",
@@ -90,7 +91,7 @@ void CSPopupDataMigration::initErrorPopup() {
     reason->setFontSize(title->style().size);
     reason->setTextColor(title->textColor());
     reason->setText(reasons[static_cast<int>(_error)]);
-    if (_error != ErrorType::General) return;  // the texts of the layout fit all other errors
+    if (_error != ErrorType::General) return;
     setText("text_01", "　　通信エラーが発生しました。");
     setText("text_03",
             "通信エラーが発生しました。\nしばらくお待ち頂くか、\n通信環境が良いところで\n再度お試しください。");

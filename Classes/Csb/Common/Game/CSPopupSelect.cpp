@@ -24,13 +24,20 @@ static const char* yesLabel(CSPopupSelect::Type type) {
 CSPopupSelect::CSPopupSelect(std::string message, Type type)
     : BasePopup(layoutFor(message, type)), _message(StringUtil::withLineBreaks(message)), _type(type) {}
 
-// Shows the question, "no" on the left and "yes" on the right. A popup of the type OneButton only has "yes", in the
-// middle. When there is a choice, a hasty tap on "yes" does not count.
+// Shows the question and its buttons. One type of this popup also has an icon.
 bool CSPopupSelect::init() {
     BasePopup::init();
     _window = need(getCsb(), "Goal_popup_BG");
     need<Text>(_window, "Text_01")->setText(_message);
+    addAnswers();
+    if (Node* icon = find(_window, "top_item/icon")) icon->setVisible(_type == Type::WithIcon);
+    need(_window, priceBadge)->setVisible(false);  // until setSalePrice() writes a price
+    return true;
+}
 
+// Adds "no" on the left and "yes" on the right, or only "yes" in the middle. When there is a choice, a hasty tap on
+// "yes" does not count.
+void CSPopupSelect::addAnswers() {
     _left = addPart<CSBtn>(this, need(_window, "btn_L"), noLabel);
     _right = addPart<CSBtn>(this, need(_window, "btn_R"), yesLabel(_type));
     _left->onTap = [this] { closeWithAnswer(onTapNo); };
@@ -39,11 +46,8 @@ bool CSPopupSelect::init() {
         _left->getCsb()->setVisible(false);
         _right->getCsb()->setX(_window->size().width / 2);
     } else {
-        _right->getButtonWick("//btn")->setDeliberate();  // ignores hasty taps
+        _right->getButtonWick("//btn")->setDeliberate();
     }
-    if (Node* icon = find(_window, "top_item/icon")) icon->setVisible(_type == Type::WithIcon);
-    need(_window, priceBadge)->setVisible(false);  // until setSalePrice() writes a price
-    return true;
 }
 
 void CSPopupSelect::addBtnEvent() {

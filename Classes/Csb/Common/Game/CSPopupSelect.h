@@ -32,6 +32,7 @@ protected:
     void addBtnEvent() override;
 
 private:
+    void addAnswers();                                            // adds the buttons
     void closeWithAnswer(const std::function<void()>& callback);  // calls back after closing, but only once
     void onTapYesButton();
 

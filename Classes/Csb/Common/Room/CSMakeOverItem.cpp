@@ -114,7 +114,7 @@ float CSMakeOverItem::getItemScale() const { return _picture ? _picture->scale()
 // Shows a room item, and marks it if it is in use, new, or gives a bonus in an event. If the cell shows this item
 // already, only the marks are updated.
 void CSMakeOverItem::setDTO(const MakeOverItemDTO& item) {
-    const bool isOtherItem = !_picture || !item.isTarget(_item);
+    const bool isOtherItem = !_picture || !item.isTarget(_item);  // isTarget() compares the type and the id
     if (isOtherItem) {
         Sprite* picture = makeItemPicture(item);
         if (picture) picture->setPosition({pictureSide / 2, pictureSide / 2});

@@ -33,8 +33,8 @@ bool RealChara::init() {
     return true;
 }
 
-// Called for each new costume. Each costume has a layout of its own, so this loads the whole figure anew. In a story, a
-// place may also be empty: then the figure is nobody, and has no layout.
+// Called for each new costume. Each costume has a layout of its own, so this loads the whole figure anew. In a story,
+// the figure may also be nobody, who has no layout.
 void RealChara::initCsb() {
     if (_blink) _blink->removeFromParent();
     _blink = nullptr;
@@ -42,14 +42,18 @@ void RealChara::initCsb() {
     _faces.clear();
     const bool isNobody = _chara.csbName.empty();
     if (isNobody) {
-        if (getCsb()) getCsb()->removeFromParent();
-        setCsb(make<Node>());
-        addChild(getCsb());
+        showNobody();
         return;
     }
     changeCsb(_chara.csbName);
     getCsb()->setScale(talkingScale);
     if (Node* base = find(getCsb(), "base")) findParts(base);
+}
+
+void RealChara::showNobody() {
+    if (getCsb()) getCsb()->removeFromParent();
+    setCsb(make<Node>());
+    addChild(getCsb());
 }
 
 // The lantern moves by itself, so it has a layout of its own, which is named after the figure's.

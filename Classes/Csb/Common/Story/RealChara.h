@@ -27,6 +27,7 @@ public:
 
 private:
     void initCsb();                      // loads the layout of the current costume
+    void showNobody();                   // makes the figure empty
     void findParts(engine::Node* base);  // collects the poses, the facial effects and the eyes
     void blinkAgain();                   // called after an animation, during which the eyes do not blink
 
