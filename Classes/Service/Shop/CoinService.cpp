@@ -198,33 +198,33 @@ static bool isSameDeal(const Deal& one, const Deal& other) {
 // Called when the player buys or sells something for coins, or receives coins: sends this deal to the server. But if an
 // older deal has got no answer, the counts of coins are fetched first, to find out whether it was carried out. The
 // player may be trying the same deal again, and would otherwise pay twice.
-void CoinService::startDeal(const Deal& deal, const Request& request, const Answered& done) {
+void CoinService::startDeal(const Deal& deal, const Answered& done, const Request& request) {
     if (areCountsSure()) {
-        sendDeal(deal, request, done);
+        sendDeal(deal, done, request);
         return;
     }
     auto counted = [=, this](const std::vector<Deal>& carriedOut) {
-        startDealAfterCount(deal, request, done, carriedOut);
+        startDealAfterCount(deal, done, request, carriedOut);
     };
     waitForCounts(StageId::Shop, counted, done);
 }
 
 // Called when the counts were fetched for a new deal. `carriedOut` are the older deals that turned out to have been
 // carried out. The new one is only sent if it is not one of them, and if they have left enough coins for it.
-void CoinService::startDealAfterCount(const Deal& deal, const Request& request, const Answered& done,
+void CoinService::startDealAfterCount(const Deal& deal, const Answered& done, const Request& request,
                                       const std::vector<Deal>& carriedOut) {
     const bool wasCarriedOut = std::ranges::any_of(carriedOut, [&](auto& older) { return isSameDeal(older, deal); });
-    const bool hasEnoughCoins = getPCoinCount() + deal.paid_change >= 0 && getGCoinCount() + deal.free_change >= 0;
-    if (carriedOut.empty()) {
-        startDeal(deal, request, done);  // sends the deal now, as the counts are known
-    } else if (wasCarriedOut) {
+    if (wasCarriedOut) {
         reportOutcome(done, Outcome::Done);  // the player has tried the same again, and has got it by the first try
-    } else if (hasEnoughCoins) {
-        updateScreens();  // they show what the older deals have brought
-        startDeal(deal, request, done);
-    } else {
-        reportOutcome(done, Outcome::Declined);  // the older deals have used up the coins
+        return;
     }
+    const bool hasEnoughCoins = getPCoinCount() + deal.paid_change >= 0 && getGCoinCount() + deal.free_change >= 0;
+    if (!carriedOut.empty() && !hasEnoughCoins) {
+        reportOutcome(done, Outcome::Declined);  // the older deals have used up the coins
+        return;
+    }
+    if (!carriedOut.empty()) updateScreens();  // they show what the older deals have brought
+    startDeal(deal, done, request);            // sends the deal now, as the counts are known
 }
 
 // The player may have moved to another phone, while this one still shows the shop. It must not spend their coins. So
@@ -247,7 +247,7 @@ static void sendUnlessMoved(const auto& request, const CoinCounts& accepted, con
 
 // Stores a record of the deal, and only then sends the request. If the answer gets lost, the record is all that the
 // game knows of the deal. Then onAccepted() or onNotAccepted() is called.
-void CoinService::sendDeal(Deal deal, const Request& request, const Answered& done) {
+void CoinService::sendDeal(Deal deal, const Answered& done, const Request& request) {
     deal.id = nextId();
     deal.paid_before = _paid;
     deal.free_before = _free;
@@ -280,24 +280,27 @@ void CoinService::onAccepted(const Deal& deal, const Counts& counts, const Answe
     }
 }
 
-// Called when the server has refused a deal, or has not answered. In both cases the counts of coins are fetched. After
-// a lost answer, they may show that the deal was carried out after all.
+// Called when the server has refused a deal, or has not answered. In both cases the counts of coins are fetched.
 void CoinService::onNotAccepted(const Deal& deal, bool isRefused, const Answered& done) {
     if (isRefused)
         deleteRecord(deal);
     else
         countAgainLater();  // also in a minute, as a slow server may carry out the deal only then
-    auto counted = [=, this](const std::vector<Deal>& carriedOut) {
-        const bool wasCarriedOut = std::ranges::count(carriedOut, deal.id, &Deal::id) > 0;
-        if (wasCarriedOut) {
-            reportOutcome(done, Outcome::Done);
-        } else {
-            updateScreens();
-            reportFailure(done);
-        }
-    };
+    auto counted = [=, this](const std::vector<Deal>& carriedOut) { onDealCounted(deal, done, carriedOut); };
     _waiting.push_back({counted, done});  // `done` is called instead if the counts cannot be fetched either
     requestCounts(StageId::Shop);
+}
+
+// Called when the counts were fetched for a deal that was not accepted. After a lost answer, they may show that the
+// deal was carried out after all: then it is one of `carriedOut`.
+void CoinService::onDealCounted(const Deal& deal, const Answered& done, const std::vector<Deal>& carriedOut) {
+    const bool wasCarriedOut = std::ranges::count(carriedOut, deal.id, &Deal::id) > 0;
+    if (wasCarriedOut) {
+        reportOutcome(done, Outcome::Done);
+    } else {
+        updateScreens();
+        reportFailure(done);
+    }
 }
 
 // ---- New counts ----
@@ -325,24 +328,28 @@ static void addPossiblePack(Combinations& combinations, int packCoins) {
     }
 }
 
-// Finds the open deals that together explain the change from the last counts to the new ones. For example, a change by
-// -50 is explained by one deal for 50 coins, or by two for 20 and 30. Returns nullopt when no deals explain the change,
-// and an empty list when nothing has changed, or when only packs of coins from the store explain the change.
-static std::optional<std::vector<Deal>> findCarriedOut(const Counts& last, const Counts& now) {
+// Lists the counts of coins that the server can have now, each with the open deals that lead to them.
+static Combinations listCombinations(const Counts& last) {
+    Combinations combinations{{last, {}}};  // without any deal, the counts stay the same
+    // If several combinations lead to the same counts, the one that is added first stays. So the latest deals come
+    // first: the server has probably never got the request for an older one.
     constexpr int maxDeals = 8;  // as each further deal doubles the number of combinations
     const auto open = allRows<Deal>();
-    // Lists for each possible new count the deals that would lead to it. Without any deal, it would be the last count.
-    Combinations combinations{{last, {}}};
-    // If several combinations lead to the same count, the one that is added first stays. So the latest deals come
-    // first: the server has probably never got the request for an older one.
     for (const Deal& deal : open | std::views::reverse | std::views::take(maxDeals))
         addPossibleDeal(combinations, deal);
-    // The server may also have added the coins of a pack from the store, while its answer to the receipt got lost. That
-    // is no deal, but changes the count.
+    // A pack of coins from the store is no deal, but the server may have added its coins without an answer.
     for (const auto& receipt : allRows<PlayerPurchaseReceiptEntity>()) {
         const auto pack = PurchaseService::getPurchaseInfo(receipt);
         if (pack) addPossiblePack(combinations, pack->getCoins());
     }
+    return combinations;
+}
+
+// Finds the open deals that together explain the change from the last counts to the new ones. For example, a change by
+// -50 is explained by one deal for 50 coins, or by two for 20 and 30. Returns nullopt when no deals explain the change,
+// and an empty list when nothing has changed, or when only packs of coins from the store explain the change.
+static std::optional<std::vector<Deal>> findCarriedOut(const Counts& last, const Counts& now) {
+    const Combinations combinations = listCombinations(last);
     const auto explanation = combinations.find(now);
     if (explanation == combinations.end()) return std::nullopt;
     return explanation->second;
@@ -394,23 +401,30 @@ static std::vector<Deal> completeDeals(const std::vector<Deal>& carriedOut) {
     return completed;
 }
 
+// The counts with which the server's next ones are compared. While deals are open, their records have them, too. After
+// a restart, only the records have them.
+Counts CoinService::getLastCounts() const {
+    const std::vector<Deal> open = allRows<Deal>();
+    if (open.empty()) return _expected;
+    return {open.back().paid_before, open.back().free_before};
+}
+
+// Whether a server that lags behind may still send the counts from before the latest deal.
+bool CoinService::isJustAfterDeal() const {
+    constexpr std::int64_t longestLag = 60;  // seconds
+    const std::vector<Deal> open = allRows<Deal>();
+    const std::int64_t lastDealAt = open.empty() ? _lastDealAt : std::max(_lastDealAt, open.back().asked_at);
+    return std::abs(getNow() - lastDealAt) < longestLag;
+}
+
 // Called with the counts of coins from the server. They are compared with the last ones, to find out which open deals
 // the server has carried out. The player gets what these bring.
 void CoinService::onCounted(Counts counts) {
-    constexpr std::int64_t longestLag = 60;  // for so many seconds after a deal, a server may still send the old counts
-    const std::vector<Deal> open = allRows<Deal>();
-    Counts last = _expected;
-    std::int64_t lastDealAt = _lastDealAt;
-    if (!open.empty()) {  // then their records have the last counts, too: after a restart, only the records know them
-        last = {open.back().paid_before, open.back().free_before};
-        lastDealAt = std::max(lastDealAt, open.back().asked_at);
-    }
-    const bool isJustAfterDeal = std::abs(getNow() - lastDealAt) < longestLag;
+    const Counts last = getLastCounts();
     const std::optional<std::vector<Deal>> explanation = findCarriedOut(last, counts);
-    // If no open deals explain the change, either a server that lags behind has sent old counts, which are ignored, or
-    // something else has changed the coins, such as a refund. If the last counts already differed from the expected
+    // Old counts from a server that lags behind are ignored. But if the last counts already differed from the expected
     // ones, another phone may have redeemed a pack of coins, and the new counts are believed.
-    const bool areCountsOld = !explanation && isJustAfterDeal && areCountsExpected();
+    const bool areCountsOld = !explanation && isJustAfterDeal() && areCountsExpected();
     if (areCountsOld) counts = last;
 
     setCounts(counts);
@@ -418,10 +432,9 @@ void CoinService::onCounted(Counts counts) {
     updateOpenDeals(counts);  // the other deals stay open, and are compared with the next counts
     _expected = counts;
 
-    // While this is true, the functions that have waited can start a new deal although older ones are still open.
-    _areCountsJustFetched = true;
+    _areCountsJustFetched = true;  // so that those who have waited can start a new deal while older ones are open
     if (_waiting.empty()) updateScreens();
-    endRequest(completed);  // calls these functions
+    endRequest(completed);  // calls back those who have waited
     _areCountsJustFetched = false;
 }
 
@@ -523,7 +536,6 @@ CoinShares CoinService::getShares(int price, bool isPaidOnly) const {
 }
 
 // Pays for a purchase with `paid` and `free` coins. The player gets the goods when the server has taken the coins.
-// startDeal() sends the request, but first finds out what has become of older deals.
 void CoinService::useAddupCoins(int paid, int free, const CoinPurchase& purchase, Answered done) {
     const Deal deal{.kind = Deal::Purchase,
                     .item_code = purchase.itemCode,
@@ -531,46 +543,42 @@ void CoinService::useAddupCoins(int paid, int free, const CoinPurchase& purchase
                     .details = purchase.draw,
                     .paid_change = -paid,
                     .free_change = -free};
-    auto request = [=](auto accepted, auto failed) {
+    startDeal(deal, done, [=](auto accepted, auto failed) {  // called when the game knows what became of older deals
         api()->requestConsumeCoin(paid, free, purchase.itemCode, purchase.amount, purchase.yields, accepted, failed);
-    };
-    startDeal(deal, request, done);
+    });
 }
 
 // Called when the player receives gifts of coins from the gift box: asks the server to add the coins. `type` lists the
 // reasons for the gifts, for the server.
 void CoinService::earnGCoin(int amount, const std::string& type, const std::vector<int>& giftIds, Answered done) {
     const Deal deal{.kind = Deal::Gifts, .details = join_int(giftIds, ","), .free_change = amount};
-    auto request = [=, this](auto accepted, auto failed) {
+    startDeal(deal, done, [=, this](auto accepted, auto failed) {  // called when it is known what became of older deals
         auto earned = [accepted, paid = _paid](int free) { accepted(paid, free); };  // the paid coins stay the same
         api()->requestEarnFreeCoin(amount, type, earned, failed);
-    };
-    startDeal(deal, request, done);
+    });
 }
 
 // Called when the player sells a room item: asks the server to add the coins. After that, completeSale() removes the
 // item.
 void CoinService::sellForGCoin(int itemCode, int coins, Answered done) {
     const Deal deal{.kind = Deal::Sale, .item_code = itemCode, .free_change = coins};
-    auto request = [=, this](auto accepted, auto failed) {
+    startDeal(deal, done, [=, this](auto accepted, auto failed) {  // called when it is known what became of older deals
         auto earned = [accepted, paid = _paid](int free) { accepted(paid, free); };  // the paid coins stay the same
         api()->requestConvert({{.code = itemCode, .count = 1, .coins = coins}}, earned, failed);
-    };
-    startDeal(deal, request, done);
+    });
 }
 
 // ---- Packs from the store ----
 
 // Called when the player buys a pack of coins in the platform's store.
 void CoinService::earnPCoin(const VirtualCoinEntity& pack, Answered done) {
-    auto answered = [=, this](Outcome outcome) {
+    api()->execPurchasing(pack, [=, this](Outcome outcome) {
         notify(done, outcome);
         // After an earlier failure, the counts may still be unknown. They are fetched, as the player wants to see the
         // new coins.
         const bool isBought = outcome == Outcome::Done;
         if (isBought && !isCoinCountCached() && _running == Running::None) requestCounts(StageId::Shop);
-    };
-    api()->execPurchasing(pack, answered);
+    });
 }
 
 // Called when the store has sold a pack of coins. Its receipt goes to the server, which adds the coins. But as long as
@@ -594,14 +602,8 @@ void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const 
     const bool wereSure = _isSure;  // whether the counts of coins are certain
     _isSure = false;  // until the answer comes: without one, nobody knows whether the server has added the coins
     _running = Running::Change;
-    auto accepted = [=, this, paidBefore = _paid](int paid, bool hasCount) {
-        // The count stays the same if it has included these coins already: an earlier try has succeeded without an
-        // answer, or another phone has sent the receipt.
-        const bool wereCoinsCounted = hasCount && paid == paidBefore;
-        if (!wereCoinsCounted) addExpectedChange(pack.getCoins(), /*free=*/0);
-        if (hasCount) _paid = paid;
-        _isSure = wereSure && hasCount;        // the answer has no free coins: they are only as certain as before
-        _lastDealAt = _isSure ? getNow() : 0;  // 0: else the next counts could be taken for outdated ones
+    auto accepted = [=, this](int paid, bool hasCount) {
+        updateCountsAfterPack(pack.getCoins(), hasCount ? std::optional(paid) : std::nullopt, wereSure);
         reportOutcome(done, Outcome::Done);
         endRequest({});
     };
@@ -610,6 +612,18 @@ void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const 
         onNotCounted();
     };
     api()->requestPurchaseCoin(receipt, pack, accepted, failed);
+}
+
+// Called when the server has accepted the receipt of a pack of coins. `paid` is the new count of paid coins, if the
+// server has sent it. `wereSure` tells whether the counts were certain before.
+void CoinService::updateCountsAfterPack(int packCoins, std::optional<int> paid, bool wereSure) {
+    // The count stays the same if it has included these coins already: an earlier try has succeeded without an answer,
+    // or another phone has sent the receipt.
+    const bool wereCoinsCounted = paid == _paid;
+    if (!wereCoinsCounted) addExpectedChange(packCoins, /*free=*/0);
+    if (paid) _paid = *paid;
+    _isSure = wereSure && paid.has_value();  // the answer has no free coins: they are only as certain as before
+    _lastDealAt = _isSure ? getNow() : 0;    // 0: else the next counts could be taken for outdated ones
 }
 
 // Called at the start and after a return to the app. Finds out which open deals were carried out, and then sends the
@@ -622,10 +636,11 @@ void CoinService::finishOpenDeals(Answered done) {
         notify(done, Outcome::Done);
         return;
     }
-    const bool isAllDone = allRows<Deal>().empty() && allRows<PlayerPurchaseReceiptEntity>().empty();
     auto sendReceipts = [done] { api()->retryValidatingReceipt(done); };  // without receipts, this only calls `done`
-    if (isAllDone || areCountsSure())
-        sendReceipts();
-    else  // the answer with the counts also brings a new token
+    const bool isAllDone = allRows<Deal>().empty() && allRows<PlayerPurchaseReceiptEntity>().empty();
+    const bool needsCounts = !isAllDone && !areCountsSure();
+    if (needsCounts)  // the answer also brings a new token, which the receipts need
         waitForCounts(StageId::Launch, [sendReceipts](auto&) { sendReceipts(); }, done);
+    else
+        sendReceipts();
 }

@@ -4,6 +4,7 @@
 #include "Service/Server/ServerItem.h"
 #include "engine/base/Ref.h"
 #include <algorithm>
+#include <optional>
 #include <string>
 
 struct PlayerPurchaseReceiptEntity;
@@ -101,18 +102,21 @@ private:
     static constexpr int unknown = -1;
 
     // ---- A deal ----
-    void startDeal(const Deal& deal, const Request& request, const Answered& done);  // after older deals, if any
-    void startDealAfterCount(const Deal& deal, const Request& request, const Answered& done,
+    void startDeal(const Deal& deal, const Answered& done, const Request& request);  // after older deals, if any
+    void startDealAfterCount(const Deal& deal, const Answered& done, const Request& request,
                              const std::vector<Deal>& carriedOut);
-    void sendDeal(Deal deal, const Request& request, const Answered& done);  // stores a record, then sends the request
+    void sendDeal(Deal deal, const Answered& done, const Request& request);  // stores a record, then sends the request
     void onAccepted(const Deal& deal, const Counts& counts, const Answered& done);  // grants what it brings
     void onNotAccepted(const Deal& deal, bool isRefused, const Answered& done);     // refused, or without an answer
+    void onDealCounted(const Deal& deal, const Answered& done, const std::vector<Deal>& carriedOut);
 
     // ---- New counts ----
     bool areCountsExpected() const { return _expected == Counts(_paid, _free); }
     bool areCountsSure() const;  // whether a deal can be sent without asking for the counts
     void waitForCounts(StageId stage, Counted counted, Answered done);  // `done`: if that fails
     void requestCounts(StageId stage);                                  // asks the server for the counts
+    Counts getLastCounts() const;                                       // the next counts are compared with these
+    bool isJustAfterDeal() const;                                       // whether the server may still send old counts
     void onCounted(Counts counts);                                      // finds out which open deals were carried out
     void onNotCounted();                                                // the server has not told the counts
     void countAgainLater();                                             // in a minute, if still necessary
@@ -120,6 +124,7 @@ private:
 
     // ---- Packs from the store ----
     void sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, const Answered& done);
+    void updateCountsAfterPack(int packCoins, std::optional<int> paid, bool wereSure);
 
     // ---- The end of a request ----
     void endRequest(const std::vector<Deal>& carriedOut);                // calls back who waits for the counts

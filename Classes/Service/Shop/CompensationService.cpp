@@ -18,7 +18,7 @@ using tamberlink::GCoinID;
 bool CompensationService::addItem(int id, int itemNumber, int amount, const std::string& message) {
     const bool wasAdded = rowById<PlayerCompensationEntity>(id).has_value();
     if (wasAdded) return true;
-    // The server's number tells both the kind of goods and, for a room item, clothes or an event's goods, the id.
+    // The server's number is that of the kind of goods. For a room item, clothes or an event's goods, the id is added.
     const Goods* goods = Goods::ofNumber(itemNumber);
     const int itemId = goods ? itemNumber - goods->number : 0;
     CommonItemEntity item;

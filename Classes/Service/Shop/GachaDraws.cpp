@@ -79,10 +79,10 @@ static Items drawTen(const Items& all, int guaranteedRarity, const Gacha10BonusE
 // but have better odds, which the items in `all` already have.
 static Items drawStep(const Items& all, const StepGachaBaseEntity& step) {
     constexpr float usualOdds = 1;
-    const bool hasBetterOdds = step.gacha_prob_rate > usualOdds;  // above 1: the step has odds of its own
+    const bool hasBetterOdds = step.gacha_prob_rate > usualOdds;
     const int guaranteedCount = hasBetterOdds ? 0 : std::max(step.target_count, 0);
-    // After an error in the master data, nothing is drawn, and the player pays nothing.
-    if (!isRarity(step.target_rarity) || guaranteedCount > maxGuaranteed) return {};
+    const bool isStepValid = isRarity(step.target_rarity) && guaranteedCount <= maxGuaranteed;
+    if (!isStepValid) return {};  // an error in the master data: nothing is drawn, and the player pays nothing
     const Items guaranteed = itemsWhere(all, [&](auto& item) {
         return item.getRarity() == step.target_rarity && isInScope(item, step.scope_of_items);
     });
@@ -289,19 +289,21 @@ static void grantItem(GachaItemDTO& item, const GachaDraw& draw) {
                                                     .step_phase = draw.stepCount});
 }
 
+// Notes that the player has made the gacha's daily draw. If the payment took until the next day, the player can make
+// that day's draw, too.
+static void markDailyDrawn(PlayerGachaHistoryEntity& history, std::int64_t drawnAt) {
+    history.has_purchased_daily_gacha = true;
+    history.daily_drawn_at = std::max(history.daily_drawn_at, drawnAt);
+    game()->clearDailyGachaFlgs();  // resets `has_purchased_daily_gacha` if the draw is not today's
+}
+
 // Counts the draw in the player's history of this gacha. Returns how many draws of ten items the player has made from
 // the gacha so far.
 static int updateHistory(const GachaDraw& draw) {
     auto& histories = game()->_playerGachaHistoryMap;
     histories.add({.id = draw.gachaId});  // only needed if there is none yet, as after an update
     PlayerGachaHistoryEntity& history = *histories.find(draw.gachaId);
-    if (draw.kind == Kind::Daily) {
-        history.has_purchased_daily_gacha = true;
-        history.daily_drawn_at = std::max(history.daily_drawn_at, draw.drawnAt);
-        // If the payment took until the next day, the player can make that day's draw, too. This call resets
-        // `has_purchased_daily_gacha` where `daily_drawn_at` is not today.
-        game()->clearDailyGachaFlgs();
-    }
+    if (draw.kind == Kind::Daily) markDailyDrawn(history, draw.drawnAt);
     if (draw.kind == Kind::Ten) ++history.gacha10Count;
     if (draw.kind == Kind::Step) history.stepGachaCount = std::max(history.stepGachaCount, draw.stepCount);
     histories.save();

@@ -40,7 +40,7 @@ int GiftBoxService::addGift(tamberlink::GCoinID reason, const CommonItemEntity& 
     PlayerGiftBoxEntity gift;
     gift.id = gifts.empty() ? 1 : gifts.back().id + 1;
     gift.type = item.item_type;
-    gift.param_1 = isCounted ? eventId : item.param;  // some goods are only valid in one event
+    gift.param_1 = isCounted ? eventId : item.param;  // the event in which the goods are valid, or the item's id
     gift.amount = isCounted ? item.param : 1;
     gift.message = message;
     gift.created_at = getNow();
@@ -114,23 +114,20 @@ std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {
     auto waitingToAdd = std::ranges::count_if(
         rows, [oldest](const PlayerGiftBoxEntity& row) { return !row.is_received && row.created_at >= oldest; });
     auto receivedToAdd = game()->getCommonParam().save_amount - waitingToAdd;
-    bool hasHidden = false;  // received gifts that have no room any more are hidden for good
+    bool hasHidden = false;
     std::vector<GiftDTO> gifts;
     for (PlayerGiftBoxEntity& row : rows | std::views::reverse) {  // the latest first
         const bool isComplete = waitingToAdd <= 0 && receivedToAdd <= 0;
         if (isComplete) break;
         const bool isTooOld = row.created_at < oldest;
         if (isTooOld || row.is_hide) continue;
-        const bool hasRoom = !row.is_received || receivedToAdd > 0;
-        if (!hasRoom) {
+        auto& toAdd = row.is_received ? receivedToAdd : waitingToAdd;
+        if (toAdd <= 0) {  // a received gift that has no room any more is hidden for good
             row.is_hide = true;
             hasHidden = true;
             continue;
         }
-        if (row.is_received)
-            --receivedToAdd;
-        else
-            --waitingToAdd;
+        --toAdd;
         const GiftDTO gift = toGiftDTO(replaceOwnedClothes(row));
         if (isKnown(gift) && !isWaitingForEvent(row)) gifts.push_back(gift);
     }
@@ -195,22 +192,30 @@ static std::vector<int> grantAllButCoins(const std::vector<GiftDTO>& gifts) {
 // them. When all is done, the gift box is told to show the new state; without coins, after `uiDelay` seconds.
 void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiDelay) {
     const std::vector<int> coinGiftIds = grantAllButCoins(gifts);
-    // The menu marks the gift box as new until the player opens it. But some gifts are received without opening the
-    // box, such as tickets for a ranking. If no other gift is waiting, the mark is removed here.
+    removeBadgeOfEmptyBox();
+    tellOwnedChanged();
+    if (coinGiftIds.empty())
+        dispatchUpdateUIEvent(uiDelay);
+    else
+        settleAndReceiveCoins(coinGiftIds);
+}
+
+// The menu marks the gift box as new until the player opens it. But some gifts are received without opening the box,
+// such as tickets for a ranking. If no other gift is waiting, the mark is removed here.
+void GiftBoxService::removeBadgeOfEmptyBox() {
     NotiService* badges = game()->getNotiSvc();
     if (badges->hasNewGiftBoxInfo() && isAllReceived()) badges->updateGiftNewStatus(false);
-    tellOwnedChanged();
-    if (coinGiftIds.empty()) {
-        dispatchUpdateUIEvent(uiDelay);
-        return;
-    }
-    auto settled = [this, coinGiftIds](Outcome outcome) {
+}
+
+// Finds out whether the server has already added the coins, for an earlier request that got no answer. Then asks for
+// the coins of the other gifts.
+void GiftBoxService::settleAndReceiveCoins(const std::vector<int>& giftIds) {
+    auto settled = [this, giftIds](Outcome outcome) {
         if (outcome == Outcome::Done)
-            receiveAllGCoins(coinGiftIds);
+            receiveAllGCoins(giftIds);
         else
             dispatchUpdateUIEvent(atOnce);
     };
-    // First finds out whether the server has already added the coins, for an earlier request that got no answer.
     coins()->settleDeals(engine::whileAlive(this, settled));
 }
 

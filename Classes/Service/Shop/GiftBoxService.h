@@ -55,6 +55,8 @@ public:
     void markGCoinsReceived(const std::vector<int>& ids);  // the server has added the coins of these gifts
 
 private:
-    void receiveAllGCoins(const std::vector<int>& giftIds);  // asks the server for the coins of these gifts
-    void dispatchUpdateUIEvent(float delay);                 // sends GameEvent::updateGiftboxUi after so many seconds
+    void removeBadgeOfEmptyBox();                                 // the "new" badge in the menu
+    void settleAndReceiveCoins(const std::vector<int>& giftIds);  // asks first what became of earlier requests
+    void receiveAllGCoins(const std::vector<int>& giftIds);       // asks the server for the coins of these gifts
+    void dispatchUpdateUIEvent(float delay);  // sends GameEvent::updateGiftboxUi after so many seconds
 };
