@@ -52,6 +52,7 @@ void PWServerTimeUtil::getDiffFromServerTime(Answer answer, int connectTimeout) 
         [this](HttpRequest&, const HttpResponse& response) { onAnswer(response); }, connectTimeout);
 }
 
+// Called when the server has answered, or could not be reached. Passes the result to all callers who wait for it.
 void PWServerTimeUtil::onAnswer(const HttpResponse& response) {
     _pending = nullptr;
     // On a device with a wrong date, the certificate of the server seems to be out of date.

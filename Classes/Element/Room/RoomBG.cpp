@@ -404,9 +404,9 @@ void RoomBG::pickUpPoster(PosterPosType place, Vec2 finger) {
 
 // ---- Scrolling at the edges ----
 
-// Called whenever the player has dragged something. When it comes beyond the left or right edge of the screen, the room
-// starts to scroll by itself, to show what is there. This ends when the player drags the thing back. `movedBy` is how
-// far it has just moved, positive to the right.
+// Called whenever the player has dragged something. When it is more than `tolerance` beyond the left or right edge of
+// the screen, the room starts to scroll by itself, to show what is there. This ends when the player drags the thing
+// back. `movedBy` is how far it has just moved, positive to the right.
 void RoomBG::scrollAtEdge(const Rect& worldBox, float movedBy, float tolerance) {
     constexpr int toLeft = -1, toRight = 1;
     const float leftEdge = (viewSize().width - screen.width) / 2, rightEdge = leftEdge + screen.width;
@@ -421,6 +421,7 @@ void RoomBG::scrollAtEdge(const Rect& worldBox, float movedBy, float tolerance) 
         stopAutoScroll();
 }
 
+// Moves the room a little in each frame, until stopAutoScroll() is called.
 void RoomBG::startAutoScroll(int direction) {
     constexpr float speed = 600;                // points a second
     if (direction == _scrollDirection) return;  // the room scrolls that way already
