@@ -181,15 +181,16 @@ void CSAlbumCharaScene::initMainCharaDesc() {
 void CSAlbumCharaScene::showLoveRate(CharaType chara) {
     const CharaColors colours = colorsOf(chara);
     need<Sprite>(getCsb(), "right/heart01")->setPicture(picturesOf(chara) + "popup_RoomChara_heart01.png");
-    constexpr std::size_t maxLargeDigits = 3;
-    constexpr float smallFontSize = 48;
-    auto* loveRate = need<Text>(getCsb(), "right/Text_02");
-    const std::string digits = std::to_string(game()->getPlayerCharaInfo(chara).love_rate);
-    loveRate->setText(digits);
-    if (digits.size() > maxLargeDigits) loveRate->setFontSize(smallFontSize);
-    recolor(loveRate, loveRate->textColor(), /*outline=*/colours.bar, /*shadow=*/colours.bar);
     auto* caption = need<Text>(getCsb(), "right/Text_like");
     recolor(caption, colours.background, /*outline=*/colours.bar, /*shadow=*/colours.bar);
+
+    constexpr std::size_t maxLargeDigits = 3;
+    constexpr float smallFontSize = 48;
+    auto* number = need<Text>(getCsb(), "right/Text_02");
+    const std::string digits = std::to_string(game()->getPlayerCharaInfo(chara).love_rate);
+    number->setText(digits);
+    if (digits.size() > maxLargeDigits) number->setFontSize(smallFontSize);
+    recolor(number, number->textColor(), /*outline=*/colours.bar, /*shadow=*/colours.bar);
 }
 
 // Marks two buttons if they lead to something that the player has not looked at yet: new clothes for the boards, or new

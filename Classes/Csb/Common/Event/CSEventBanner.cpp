@@ -75,6 +75,11 @@ void CSEventBanner::updateBannerImage(const std::string& picture) {
     need<Sprite>(getCsb(), "banner/bnr_color")->setPicture(picture);
 }
 
+// Then the player can only exchange the event's rewards.
+static bool isBoardClosed(const EventBannerEntity& banner) {
+    return leadsToEvent(banner) && !events()->isEventMapOpen(banner.id_for_image);
+}
+
 // Returns the animation with which the banner appears. Some animations add a badge to the picture: "soon", "open now"
 // or "exchange your rewards". Returns null for a state or type that only newer versions of the app know.
 const char* CSEventBanner::animationOf(const EventBannerEntity& banner) const {
@@ -86,11 +91,7 @@ const char* CSEventBanner::animationOf(const EventBannerEntity& banner) const {
     switch (banner.type) {
     case Shop: return plainShop;
     case Notice: return plainNotice;
-    case Kind::Event: {
-        // When an event's board has closed, the player can only exchange the rewards.
-        const bool isBoardClosed = leadsToEvent(banner) && !events()->isEventMapOpen(banner.id_for_image);
-        return isBoardClosed ? withRewards : withOpen;
-    }
+    case Kind::Event: return isBoardClosed(banner) ? withRewards : withOpen;
     case Other: return withOpen;
     default: return nullptr;
     }

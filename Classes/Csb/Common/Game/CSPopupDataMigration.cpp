@@ -49,8 +49,7 @@ bool CSPopupDataMigration::init() {
 void CSPopupDataMigration::initDescriptionPopup() {
     constexpr Color red{255, 0, 0};
     auto* list = need<ListView>(getCsb(), "//ListView");
-    // The text moves from the window into the list. RefPtr keeps it alive in between.
-    RefPtr<Text> warning = need<Text>(getCsb(), "//text_01");
+    RefPtr<Text> warning = need<Text>(getCsb(), "//text_01");  // stays alive while it moves into the list
     warning->removeFromParent();
     constexpr float margin = 10, anyHeight = 0;
     warning->setArea({warning->size().width - margin, anyHeight});
