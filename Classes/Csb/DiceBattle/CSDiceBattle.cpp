@@ -46,8 +46,9 @@ DiceBattleHPGuage* CSDiceBattle::addHpGauge(LoadingBar* front, LoadingBar* back,
 void CSDiceBattle::initBoss() {
     Node* panel = need(getCsb(), "node_enemy");
     need<Text>(panel, "text_enemyName")->setText(_battle.boss.name + " Lv." + std::to_string(_battle.bossLevel));
-    _bossHp = addHpGauge(need<LoadingBar>(panel, "progress_enemyHP"), need<LoadingBar>(panel, "progress_enemyDamage"),
-                         need<Text>(panel, "text_enemyHP"));
+    auto* hpBar = need<LoadingBar>(panel, "progress_enemyHP");
+    auto* lostHpBar = need<LoadingBar>(panel, "progress_enemyDamage");  // behind the other, shows how much was lost
+    _bossHp = addHpGauge(hpBar, lostHpBar, need<Text>(panel, "text_enemyHP"));
     _bossHp->initHP(_battle.bossMaxHp, _battle.bossCurrHp);
 
     const StoryCharaSeqDTO bossInClothes(_battle.boss.real_chara_id, _battle.boss.clothes_id);
@@ -62,8 +63,9 @@ void CSDiceBattle::initParty() {
     constexpr int travellerCount = 6;  // travellers have the numbers 1 to 6
     Node* panel = need(getCsb(), "node_player");
     need<Text>(panel, "text_playerName")->setText(_battle.userName + " Lv." + std::to_string(_battle.partyLevel));
-    _partyHp = addHpGauge(need<LoadingBar>(panel, "progress_playerHP"),
-                          need<LoadingBar>(panel, "progress_playerDamage"), need<Text>(panel, "text_playerHP"));
+    auto* hpBar = need<LoadingBar>(panel, "progress_playerHP");
+    auto* lostHpBar = need<LoadingBar>(panel, "progress_playerDamage");  // behind the other, shows how much was lost
+    _partyHp = addHpGauge(hpBar, lostHpBar, need<Text>(panel, "text_playerHP"));
     _partyHp->initHP(_battle.partyMaxHp, _battle.partyCurrHp);
 
     for (const DiceBattlePartyChara& member : _battle.partyCharaList) {
