@@ -56,12 +56,14 @@ bool GridView::coversAny(const Node* item, const std::vector<const GridInfo*>& c
 bool GridView::canAddItem(Rect place) const {
     const auto cells = getUseGridInfoList(snapToFloor(place));
     if (cells.empty()) return false;  // the piece is not on the floor, or hangs over its left edge
-    auto isPaidFor = [this](const GridInfo* cell) {
+    for (const GridInfo* cell : cells) {
         const Vec2 lowerLeft{cell->rect.x, cell->rect.y}, upperRight{cell->rect.right(), cell->rect.top()};
-        return _addArea.contains(lowerLeft) && _addArea.contains(upperRight);
-    };
-    auto coversTheseCells = [this, &cells](const Node* other) { return coversAny(other, cells); };
-    return std::ranges::all_of(cells, isPaidFor) && std::ranges::none_of(_items, coversTheseCells);
+        const bool isPaidFor = _addArea.contains(lowerLeft) && _addArea.contains(upperRight);
+        if (!isPaidFor) return false;
+    }
+    for (const auto& other : _items)
+        if (coversAny(other, cells)) return false;
+    return true;
 }
 
 std::optional<GridPanel::GridInfo> GridView::addItem(Node* item) {

@@ -288,8 +288,9 @@ bool RoomBG::canAddItem(const Node* dragged, MakeOverItemType type) const {
     const bool isWallpaper = type == MakeOverItemType::Bg;
     if (isWallpaper) return onFloor.y > drawerTop;
     const Rect poster = boxWithin(_background, dragged);
-    auto isTouched = [poster](const PosterFrame& frame) { return poster.intersects(frame.panel->boundingBox()); };
-    return std::ranges::any_of(_posterFrames, isTouched);
+    for (const PosterFrame& frame : _posterFrames)
+        if (poster.intersects(frame.panel->boundingBox())) return true;
+    return false;
 }
 
 // Puts the dragged piece on the floor, on the cells nearest to it, and writes its new position into `piece`. Returns
@@ -414,15 +415,15 @@ void RoomBG::scrollAtEdge(const Rect& worldBox, float movedBy, float tolerance) 
     const bool isBeyondLeft = !isBeyondRight && worldBox.x < leftEdge - tolerance;
     const bool movesRight = movedBy > 0;
     if (isBeyondRight && movesRight)
-        startAutoScroll(toLeft);  // the room moves to the left, so that its right part appears
+        keepScrolling(toLeft);  // the room moves to the left, so that its right part appears
     else if (isBeyondLeft && !movesRight)
-        startAutoScroll(toRight);
+        keepScrolling(toRight);
     else
         stopAutoScroll();
 }
 
 // Moves the room a little in each frame, until stopAutoScroll() is called.
-void RoomBG::startAutoScroll(int direction) {
+void RoomBG::keepScrolling(int direction) {
     constexpr float speed = 600;                // points a second
     if (direction == _scrollDirection) return;  // the room scrolls that way already
     _scrollDirection = direction;

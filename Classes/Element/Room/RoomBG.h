@@ -88,7 +88,7 @@ private:
     void pickUpFurniture(int pieceId, engine::Vec2 finger);       // the player has pressed it for long
     void pickUpPoster(PosterPosType place, engine::Vec2 finger);  // the player has pressed it for long
     void onSwipeMoved(engine::Vec2 delta) override;
-    void startAutoScroll(int direction);  // 1: the room moves to the right, -1: to the left
+    void keepScrolling(int direction);  // 1: the room moves to the right, -1: to the left
 
     int _roomId;
     SimpleCsb* _background = nullptr;

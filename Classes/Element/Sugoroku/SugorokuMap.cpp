@@ -38,7 +38,7 @@ void SugorokuMap::fillSquare(IntVec2 at, const SquareInfo& square, Vec2 place, f
     gimmick->adaptToRoad(/*runsToUpperRight=*/square.links.contains(CaravanDirection::UpperRight));
     gimmick->startWaitAnimation();
     const bool isBehindParty = squareKindOf(square.kind).isBehindParty;  // such as a town's houses
-    const int extraDepth = isBehindParty ? 0 : inFrontOfSquare;  // the party's figures have inFrontOfSquare, too
+    const int extraDepth = isBehindParty ? 0 : inFrontOfSquare;          // update() gives the figures inFrontOfSquare
     ground()->addChild(gimmick, depthOf(gimmick, extraDepth));
     _gimmicks[at] = gimmick;
 }
