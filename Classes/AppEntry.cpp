@@ -79,8 +79,8 @@ static std::filesystem::file_time_type getTimeOfLastSave() {
 // Called when the app goes to the background. Saves everything, since the system may soon end the game. Returns whether
 // the player's data has changed since the last call. If not, no new backup is needed.
 static bool saveOnLeaving() {
-    static std::filesystem::file_time_type lastSaveHere;
-    const bool wasSavedElsewhere = getTimeOfLastSave() != lastSaveHere;  // since the last call
+    static std::filesystem::file_time_type saveOfLastCall;
+    const bool wasSavedSince = getTimeOfLastSave() != saveOfLastCall;  // many other functions save, too
     Transaction together;
     game()->savePlayerData();
     rooms()->updateVisitPlan();  // so that the phone can notify the player when visitors arrive
@@ -89,8 +89,8 @@ static bool saveOnLeaving() {
     player().last_played_at = PWUtils::TimeUtil::getNow();  // this change alone needs no backup
     game()->savePlayerData();
     together.commit();
-    lastSaveHere = getTimeOfLastSave();
-    return wasSavedElsewhere || hasNewChanges;
+    saveOfLastCall = getTimeOfLastSave();
+    return wasSavedSince || hasNewChanges;
 }
 
 // Called when the player leaves the app. The system may end the app later without another call. So everything is saved

@@ -199,8 +199,8 @@ void GameManager::addNewPlayerCharacters() {
         }
         PlayerCharaEntity& chara = party.emplace_back();
         chara.id = id;
-        chara.state = true;  // travels
-        chara.pos = static_cast<int>(charaOf(id));
+        chara.state = true;                         // travels
+        chara.pos = static_cast<int>(charaOf(id));  // they walk in the order of their ids
         chara.clothes_id = firstClothes->id;
         chara.trip_level = 1;
     }
@@ -496,9 +496,8 @@ bool GameManager::isForThisVersion(const std::string& oldest) const {
 bool GameManager::isReached(const std::string& minimums, int PlayerCharaEntity::* progress) const {
     if (minimums.empty()) return true;
     const std::vector<int> minimumByChara = PWUtils::StringUtil::split_int(minimums, ",");
-    const bool isComplete =
-        minimumByChara.size() == mainCharacterCount && _playerCharaList.size() >= mainCharacterCount;
-    if (!isComplete) return false;
+    const bool hasAllSix = minimumByChara.size() == mainCharacterCount && _playerCharaList.size() >= mainCharacterCount;
+    if (!hasAllSix) return false;
     for (std::size_t i = 0; i < minimumByChara.size(); ++i)
         if (_playerCharaList[i].*progress < minimumByChara[i]) return false;
     return true;

@@ -104,7 +104,7 @@ void SceneManager::setGlobalMenuSceneStackInfoIfNeeded(const SceneStackInfo& ent
     const bool canReturnFromMenu = traits.isHome || traits.returnsFromMenu;
     if (!canReturnFromMenu) return;
     _globalMenu = toReturnEntry(entry);  // the same screen, but with the menu closed
-    _current = _globalMenu;
+    _current = _globalMenu;              // the button "back" of the next screen also leads there
     _backup = _stack;  // restored when the player returns from the menu: the menu's own screens are forgotten then
 }
 

@@ -59,7 +59,7 @@ void SoundManager::fadeOutBackgroundMusic(std::function<void()> onSilent, float 
         if (onSilent) onSilent();
         return;
     }
-    auto step = [this, onSilent = std::move(onSilent), volume](float) {
+    auto lowerVolume = [this, onSilent = std::move(onSilent), volume](float) {
         const float currentVolume = audio::musicVolume();
         const bool canBeLowered = currentVolume > volume || currentVolume > fadeOutStep;
         if (canBeLowered) {
@@ -71,13 +71,13 @@ void SoundManager::fadeOutBackgroundMusic(std::function<void()> onSilent, float 
         audio::stopMusic();
         if (onSilent) onSilent();
     };
-    schedule(this, fadeOutKey, std::move(step), fadeInterval);  // calls step() again and again
+    schedule(this, fadeOutKey, std::move(lowerVolume), fadeInterval);  // calls it again and again
 }
 
 // Raises the volume step by step to that which the player has chosen.
 void SoundManager::fadeInBackgroundMusic() {
     stopFades();
-    auto step = [this](float) {
+    auto raiseVolume = [this](float) {
         const float currentVolume = audio::musicVolume();
         const float targetVolume = getMusicVolume();  // read each time, as the player may move the slider meanwhile
         if (currentVolume < targetVolume)
@@ -85,7 +85,7 @@ void SoundManager::fadeInBackgroundMusic() {
         else
             unschedule(this, fadeInKey);
     };
-    schedule(this, fadeInKey, step, fadeInterval);
+    schedule(this, fadeInKey, raiseVolume, fadeInterval);
 }
 
 // Called by screens that need quiet music for some time; a limit of 1 ends that. The music becomes quieter at once, and

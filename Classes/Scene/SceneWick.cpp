@@ -213,8 +213,8 @@ void SceneWick::resumeFromBackground(bool isMaintenance) {
     if (ServerService* server = api()) server->resume(onBanned);  // asks for gifts, and whether the player is banned
 
     const bool hasAnswered = common()->hasServerTime();
-    if (!hasAnswered) return;  // an alert says so; its button asks again, and an answer calls onResume()
-    if (!_isMoving) onResume();
+    if (!hasAnswered) return;    // an alert says so; its button asks again, and an answer calls onResume()
+    if (!_isMoving) onResume();  // a screen that the player is leaving must not show new login bonuses
     confirmDataMigrationProgress();
 }
 

@@ -138,6 +138,7 @@ private:
     void startMoving(const SceneStackInfo& entry, bool restartsGame = false);  // locks this screen, and leaves it
     void restartGameIfOnline();                                                // offline, the player can go on
     void showAlertAndRestartGame(const std::string& message);                  // the alert's button restarts the game
+    void goOnIfUpToDate(const std::function<void()>& upToDate);                // else restarts the game
     void replaceThisScreen(const SceneStackInfo& entry);                       // moves at once, also during maintenance
 
     void moveUnlessCurrent(const SceneStackInfo& entry);  // for a button of the menu

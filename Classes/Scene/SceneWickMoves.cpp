@@ -251,15 +251,19 @@ bool SceneWick::showCollaboPopupAfterTutorial() {
     return notice.has_value();
 }
 
-// Called before the player pays coins, as the offers and prices must be the latest ones. If there is newer master data,
-// an alert restarts the game. Otherwise calls `upToDate`.
+// Called before the player pays coins, as the offers and prices must be the latest ones. Asks the server whether there
+// is newer master data. If not, calls `upToDate`.
 void SceneWick::updateMasterData(std::function<void()> upToDate) {
     constexpr int always = 0;  // however short the time since the last check is
-    common()->checkMasterVersionIfDue(/*interval=*/always, whileAlive(this, [this, upToDate = std::move(upToDate)] {
-                                          const bool isOutdated = common()->getShouldUpdateMasterData();
-                                          if (isOutdated)
-                                              showAlertAndRestartGame(game()->getWordParam().resource_download_prompt);
-                                          else
-                                              notify(upToDate);
-                                      }));
+    auto onAnswer = [this, upToDate = std::move(upToDate)] { goOnIfUpToDate(upToDate); };
+    common()->checkMasterVersionIfDue(/*interval=*/always, whileAlive(this, onAnswer));
+}
+
+// If there is newer master data, an alert restarts the game, which then loads that data.
+void SceneWick::goOnIfUpToDate(const std::function<void()>& upToDate) {
+    const bool isOutdated = common()->getShouldUpdateMasterData();
+    if (isOutdated)
+        showAlertAndRestartGame(game()->getWordParam().resource_download_prompt);
+    else
+        notify(upToDate);
 }

@@ -128,7 +128,7 @@ void openPopup(Node* opener, BasePopup* popup, int z) {
         logWarning("%s does not open: who opens it is leaving", popup->getCsbName().c_str());
         return;
     }
-    std::erase_if(openPopups, [](const OpenPopup& open) { return open.isRemoved(); });
+    std::erase_if(openPopups, [](const OpenPopup& open) { return open.isRemoved(); });  // forgets closed ones
     if (isOpenAlready(opener, *popup)) {
         logWarning("%s does not open: it is open already", popup->getCsbName().c_str());
         return;

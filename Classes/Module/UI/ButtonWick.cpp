@@ -77,6 +77,7 @@ void ButtonWick::pushBtn(Phase phase) {
     if (isLifted && ignoresTap()) return;
     const bool isTap = phase == Phase::Ended;
     if (isTap && !_sound.empty()) sounds()->playEffect(_sound);
+    // While this timer runs, all buttons ignore taps.
     if (isTap && _releaseInterval > 0) scheduleOnce(allButtons(), pauseTimer, _releaseInterval, {});
     if (callback) callback();
 }

@@ -15,7 +15,7 @@ void GestureDetector::initGestureDetector(Node* target) {
     auto listener = std::make_unique<TouchListener>();
     listener->began = [this](Touch& touch) {
         if (_enabled) onTouchBegan(touch);
-        return _enabled;
+        return _enabled;  // if false, nothing more is reported of this touch
     };
     listener->moved = [this](Touch& touch) { onTouchMoved(touch); };
     listener->ended = [this](Touch& touch) { onTouchEnded(touch); };
@@ -25,7 +25,7 @@ void GestureDetector::initGestureDetector(Node* target) {
 
 // The first finger begins a tap or a swipe, and each further one a pinch.
 void GestureDetector::onTouchBegan(Touch& touch) {
-    if (isThumbHoldingPhone()) _touches.clear();
+    if (isThumbHoldingPhone()) _touches.clear();  // then the new finger counts as the first one
     _touches.push_back(&touch);
     if (_touches.size() == 1) {
         beginTapOrSwipe(touch);
@@ -146,7 +146,7 @@ void GestureDetector::beginTapOrSwipe(Touch& touch) {
     } else {
         _start = touch.locationInView();
         _beganAt = now;
-        _noticeDelay = secondsSinceLastFrame();
+        _noticeDelay = secondsSinceLastFrame();  // the finger may have touched the screen that much earlier
         scheduleOnce(_target, oneTapAction, doubleTapInterval(), [this] { reportTapWhenCertain(); });
     }
 }

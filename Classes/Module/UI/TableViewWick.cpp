@@ -82,7 +82,8 @@ void TableViewWick::pushBackCustomItem(Widget* item) {
     const Vec2 place = findNextPlace(previous->position(), previous->size().width, getLowestEdge(), size.width);
     item->setPosition(place);
     addItem(item);
-    const bool reachesBelowView = place.y < size.height;
+    const float lowerEdge = place.y - size.height;
+    const bool reachesBelowView = lowerEdge < 0;
     if (reachesBelowView) setInnerHeight(_inner->size().height + size.height + rowMargin);
 }
 

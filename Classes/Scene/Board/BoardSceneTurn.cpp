@@ -30,7 +30,7 @@ bool BoardScene::canLookAround() const {
     return isBetweenTurns() || canLookAhead;
 }
 
-// Called for each new phase of a turn. Sets what the player can use in this phase.
+// Called for each new phase of a turn. Sets what the player can use in this phase, and whether the game can save.
 void BoardScene::enterPhase(TurnPhase phase) {
     _phase = phase;
     map()->setIgnoringTouches(!isBetweenTurns());

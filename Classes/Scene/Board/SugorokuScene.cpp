@@ -39,7 +39,7 @@ void SugorokuScene::passTunnel(const TunnelInfo& tunnel) {
 // Called when the board has appeared. Shows the news and sometimes an ad. After some arrivals, a player who has not
 // reviewed the game yet is asked for a review instead of the ad.
 void SugorokuScene::showInformation() {
-    showNews(/*done=*/[] {});
+    showNews(/*done=*/[] {});                               // the popups below do not wait for it
     const bool asksForReview = common()->showsReviewPopup;  // decided at the last arrival
     common()->showsReviewPopup = false;                     // asks only once
     if (asksForReview)

@@ -38,7 +38,7 @@ static const SceneManager::Builder battle(SceneType::DungeonDiceBattle,
 void DungeonDiceBattleScene::initUI() {
     SceneWick::initUI();
     _battle = make<DiceBattleUI>();
-    _battle->willDecideDice = [this] {
+    _battle->willDecideDice = [this] {  // false cancels the throw
         const bool isLeaving = leaveIfEventClosed();
         return !isLeaving;
     };
@@ -185,7 +185,7 @@ void DungeonDiceBattleScene::showLoss() {
     dungeon()->updateLastDiceBattleToLose();  // stores the loss
     _battle->showLose();
     _lose = make<CSDiceBattleLose>();
-    _lose->willTapRetry = [this] {
+    _lose->willTapRetry = [this] {  // false prevents another try
         const bool isLeaving = leaveIfEventClosed();
         return !isLeaving;
     };

@@ -44,11 +44,10 @@ void DataMigrationScene::onEnter() {
 // Called when the server has answered whether another device has taken over the data. If not, the player sees the code
 // again. But when the uploaded data has been deleted, the code is of no use, and the player can get a new one.
 void DataMigrationScene::onMigrationProgress(Result result) {
-    const bool hasPlayerMoved = result == Result::Completed;
+    const bool hasPlayerMoved = result == Result::Completed, canStillMove = result == Result::Waiting;
     if (hasPlayerMoved) return createFirstView(ViewType::ReceiveOnly);
-    const bool hasAnswered = result == Result::Waiting;
-    if (!hasAnswered) return showErrorPopup(Popup::ErrorType::General, [this] { moveToBackScene(); });
-
+    if (!canStillMove)  // the server has not answered
+        return showErrorPopup(Popup::ErrorType::General, [this] { moveToBackScene(); });
     _service->validateMigraionID(whileAlive(this, [this](Result validity) {
         const bool isUploadThere = validity == Result::Success;
         createFirstView(isUploadThere ? ViewType::HasCode : ViewType::NoCode);

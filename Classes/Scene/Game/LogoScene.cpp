@@ -79,7 +79,7 @@ void LogoScene::onEnterTransitionDidFinish() {
 // Connects the events that are sent during the start of the game.
 void LogoScene::listenToStart() {
     listen(GameEvent::showErrorPopup, [this](int code) { showStartError(code); });
-    // finishLoading() sends the first of these events, and the backup sends the second.
+    // finishLoading() sends the first of these two events, and the backup sends the second.
     listen(GameEvent::validateDollTicketCount, [] { DataMigrationService::getInstance()->regularBackup(); });
     listen(GameEvent::onDoneRegularBackup, [this] { moveToNextScene(); });
     listen(GameEvent::onResume, [this](bool isMaintenance) {
@@ -241,7 +241,7 @@ void LogoScene::initData() {
 }
 
 // Settles purchases that were interrupted when the game was closed. The start goes on when that is done, or after ten
-// seconds. After a failure it does not go on earlier, in case the server recovers.
+// seconds. After a failure, it waits for the whole ten seconds, in case the server recovers.
 void LogoScene::settlePurchases() {
     constexpr float maxSecondsToWait = 10;
     auto goOn = whileAlive(this, [this] { initDataAfterRestorePurchase(); });

@@ -432,8 +432,8 @@ void RoomScene::onRecordingStarted() {
     thumbnail->draw(this);
     auto onSaved = [this](bool isSaved, const std::string& path) {
         if (isSaved) _thumbnailPath = path;
-        if (_isRecording)
-            _hud->setRecordingView(game()->getRoomParam().rec_max_sec);  // else the film has ended already
+        const bool hasEnded = !_isRecording;  // while the picture was being saved
+        if (!hasEnded) _hud->setRecordingView(game()->getRoomParam().rec_max_sec);
     };
     thumbnail->save("mov_thumbnail.jpg", whileAlive(this, onSaved));
 }

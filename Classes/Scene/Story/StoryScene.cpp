@@ -126,9 +126,8 @@ void StoryScene::playVideo() {
 
     constexpr int veilOpacity = 204;
     constexpr float fadeInSeconds = 0.2f;
-    auto playFilm = [film, onPlaying = whileAlive(this, [this] { prepareNextLine(); })] {
-        film->showAndPlay(onPlaying);
-    };
+    auto onPlaying = whileAlive(this, [this] { prepareNextLine(); });
+    auto playFilm = [film, onPlaying] { film->showAndPlay(onPlaying); };
     veil->run(sequence({fadeTo(fadeInSeconds, veilOpacity), call(playFilm)}));
 }
 

@@ -47,6 +47,13 @@ static SceneStackInfo screenOf(Phase phase) {
     }
 }
 
+// The prologue is a story. Tells the story's screen which story to play, and that the player came from the title.
+static void preparePrologue() {
+    constexpr int firstDestination = 1;
+    stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Prologue,
+                                       StorySceneOrigin::ParamType::DestinationId, firstDestination, SceneType::Title);
+}
+
 // Called when the player has tapped the start button, and all files are there. Goes on with the tutorial where the
 // player left it. But the game must not begin before the server has given the player an id.
 void TutorialTitleScene::moveNextScene() {
@@ -60,11 +67,6 @@ void TutorialTitleScene::moveNextScene() {
 
     _tutorial->proceedTutorial(Phase::Title);  // ends the phase Title, if the player is in it
     _tutorial->skipFinishedWalk();             // the party must not walk, and earn money, twice
-    // The prologue is a story. Its screen has to know which story to play, and that the player came from the title.
-    constexpr int firstDestination = 1;
-    if (_tutorial->getPhase() == Phase::Prologue)
-        stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Prologue,
-                                           StorySceneOrigin::ParamType::DestinationId, firstDestination,
-                                           SceneType::Title);
+    if (_tutorial->getPhase() == Phase::Prologue) preparePrologue();
     moveToNextSceneWithSceneStackInfo(screenOf(_tutorial->getPhase()));
 }
