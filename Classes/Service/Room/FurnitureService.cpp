@@ -137,7 +137,7 @@ std::vector<FurnitureCharaDTO> FurnitureService::getDefaultFurnitureCharaDtoList
         const bool hasSetBegun = setId > 0;
         const bool isOfThisSet = visitor.set_visit_chara_id == setId;
         if (hasSetBegun && !isOfThisSet) continue;
-        setId = std::max(setId, visitor.set_visit_chara_id);
+        if (visitor.set_visit_chara_id > 0) setId = visitor.set_visit_chara_id;
         // "R" means any seat here. For a real visit, one of the two sides is drawn first, front or back.
         const int seat = visitor.position == "R" ? seats.takeAny() : seats.take(visitor.position);
         if (seat == 0) continue;

@@ -233,11 +233,11 @@ void RoomItems::removeItems(ItemCounts counts) {
     together.commit();
 }
 
-// The master data may name players from whom the operator takes items back, as after an error. Each recall has an id,
-// and is carried out once.
-void RoomItems::recallMakeOverItem() {
+// The master data may name players from whom the operator takes items back, as after an error. Returns the items to
+// take back from this player, by the id of the recall. Each recall is carried out only once.
+std::map<int, RoomItems::ItemCounts> RoomItems::getOpenRecalls() const {
     const std::string playerSID = game()->getSID();
-    std::map<int, ItemCounts> recalls;  // by recall_id
+    std::map<int, ItemCounts> recalls;
     for (const ItemRecallEntity& row : allRows<ItemRecallEntity>()) {
         if (row.sid != playerSID) continue;
         const bool isDone = rowById<PlayerItemRecallEntity>(row.recall_id).has_value();
@@ -246,7 +246,12 @@ void RoomItems::recallMakeOverItem() {
         const auto [type, itemId] = ZutaUtils::ServerUtil::getThing(row.item_id);
         if (itemId > 0) counts[type][itemId] = row.count;  // else `item_id` is no room item's number
     }
-    for (const auto& [recallId, counts] : recalls) {
+    return recalls;
+}
+
+// Called at each start. Takes the items away that the operator takes back from this player.
+void RoomItems::recallMakeOverItem() {
+    for (const auto& [recallId, counts] : getOpenRecalls()) {
         Transaction once;  // so that a recall cannot remove items twice
         removeItems(counts);
         // The device's log gets an entry for each type of item, even if the recall has none of that type.

@@ -46,6 +46,7 @@ protected:
 
 private:
     using ItemCounts = std::map<MakeOverItemType, std::map<int, int>>;  // the number of copies, by type and item id
+    std::map<int, ItemCounts> getOpenRecalls() const;                   // what the operator takes back, by recall
     void removeItems(ItemCounts counts);                                // takes them away from the player
     void addDollSaleLog(const FurnitureDTO& prize) const;               // notes the first sale of a prize of an event
 };

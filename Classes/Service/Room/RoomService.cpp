@@ -95,23 +95,27 @@ template <class Row> static void removeNewBadge(PlayerTableCache<Row>& possessio
     possessions.save();
 }
 
-// Puts a wallpaper up. If the player has no unused copy of it, another room has to give up its copy, and gets the first
-// wallpaper back, of which each room has one.
+// Puts a wallpaper up. If the player has no unused copy of it, another room has to give up its copy.
 void RoomService::changeBg(int roomId, int bgId) {
     PlayerRoomEntity* room = findRoom(roomId);
     if (!room) return;
     room->bg_id = firstWallpaper;  // else a copy that already hangs here would not count as unused
-    const std::optional<MakeOverItemDTO> wallpaper = getBgInfo(bgId);
-    if (wallpaper) {
-        game()->_playerRoomList.forEach([this, bgId, &wallpaper](PlayerRoomEntity& other) {
-            if (other.bg_id != bgId) return;
-            const bool hasUnusedCopy = getUnsedCount(*wallpaper) > 0;  // true as soon as one room has given up its copy
-            if (!hasUnusedCopy) other.bg_id = firstWallpaper;
-        });
-    }
+    releaseWallpaper(bgId);
     room->bg_id = bgId;
     game()->savePlayerRoomData();
     removeNewBadge(game()->_playerBgMap, bgId);
+}
+
+// Ensures that the player has an unused copy of the wallpaper. If all are in use, a room with this wallpaper gets the
+// first one back, of which each room has a copy.
+void RoomService::releaseWallpaper(int bgId) {
+    const std::optional<MakeOverItemDTO> wallpaper = getBgInfo(bgId);
+    if (!wallpaper) return;
+    game()->_playerRoomList.forEach([this, bgId, &wallpaper](PlayerRoomEntity& room) {
+        if (room.bg_id != bgId) return;
+        const bool hasUnusedCopy = getUnsedCount(*wallpaper) > 0;  // true as soon as one room has given up its copy
+        if (!hasUnusedCopy) room.bg_id = firstWallpaper;
+    });
 }
 
 static int& posterAt(PlayerRoomEntity& room, RoomService::PosterPosType side) {

@@ -95,10 +95,13 @@ public:
                                                    std::int64_t subCharaKickOutInterval) const;
 
 private:
+    void releaseWallpaper(int bgId);  // another room gives up its copy, if all are in use
+    void chargeVisits(const std::vector<PlayerVisitCharaHistoryEntity>& bills);
     void chargeVisit(PlayerVisitCharaHistoryEntity bill);  // takes the money for a past visit from the player
     void saveHistory();                                    // keeps only the latest visits to each room
     void savePlayerVisitCharaInfo();                       // saves the plan
     void savePlayerRoomInfo();                             // also saves the visits
+    bool hasNewVisitor(bool ignoresCurrentRoom) const;     // whether the player has yet to see a visitor
     void startMonitoring(const char* timer, bool ignoresCurrentRoom);  // watches for new visitors
 
     void removePieces(const std::vector<int>& pieceIds) override;

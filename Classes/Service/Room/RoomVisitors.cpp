@@ -24,14 +24,14 @@ using PWUtils::TimeUtil::getNow;
 
 // ---- Love and presents ----
 
-// Called when the player has stroked a visitor for long enough. The visitor then loves the player more, but only once
-// in a visit (isLoveFilled). Uninvited guests, called sub characters, love nobody.
+// Called when the player has stroked a visitor for long enough. The visitor then loves the player more. Uninvited
+// guests, called sub characters, love nobody.
 void RoomService::addLoveRateByStroke(const VisitCharaDTO& visit) {
-    VisitCharaDTO* stroked = _plan.findShownVisit(visit);
+    VisitCharaDTO* stroked = _plan.findShownVisit(visit);  // null if the visit has just ended
     if (!stroked || visit.isSubChara()) return;
     Transaction together;
     game()->increaseLoveRate(visit.charaId, game()->getRoomParam().stroke_add_love_rate);
-    stroked->isLoveFilled = true;
+    stroked->isLoveFilled = true;  // then the popup shows full hearts, and does not call this again
     savePlayerVisitCharaInfo();
     together.commit();
 }
@@ -121,19 +121,22 @@ void RoomService::addPlayerClothesIfInStay(int roomId) {
     game()->addPlayerClothes(clothes, /*isNew=*/true);
 }
 
-// Checks every second whether there is a visitor whom the player has not seen yet, and sends an event when that
-// changes. With `ignoresCurrentRoom`, visitors in the room that the player has entered last do not count.
+// Whether a visitor is here whom the player has not seen yet. With `ignoresCurrentRoom`, visitors in the room that the
+// player has entered last do not count.
+bool RoomService::hasNewVisitor(bool ignoresCurrentRoom) const {
+    return std::ranges::any_of(_plan.getVisits(), [=, now = getNow()](const VisitCharaDTO& visit) {
+        const bool isIgnored = ignoresCurrentRoom && visit.room_id == player().current_room_id;
+        return !isIgnored && !visit.isNotified && visit.isInStay(now);
+    });
+}
+
+// Checks every second whether there is a new visitor, and sends an event when that changes.
 void RoomService::startMonitoring(const char* timer, bool ignoresCurrentRoom) {
-    auto check = [this, ignoresCurrentRoom, hadNewVisitor = false](float) mutable {
-        const std::int64_t now = getNow();
-        const int currentRoomId = player().current_room_id;
-        const bool hasNewVisitor = std::ranges::any_of(_plan.getVisits(), [=](const VisitCharaDTO& visit) {
-            const bool isIgnored = ignoresCurrentRoom && visit.room_id == currentRoomId;
-            return !isIgnored && !visit.isNotified && visit.isInStay(now);
-        });
-        if (hasNewVisitor == hadNewVisitor) return;
-        hadNewVisitor = hasNewVisitor;
-        engine::dispatchEvent(GameEvent::charaCameToRoom, hasNewVisitor);
+    auto check = [this, ignoresCurrentRoom, hadVisitor = false](float) mutable {
+        const bool hasVisitor = hasNewVisitor(ignoresCurrentRoom);
+        if (hasVisitor == hadVisitor) return;
+        hadVisitor = hasVisitor;
+        engine::dispatchEvent(GameEvent::charaCameToRoom, hasVisitor);
     };
     constexpr float everySecond = 1;
     engine::schedule(this, timer, check, everySecond);

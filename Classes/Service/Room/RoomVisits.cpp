@@ -71,18 +71,21 @@ void RoomService::updateVisitPlan(std::int64_t now) {
     if (game()->getIsPreventingSave()) return;
 
     Transaction together;
-    const auto bills = _plan.checkOutOverStayer(now, game()->_playerRoomList);
+    const auto bills = _plan.checkOutOverStayer(now, game()->_playerRoomList);  // ends visits
     const bool hasAnyEnded = !bills.empty();
-    for (const PlayerVisitCharaHistoryEntity& bill : bills) chargeVisit(bill);
-    if (hasAnyEnded) {
-        game()->savePlayerData();
-        saveHistory();
-        // Some screens show how many visitors there are, so they have to know of this even if no money was paid.
-        tellOwnedChanged();
-    }
+    if (hasAnyEnded) chargeVisits(bills);
     const bool isPlanChanged = _plan.update(now, game()->_playerRoomList, player().yen);
     if (isPlanChanged || hasAnyEnded) savePlayerRoomInfo();
     together.commit();
+}
+
+// Takes the money for past visits from the player, and tells the screens.
+void RoomService::chargeVisits(const std::vector<PlayerVisitCharaHistoryEntity>& bills) {
+    for (const PlayerVisitCharaHistoryEntity& bill : bills) chargeVisit(bill);
+    game()->savePlayerData();
+    saveHistory();
+    // Some screens show how many visitors there are, so they have to know of this even if no money was paid.
+    tellOwnedChanged();
 }
 
 void RoomService::updateTutorialVisitPlan() {
@@ -166,15 +169,14 @@ std::vector<RoomService::TestVisitPlanResult> RoomService::testVisitPlan(std::in
 }
 
 // Called after each update of the plan, with the visitor's slot. Notes the planned visit or, if none could be planned,
-// counts the reason. A failed try stays in the slot for some updates, but is counted only once: `checkedAt` has the
-// times of the next try that such slots had.
+// counts the reason. A failed try stays in the slot until the next try, and is counted only once.
 void RoomService::TestVisitPlanResult::add(const VisitCharaDTO& planned) {
-    const bool isCounted = checkedAt.contains(planned.nextCheckAt);
+    const bool hasVisit = planned.visitAt > 0;
+    const bool isCounted = checkedAt.contains(planned.nextCheckAt);  // a new try would also plan a new time
     if (!isCounted) {
         int& count = unVisitFactors[planned.unVisitfactor];
-        const bool hasVisit = planned.visitAt > 0;
-        if (!hasVisit || count == 0) ++count;  // a planned visit is no failure, and is only counted once
+        count = hasVisit ? std::max(count, 1) : count + 1;  // a planned visit is no failure, and is only listed
     }
     if (planned.nextCheckAt > 0) checkedAt.insert(planned.nextCheckAt);
-    if (planned.visitAt > 0 && !planned.isSubChara()) visits.emplace(planned.visitAt, planned.leaveAt);
+    if (hasVisit && !planned.isSubChara()) visits.emplace(planned.visitAt, planned.leaveAt);
 }

@@ -253,8 +253,9 @@ static bool clearFarVisits(std::vector<VisitCharaDTO>& visits, std::int64_t now)
     bool hasCleared = false;
     for (VisitCharaDTO& visit : visits) {
         const int longestWait = visit.isSubChara() ? rules.sub_chara_visit_wait_max : rules.chara_visit_wait_max;
-        const bool isTooFar = visit.visitAt > now + longestWait || visit.nextCheckAt > now + visit.master.interval;
-        if (!isTooFar) continue;
+        const bool isVisitTooFar = visit.visitAt > now + longestWait;
+        const bool isNextTryTooFar = visit.nextCheckAt > now + visit.master.interval;
+        if (!isVisitTooFar && !isNextTryTooFar) continue;
         visit.resetPlan();
         hasCleared = true;
     }
@@ -333,12 +334,22 @@ static std::optional<SubCharaEntity> drawSubChara(std::int64_t money) {
     return drawn ? std::optional(*drawn) : std::nullopt;
 }
 
+// Notes in the slot that this uninvited guest comes, and draws when.
+static void planSubCharaVisit(VisitCharaDTO& slot, const SubCharaEntity& subChara, int seat, std::int64_t now) {
+    const RoomParamEntity& rules = game()->getRoomParam();
+    slot.sub_chara_id = subChara.id;
+    slot.position = seat;
+    slot.visitAt = now + getRandomInteger(rules.sub_chara_visit_wait_min, rules.sub_chara_visit_wait_max);
+    slot.leaveAt = slot.visitAt + subChara.visit_room_time;
+    slot.isNotified = false;
+    slot.unVisitfactor = 0;
+}
+
 // Plans the visit of an uninvited guest, a sub character, to this room. It uses the slot of a visitor who does not come
 // meanwhile. Returns whether anything has changed, if only the time of the next try.
 bool VisitPlan::updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now) {
     if (_visits.empty() || !isSubCharaDue(room, now)) return false;
-    const RoomParamEntity& rules = game()->getRoomParam();
-    const std::int64_t nextTry = now + rules.sub_chara_visit_interval;
+    const std::int64_t nextTry = now + game()->getRoomParam().sub_chara_visit_interval;
     VisitCharaDTO* slot = drawSubCharaSlot(room.id, now);
     if (!slot) {
         room.sub_chara_next_check_at = nextTry;
@@ -352,13 +363,7 @@ bool VisitPlan::updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now
         room.sub_chara_next_check_at = nextTry;
         return true;
     }
-
-    slot->sub_chara_id = subChara->id;
-    slot->position = seat;
-    slot->visitAt = now + getRandomInteger(rules.sub_chara_visit_wait_min, rules.sub_chara_visit_wait_max);
-    slot->leaveAt = slot->visitAt + subChara->visit_room_time;
-    slot->isNotified = false;
-    slot->unVisitfactor = 0;
+    planSubCharaVisit(*slot, *subChara, seat, now);
     _availableMoney -= subChara->steal_money;
     room.sub_chara_next_check_at = 0;
     return true;
@@ -377,37 +382,44 @@ bool VisitPlan::updateCharaVisitPlan(std::int64_t now, const Rooms& rooms) {
         const bool hasVisit = visit.validateVisitPlan(now);  // planned or under way
         const bool isDue = !hasVisit && visit.nextCheckAt <= now;
         if (!isDue || isLocked(visit.room_id, rooms)) continue;
-        if (_availableMoney <= 0) {
-            planLater({&visit}, UnVisitFactor::NoMoney, now);
-            isChanged = true;
-            continue;
-        }
-        // Some visitors only come together, as a set. One of them is the leader, whose odds and times count for all.
-        const VisitCharaDTO* leader = findSetLeader(visit);
-        if (!leader || isOccupied(visit, now)) continue;
-        const std::vector<VisitCharaDTO*> members = getMembersOfSet(visit);
-        // Another member of the set may still be there, or a sub character in that member's slot.
-        const bool isAnyThere =
-            std::ranges::any_of(members, [now](auto* member) { return member->validateVisitPlan(now); });
-        if (isAnyThere) continue;  // the set can only come when all its slots are free
-
-        const UnVisitFactor failure = planVisit(members, *leader, now);
-        if (failure != UnVisitFactor::None) planLater(members, failure, now);
-        isChanged = true;
+        const bool isSlotChanged = tryToPlanVisit(visit, now);
+        if (isSlotChanged) isChanged = true;
     }
     return isChanged;
+}
+
+// Plans a visit of this visitor, or notes why the visitor does not come, and when to try again. Returns false if
+// somebody else is in the way: then nothing changes, and the next update tries again.
+bool VisitPlan::tryToPlanVisit(VisitCharaDTO& visit, std::int64_t now) {
+    if (_availableMoney <= 0) {
+        planLater({&visit}, UnVisitFactor::NoMoney, now);
+        return true;
+    }
+    // Some visitors only come together, as a set. One of them is the leader, whose odds and times count for all.
+    const VisitCharaDTO* leader = findSetLeader(visit);
+    if (!leader || isOccupied(visit, now)) return false;
+    const std::vector<VisitCharaDTO*> members = getMembersOfSet(visit);
+    // Another member of the set may still be there, or a sub character in that member's slot.
+    const bool isAnyThere =
+        std::ranges::any_of(members, [now](auto* member) { return member->validateVisitPlan(now); });
+    if (isAnyThere) return false;
+
+    const UnVisitFactor failure = planVisit(members, *leader, now);
+    if (failure != UnVisitFactor::None) planLater(members, failure, now);
+    return true;
 }
 
 // Called in the tutorial, which shows a visit. The first visitor who can come arrives at once, stays for the shortest
 // time, and may cost more than the player has. Visitors who belong to a set come together.
 void VisitPlan::planTutorialVisit(std::int64_t now, const Rooms& rooms) {
     for (VisitCharaDTO& visit : _visits) {
-        const VisitCharaDTO* leader = findSetLeader(visit);
+        const VisitCharaDTO* leader = findSetLeader(visit);  // whose times count for the whole set
         if (!leader || isOccupied(visit, now) || isLocked(visit.room_id, rooms)) continue;
         const std::vector<VisitCharaDTO*> members = getMembersOfSet(visit);
         UnVisitFactor failure = UnVisitFactor::NotUnlocked;
         if (isUnlocked(*leader, now)) failure = planStay(members, now, /*wait=*/0, leader->master.visit_time_min);
-        if (failure == UnVisitFactor::None) return;
+        const bool isPlanned = failure == UnVisitFactor::None;
+        if (isPlanned) return;
         planLater(members, failure, now);
     }
 }
@@ -419,6 +431,13 @@ const VisitCharaDTO* VisitPlan::findSetLeader(const VisitCharaDTO& visit) {
     return leaderId > 0 ? find(visit.player_furniture_id, leaderId) : &visit;
 }
 
+// What a visit of all these visitors costs the player per minute.
+static std::int64_t pricePerMinuteOf(const std::vector<VisitCharaDTO*>& members) {
+    std::int64_t price = 0;
+    for (const VisitCharaDTO* visit : members) price += std::llround(visit->master.steal_money_rate * secondsPerMinute);
+    return price;
+}
+
 // Draws whether the members of a set come, when, and for how long. A visitor who comes alone is a set of one. Returns
 // the reason if they do not come, and otherwise None. The odds and times of the set's leader count for all members.
 UnVisitFactor VisitPlan::planVisit(const std::vector<VisitCharaDTO*>& members, const VisitCharaDTO& leader,
@@ -426,11 +445,9 @@ UnVisitFactor VisitPlan::planVisit(const std::vector<VisitCharaDTO*>& members, c
     if (!isUnlocked(leader, now)) return UnVisitFactor::NotUnlocked;
     if (!happensAtRandom(leader.master.visit_room_rate)) return UnVisitFactor::BadLuck;
 
-    std::int64_t pricePerMinute = 0;
-    for (const VisitCharaDTO* visit : members)
-        pricePerMinute += std::llround(visit->master.steal_money_rate * secondsPerMinute);
     const std::int64_t minMinutes = leader.master.visit_time_min;
     const std::int64_t maxMinutes = leader.master.visit_time_max;
+    const std::int64_t pricePerMinute = pricePerMinuteOf(members);
     const std::int64_t affordableMinutes = pricePerMinute > 0 ? _availableMoney / pricePerMinute : maxMinutes;
     const bool isShortestStayAffordable = affordableMinutes > 0 && affordableMinutes >= minMinutes;
     if (!isShortestStayAffordable) return UnVisitFactor::NoMoney;

@@ -49,6 +49,7 @@ private:
     VisitCharaDTO* drawSubCharaSlot(int roomId, std::int64_t now);                     // null: no uninvited guest comes
     bool updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now);            // for an uninvited guest
     bool updateCharaVisitPlan(std::int64_t now, const Rooms& rooms);                   // for the six characters
+    bool tryToPlanVisit(VisitCharaDTO& visit, std::int64_t now);                       // false: nothing has changed
     const VisitCharaDTO* findSetLeader(const VisitCharaDTO& visit);  // its times count for the whole set; null: missing
     UnVisitFactor planVisit(const std::vector<VisitCharaDTO*>& members, const VisitCharaDTO& leader, std::int64_t now);
     UnVisitFactor planStay(std::vector<VisitCharaDTO*> members, std::int64_t now, std::int64_t wait,
