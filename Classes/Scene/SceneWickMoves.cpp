@@ -158,8 +158,7 @@ bool SceneWick::moveToUrgentScreen() {
 }
 
 // Restarts the game if that is due, and returns whether it is: after a long run, for new master data, at the beginning
-// or end of a collaboration, and for a story that is told for a few days only. Usually, an alert tells the player
-// first.
+// or end of a collaboration, and for a new limited story. Usually, an alert tells the player first.
 bool SceneWick::restartGameIfDue() {
     const bool isOverdue = common()->shouldStartOver();  // after a long run, or a restart that failed earlier
     if (isOverdue) {
@@ -172,8 +171,8 @@ bool SceneWick::restartGameIfDue() {
         const bool hasCollaborationChanged = showCollaboPopup();  // this alert has its own text
         if (hasCollaborationChanged) return true;
     }
-    const bool hasNewLimitedStory = stories()->getLimitedStoryInfo().has_value();
-    const bool isDue = isMasterDataOutdated || hasNewLimitedStory;
+    // A limited story is one that is told for a few days only.
+    const bool isDue = isMasterDataOutdated || stories()->getLimitedStoryInfo().has_value();
     if (isDue) showAlertAndRestartGame(game()->getWordParam().resource_download_prompt);
     return isDue;
 }

@@ -174,7 +174,7 @@ void EventSugorokuScene::showInformation() {
 // an ad.
 void EventSugorokuScene::onRewardsShown(bool wasAnyShown) {
     const bool isWalking = walkRemainingSteps();
-    const bool isBattleNext = !isInterstitialEnabled;  // in a dungeon
+    const bool isBattleNext = !isInterstitialEnabled;  // a dungeon allows no ads before a battle
     if (isWalking || wasAnyShown || isBattleNext) return;
     const bool isFirstVisit = events()->markRulesSeen(_eventId);
     if (isFirstVisit)

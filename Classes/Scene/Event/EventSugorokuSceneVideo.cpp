@@ -46,6 +46,6 @@ void EventSugorokuScene::showVideoReward() {
         _videoOffer->hide();
         _videoOffer = nullptr;
     }
-    enterPhase(TurnPhase::OnSquare);
+    enterPhase(TurnPhase::OnSquare);  // the player cannot begin a new turn before they have seen the reward
     showCutin(SquareType::Event, *reward, _eventId);
 }

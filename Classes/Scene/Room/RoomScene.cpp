@@ -295,7 +295,8 @@ void RoomScene::leaveMode() {
     } else if (oldMode == Mode::Movie) {
         _hud->hideMovieMenu();
     }
-    if (_isRoomOutdated || oldMode == Mode::Placement) updateRoom();
+    const bool hasMovedFurniture = oldMode == Mode::Placement;
+    if (_isRoomOutdated || hasMovedFurniture) updateRoom();
 }
 
 // ---- Placing ----

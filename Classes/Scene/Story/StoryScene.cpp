@@ -173,7 +173,8 @@ static SceneStackInfo nextScreen() {
     constexpr auto white = TransitionPW::Type::White;
     const StoryType type = origin().storyType;
     switch (origin().originScene) {
-    case Sugoroku: return scenes()->prepareSceneBeforeBoard().value_or(SceneStackInfo(Sugoroku));
+    case Sugoroku:  // another story or the roulette may come before the board
+        return scenes()->prepareSceneBeforeBoard().value_or(SceneStackInfo(Sugoroku));
     case Title: return SceneStackInfo(TutorialRoulette);  // the prologue is over, and the first trip begins
     case StoryList: return SceneStackInfo(StoryList, white, tabOf(type));
     case EventInfo: return EventInfoScene::at(origin().param(ParamType::EventId));
