@@ -70,8 +70,8 @@ struct AdService::Network {
     }
 };
 
-// The ad network that plays the videos of this type now: Adstir or, after too many failures, AdMob. For AdMob, all
-// types are the same. Adstir has other functions for each type.
+// The ad network that plays videos now: Adstir or, after too many failures, AdMob. Adstir has separate functions for
+// each type of video. AdMob has one for all.
 AdService::Network AdService::getNetwork(VideoRewardType type) const {
     using enum VideoRewardType;
     if (shouldPlayAdMobRewardedVideo())
@@ -102,16 +102,16 @@ void AdService::playVideoAd(VideoRewardType type) {
         if (isAdstir) ++player().failed_adstir_video_count;  // after too many failures, AdMob replaces Adstir
         network.loadNextVideo();
     }
-    logFirstVideo();  // also counts a video that was not shown
+    logFirstVideo(type);  // also counts a video that was not shown
 }
 
 // Reports to analytics the day's first video for dice, and the day's first video on a square.
-void AdService::logFirstVideo() {
-    if (_type == VideoRewardType::DiceRecovery && !player().is_seen_video_ad_in_dice_recovery) {
+void AdService::logFirstVideo(VideoRewardType type) {
+    if (type == VideoRewardType::DiceRecovery && !player().is_seen_video_ad_in_dice_recovery) {
         player().is_seen_video_ad_in_dice_recovery = true;
         CommonService::sendEvent("showVideoAdInDiceRecovery", "1");
     }
-    if (_type == VideoRewardType::VideoSquare && !player().is_seen_video_ad_in_video_square) {
+    if (type == VideoRewardType::VideoSquare && !player().is_seen_video_ad_in_video_square) {
         player().is_seen_video_ad_in_video_square = true;
         CommonService::sendEvent("showVideoAdInVideoSquare", "1");
     }
@@ -129,8 +129,8 @@ void AdService::playVideoOrInterstialAd(VideoRewardType type, int& presses, std:
         return;
     }
     presses = 0;
-    resetReward(type);  // the ad that `fallback` may show brings the same reward
-    if (hasNoVideo) getNetwork(type).loadNextVideo();
+    resetReward(type);                                 // the ad that `fallback` may show brings the same reward
+    if (hasNoVideo) getNetwork(type).loadNextVideo();  // for the next time
     engine::notify(fallback);
 }
 
@@ -167,9 +167,13 @@ AdService::AdService() {
         sounds()->resumeBackgroundMusic();         // it may have been paused for a video that did not start
         grantRewardOnce();
     });
+    takeUpAdstirResult();
+}
 
-    // Adstir may have loaded a video, or failed to, before these listeners were added. A failure is only counted here
-    // if it was not counted before the game restarted.
+// Adstir may have loaded a video, or failed to, before this service listened. A failure is only counted here if it was
+// not counted before the game restarted.
+void AdService::takeUpAdstirResult() {
+    const CommonService::VideoState& adstir = CommonService::video(CommonService::Video::Adstir);
     const bool hasVideo = !adstir.hasFailed;
     const bool hasNewFailure = !hasVideo && adstir.isInitialized && !hadLoadedBeforeRestart;
     if (hasVideo) player().failed_adstir_video_count = 0;

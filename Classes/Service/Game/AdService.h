@@ -46,9 +46,10 @@ public:
 
 private:
     struct Network;
-    Network getNetwork(VideoRewardType type) const;  // the ad network that shows this video
-    void resetReward(VideoRewardType type);          // a new video begins
-    void logFirstVideo();                            // reports the first video of a day to analytics
+    Network getNetwork(VideoRewardType type) const;   // the ad network that shows this video
+    void resetReward(VideoRewardType type);           // a new video begins
+    static void logFirstVideo(VideoRewardType type);  // reports the first video of a day to analytics
+    void takeUpAdstirResult();                        // what Adstir has reported before this service listened
     void onVideoEnded();
     void onVideoRewarded();                         // the ad network has confirmed the reward
     void grantRewardOnce();                         // for the last video

@@ -100,7 +100,7 @@ void CommonService::onStartPlaying() {
 
 // Called before each change of scene: saves everything, and checks whether a new day has begun.
 void CommonService::onExecSceneTransition() {
-    game()->setIsPreventingSave(false);  // true during a turn on the board; an unfinished turn is saved, too
+    game()->setIsPreventingSave(false);  // a turn on the board has set it, and is saved now, even if unfinished
     resetDailyShareFlgIfNeeded();
     LoginBonusService* loginBonuses = game()->getLoginBonusSvc();
     if (loginBonuses) loginBonuses->startDayWithoutBonus();  // for a player who gets no bonuses any more
@@ -111,8 +111,8 @@ void CommonService::onExecSceneTransition() {
 
 // ---- Requests in the background ----
 
-// Asks whether the server is under maintenance. While a request is running, this sends no second one, but calls
-// `checked` with the others: on a very slow line, another connection might fail.
+// Asks whether the server is under maintenance, and then calls `checked`. While a request is running, no second one is
+// sent, as it might fail on a very slow line. The answer to the first one is then used for all callers.
 void CommonService::checkMaintainanceStatus(std::function<void()> checked) {
     const bool isRequestRunning = !_onMaintenanceChecked.empty();
     _onMaintenanceChecked.push_back(std::move(checked));
@@ -124,7 +124,7 @@ void CommonService::checkMaintainanceStatus(std::function<void()> checked) {
 }
 
 // Called with the server's answer to the question whether it is under maintenance, or when there is no answer. Stores
-// the result, calls back all who have asked, and tells the screens when maintenance has ended.
+// the result, and calls back all who have asked.
 void CommonService::onMaintenanceStatus(const HttpResponse& response, double seconds) {
     picojson::value answer;
     if (PWUtils::Util::validateAPIResponse(response)) answer = engine::parseJson(response.text());
@@ -134,13 +134,15 @@ void CommonService::onMaintenanceStatus(const HttpResponse& response, double sec
     // The callbacks only need isOnline(), which is up to date by now.
     const std::vector<std::function<void()>> callbacks = std::exchange(_onMaintenanceChecked, {});
     for (const std::function<void()>& checked : callbacks) notify(checked);
+    if (_isOnline) setIsMaintenance(answer.get(field::isMaintenance).get<double>() != 0);
+}
 
-    if (!_isOnline) return;
-    const bool wasMaintenance = _isMaintenance;
-    _isMaintenance = answer.get(field::isMaintenance).get<double>() != 0;
-    const bool hasMaintenanceEnded = wasMaintenance && !_isMaintenance;
-    // The present screen then removes its notice, and goes on to where the player wanted to go.
-    if (hasMaintenanceEnded) dispatchEvent(GameEvent::onGetServerTime, /*isMaintenance=*/false);
+// Called when the server has told whether it is under maintenance. When that has ended, the present screen removes its
+// notice, and goes on to where the player wanted to go.
+void CommonService::setIsMaintenance(bool isMaintenance) {
+    const bool hasEnded = _isMaintenance && !isMaintenance;
+    _isMaintenance = isMaintenance;
+    if (hasEnded) dispatchEvent(GameEvent::onGetServerTime, /*isMaintenance=*/false);
 }
 
 // Asks whether the server has newer master data. The screens then make the game restart, which downloads it. If
@@ -249,17 +251,19 @@ void CommonService::cacheUpdateVideoLimitEntity() {
     game()->savePlayerData();
 }
 
-// Called when a new day has begun. Reports to analytics how many reward videos the player has watched on the last day,
-// and makes all videos available again.
+// Reports to analytics how many reward videos the player has watched on the last day. The count is negative on the day
+// after a special limit that allowed more videos than usual. That is reported, too.
+static void reportWatchedVideos(int count, bool hasSpecialLimit) {
+    const bool hasCountToReport = hasSpecialLimit ? count > 0 : count != 0;
+    if (hasCountToReport) CommonService::sendEvent("dailyShowVideoAdCount", std::to_string(count));
+}
+
+// Called when a new day has begun. Makes all of the day's reward videos available again.
 void CommonService::recoverVideoCount() {
     const bool hasSpecialLimit = _videoLimit.id == player().current_update_video_limit_id;
     const int dailyCount = hasSpecialLimit ? _videoLimit.video_limit_count : game()->getCommonParam().max_video_count;
-    const int watchedCount = dailyCount - player().available_video_count;
-    // Without a special limit, the count can be negative: one that allowed more videos has just ended. Such a count is
-    // reported, too.
-    const bool hasCountToReport = hasSpecialLimit ? watchedCount > 0 : watchedCount != 0;
     const bool isFirstDay = player().next_video_count_recover_at == 0;
-    if (hasCountToReport && !isFirstDay) sendEvent("dailyShowVideoAdCount", std::to_string(watchedCount));
+    if (!isFirstDay) reportWatchedVideos(dailyCount - player().available_video_count, hasSpecialLimit);
 
     player().available_video_count = dailyCount;
     player().next_video_count_recover_at = getTomorrowRecoverTime();
@@ -338,27 +342,34 @@ constexpr AdEvent adEvents[] = {
 };
 // clang-format on
 
-// Called when an ad network reports an event by its number. Updates the state of the network's video, and then sends
-// the event to the screens. The table of events tells what each one changes. The log has the names of the events since
-// the last video, for the server: the end of a video starts it anew.
-void onAdEvent(int code) {
-    const AdEvent* found = std::ranges::find(adEvents, code, &AdEvent::code);
-    if (found == std::end(adEvents)) {
-        logError("There is no ad event %d", code);
-        return;
-    }
-    const AdEvent& event = *found;
+// Notes whether the network has a video now, and whether it can load another one.
+void updateVideoState(const AdEvent& event) {
     CommonService::VideoState& video = CommonService::video(event.network);
     if (event.isAvailable) video.hasFailed = false;
     if (event.hasFailed) video.hasFailed = true;
     if (event.endsLoading) video.isInitialized = true;
     if (event.replacesAdMob) CommonService::video(Video::AdMob).hasFailed = true;
-    dispatchEvent(event.event);
+}
+
+// Adds the event to the log, which the server gets if no video can be shown. The end of a video begins a new log.
+void updateVideoLog(const AdEvent& event) {
     if (event.startsLog) {
         CommonService::video(Video::Adstir).log.clear();
         CommonService::video(Video::AdMob).log.clear();
     }
-    if (event.isLogged) video.log.insert(event.event.name);
+    if (event.isLogged) CommonService::video(event.network).log.insert(event.event.name);
+}
+
+// Called when an ad network reports an event by its number. The table of events tells what each one changes.
+void onAdEvent(int code) {
+    const AdEvent* event = std::ranges::find(adEvents, code, &AdEvent::code);
+    if (event == std::end(adEvents)) {
+        logError("There is no ad event %d", code);
+        return;
+    }
+    updateVideoState(*event);
+    dispatchEvent(event->event);  // to the screens and to AdService
+    updateVideoLog(*event);
 }
 
 }  // namespace

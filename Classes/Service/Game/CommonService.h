@@ -89,8 +89,9 @@ public:
 
 private:
     void onMaintenanceStatus(const engine::HttpResponse& response, double seconds);  // seconds: until the answer
-    void cacheUpdateVideoLimitEntity();  // applies a temporary limit for the day's videos
-    void recoverVideoCount();            // makes all of the day's videos available again
+    void setIsMaintenance(bool isMaintenance);  // tells the screens when maintenance has ended
+    void cacheUpdateVideoLimitEntity();         // applies a temporary limit for the day's videos
+    void recoverVideoCount();                   // makes all of the day's videos available again
 
     std::string _screen = "logo";
     bool _hasServerTime = false, _isInBackground = false, _isMaintenance = false, _isMasterOutdated = false,
