@@ -32,20 +32,20 @@ static float sumExperience(const std::vector<ExpBarActionInfo>& steps) {
     return sum;
 }
 
-// For each level that was gained, the bar fills up and begins again from zero. A step takes time in proportion to the
-// experience that it adds. The bar's horizontal scale shows how full it is.
+// Fills the bar with the experience that the trip has earned. For each new level, the bar fills up to the end, and
+// begins again from zero.
 void CSCharaGoalPanel::updateExpBar(std::vector<ExpBarActionInfo> steps) {
     _steps = std::move(steps);
     if (_steps.empty()) return;
     const float earnedExp = sumExperience(_steps);
     std::vector<IntervalAction*> actions;
     for (const ExpBarActionInfo& step : _steps) {
-        const bool isFirst = &step == &_steps.front();
-        const bool isLast = &step == &_steps.back();
-        if (!isFirst) actions.push_back(call([this, level = step.level] { emptyBarForNewLevel(level); }));
+        const bool beginsNewLevel = &step != &_steps.front();
+        if (beginsNewLevel) actions.push_back(call([this, level = step.level] { emptyBarForNewLevel(level); }));
         const float shareOfExp = earnedExp > 0 ? static_cast<float>(step.amount) / earnedExp : 0;
         const float seconds = secondsToFill * shareOfExp;
-        auto* fillBar = scaleTo(seconds, step.fill, _bar->scaleY());
+        auto* fillBar = scaleTo(seconds, step.fill, _bar->scaleY());  // the bar's width shows the experience
+        const bool isLast = &step == &_steps.back();
         actions.push_back(isLast ? easeSineOut(fillBar) : fillBar);  // slows down at the very end
     }
     _bar->run(sequence(std::move(actions)));

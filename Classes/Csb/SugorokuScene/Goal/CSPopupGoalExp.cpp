@@ -25,8 +25,8 @@ bool CSPopupGoalExp::init() {
 void CSPopupGoalExp::showTickets(Node* window) {
     auto* count = need<Text>(window, "Text_01");
     count->setText(std::to_string(_goal.tickets));
-    // A long number would cover the words behind it. A space before them moves them aside, and a number with four
-    // digits also becomes smaller and narrower.
+    // A long number would cover the words behind it. So these words begin with a space, and a number with four digits
+    // is written smaller.
     const bool hasThreeDigits = _goal.tickets >= 100, hasFourDigits = _goal.tickets >= 1000;
     if (hasThreeDigits) need<Text>(window, "Text_get")->setText("　枚ゲット!!");
     if (hasFourDigits) {

@@ -34,9 +34,9 @@ static void showPicture(Node* line, const TripRewardEntity& reward) {
 
 // Returns a card with the traveller's figure and new level.
 static Node* makeCard(CharaType chara) {
-    constexpr int anyIndex = 0;
-    auto* card = make<CSCharaPanel>(anyIndex, chara, CSCharaPanel::State::Goal);
-    card->setPosition({});  // the card has moved to the place of its index in a grid, but stands alone here
+    constexpr int placeInGrid = 0;
+    auto* card = make<CSCharaPanel>(placeInGrid, chara, CSCharaPanel::State::Goal);
+    card->setPosition({});  // init() has moved the card to that place, but here it stands alone
     card->updateLevelStr(game()->getPlayerCharaInfo(chara).trip_level);
     card->setTouchEnabled(false);
     return card;
@@ -64,8 +64,7 @@ static void addDottedLine(Node* parent, float y) {
     parent->addChild(line);
 }
 
-// Makes a row with a traveller's card, the rewards beside it, and a dotted line below both. The row grows downwards
-// until all rewards fit.
+// Makes a row with a traveller's card, the rewards beside it, and a dotted line below both.
 static Node* makeRow(CharaType chara, const std::vector<TripRewardEntity>& rewards) {
     constexpr float minGrowth = 10;  // leaves room for the dotted line
     auto* row = make<SimpleCsb>("Goal_popup_2_remuneration.csb");
@@ -75,6 +74,7 @@ static Node* makeRow(CharaType chara, const std::vector<TripRewardEntity>& rewar
     list->setTouchEnabled(false);
     const float neededHeight = addLines(list, rewards);
 
+    // The row grows at its lower end until all rewards fit. The card and the first reward stay where they are.
     const float growth = std::max(minGrowth, neededHeight - list->size().height);
     list->setSize({list->size().width, list->size().height + growth});
     list->setY(list->position().y - growth);
@@ -84,8 +84,8 @@ static Node* makeRow(CharaType chara, const std::vector<TripRewardEntity>& rewar
     return row;
 }
 
-// A tap anywhere on the screen ends this view, but the list keeps its touches to itself. So the list reports each tap
-// by an event. A drag only scrolls.
+// Lists the travellers with their rewards. A tap anywhere on the screen continues the arrival, but the screen does not
+// get the touches on this list. So the list reports a tap by an event.
 bool CSPopupGoalLv::init() {
     BasePopup::init();
     auto* list = need<ListView>(getCsb(), "Goal_popup_BG/ListView");

@@ -29,7 +29,7 @@ void GoalEffect::startEffect() {
         if (phase == TouchPhase::Ended && isTap) proceedToNextPhase();
     });
     waitForTap(OnTap::ShowArrival);
-    proceedToNextPhase();  // at once, as if the player had tapped
+    proceedToNextPhase();  // the first step does not wait for the player's tap
 }
 
 void GoalEffect::waitForTap(OnTap action) {
@@ -37,8 +37,8 @@ void GoalEffect::waitForTap(OnTap action) {
     _isWaitingForTap = true;
 }
 
-// Called at each tap. Does what was set by waitForTap(), but only once: until the next call of waitForTap(), which
-// comes at the end of an animation, further taps do nothing.
+// Called at each tap. Does what waitForTap() has set. While an animation plays, taps do nothing: waitForTap() is called
+// at its end.
 void GoalEffect::proceedToNextPhase() {
     if (!_isWaitingForTap) return;
     _isWaitingForTap = false;

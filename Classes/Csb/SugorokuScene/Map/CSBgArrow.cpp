@@ -15,7 +15,7 @@ bool CSBgArrow::init() {
     BaseCsb::init();
     need<Panel>(getCsb(), "collision_BG")->setTouchEnabled(false);  // lets the player scroll the board
     for (const CaravanArrowInfo& choice : _choices) addArrow(choice);
-    if (_stepsLeft)
+    if (_stepsLeft)  // only at junctions
         addStepCounter();
     else
         need(getCsb(), "node_BG_arrow_count")->setVisible(false);

@@ -55,11 +55,14 @@ void CSBgDice::setDiceField(DiceField* field) {
     addChild(_field);
 }
 
-// Adds or removes the switch with which the player turns automatic throws on and off.
 void CSBgDice::setAutoModeSwitchVisible(bool visible) {
     if (_switch) _switch->removeFromParent();
     _switch = nullptr;
-    if (!visible) return;
+    if (visible) addAutoModeSwitch();
+}
+
+// Adds the switch with which the player turns automatic throws on and off.
+void CSBgDice::addAutoModeSwitch() {
     _switch = make<CSSwitchOnOff>();
     _switch->setTextSprite(CSSwitchOnOff::SwitchType::Auto);
     constexpr Vec2 topRightCorner{585, 1081};
@@ -86,8 +89,7 @@ void CSBgDice::hideControls() {
     setAutoModeSwitchVisible(false);
 }
 
-// When the game throws automatically, the player has nothing to flick. So there are no dice, no hint and no cancel
-// button.
+// The layer appears. The player sees the dice and the buttons only if they throw the dice themselves.
 void CSBgDice::show(std::function<void()> onShown) {
     if (_field) _field->setVisible(!_isAuto);
     if (!_isAuto) {

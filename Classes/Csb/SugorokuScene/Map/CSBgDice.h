@@ -27,6 +27,7 @@ public:
 
 private:
     bool isWaitingForFlick() const { return !_isAuto && !_isThrown && !isIgnoringTouches(); }
+    void addAutoModeSwitch();
     void addThrowArea();
     void addFlickHint();
     void onTouchBgLayer(engine::TouchPhase phase);  // throws the dice when the player flicks

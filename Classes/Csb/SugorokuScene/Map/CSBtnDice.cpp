@@ -28,9 +28,8 @@ void CSBtnDice::updateUI() {
     hours->setText(std::to_string(minutesLeft / 60));
     minutes->setText(PWUtils::StringUtil::padded(minutesLeft % 60, /*digits=*/2));
 
-    // The first animation sets the label, the second one the picture.
     constexpr const char *coloured = "dice_01", *grey = "dice_02";
     const bool hasDice = sugoroku()->canThrowDice();
-    playAnimation(sugoroku()->isMaxDiceCount() ? "full" : "filling");
-    playAnimation(hasDice ? coloured : grey);
+    playAnimation(sugoroku()->isMaxDiceCount() ? "full" : "filling");  // sets the label at once
+    playAnimation(hasDice ? coloured : grey);                          // sets the picture
 }

@@ -8,4 +8,7 @@ protected:
     using BaseCsb::BaseCsb;
     void play(std::function<void()> onCovered, std::function<void()> onEnded);
     virtual void uncover(std::function<void()> onUncovered) { playAnimation("out", std::move(onUncovered)); }
+
+private:
+    void finish(const std::function<void()>& onEnded);
 };

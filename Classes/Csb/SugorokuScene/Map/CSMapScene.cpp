@@ -11,13 +11,13 @@
 
 using namespace engine;
 
-// Adds the header, which depends on the kind of board, the footer, and the buttons that all boards have.
+// Adds the header, the footer, and the buttons that all boards have.
 bool CSMapScene::init() {
     BaseCsb::init();
     playAnimation("default");
-    initHeaderUI(need(getCsb(), "header"));
+    initHeaderUI(need(getCsb(), "header"));  // some kinds of boards have another header
     initFooterUI(need(getCsb(), "footer"));
-    addPart<CSBtnCamera>(this, need(getCsb(), "header/node_btn_camera"));  // its tap is connected below
+    addPart<CSBtnCamera>(this, need(getCsb(), "header/node_btn_camera"));
     addButton("//btn_home", [this] { onTapHome(); });
     addButton("//btn_Dise_01", [this] { onTapThrowDice(); });
     addButton("//btn_camera", [this] { onTapCamera(); });

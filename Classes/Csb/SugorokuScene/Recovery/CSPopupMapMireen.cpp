@@ -25,31 +25,39 @@ CSPopupMapMireen::CSPopupMapMireen(Kind kind, StageId stage)
     : BasePopup(kind == Kind::DiceRecovery ? "popup_map_mireen5.csb" : "popup_map_mireen2.csb"), _kind(kind),
       _stage(stage) {}
 
-// Both kinds of this popup offer a video. The one for dice also lets the player use gold and silver dice, and the one
-// for casino tickets also sells tickets for coins.
+// Offers a video and, depending on the kind of popup, other ways to get dice or tickets.
 bool CSPopupMapMireen::init() {
     BasePopup::init();
     _window = need(getCsb(), "Goal_popup_BG");
     // _videoTries counts the taps on this button. If no video comes after several taps, onFailedVideo() is called.
     addButton("//btn_BG2", [this] { game()->getAdSvc()->playVideoOrInterstialAd(_kind, _videoTries, onFailedVideo); });
-    if (isForDice()) {
-        _useDice = make<BtnUseDice>(need(_window, "node_btn_gacha_1"), need(_window, "node_btn_gacha_2"));
-        addChild(_useDice);
-        updateDiceCount();
-    } else {
-        _buyTickets = addPart<CSBtnGacha>(this, need(_window, "node_btn_gacha_1"));
-        _buyTickets->onTap = [this] { buyTickets(); };
-        updateTicketPrice();
-    }
+    if (isForDice())
+        addDiceButtons();
+    else
+        addTicketButton();
     common()->recoverVideoCountIfPossible();  // the next line needs the present number of videos
     showState(getVideoState());
     return true;
 }
 
+// The player can use gold and silver dice to get ordinary ones.
+void CSPopupMapMireen::addDiceButtons() {
+    _useDice = make<BtnUseDice>(need(_window, "node_btn_gacha_1"), need(_window, "node_btn_gacha_2"));
+    addChild(_useDice);
+    updateDiceCount();
+}
+
+// The player can buy tickets for coins.
+void CSPopupMapMireen::addTicketButton() {
+    _buyTickets = addPart<CSBtnGacha>(this, need(_window, "node_btn_gacha_1"));
+    _buyTickets->onTap = [this] { buyTickets(); };
+    updateTicketPrice();
+}
+
 // While the popup is open, videos may become available and dice may recover. So it is updated every second.
 void CSPopupMapMireen::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
-    // In spite of its name, this event does not close the popup: the player has received dice or tickets.
+    // Despite its name, this event means that the player has received dice or tickets.
     listen(GameEvent::closePopupRecoverDiceCount, [this] { updateCharaRecoverUI(); });
     schedule(this, updateTimer, [this](float) { updateEverySecond(); }, /*interval=*/1);
     if (isForDice()) return;
@@ -85,12 +93,13 @@ static std::string fillInVideoOffer(const std::string& text) {
     return replaceWord(message, "{time}", std::to_string(game()->getCasinoSvc()->getTimeLeftToShowVideo()));
 }
 
-// Called every second, as the message tells how long it takes until the next video. The character and the button change
-// only with the state, else the character's animation would begin anew every second.
+// Called every second, because the message may count down the time until the next video. The rest is only updated when
+// the state has changed, else the character's animation would begin anew each time.
 void CSPopupMapMireen::showState(State state) {
     const bool hasChanged = _state != state;
     _state = state;
-    if (hasChanged) getButtonWick("//btn_BG2")->setUnlocked(state == Offer);
+    const bool canWatchVideo = state == Offer;
+    if (hasChanged) getButtonWick("//btn_BG2")->setUnlocked(canWatchVideo);
 
     const std::vector<CharaAnimEntity> rows = AdService::getVideoHost(_kind);  // a pose and a message for each state
     const bool hasRow = state < static_cast<int>(rows.size());
@@ -134,7 +143,8 @@ void CSPopupMapMireen::showReceived() {
 
 // ---- Tickets ----
 
-// The price is split into paid and free coins, and so needs their counts from the server.
+// The button shows the price in paid and free coins. It waits until the server has told how many of each the player
+// has.
 void CSPopupMapMireen::updateTicketPrice() {
     using enum CSBtnGacha::BtnType;
     const CasinoParamEntity casino = game()->getCasinoSvc()->getCasinoParam();

@@ -25,7 +25,8 @@ void CSPopupSilverDice::addBtnEvent() {
     addButton("//btn_minus", [this] { setCount(_count - 1); })->setReleaseInterval(noPause);
     addButton("//btn_plus", [this] { setCount(_count + 1); })->setReleaseInterval(noPause);
     addButton("//btn_BG", [this] {
-        if (sugoroku()->useSilverDice(_count)) notify(onUsed);
+        const bool areUsed = sugoroku()->useSilverDice(_count);
+        if (areUsed) notify(onUsed);
         hide();
     });
     setCount(/*count=*/0);

@@ -55,26 +55,29 @@ int leaderId() { return idOf(sugoroku()->getLeadCharaType()); }
 
 }  // namespace
 
-// Adds the balloon, the large picture, and the leader for types of squares on which the leader speaks. show() lets them
-// appear.
+// Adds the balloon, and on some squares a large picture or the party's leader. show() lets them appear.
 bool CSSquareCutin::init() {
     BaseCsb::init();
     constexpr int behindAll = -1;
     _background = make<SimpleCsb>("BG_arrow.csb");
     addChild(_background, behindAll);
     _balloon = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_comment"), "eve_comment.csb");
-    _picture = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_img"), "eve_img.csb");
-    _picture->getCsb()->setVisible(false);
-    auto* camera = addPart<CSBtnCamera>(this, need(_picture->getCsb(), "//node_btn_camera"));
-    camera->onTap = [this] { openPopup(this, make<CSPopupShare>()); };
-
-    playAnimation(lookOf(_type).position());
+    addPicture();
+    playAnimation(lookOf(_type).position());  // leaves room for the picture or the leader
     initIcon();
     if (lookOf(_type).voice) {
         _leader = make<OutlineGuideChara>(leaderId());
         need(getCsb(), "node_eve_chara")->addChild(_leader);
     }
     return true;
+}
+
+// Adds the large picture, with a button that shares it. It stays hidden on squares without such a picture.
+void CSSquareCutin::addPicture() {
+    _picture = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_img"), "eve_img.csb");
+    _picture->getCsb()->setVisible(false);
+    auto* camera = addPart<CSBtnCamera>(this, need(_picture->getCsb(), "//node_btn_camera"));
+    camera->onTap = [this] { openPopup(this, make<CSPopupShare>()); };
 }
 
 void CSSquareCutin::initIcon() {
@@ -91,21 +94,21 @@ void CSSquareCutin::updateUI(const SquareReport& report) {
         need<Sprite>(_picture->getCsb(), "clipping/comBG/IMG")->setPicture(report.picture);
 }
 
-// Some mystery squares only work for a party that a certain character leads, and show that character's icon. All others
-// show a question mark.
+// Shows the effect of a mystery square. Some of these squares only work for a certain leader, whose icon the balloon
+// shows. For all others, it shows a question mark.
 void CSSquareCutin::updateMysteryUI(const MysterySquareEntity& effect, GimmickGID square) {
-    constexpr int questionMark = 7;                        // the icons before it are those of the six characters
-    updateUI({effect.text, effect.image_path});            // sets the text and the large picture
-    const int neededLeader = squareKindOf(square).leader;  // 0: the square works for every party
-    const std::string shownIcon = "img_0" + std::to_string(neededLeader != 0 ? neededLeader : questionMark);
+    updateUI({effect.text, effect.image_path});
+    const int leader = squareKindOf(square).leader;  // 1 to 6; 0 if the square works for all leaders
+    constexpr int questionMark = 7;
+    const std::string shownIcon = "img_0" + std::to_string(leader != 0 ? leader : questionMark);
     for (auto& icon : need(_balloon->getCsb(), "comBG_01/img3")->children())
         icon->setVisible(icon->name() == shownIcon);
 }
 
 // ---- Videos ----
 
-// Offers a reward for watching a video. Any touch closes the other balloons, but this one has two buttons, which accept
-// or refuse the offer. After the video, the scene closes the balloon.
+// Offers a reward for watching a video. Two buttons accept or refuse the offer. After the video, the scene closes the
+// balloon.
 void CSSquareCutin::updateEventVideoUI(const SquareReport& offer) {
     updateUI(offer);
     for (const char* name : {"comBG_01/btn_mov", "comBG_01/btn_cancel"}) {
@@ -148,7 +151,7 @@ void CSSquareCutin::show() {
     }
     if (_leader) {
         const CollaboCharaEntity lines = charaLines(leaderId());
-        const auto column = lookOf(_type).voice;  // with what the leader says on this type of square
+        const auto column = lookOf(_type).voice;  // the member of `lines` with the line for this type of square
         sounds()->playVoice(lines.*column);
         _leader->show();
     }
@@ -180,6 +183,6 @@ void CSSquareCutin::hide() {
     _background->playAnimation("out");
     if (lookOf(_type).hasPicture) _picture->playAnimation("out");
     if (_leader) _leader->hide();
-    constexpr float secondsUntilGone = 1;
+    constexpr float secondsUntilGone = 1;  // all closing animations have ended by then
     scheduleOnce(this, "removeDelay", secondsUntilGone, [this] { removeFromParent(); });
 }

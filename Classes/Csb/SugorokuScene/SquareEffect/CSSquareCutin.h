@@ -48,6 +48,7 @@ public:
     void updateVideoFailedUI(int baseItems, const std::string& kind);
 
 private:
+    void addPicture();
     void initIcon();      // shows the balloon's icon for this type of square
     void closeOnTouch();  // makes the next touch close the balloon
 
