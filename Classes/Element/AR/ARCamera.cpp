@@ -74,8 +74,8 @@ void ARCamera::closeWithMessage(const std::string& message) {
 
 // ---- Pictures ----
 
-// Called when the player has given both permissions. Lists the pictures that the camera view needs, and begins to
-// render them, one after the other, behind a loading screen.
+// Called when the player has given both permissions. Lists the pictures that the camera view needs. Behind a loading
+// screen, renderNextPose() then renders them.
 void ARCamera::planPictures() {
     copyStampToFile(game()->getARSvc()->getARStampImagePath());  // the view prints this picture on the photos
     for (const ARImageDTO& chara : game()->getARSvc()->getSelectInfoList()) {
@@ -87,7 +87,7 @@ void ARCamera::planPictures() {
             addFigurePoses(chara);
     }
     _loading = CSLoading::create(parent());
-    constexpr float secondsToCover = 0.5f;  // by then, the loading screen hides that the game stutters
+    constexpr float secondsToCover = 0.5f;  // the loading screen fades in before the game begins to stutter
     scheduleOnce(this, "take_shots", secondsToCover, [this] { renderNextPose(); });
 }
 
@@ -99,17 +99,17 @@ void ARCamera::addPose(std::function<Subject()> createSubject) {
     _poses.push_back({charaIndex, file, std::move(createSubject)});
 }
 
-// Plans a picture for each pose in which the album shows the character, or for the first pose if the album has none.
+// Plans a picture for each pose in which the album shows the character.
 void ARCamera::addStoryCharaPoses(const StoryCharaSeqDTO& chara) {
     auto poses = game()->getAlbumSvc()->getAlbumCharaDetailEntityList(chara.charaId, chara.clothesId);
-    if (poses.empty()) {
+    if (poses.empty()) {  // the album does not have the character; one picture is enough
         auto& firstPose = poses.emplace_back();
         firstPose.anim = 1;
         firstPose.pose = 1;
         firstPose.face = 1;
     }
     for (const auto& pose : poses) {
-        addPose([chara, pose]() -> Subject {
+        addPose([chara, pose]() -> Subject {  // called just before the picture is rendered
             constexpr float canvasScale = 0.75f, figureScale = 0.5625f;
             const Size canvas = viewSize() * canvasScale;
             auto* figure = make<OutlineRealChara>(chara);
@@ -127,7 +127,7 @@ void ARCamera::addFigurePoses(const ARImageDTO& chara) {
     const bool isInParty = chara.type == ARImageDTO::Type::Chara;
     const auto faces = isInParty ? std::vector{Wait, Walk, Stroke, Expel} : std::vector{Wait, Expel};
     for (BaseChara::FaceType face : faces) {
-        addPose([chara, isInParty, face]() -> Subject {
+        addPose([chara, isInParty, face]() -> Subject {  // called just before the picture is rendered
             BaseChara* figure = nullptr;
             if (isInParty)
                 figure = make<SGChara>(chara.charaType, chara.clothesId);
@@ -142,8 +142,8 @@ void ARCamera::addFigurePoses(const ARImageDTO& chara) {
     }
 }
 
-// Renders one picture and saves it as a file. When that has been done, the next picture follows: all of them at once
-// would freeze the game. After the last one, the camera view opens.
+// Renders one picture and saves it as a file. When the file has been written, onSaved() calls this again for the next
+// picture. After the last one, the camera view opens.
 void ARCamera::renderNextPose() {
     const bool areAllRendered = _renderedCount == _poses.size();
     if (areAllRendered) {
@@ -155,11 +155,11 @@ void ARCamera::renderNextPose() {
     const Subject subject = pose.createSubject();
     auto* picture = make<RenderTarget>(subject.canvas);
     picture->draw(subject.figure, subject.figure->toParent());  // at the figure's position
-    auto onSaved = [this, charaIndex = pose.charaIndex](bool isSaved, const std::string& path) {
-        if (isSaved) _pictures[charaIndex].paths.push_back(path);
+    auto onSaved = [this, chara = pose.charaIndex](bool isSaved, const std::string& path) {
+        if (isSaved) _pictures[chara].paths.push_back(path);
         renderNextPose();
     };
-    picture->save(pose.file, whileAlive(this, onSaved));
+    picture->save(pose.file, whileAlive(this, onSaved));  // writes the file in the background
 }
 
 // ---- The camera view ----
@@ -177,9 +177,10 @@ void ARCamera::openCameraView() {
     const std::string shareText = words.ar_share_text + " " + words.redirect_url_twitter;
     auto onClosed = whileAlive(this, [this](int) { close(); });
     const bool hasOpened = CameraViewBridge::createCamera(shareText, _pictures, _stamp, onClosed);
-    if (hasOpened) return;
-    showMessageBox("カメラ起動に失敗しました", "カメラ起動失敗");
-    close();
+    if (!hasOpened) {
+        showMessageBox("カメラ起動に失敗しました", "カメラ起動失敗");  // "the camera could not be started"
+        close();
+    }
 }
 
 void ARCamera::close() {
