@@ -23,16 +23,17 @@ void AdstirInfeedClient::onExitTransitionDidStart() {
     _hasLeft = true;
 }
 
-// Requests an ad, and shows it when it has come.
 void AdstirInfeedClient::getAdInfeed() {
-    auto show = [this](const NativeAd& ad) {
-        if (_hasLeft) return;  // the player has left the screen, and cannot see the ad
-        _ad = ad;
-        updateUI(ad);
-        getCsb()->setVisible(true);
-        sendImpOnceSeen();  // reports to the ad network that the player sees the ad
-    };
-    NativeAd::request(_place, whileAlive(this, show));
+    NativeAd::request(_place, whileAlive(this, [this](const NativeAd& ad) { onAdLoaded(ad); }));
+}
+
+// Shows the ad, and reports to the ad network that the player sees it.
+void AdstirInfeedClient::onAdLoaded(const NativeAd& ad) {
+    if (_hasLeft) return;  // the player has left the screen, and cannot see the ad
+    _ad = ad;
+    updateUI(ad);
+    getCsb()->setVisible(true);
+    sendImpOnceSeen();
 }
 
 void AdstirInfeedClient::sendImp() {

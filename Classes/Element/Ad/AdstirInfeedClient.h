@@ -26,6 +26,8 @@ protected:
     engine::Widget* _tapped = nullptr;
 
 private:
+    void onAdLoaded(const NativeAd& ad);
+
     std::string _place;
     std::optional<NativeAd> _ad;
     bool _hasLeft = false;  // the player has left the screen: an ad that loads now must not be reported as seen

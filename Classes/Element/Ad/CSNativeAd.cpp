@@ -25,14 +25,15 @@ bool CSNativeAd::init() {
     return true;
 }
 
-// Requests an ad. When it has come, the billboard shows its picture.
 void CSNativeAd::getAd() {
-    auto show = [this](const NativeAd& ad) {
-        _ad = ad;
-        ad.showPicture(_area, /*mirrored=*/_direction == Direction::Left);
-        sendImpIfNeeded();
-    };
-    NativeAd::request(_place, whileAlive(this, show));
+    NativeAd::request(_place, whileAlive(this, [this](const NativeAd& ad) { onAdLoaded(ad); }));
+}
+
+// The billboard shows the ad's picture.
+void CSNativeAd::onAdLoaded(const NativeAd& ad) {
+    _ad = ad;
+    ad.showPicture(_area, /*mirrored=*/_direction == Direction::Left);
+    sendImpIfNeeded();
 }
 
 void CSNativeAd::setAdEnable(bool enabled) {

@@ -16,6 +16,7 @@ public:
     void setAdEnable(bool enabled);  // call with true when the billboard is large enough to be read and tapped
 
 private:
+    void onAdLoaded(const NativeAd& ad);
     void sendImpIfNeeded();  // reports once that the player has seen the ad
 
     Direction _direction;

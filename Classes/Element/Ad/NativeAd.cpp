@@ -66,13 +66,12 @@ static void callTrackers(const std::vector<std::string>& urls) {
     }
 }
 
-// Without a usable picture there is no ad, and `onAd` is never called.
+// Loads the ad's picture, and then calls `onAd`. An ad without a usable picture is ignored.
 static void loadPictureOfAd(NativeAd ad, const std::string& url, const std::function<void(const NativeAd&)>& onAd) {
     ApiCenter::getData(url, [ad = std::move(ad), onAd](auto&, auto& response) mutable {
-        // In pixels. Even a small file may hold a picture that needs 160 MB of memory.
-        constexpr float maxLength = 2048;
+        constexpr float maxPixels = 2048;  // on each side, as a picture may need far more memory than its file
         const Size size = imageSizeInPixels(response.body).value_or(Size{});
-        const bool isTooLarge = std::max(size.width, size.height) > maxLength;
+        const bool isTooLarge = std::max(size.width, size.height) > maxPixels;
         const bool isUsable = PWUtils::Util::validateAPIResponse(response) && !isTooLarge;
         if (!isUsable) return;
         ad.picture = Texture::fromBytes(response.body);
@@ -87,7 +86,8 @@ void NativeAd::request(const std::string& place, std::function<void(const Native
     const std::string adUrl = AdService::getPWSSPUrl(zone);
     ApiCenter::getData(adUrl, [zone, onAd = std::move(onAd)](auto&, auto& response) {
         NativeAdAnswer answer;
-        if (answer.read(response, zone)) loadPictureOfAd(answer.ad, answer.pictureUrl, onAd);
+        const bool hasAd = answer.read(response, zone);
+        if (hasAd) loadPictureOfAd(answer.ad, answer.pictureUrl, onAd);
     });
 }
 
