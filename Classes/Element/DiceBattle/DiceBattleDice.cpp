@@ -35,13 +35,17 @@ void DiceBattleDice::cancel() {
     onTapCancel();
 }
 
-// The player flicks the dice, unless they have switched to automatic throws.
 void DiceBattleDice::show() {
     if (_layer->getIsAutoMode()) {
         darkenBattle();
         throwAutomatically();
-        return;
+    } else {
+        letPlayerThrow();
     }
+}
+
+// Shows the dice on a tray, from which the player flicks them.
+void DiceBattleDice::letPlayerThrow() {
     _tray = make<SimpleCsb>("DG_dice_tray.csb");
     addChild(_tray, -1);
     _tray->playAnimation("in");

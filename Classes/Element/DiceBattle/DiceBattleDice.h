@@ -19,9 +19,10 @@ public:
 
 private:
     void setAutoMode(bool automatic) { _layer->setAutoMode(automatic); }  // true: the game throws the dice
-    void onTapAutoSwitch(bool isOn);                  // the player switches automatic throws on or off
-    void cancel();                                    // the player does not want to throw yet
-    void darkenBattle();                              // so that the dice stand out
+    void onTapAutoSwitch(bool isOn);  // the player switches automatic throws on or off
+    void cancel();                    // the player does not want to throw yet
+    void darkenBattle();              // so that the dice stand out
+    void letPlayerThrow();
     void throwAutomatically();                        // draws the numbers without showing a throw
     void finishThrow(const std::vector<int>& faces);  // reports the numbers, and shows them
     void playCutIn(const std::vector<int>& faces);    // shows the numbers in large figures

@@ -95,19 +95,20 @@ void DiceBattleUI::openDoubleDiceSale(const ShopItemDTO& offer) {
 
 // ---- A turn ----
 
-// The player throws the dice, whose numbers decide the whole turn. When the player has seen the numbers, the battle
-// plays the turn, step by step.
+// The player throws the dice. Their numbers decide the whole turn.
 void DiceBattleUI::onTapAttack() {
     const bool canThrow = !willDecideDice || willDecideDice();
     if (!canThrow) return;  // the event has closed, and the owner leaves the battle
     createDice(_usesDoubleDice ? 2 : 1);
-    // The owner, a scene, computes the turn that follows from the numbers.
-    _dice->onDecideDice = [this](const std::vector<int>& faces) { _turn = onDecideDice(faces); };
-    _dice->onPlayedCutIn = [this] {
-        removeDice();
-        _stage->playButtonEnable(false, [this] { playSteps(_turn.seqList); });
-    };
+    _dice->onDecideDice = [this](const std::vector<int>& faces) { _turn = onDecideDice(faces); };  // asks the owner
+    _dice->onPlayedCutIn = [this] { startTurn(); };
     _dice->show();
+}
+
+// Called when the player has seen the numbers. First disables the attack buttons, and then plays the turn.
+void DiceBattleUI::startTurn() {
+    removeDice();
+    _stage->playButtonEnable(false, [this] { playSteps(_turn.seqList); });
 }
 
 // Adds the dice for a throw, and tells them what to do while the player sees the result, or when the player cancels.
@@ -139,7 +140,7 @@ void DiceBattleUI::resumeTurn(const DiceBattleTurnInfoDTO& turn) {
     _dice->showCutIn(turn.diceNumList);
 }
 
-// Plays the first step, waits a moment, and goes on with the others.
+// Plays the steps of a turn, with a pause between them.
 void DiceBattleUI::playSteps(std::vector<DiceBattleTurnSeqDTO> steps) {
     if (steps.empty()) return onTurnEnd();
     const std::vector<DiceBattleTurnSeqDTO> otherSteps(steps.begin() + 1, steps.end());

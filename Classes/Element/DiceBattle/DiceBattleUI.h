@@ -26,11 +26,12 @@ public:
     void showGiveUp() { _stage->playPartyVoice(PartyVoiceType::GiveUp); }  // plays the party's last words
 
 private:
-    void onTapAttack();                                       // lets the player throw the dice
-    void onTapDoubleDice();                                   // the player wants to throw two dice next
-    void askForDoubleDice();                                  // asks whether to use up an item, to throw two dice
-    void openDoubleDiceSale(const ShopItemDTO& offer);        // sells the item for throwing two dice
-    void enableButtons();                                     // called when a popup has closed
+    void onTapAttack();                                 // lets the player throw the dice
+    void onTapDoubleDice();                             // the player wants to throw two dice next
+    void askForDoubleDice();                            // asks whether to use up an item, to throw two dice
+    void openDoubleDiceSale(const ShopItemDTO& offer);  // sells the item for throwing two dice
+    void enableButtons();                               // called when a popup has closed
+    void startTurn();
     void createDice(int count);                               // `count`: one or two dice
     void removeDice();                                        // called when the player has seen the throw
     void playSteps(std::vector<DiceBattleTurnSeqDTO> steps);  // each step is the attack of one side
