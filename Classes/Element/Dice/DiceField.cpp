@@ -32,8 +32,8 @@ bool DiceField::init() {
     std::array<SpriteFrame, 6> faces;
     for (std::size_t face = 0; face < faces.size(); ++face)
         faces[face] = loadPicture("dice_" + std::to_string(pipsOfFaces[face]) + ".png");
-    // The dice are in the middle of the screen, whose height is 1136: y is relative to `home`.
-    constexpr float xOfSingleDie = 320, xOfLeftDie = 240, distanceBetweenDice = 160, y = 1136 / 2.f - home.y;
+    constexpr float screenHeight = 1136, y = screenHeight / 2 - home.y;  // the middle of the screen, seen from `home`
+    constexpr float xOfSingleDie = 320, xOfLeftDie = 240, distanceBetweenDice = 160;
     for (int i = 0; i < _count; ++i) {
         auto* die = make<Cube>(edge, faces);
         const float x = _count == 1 ? xOfSingleDie : xOfLeftDie + distanceBetweenDice * static_cast<float>(i);
@@ -46,26 +46,29 @@ bool DiceField::init() {
     return true;
 }
 
-// The dice fly up, in the direction of the flick, and then fall into the cup. At the top of their flight they are drawn
-// a little smaller, as if they were further away.
+static constexpr float flightSeconds = 0.6f, secondsAtTop = 0.3f;  // of thrown dice, before they fall
+
+// At the top of its flight, a die is drawn a little smaller, as if it were further away.
+static void shrinkAtTop(Cube* die) {
+    constexpr float scaleAtTop = 0.9f, usualScale = 1, secondsToFall = 0.5f;
+    die->run(sequence(
+        {delay(flightSeconds), scaleTo(0, scaleAtTop), delay(secondsAtTop), scaleTo(secondsToFall, usualScale)}));
+}
+
+// The dice fly up, and then fall into the cup.
 void DiceField::throwDice(Vec2 flick) {
+    // The flick decides how far the dice fly, and in which direction, but never down.
     constexpr float strength = 3.5f, sidewaysDamping = 1.5f;
-    constexpr float flightSeconds = 0.6f, secondsAtTop = 0.3f, secondsToFall = 0.5f, easing = 1.2f;
     const Vec3 flickedDistance{flick.x / sidewaysDamping * strength, std::max(flick.y, 0.f) * strength, 0};
-    // However weak the flick was, the dice also rise by this height. They begin to do so a little later.
-    constexpr float secondsUntilRise = 0.075f, height = 750;
+    // Besides, they rise by the same height after any flick, a little later.
+    constexpr float secondsUntilRise = 0.075f, height = 750, easing = 1.2f;
     IntervalAction* rise = sequence({delay(secondsUntilRise), moveBy3D(flightSeconds, {0, height, 0})});
     IntervalAction* flight = easeOut(together({moveBy3D(flightSeconds, flickedDistance), rise}), easing);
     run(sequence({flight, delay(secondsAtTop), call([this] { dropIntoCup(); })}));
-
-    constexpr float scaleAtTop = 0.9f, usualScale = 1;
-    for (Cube* die : _dice)
-        die->run(sequence(
-            {delay(flightSeconds), scaleTo(0, scaleAtTop), delay(secondsAtTop), scaleTo(secondsToFall, usualScale)}));
+    for (Cube* die : _dice) shrinkAtTop(die);
 }
 
-// Returns the simulated space in which the dice roll: a round floor with eight walls. These form an octagon, whose
-// corners lie on the edge of the floor.
+// Returns the simulated space in which the dice roll: a round floor, and around it eight walls that form an octagon.
 static World3D* createCup() {
     constexpr float floorY = -392, radius = 280, height = 1920;
     constexpr Vec3 gravity{0, -5658.03f, 0};
@@ -74,7 +77,8 @@ static World3D* createCup() {
 
     constexpr int wallCount = 8;
     constexpr float degreesBetweenWalls = 45;
-    constexpr float distanceToWall = 258.69f;          // radius * cos(22.5°): a wall's middle is nearer than its edges
+    // The octagon's corners lie on the edge of the floor.
+    constexpr float distanceToWall = 258.69f;          // from the centre to a wall's middle: radius * cos(22.5°)
     constexpr float wallWidth = radius * 0.76536685f;  // radius * 2 * sin(22.5°)
     for (int wall = 0; wall < wallCount; ++wall) {
         const Rotation turn = Rotation::byDegrees({0, degreesBetweenWalls * static_cast<float>(wall), 0});
@@ -84,10 +88,10 @@ static World3D* createCup() {
     return cup;
 }
 
-// Tilts this node, so that the player looks into the cup from above. The simulation takes place in the node's own
-// space: there the cup is upright, and gravity points down. Each die starts in a random orientation.
+// The dice begin to fall, each in a random orientation. From now on, a simulation moves them.
 void DiceField::dropIntoCup() {
     constexpr float mass = 0.8f, angularFactor = 0.45f, startY = 300, distanceBetweenDice = 120;
+    // The player looks into the cup from above: this node is tilted, and with it the whole simulation.
     setPosition3D({0, home.y - 200, home.z});
     setRotation3D({60, 0, 0});
     _cup = createCup();
@@ -100,14 +104,14 @@ void DiceField::dropIntoCup() {
         _cup->addBox({edge, edge, edge}, mass, {position, start, {}, {}}, plastic, angularFactor);
     }
     setUpdating(true);
-    update(0);  // moves the dice to their start: else they would be drawn elsewhere for one frame
+    update(0);  // draws the dice at their start already in this frame
 }
 
-// Whether each die lies flat on the floor and hardly moves. A slow die may still stand on an edge, and topple next.
+// Whether each die lies flat on the floor and hardly moves.
 bool DiceField::haveAllStopped() const {
-    constexpr float maxSeconds = 10;  // after this time, a die that is stuck shows the face that points up most
     constexpr float maxY = -320, maxSpeed = 10, maxSpin = 1.5f;
-    constexpr float maxTilt = 2;  // degrees by which the upper face may be tilted
+    constexpr float maxTilt = 2;      // of the upper face, in degrees
+    constexpr float maxSeconds = 10;  // then even a die that is stuck on its edge counts
     if (_rollingSeconds > maxSeconds) return true;
     for (int i = 0; i < _count; ++i) {
         const World3D::Body die = _cup->body(i);
