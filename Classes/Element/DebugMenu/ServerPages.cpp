@@ -120,7 +120,7 @@ static void showUploadResult(Result result, const std::string& id) {
         showMessageBox("処理に失敗しました", "UL失敗");
 }
 
-// Uploads this device's data for the support team. With `isPlain`, the copy is not encrypted.
+// Uploads a copy of this device's data for the support team. With `isPlain`, the copy is not encrypted.
 static void sendDatabase(DebugMenu& menu, bool isPlain) {
     auto busy = BusyScreen::cover(menu.scene());  // blocks all touches until the server has answered
     auto onUploaded = [busy](Result result, const std::string& id) {

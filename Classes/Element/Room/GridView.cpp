@@ -34,7 +34,7 @@ static int columnsOf(float width) { return static_cast<int>(width / GridPanel::r
 // The cells that a piece covers when the player lets go of it at `place`. Empty if the piece is not on the floor, or
 // would hang over the room's left edge, where the player could not touch a visitor.
 std::vector<const GridPanel::GridInfo*> GridView::getUseGridInfoList(const Rect& place) const {
-    const GridInfo* anchor = getAnchorGridInfo(place);
+    const GridInfo* anchor = getAnchorGridInfo(place);  // the cell at the piece's bottom right corner
     if (!anchor) return {};
     const int firstColumn = anchor->column - columnsOf(place.width) + 1;
     if (firstColumn < 0) return {};  // it would hang over the left edge

@@ -95,11 +95,11 @@ void RMGimmick::setNodeVisibleByPosition(int seat, bool isSubChara) {
         endings.push_back("ALL");
     }
     for (const std::string& ending : endings) {
-        for (Node* node : findAll(getCsb(), "SHOW_" + ending)) _shown.push_back(node);
-        for (Node* node : findAll(getCsb(), "HIDE_" + ending)) _hidden.push_back(node);
+        for (Node* node : findAll(getCsb(), "SHOW_" + ending)) _shownWithVisitors.push_back(node);
+        for (Node* node : findAll(getCsb(), "HIDE_" + ending)) _hiddenWithVisitors.push_back(node);
     }
-    for (Node* node : _shown) node->setVisible(true);
-    for (Node* node : _hidden) node->setVisible(false);
+    for (Node* node : _shownWithVisitors) node->setVisible(true);
+    for (Node* node : _hiddenWithVisitors) node->setVisible(false);
 }
 
 // Shows or hides the visitors. While they are hidden, the furniture looks as if it had none: it also shows the parts
@@ -111,8 +111,8 @@ void RMGimmick::setCharaVisible(bool visible) {
         else
             chara->hide();
     }
-    for (Node* node : _shown) node->setVisible(visible);
-    for (Node* node : _hidden) node->setVisible(!visible);
+    for (Node* node : _shownWithVisitors) node->setVisible(visible);
+    for (Node* node : _hiddenWithVisitors) node->setVisible(!visible);
 }
 
 void RMGimmick::setCharaTouchEnabled(bool enabled) {

@@ -53,7 +53,7 @@ private:
     bool _isSample;
     std::map<int, engine::Node*> _freeSeats;
     std::vector<RMGimmickChara*> _charas;
-    std::vector<engine::Node*> _shown, _hidden;  // the nodes that are visible only with, or only without, visitors
+    std::vector<engine::Node*> _shownWithVisitors, _hiddenWithVisitors;  // parts of the furniture
     std::vector<CSRoomCameraSelect*> _cameraTargets;
     GridPanel* _grid = nullptr;
     GridType _gridType = GridType::None;

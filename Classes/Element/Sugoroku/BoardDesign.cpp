@@ -75,7 +75,7 @@ static bool hasOwnPicture(GimmickGID kind) {
     return squareKindOf(kind).eventTile == SquareKind::Tile::Own || CommonService::isLowMode();
 }
 
-// The number of the picture under a square on an event's board.
+// The number of the picture under a square on an event's board: the square's own one, or one for several kinds.
 static int eventPictureNumberOf(GimmickGID kind) {
     if (hasOwnPicture(kind)) return pictureNumberOf(kind);
     // The shared pictures come after the own pictures of all kinds.
