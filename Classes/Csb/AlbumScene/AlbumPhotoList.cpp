@@ -75,10 +75,11 @@ Panel* AlbumPhotoList::createCell(Photo& photo) {
     return createListViewItem(photo.picture, [this, photo] { onTapPhoto(photo); });
 }
 
-// Opens the photo for sharing. If the player has tapped the bin before, asks whether to delete the photo instead.
+// Opens the photo for sharing or, after a tap on the bin, asks whether to delete the photo. Ignores the tap while the
+// tutorial's hand points at the bin, and while an empty page disappears.
 void AlbumPhotoList::onTapPhoto(const Photo& photo) {
-    const bool isTutorial = _hand != nullptr;   // a hand points at the bin, and the player can only tap the bin
-    if (isTutorial || _isRemovingPage) return;  // or an empty page is just disappearing
+    const bool isTutorial = _hand != nullptr;
+    if (isTutorial || _isRemovingPage) return;
     if (_canDelete)
         showDeleteConfirmPopup(photo);
     else

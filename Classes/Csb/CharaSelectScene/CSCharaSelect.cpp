@@ -97,7 +97,7 @@ void CSCharaSelect::leaveScreen(const std::function<void()>& onLeave) {
 }
 
 // Called when the party plays on an event's board. Shows the event's banner in place of the traveller's name and level.
-// Some events also have a background of their own. The rest button appears when the player touches a card.
+// Some events also have a background of their own.
 void CSCharaSelect::setEventMode() {
     EventBaseEntity event = events()->getEventInfo(events()->getPlayedEventId());
     need(getCsb(), "header/node_name")->setVisible(false);
@@ -106,7 +106,8 @@ void CSCharaSelect::setEventMode() {
     banner->setPicture("banner_m/" + event.banner_image_small);
     if (!event.chara_select_bg.empty())
         need<Panel>(getCsb(), "BG_CharaSelect")->setBackgroundPicture(event.chara_select_bg);
-    getButton("//btn_pause")->setVisible(false);  // the rest button
+    Node* restButton = getButton("//btn_pause");
+    restButton->setVisible(false);  // until the player touches a card
 }
 
 // ---- The selected character ----

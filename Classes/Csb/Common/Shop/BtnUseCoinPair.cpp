@@ -83,8 +83,9 @@ void BtnUseCoinPair::spendCoins(CoinType kind) {
     if (hasOfferEnded) return;
     const int paidCoins = kind == CoinType::Paid ? _price : 0;
     const int freeCoins = kind == CoinType::Free ? _price : 0;
-    auto onAnswered = [this, kind, busy = BusyScreen::cover(scene())](Outcome outcome) {
-        busy->end();  // the player can touch the screen again
+    auto busy = BusyScreen::cover(scene());  // blocks all touches until the server has answered
+    auto onAnswered = [this, kind, busy](Outcome outcome) {
+        busy->end();
         if (outcome == Outcome::Done) notify(onUseCoin, kind);
     };
     coins()->useAddupCoins(paidCoins, freeCoins, *purchase, whileAlive(this, onAnswered));

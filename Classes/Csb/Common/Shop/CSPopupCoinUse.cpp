@@ -139,25 +139,27 @@ void CSPopupCoinUse::onTapBtn() {
 static void updateClock(const std::function<void()>& next) {
     using Status = PWServerTimeUtil::Status;
     constexpr int timeoutInSeconds = 5;
-    auto onAnswered = [next](Status status, std::int64_t difference) {
-        const bool isTimeKnown = status == Status::Success;
-        common()->onGetServerTime(isTimeKnown, difference);
-        if (isTimeKnown)
-            next();
-        else
-            dispatchEvent(GameEvent::onGetServerTime, /*isMaintenance=*/status == Status::Maintenance);
-    };
-    PWServerTimeUtil::getInstance()->getDiffFromServerTime(onAnswered, timeoutInSeconds);
+    PWServerTimeUtil::getInstance()->getDiffFromServerTime(
+        [next](Status status, std::int64_t difference) {
+            const bool isTimeKnown = status == Status::Success;
+            common()->onGetServerTime(isTimeKnown, difference);  // sets the clock
+            if (isTimeKnown)
+                next();
+            else
+                dispatchEvent(GameEvent::onGetServerTime, /*isMaintenance=*/status == Status::Maintenance);
+        },
+        timeoutInSeconds);
 }
 
 // Called when the player has confirmed. The offer may be limited in time, so the clock has to be right before the
-// player pays. `busy` blocks all touches until the payment has ended.
+// player pays.
 void CSPopupCoinUse::startPayment() {
     // Both may have changed while the player was asked to confirm.
     const bool hasEnoughCoins = _shares.lacking <= 0;
     const bool isStillOpen = scene();
     if (!hasEnoughCoins || !isStillOpen) return;
-    updateClock(whileAlive(this, [this, busy = BusyScreen::cover(scene())] { spendCoins(busy); }));
+    auto busy = BusyScreen::cover(scene());  // blocks all touches until the payment has ended
+    updateClock(whileAlive(this, [this, busy] { spendCoins(busy); }));
 }
 
 // Asks the server to take the coins. The screen that has opened this popup says what they are for.

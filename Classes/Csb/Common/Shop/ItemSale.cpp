@@ -6,10 +6,10 @@
 
 using namespace engine;
 
-// Called when the player has agreed. Asks the server to pay for the item, and calls `sold` when that is done. `busy`
-// blocks all touches until then.
+// Called when the player has agreed. Asks the server to pay for the item, and calls `sold` when that is done.
 static void sellItem(Node* scene, const MakeOverItemDTO& item, const std::function<void()>& sold) {
-    shop()->sell(item, [sold, busy = BusyScreen::cover(scene)](Outcome outcome) {
+    auto busy = BusyScreen::cover(scene);  // blocks all touches until the server has answered
+    shop()->sell(item, [sold, busy](Outcome outcome) {
         if (outcome == Outcome::Done) notify(sold);
     });
 }
