@@ -57,25 +57,31 @@ void CSDiceBattle::initBoss() {
     need(getCsb(), "node_chara")->addChild(_boss);
 }
 
-// Shows the party's name, level and HP, and a figure for each member. The layout has six places, each with a label for
-// the bonus that the member gives. The labels of empty places are hidden.
+// Shows the party's name, level and HP, and a figure for each member.
 void CSDiceBattle::initParty() {
-    constexpr int travellerCount = 6;  // travellers have the numbers 1 to 6
     Node* panel = need(getCsb(), "node_player");
     need<Text>(panel, "text_playerName")->setText(_battle.userName + " Lv." + std::to_string(_battle.partyLevel));
     auto* hpBar = need<LoadingBar>(panel, "progress_playerHP");
     auto* lostHpBar = need<LoadingBar>(panel, "progress_playerDamage");  // behind the other, shows how much was lost
     _partyHp = addHpGauge(hpBar, lostHpBar, need<Text>(panel, "text_playerHP"));
     _partyHp->initHP(_battle.partyMaxHp, _battle.partyCurrHp);
+    addPartyMembers();
+    setPartyFace(BaseChara::FaceType::Wait);
+}
 
+// The layout has six places, one for each traveller. If the party has fewer members, the last places stay empty, and
+// their labels for the member's bonus are hidden.
+void CSDiceBattle::addPartyMembers() {
+    constexpr int travellerCount = 6;
     for (const DiceBattlePartyChara& member : _battle.partyCharaList) {
-        const bool hasFigure = member.charaType >= 1 && member.charaType <= travellerCount;
-        if (hasFigure) addPartyMember(member);
+        const bool isTraveller = member.charaType >= 1 && member.charaType <= travellerCount;
+        if (isTraveller) addPartyMember(member);
     }
     const int memberCount = static_cast<int>(_party.size());
-    for (int emptyPlace = memberCount + 1; emptyPlace <= travellerCount; ++emptyPlace)
-        need(getCsb(), "party/special_" + std::to_string(emptyPlace))->setVisible(false);
-    setPartyFace(BaseChara::FaceType::Wait);
+    for (int emptyPlace = memberCount + 1; emptyPlace <= travellerCount; ++emptyPlace) {
+        Node* bonusLabel = need(getCsb(), "party/special_" + std::to_string(emptyPlace));
+        bonusLabel->setVisible(false);
+    }
 }
 
 // Adds the member's figure at the next free place, and a label with the bonus that the member gives to the party.
@@ -187,8 +193,8 @@ void CSDiceBattle::playBossDamage(const Status& boss, std::function<void()> onEn
     });
 }
 
-// The boss attacks: it runs towards the party, and either hits or misses. After a hit, `onEnded` is called when both
-// the attack's animation and the falling of the HP bar have ended.
+// The boss attacks: it runs towards the party, and either hits or misses. `onEnded` is called when all of that has been
+// shown: after a hit, also the falling of the HP bar.
 void CSDiceBattle::playPartyDamage(const Status& party, std::function<void()> onEnded) {
     if (party.dmgType == Status::Miss) {
         playMiss(std::move(onEnded));

@@ -39,6 +39,7 @@ private:
     void playAttack(const char* animation, std::int64_t damage, std::function<void()> onEnded);
     void callWhenBlowLands(std::function<void()> function);
     void playAtBattleSpeed(const char* animation, std::function<void()> onEnded);  // faster if the player wants that
+    void addPartyMembers();
     void addPartyMember(const DiceBattlePartyChara& member);
     DiceBattleHPGuage* addHpGauge(engine::LoadingBar* front, engine::LoadingBar* back, engine::Text* numbers);
 

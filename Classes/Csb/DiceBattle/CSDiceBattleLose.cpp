@@ -53,21 +53,24 @@ void CSDiceBattleLose::onCoinCountChanged() {
 void CSDiceBattleLose::updateCoinAmount() {
     if (_isDecided) return;  // the player has already given up or paid for another try
     coins()->clearCoinCountCache();
-    showCoinsAndPrice();
+    showCoinsAndPrice();  // shows "---" until the server answers
     lockButtons();
-    // The busy screen blocks all touches as long as this callback exists.
+    // The callback owns the busy screen, which blocks all touches until the request has ended.
     auto onAnswer = [this, busy = BusyScreen::cover(scene())](Outcome outcome) { onCoinCountAnswered(outcome); };
     coins()->getCoinAmountFromServer(StageId::BattleLost, whileAlive(this, onAnswer));
 }
 
 // Called when the server has told how many coins the player has, or when the request has failed. Unlocks the buttons.
 // After a failure, the player can try again only with enough oden, an item of the game that is spent instead of coins.
-// The first call also lets the screen appear.
 void CSDiceBattleLose::onCoinCountAnswered(Outcome outcome) {
     const bool canRetry = outcome == Outcome::Done || canRetryByOden();
     getButtonWick("//btn_back")->unlock();
     if (canRetry) getButtonWick("//btn_retry")->unlock();
-    if (_hasAppeared) return;
+    if (!_hasAppeared) appear();
+}
+
+// Called after the first request. Until then, the screen is hidden.
+void CSDiceBattleLose::appear() {
     _hasAppeared = true;
     ButtonWick::onPopupChanged();  // so that btn_back ignores quick taps that were meant for the battle
     playAnimation("show", [this] { loopAnimation("loop"); });
@@ -96,10 +99,12 @@ void CSDiceBattleLose::showCoinsAndPrice() {
 
 // ---- Another try ----
 
+// Also asks the owner, which leaves the battle if the event has closed.
 bool CSDiceBattleLose::mayRetry() const { return !_isDecided && (!willTapRetry || willTapRetry()); }
 
 void CSDiceBattleLose::onTapRetry() {
-    if (!mayRetry()) return;
+    const bool isPrevented = !mayRetry();  // this call leaves the battle if the event has closed
+    if (isPrevented) return;
     if (canRetryByOden())
         askToPayOden();
     else
@@ -110,7 +115,8 @@ void CSDiceBattleLose::onTapRetry() {
 void CSDiceBattleLose::askToPayOden() {
     auto* question = make<CSPopupSelect>("ポコ丸のおでんを使用して\n「リトライ」しますか？");
     question->onTapYes = [this] {
-        if (!mayRetry()) return;  // the event may have closed since the question was asked
+        const bool isPrevented = !mayRetry();  // the event may have closed since the question was asked
+        if (isPrevented) return;
         const bool isPaid = dungeon()->retryByOden();
         if (isPaid) retry();
     };
@@ -138,8 +144,8 @@ void CSDiceBattleLose::retry() {
     onRetry();
 }
 
-// Called when the player has paid for another try. Plays the animation with which the screen disappears. The music is
-// quieter while the animation's sound plays.
+// Called when the player has paid for another try. Plays the animation with which the screen disappears, and then some
+// sparks. The music is quieter while the animation's sound plays.
 void CSDiceBattleLose::playRetryAnimation(std::function<void()> onEnded) {
     constexpr int framesUntilSound = 35;
     constexpr float quiet = 0.2f, normal = 1;
@@ -147,12 +153,11 @@ void CSDiceBattleLose::playRetryAnimation(std::function<void()> onEnded) {
         sounds()->limitBackgroundMusicVolume(quiet);
         sounds()->playEffect(Sound::again);
     });
-    auto onDisappeared = [this, onEnded = std::move(onEnded)] {
-        sounds()->limitBackgroundMusicVolume(normal);  // the sound ends together with the animation
+    leave("retry", [this, onEnded = std::move(onEnded)] {  // called when the screen has disappeared
+        sounds()->limitBackgroundMusicVolume(normal);
         playSparks();
         onEnded();
-    };
-    leave("retry", std::move(onDisappeared));  // plays the animation, and then removes this screen
+    });
 }
 
 // The sparks outlast this node, which is removed now. So they move to the scene.

@@ -20,6 +20,7 @@ public:
 private:
     void onCoinCountChanged();                  // also called when the player has paid for another try
     void onCoinCountAnswered(Outcome outcome);  // called when the request for the coins has ended
+    void appear();
     void showCoinsAndPrice();
     bool mayRetry() const;  // false if the owner prevents it, or the player has decided already
     void onTapRetry();

@@ -27,16 +27,22 @@ static float levelOf(const DungeonPartyParameterDTO& party) {
 bool CSDiceBattleWin::init() {
     BaseCsb::init();
     showEarnedItems();
+    addParts();
+    _levelBefore = levelOf(_result.prevPartyParamInfo);
+    _levelAfter = std::max(levelOf(_result.currPartyParamInfo), _levelBefore);  // the bar never runs backwards
+    showProgress(/*progress=*/0);
+    return true;
+}
+
+// Adds the animated parts of the screen: the total of the event items, the button to go on, and the flash. The button
+// and the sparks stay hidden at first.
+void CSDiceBattleWin::addParts() {
     _total = addPart<SimpleCsb>(this, need(getCsb(), "node_ui/DG_total_text"), "DG_total_text.csb");
     _total->loopAnimation("default");
     _next = addPart<SimpleCsb>(this, need(getCsb(), "btn_next"), "DG_btn_next.csb");
     _next->gotoStartFrameAndPause("in");
     _flash = addPart<SimpleCsb>(this, need(getCsb(), "DG_flash"), "DG_flash.csb");
     for (const char* name : sparks) need<Particles>(getCsb(), name)->stop();
-    _levelBefore = levelOf(_result.prevPartyParamInfo);
-    _levelAfter = std::max(levelOf(_result.currPartyParamInfo), _levelBefore);  // the bar never runs backwards
-    showProgress(/*progress=*/0);
-    return true;
 }
 
 // Shows how many event items the battle has brought, such as "30(+5)" with 5 bonus items. Their picture and the word
@@ -90,11 +96,14 @@ void CSDiceBattleWin::update(float seconds) {
     const float duration = (_levelAfter - _levelBefore) / levelsPerSecond;
     const bool hasEnded = _seconds >= duration;
     showProgress(hasEnded ? 1 : _seconds / duration);
-    if (!hasEnded) return;
+    if (hasEnded) onCountEnded();
+}
+
+void CSDiceBattleWin::onCountEnded() {
     setUpdating(false);
     _total->loopAnimation("default");
-    const auto onCountEnded = std::exchange(_onCountEnded, nullptr);  // the call may set another callback
-    notify(onCountEnded);
+    const auto callback = std::exchange(_onCountEnded, nullptr);
+    notify(callback);
 }
 
 // Shows one moment of the animation that counts up the event items and fills the party's experience bar. `progress` is

@@ -17,8 +17,10 @@ public:
     void update(float seconds) override;
 
 private:
+    void addParts();
     void showEarnedItems();
     void showProgress(float progress);  // `progress` goes from 0 to 1
+    void onCountEnded();                // called when the items are counted and the experience bar is full
 
     int _eventId;
     DungeonDiceBattleResultDTO _result;

@@ -18,14 +18,19 @@ void CSDungeonRanking::updateParameter() {
     showRewards();
 }
 
-// Shows the party's level, and its attack (A) and HP (H) with their bonuses.
+// Shows the party's level, its experience, and its attack and HP.
 void CSDungeonRanking::showParty() {
     const int experience = events()->getProgress(getEventId()).item_count;  // event items are the party's experience
     const DungeonPartyParameterDTO party = dungeon()->getPartyParameter(getEventId(), experience);
     auto* level = need<Text>(getCsb(), "dungeon_eve_list_02/Text_01");
     level->setText(std::to_string(party.level));
     showExperience(party);
+    showStrength(party);
+}
 
+// Shows the party's attack and HP with their bonuses, and the bonuses once more in a line such as "A+20%  H+50". The
+// bonus for the attack is a percentage, and the one for the HP is a number of HP.
+void CSDungeonRanking::showStrength(const DungeonPartyParameterDTO& party) {
     const DungeonParamEntity& colors = game()->getDungeonParam();
     const auto attackBonus = static_cast<std::int64_t>(static_cast<double>(party.atkBase) * party.atkBonusPer);
     showStat("dungeon_LEVEL_text_03_1", party.atkBase, attackBonus, colors.atk_color);
@@ -64,9 +69,9 @@ void CSDungeonRanking::showMissingExp(int exp) {
     for (Node* part : std::initializer_list<Node*>{label, number, unit}) part->setVisible(exp > 0);
     number->setText(std::to_string(exp));
 
-    // The unit stands to the right of the number. It moves when the number has more or fewer digits than before.
+    // The unit stands to the right of the number, and moves when the number becomes longer or shorter.
     const int digits = std::max<int>(PWUtils::MathUtil::getDigit(exp), 1);
-    const int addedDigits = digits - _expDigits;
+    const int addedDigits = digits - _expDigits;  // since the last call
     unit->setX(unit->position().x + digitWidth * static_cast<float>(addedDigits));
     _expDigits = digits;
 }

@@ -16,6 +16,7 @@ protected:
 private:
     void showParty();  // shows the party's level, experience and strength
     void showExperience(const DungeonPartyParameterDTO& party);
+    void showStrength(const DungeonPartyParameterDTO& party);
     void showMissingExp(int exp);  // shows what the party lacks for the next level
     void showStat(const char* row, std::int64_t base, std::int64_t bonus, const std::string& color);  // attack or HP
     void showRewards();  // shows what the floor's boss may give

@@ -16,7 +16,7 @@ static Panel* makeRulePage(const std::string& picture, Size size) {
     return page;
 }
 
-// Each rule is a picture on a page of its own. Dots below the pages show which page is open.
+// Each rule is a picture on a page of its own. Dots below the pages (`_guide`) show which page is open.
 bool CSPopupDungeonRule::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -24,10 +24,10 @@ bool CSPopupDungeonRule::init() {
     for (const std::string& picture : dungeon()->getRuleImagePaths(_eventId))
         _pages->append(makeRulePage(picture, _pages->size()));
     _pages->onScroll = [this](ScrollView*, ScrollEvent) { updatePageGuide(); };
-    _guide = make<PageGuide>();  // the dots
-    _guide->setVisible(false);   // until the popup's opening animation has ended
+    _guide = make<PageGuide>();
+    _guide->setVisible(false);  // show() makes the dots visible when the popup has opened
     need(window, "node_guide")->addChild(_guide);
-    updatePageGuide();  // creates a dot for each page, still hidden
+    updatePageGuide();
     return true;
 }
 
