@@ -166,8 +166,9 @@ void AlbumPhotoList::fillGapOnPage(std::size_t page) {
         grids[next]->removeItem(firstPhoto);
         grids[next - 1]->addItem(firstPhoto);
     }
+    // Moves the photos to their new places: at once on the hidden pages, and slowly on this page.
     for (std::size_t next = page + 1; next < grids.size(); ++next) grids[next]->pack();
-    grids[page]->packWithAnimation();  // the player sees how the photos move up
+    grids[page]->packWithAnimation();
 }
 
 // Called when a photo has been deleted, which may have been the only one on the last page. If the player sees the empty

@@ -129,7 +129,7 @@ static void hideNewBadges(Node* page) {
 // Shows what the album knows of the character, and hides the rest. There are three groups of characters: travellers,
 // sub characters, and others who appear only in stories.
 void CSAlbumCharaScene::initCharaDesc() {
-    hideNewBadges(getCsb());
+    hideNewBadges(getCsb());  // for travellers, initMainCharaDesc() shows some of them again
     const bool isTraveller = _chara <= StoryCharaSeqDTO::lastOfParty;
     if (isTraveller) {
         initMainCharaDesc();

@@ -77,8 +77,8 @@ void CSPopupDataMigration::initMigratePopup() {
     updateMigrateBtn();
 }
 
-// The layout says that the migration has failed. Adds the reason below that. A general error has no special reason, so
-// it replaces the layout's texts by others.
+// The layout says that the migration has failed. Adds the reason below that. For a general error, which has no special
+// reason, other texts replace those of the layout.
 void CSPopupDataMigration::initErrorPopup() {
     // In the order of ErrorType: no text, no text, "connection error", "invalid code", "this is the same phone"
     constexpr const char* reasons[] = {"", "", "※通信エラーが発生しました。", "※入力されたコードは無効です。",
@@ -90,10 +90,11 @@ void CSPopupDataMigration::initErrorPopup() {
     reason->setFontSize(title->style().size);
     reason->setTextColor(title->textColor());
     reason->setText(reasons[static_cast<int>(_error)]);
-    if (_error != ErrorType::General) return;
-    setText("text_01", "　　通信エラーが発生しました。");
-    setText("text_03",
-            "通信エラーが発生しました。\nしばらくお待ち頂くか、\n通信環境が良いところで\n再度お試しください。");
+    if (_error == ErrorType::General) {
+        setText("text_01", "　　通信エラーが発生しました。");
+        setText("text_03",
+                "通信エラーが発生しました。\nしばらくお待ち頂くか、\n通信環境が良いところで\n再度お試しください。");
+    }
 }
 
 // Called before the player takes over a game from another phone. Writes beside each check box what the player has to
