@@ -198,7 +198,7 @@ void DebugPages::setItemDebugList(DebugMenu& menu) {
 // ---- Videos and gifts ----
 
 // Starts the ad network AdMob.
-static void initAdMobVideo() {
+static void startAdMob() {
     game()->getAdSvc()->setIsInitializedAdMobRewardedVideo(true);
     NativeExt::AdNativeBridge::initAdMobVideo();
 }
@@ -211,13 +211,13 @@ void DebugPages::setVideoAdDebugList(DebugMenu& menu) {
         "AdMob動画広告読み込み失敗フラグ: ", [] { return debug().admobVideoLoadFailure; },
         [](bool isFailing) {
             debug().admobVideoLoadFailure = isFailing;
-            initAdMobVideo();
+            startAdMob();  // else it would only start after too many failures of Adstir
         });
     page.addSwitch("動画視聴ボタン空押しモード: ", debug().videoButtonEmptyPushMode);
     page.addNumber("Adstir動画広告失敗回数: ", number(player().failed_adstir_video_count), [](int direction) {
         Cheats::addFailedVideos(direction);
         const bool isAdMobNeeded = game()->getAdSvc()->shouldInitializeAdMobRewardedVideo();
-        if (isAdMobNeeded) initAdMobVideo();
+        if (isAdMobNeeded) startAdMob();
     });
     const CommonParamEntity& limits = game()->getCommonParam();
     page.addText("AdMob切り替えに必要な失敗回数(iOS): " + to_string(limits.failed_adstir_video_max_count_ios));

@@ -39,9 +39,8 @@ bool RMGimmickChara::init() {
     return true;
 }
 
-// Lets the eyes blink. Each layout of a visitor, which shows a character in certain clothes, has a second layout with
-// the blinking eyes. If the app lacks that, the eyes of the character's usual clothes are used, or else those of the
-// first character.
+// Lets the eyes blink. Each visitor's layout has a second layout, which shows the blinking eyes. If that is missing,
+// the character's eyes in the usual clothes are shown. If these are missing, too, the eyes of the first character are.
 void RMGimmickChara::addBlink(Node* eyes) {
     constexpr int firstChara = 1;
     auto hasEyes = [](const std::string& layout) { return hasLayout(CMCharaBlink::eyesOf(layout)); };

@@ -30,6 +30,7 @@ static float sampleScaleOf(const FurnitureDTO& furniture, Size area, Size needed
 void RMGimmickSample::initPositionAndScale() {
     constexpr float marginForVisitors = 150, bottom = 40;
     const Size area = size();
+    // The space that the furniture needs together with its visitors.
     Size needed{_gimmick->size().width + marginForVisitors, _gimmick->size().height + marginForVisitors};
     if (_gravity == Gravity::Bottom) {
         needed.height += bottom;

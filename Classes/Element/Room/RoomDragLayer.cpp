@@ -95,8 +95,9 @@ void RoomDragLayer::moveToNearestFreePlace() {
     for (float y = -maxY; y <= maxY; y += stepY) {
         for (float x = -maxX; x <= maxX; x += stepX) {
             const Vec2 place = _startPlace + Vec2{x, y};
-            _dragged->setPosition(place);  // isPlaceable() checks the item's current position
-            if (!_dragged->isPlaceable()) continue;
+            _dragged->setPosition(place);
+            const bool fitsThere = _dragged->isPlaceable();
+            if (!fitsThere) continue;
             const bool isNearer = !nearest || place.distance(_startPlace) < nearest->distance(_startPlace);
             if (isNearer) nearest = place;
         }

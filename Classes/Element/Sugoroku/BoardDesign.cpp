@@ -109,16 +109,25 @@ static std::vector<BoardDesign::Buildings> buildingsOf(int eventId) {
         const int first = group.param_1, last = group.param_2;
         const std::string& folder = group.param_3;
         const bool isSymbol = firstSymbol <= first && first <= lastSymbol;
-        buildings.push_back({first, last, folderOf(eventId) + (isSymbol ? "/tmx/tiles/" : "/") + folder});
+        const std::string parent = folderOf(eventId) + (isSymbol ? "/tmx/tiles/" : "/");
+        buildings.push_back({first, last, parent + folder});
     }
     return buildings;
+}
+
+// The names of the event's sheets, which are numbered, such as "e001_v2_01.plist".
+static std::vector<std::string> sheetsOf(int eventId) {
+    constexpr int maxSheets = 99;  // the numbers have two digits
+    const int sheetCount = std::min(mapParam(Param::SpriteSheets).param_1, maxSheets);
+    std::vector<std::string> sheets;
+    for (int i = 1; i <= sheetCount; ++i) sheets.push_back("e" + padded(eventId, 3) + "_v2_" + padded(i, 2) + ".plist");
+    return sheets;
 }
 
 // What the boards of events and dungeons have in common. Each event has its own tile numbers, sheets and buildings.
 // They are parameters in the master data: mapParam() returns a number in `param_1`, or a range in `param_1` and
 // `param_2`.
 static BoardDesign designOf(int eventId, BoardType type) {
-    constexpr int maxSheets = 99;  // their names have two digits
     BoardDesign design;
     design.type = type;
     design.grounds = {"ground", "ground3"};  // the names of the sets with tiles for the ground
@@ -126,9 +135,7 @@ static BoardDesign designOf(int eventId, BoardType type) {
                                           .firstSquare = mapParam(Param::FirstSquareTile).param_1,
                                           .tunnelSquare = mapParam(Param::TunnelDummyTile).param_1};
     design.rules = withParty(tileNumbers, type);
-    const int sheetCount = std::min(mapParam(Param::SpriteSheets).param_1, maxSheets);
-    for (int i = 1; i <= sheetCount; ++i)
-        design.sheets.push_back("e" + padded(eventId, 3) + "_v2_" + padded(i, 2) + ".plist");
+    design.sheets = sheetsOf(eventId);
     design.squarePicture = [=](GimmickGID kind) { return eventSquarePicture(eventId, kind, type); };
 
     design.buildings = buildingsOf(eventId);

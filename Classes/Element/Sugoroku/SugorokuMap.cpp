@@ -103,12 +103,12 @@ void SugorokuMap::saveCaravanInfo(IntVec2 position, CaravanDirection direction) 
     sugoroku()->saveCaravanInfo(position, direction);
 }
 
-// Shows the party at its stored position. A new version of the board may have no square there. Then the party moves to
-// another square, and an event's screen tells the player about that.
+// Shows the party at its stored position. If a new version of the board has no square there, the party moves to another
+// square.
 void SugorokuMap::initCaravanPos() {
     const bool isSquareMissing = getCurrSquareGID() == GimmickGID::None;
     if (isSquareMissing) {
-        _isErrorPos = true;  // the screen asks for this
+        _isErrorPos = true;  // an event's screen then tells the player about the move
         setStartPos();
     }
     turnPartyToRoad();
