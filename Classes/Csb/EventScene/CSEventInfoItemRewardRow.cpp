@@ -36,9 +36,9 @@ void CSEventInfoItemRewardRow::initIcon() {
     const EventItemRewardEntity& reward = _reward.reward;
     auto* icon = addPart<EventRewardIcon>(this, need(getCsb(), "node_room_furniture"));
     icon->initUIByType(reward.item_type, reward.param, _reward, _reward.clothes);
-    if (reward.item_type == GoodsCode::story) icon->setItemImage(reward.image_path);
-    icon->setCompleteUI(_isReceived);
-    const bool isRoomItem = _reward.getCommonMakeOverItemEntity().id != 0;  // 0 for all other rewards
+    if (reward.item_type == GoodsCode::story) icon->setItemImage(reward.image_path);  // each story has its own picture
+    icon->setCompleteUI(_isReceived);                                                 // the stamp
+    const bool isRoomItem = _reward.getCommonMakeOverItemEntity().id != 0;            // 0 for all other rewards
     if (isRoomItem) icon->onSelect = [this](const MakeOverItemDTO& item) { onTapItem(item); };
 }
 

@@ -13,10 +13,10 @@ bool CSEventInfoRankRewardExchange::init() {
     BaseCsb::init();
     need<Sprite>(getCsb(), "ticket")->setPicture(events()->getEventInfo(_eventId).exchange_ticket_image);
     const ReceiptInfoEntity exchangePeriod = events()->dolls.getReceiptInfo(_eventId).value_or(ReceiptInfoEntity());
-    const std::string untilLastDay = events()->getDollExchangeLimitTerm(_eventId) + "まで";
+    const std::string usualText = events()->getDollExchangeLimitTerm(_eventId) + "まで";  // "until" the last day
     auto* periodText = need<Text>(getCsb(), "Text_02");
-    // Usually `untilLastDay`, but another text if the period has no end or is about to end.
-    periodText->setText(CSEventDayBanner::getPeriodText(exchangePeriod, untilLastDay));
+    // Returns another text if the period has no end or is about to end.
+    periodText->setText(CSEventDayBanner::getPeriodText(exchangePeriod, usualText));
     addButton("//btn_ranking", [] { dispatchEvent(GameEvent::showPopupRankingList); });
     updateTicketCount();
     listen(GameEvent::ownedChanged, [this] { updateTicketCount(); });

@@ -73,35 +73,37 @@ Node* CSEventInfoScene::addPlainRow(std::string layout) {
 void CSEventInfoScene::addCatalog() {
     _list->append(make<CSEventInfoRankRewardCatalogClothes>(_eventId));
     _list->append(make<CSEventInfoRankRewardCatalogItem>(_eventId));
-    Node* periodRow = addPlainRow("eve_list_11.csb");
-    auto* period = need<Text>(periodRow, "Text_01");
-    const std::optional<std::int64_t> days = events()->dolls.getDollExchangeDays(_eventId);
-    if (days) {
-        period->setText("※ぬいぐるみ引き換え期間はイベント終了後" + std::to_string(*days) + "日間です。");
-    } else {
-        // The layout's text says that dolls are sold on the days when the event is closed. That is true only for an
-        // event that comes back each week.
-        period->setVisible(PWUtils::MasterUtil::isRecurring(events()->getEventInfo(_eventId)));
-    }
+    addExchangePeriod();
     addPlainRow("shop_gacha_list3_6.csb");  // a line between the catalogue and the rewards below
 }
 
-// Sells clothes and dolls for the tickets that the player's rank has earned.
+// Adds a row that says when dolls will be sold. Usually that is for some days after the event. An event that comes back
+// again and again sells them whenever it is closed, and the layout's own text says so.
+void CSEventInfoScene::addExchangePeriod() {
+    Node* row = addPlainRow("eve_list_11.csb");
+    auto* period = need<Text>(row, "Text_01");
+    const std::optional<std::int64_t> days = events()->dolls.getDollExchangeDays(_eventId);
+    const bool comesBack = PWUtils::MasterUtil::isRecurring(events()->getEventInfo(_eventId));
+    if (days)
+        period->setText("※ぬいぐるみ引き換え期間はイベント終了後" + std::to_string(*days) + "日間です。");
+    else
+        period->setVisible(comesBack);
+}
+
+// Sells clothes and dolls for the tickets that the player's rank has earned. A tap on an offer opens a popup.
 void CSEventInfoScene::addExchange() {
-    auto onSelectClothes = [this](const EventExchangeClothesDTO& offer) {
-        showExchangePopup(make<CSPopupExchangeClothes>(offer));
-    };
-    auto onSelectDoll = [this](const EventExchangeItemDTO& offer) {
-        showExchangePopup(make<CSPopupExchangeFurniture>(offer));
-    };
     _list->append(make<CSEventInfoRankRewardExchange>(_eventId));
     const bool hasClothes = !events()->getEventExchangeClothesList(_eventId).empty();
     if (hasClothes) {
         addExchangeTitle("着替え引き換え");
-        _list->append(ExchangeGrid::ofClothes(_eventId, onSelectClothes));
+        _list->append(ExchangeGrid::ofClothes(_eventId, [this](const EventExchangeClothesDTO& offer) {
+            showExchangePopup(make<CSPopupExchangeClothes>(offer));
+        }));
     }
     addExchangeTitle("ぬいぐるみ引き換え");
-    _list->append(ExchangeGrid::ofDolls(_eventId, onSelectDoll));
+    _list->append(ExchangeGrid::ofDolls(_eventId, [this](const EventExchangeItemDTO& offer) {
+        showExchangePopup(make<CSPopupExchangeFurniture>(offer));
+    }));
 }
 
 void CSEventInfoScene::addExchangeTitle(const char* title) {

@@ -19,6 +19,7 @@ private:
     void addRankRewards();                          // adds the rows of the tab for ranks
     engine::Node* addPlainRow(std::string layout);  // returns the row's layout
     void addCatalog();                              // shows what doll tickets will buy after the event
+    void addExchangePeriod();                       // says when dolls will be sold
     void addExchange();                             // sells dolls and clothes for doll tickets
     void addExchangeTitle(const char* title);       // adds a heading above the clothes or dolls
     void showExchangePopup(class BasePopup* popup);

@@ -17,7 +17,8 @@ static std::int64_t getGoalScore(int eventId) {
         lastReward = std::max(lastReward, reward.reward_score);
         if (reward.item_type == GoodsCode::furniture) lastFurniture = std::max(lastFurniture, reward.reward_score);
     }
-    return lastFurniture != 0 ? lastFurniture : lastReward;
+    const bool hasFurniture = lastFurniture != 0;
+    return hasFurniture ? lastFurniture : lastReward;
 }
 
 // Shows the picture of the event, and how many event items earn the last piece of furniture.

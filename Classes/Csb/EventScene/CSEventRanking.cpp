@@ -68,18 +68,20 @@ void CSEventRanking::showRank(const EventService::RankingList& entry) {
     unit->setVisible(!isBeingCounted);
 }
 
-// Shows each new reward once. A player who has changed phones may receive two, one for each phone's rank. So when the
-// popup closes, this function looks for another reward.
+// Opens a popup with the reward for the player's rank, if there is one that the player has not seen yet.
 void CSEventRanking::showResult() {
     if (_isResultShown) return;
     const auto reward = events()->ranking.popNewRankReward(_eventId);
     if (!reward) return;
+    _isResultShown = true;
     sounds()->playEffect(Sound::reward);
     auto* popup = make<CSPopupEventResult>(*reward);
-    popup->onClosed = [this] {
-        _isResultShown = false;
-        showResult();
-    };
-    _isResultShown = true;
+    popup->onClosed = [this] { onResultClosed(); };
     openPopup(this, popup);
+}
+
+// Looks for another reward: a player who has changed phones may receive two, one for each phone's rank.
+void CSEventRanking::onResultClosed() {
+    _isResultShown = false;
+    showResult();
 }

@@ -24,7 +24,8 @@ protected:
 private:
     void showRank(const EventService::RankingList& entry);
     void showResult();  // opens the popup with the reward for the rank, if there is a new one
+    void onResultClosed();
 
     int _eventId;
-    bool _isResultShown = false;
+    bool _isResultShown = false;  // the popup with the reward is open
 };

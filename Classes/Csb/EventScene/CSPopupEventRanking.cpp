@@ -34,23 +34,24 @@ void CSPopupEventRanking::onTapTab(ListType type) {
     setTab(type);
 }
 
-// Opens a tab: requests its list from the ranking service, and shows the list when it arrives. The service may never
-// answer, as when the player is not logged in there. So after some seconds a text says that there is no answer.
+// Opens a tab: requests its list from the ranking service. The service may never answer, as when the player is not
+// logged in there. So after some seconds a text says that there is no answer.
 void CSPopupEventRanking::setTab(ListType type) {
     constexpr float secondsToWait = 5;
     _type = type;
     _list->removeAllItems();
     _noAnswer->setVisible(false);
-    // While this timer runs, onTapTab() ignores taps on the tabs.
     scheduleOnce(this, answerTimeout, secondsToWait, [this] { _noAnswer->setVisible(true); });
-    // Only called for the latest request. A late answer to an earlier one cannot end up in the wrong tab.
-    const auto showList = whileAlive(this, [this](const std::vector<EventService::RankingList>& entries) {
-        unschedule(this, answerTimeout);
-        _noAnswer->setVisible(false);
-        for (const auto& entry : entries) _list->append(make<CSPopupEventRankingItem>(_eventId, entry));
-    });
+    const auto onList = whileAlive(this, [this](const std::vector<RankingList>& entries) { showList(entries); });
     if (type == ListType::Top)
-        events()->getRankingListTop(_eventId, showList);
+        events()->getRankingListTop(_eventId, onList);
     else
-        events()->getRankingListSelf(_eventId, showList);
+        events()->getRankingListSelf(_eventId, onList);
+}
+
+// Called when the ranking service has sent the list for the open tab. Answers to earlier requests are ignored.
+void CSPopupEventRanking::showList(const std::vector<RankingList>& entries) {
+    unschedule(this, answerTimeout);
+    _noAnswer->setVisible(false);
+    for (const RankingList& entry : entries) _list->append(make<CSPopupEventRankingItem>(_eventId, entry));
 }

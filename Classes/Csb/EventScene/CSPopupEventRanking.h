@@ -3,6 +3,8 @@
 #include "Module/UI/SimpleCsb.h"
 #include "engine/ui/ListView.h"
 
+struct RankingList;
+
 // The popup with an event's ranking: the top players on one tab, the ranks next to the player's own on the other.
 class CSPopupEventRanking : public BasePopup {
 public:
@@ -15,7 +17,8 @@ protected:
 private:
     enum class ListType { Top, Self };
     void onTapTab(ListType type);
-    void setTab(ListType type);  // requests the list and shows it
+    void setTab(ListType type);  // requests the tab's list
+    void showList(const std::vector<RankingList>& entries);
 
     int _eventId;
     ListType _type = ListType::Top;

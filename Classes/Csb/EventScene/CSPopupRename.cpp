@@ -9,14 +9,23 @@
 using namespace engine;
 using PWUtils::StringUtil::replaceWord;
 
-// The player types a new name, and then confirms or cancels. The button to confirm is locked while the typed name is
-// not allowed. While the text field is empty, it shows the current name in grey.
+// The player types a new name, and then confirms or cancels. While the text field is empty, it shows the current name
+// in grey.
 bool CSPopupRename::init() {
+    constexpr Color grey{198, 214, 219};
     BasePopup::init();
-    Node* window = need(getCsb(), "Goal_popup_BG");
-    _field = need<TextField>(window, "Text_01");
-    _field->setPlaceholder(_name, {198, 214, 219});
+    _field = need<TextField>(getCsb(), "Goal_popup_BG/Text_01");
+    _field->setPlaceholder(_name, grey);
+    addAnswers();
+    _field->onEditingBegan = [this](TextField*) { updateConfirmButton(); };
+    _field->onChanged = [this](TextField*) { updateConfirmButton(); };
+    _field->onEditingEnded = [this](TextField*) { onTypingEnded(); };
+    return true;
+}
 
+// Adds the buttons to cancel and to confirm. The second is locked until the player has typed a name.
+void CSPopupRename::addAnswers() {
+    Node* window = need(getCsb(), "Goal_popup_BG");
     auto* cancel = addPart<CSBtn>(this, need(window, "btn_L"), "images/btn_text_L02.png");
     cancel->onTap = [this] { hide(); };
     _modify = addPart<CSBtn>(this, need(window, "btn_R"), "images/btn_text_R04.png");
@@ -24,15 +33,10 @@ bool CSPopupRename::init() {
         notify(onTapModify, _field->text());
         hide();
     };
-
-    auto* confirmButton = _modify->getButtonWick("//btn");
-    confirmButton->lock();
-    auto updateLock = [this, confirmButton](TextField*) { confirmButton->setUnlocked(isNameAllowed()); };
-    _field->onEditingBegan = updateLock;
-    _field->onChanged = updateLock;
-    _field->onEditingEnded = [this](TextField*) { onTypingEnded(); };
-    return true;
+    _modify->getButtonWick("//btn")->lock();
 }
+
+void CSPopupRename::updateConfirmButton() { _modify->getButtonWick("//btn")->setUnlocked(isNameAllowed()); }
 
 void CSPopupRename::setMaxLength(int characters) { _field->setMaxLength(characters); }
 

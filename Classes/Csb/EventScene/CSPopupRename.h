@@ -19,8 +19,10 @@ protected:
     void addBtnEvent() override;
 
 private:
+    void addAnswers();
     bool isNameAllowed() const;
-    void onTypingEnded();  // clears a name that is not allowed
+    void updateConfirmButton();  // locks it while the typed name is not allowed
+    void onTypingEnded();        // clears a name that is not allowed
 
     std::string _name;  // the current name
     engine::TextField* _field = nullptr;

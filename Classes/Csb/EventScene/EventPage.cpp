@@ -91,7 +91,7 @@ void EventPage::addItemRewards() {
         if (isNext)
             row->markAsNext();
         else if (isLast)
-            row->setVisibleDotLine(false);  // the other rows are divided by dotted lines
+            row->setVisibleDotLine(false);  // a dotted line divides each row from the next
     }
     if (!received.empty()) _list->append(make<CSEventInfoReceivedSplitRow>());
     for (const EventItemRewardDTO& reward : received) addItemReward(reward, /*isReceived=*/true);

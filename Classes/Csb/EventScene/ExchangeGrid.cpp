@@ -26,16 +26,16 @@ static TableViewWick* makeEmptyGrid() {
     return grid;
 }
 
-// Makes a grid with a cell for each offer. `showOffer(cell, offer)` adds the picture of the doll or the clothes to a
-// cell. A tap on the cell calls `onSelected` with the offer.
-static Widget* makeGrid(int eventId, const auto& offers, const auto& onSelected, auto showOffer) {
+// Makes a grid with a cell for each offer: its picture and its price in doll tickets. `offers` are all dolls or all
+// clothes, and `showPicture` is showDoll() or showClothes(). A tap on the cell calls `onSelected` with the offer.
+static Widget* makeGrid(int eventId, const auto& offers, const auto& onSelected, auto showPicture) {
     constexpr const char* lookWithPrice = "list_01";  // an animation of the cell
     const std::string priceBackground = events()->getEventInfo(eventId).exchange_ticket_line_image;
     TableViewWick* grid = makeEmptyGrid();
     for (const auto& offer : offers) {
         auto* cell = make<CSMakeOverItem>();
         cell->setName("item_node_name");
-        showOffer(cell, offer);
+        showPicture(cell, offer);
         cell->gotoStartFrameAndPause(lookWithPrice);
         const int price = offer.furniture_L_ticket;  // of clothes or of a large doll
         cell->setEventExchangeView(price, priceBackground);
