@@ -25,12 +25,7 @@ static bool isStory(const EventItemRewardDTO& reward) { return reward.reward.ite
 // other rewards are in the gift box, and a text says so.
 bool CSEventItemReward::init() {
     BaseCsb::init();
-    if (Node* picture = makeRewardPicture()) need(getCsb(), "item_node")->addChild(picture);
-    const std::string name = getRewardName();
-    if (!name.empty()) {
-        const std::string text = PWUtils::StringUtil::fill(events()->getWords().earned_item_reward_text, {name});
-        need<Text>(getCsb(), "node_text/Text_02")->setText(text);
-    }
+    showReward();
     auto* playStory = addButton("//btn_play", [this] { onTapStartStory(); });
     playStory->getButton()->setVisible(isStory(_reward));
     Node* giftBoxNotice = need(getCsb(), "node_text/where");
@@ -40,6 +35,16 @@ bool CSEventItemReward::init() {
         if (phase == TouchPhase::Ended) onTapCollision();
     });
     return true;
+}
+
+// Shows the reward's picture, and a sentence with its name. A type of reward that only newer versions of the app know
+// has neither.
+void CSEventItemReward::showReward() {
+    if (Node* picture = makeRewardPicture()) need(getCsb(), "item_node")->addChild(picture);
+    const std::string name = getRewardName();
+    if (name.empty()) return;
+    const std::string text = PWUtils::StringUtil::fill(events()->getWords().earned_item_reward_text, {name});
+    need<Text>(getCsb(), "node_text/Text_02")->setText(text);
 }
 
 static Node* makeSprite(const std::string& picture, float scale = 1) {
@@ -106,15 +111,19 @@ void CSEventItemReward::onTapCollision() {
     _isTapEnabled = false;
     scheduleOnce(this, "tapDisableInterval", secondsBetweenTaps, [this] { _isTapEnabled = true; });
     if (_stage == Stage::Appearing) {
-        clearAllSpecificFrameEvents();  // the sounds of the skipped animation
-        playItemSE();
-        loopAnimation("wait");
-        _tapHint->show();
+        skipAnimation();
         _stage = Stage::Waiting;
     } else if (_stage == Stage::Waiting) {
         hide();
         _stage = Stage::Leaving;
     }
+}
+
+void CSEventItemReward::skipAnimation() {
+    clearAllSpecificFrameEvents();  // the sounds of the skipped animation
+    playItemSE();
+    loopAnimation("wait");
+    _tapHint->show();
 }
 
 void CSEventItemReward::hide() {

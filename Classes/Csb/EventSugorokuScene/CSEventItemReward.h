@@ -15,9 +15,11 @@ public:
 private:
     enum class Stage { Appearing, Waiting, Leaving };
 
+    void showReward();
     engine::Node* makeRewardPicture() const;
     std::string getRewardName() const;
     void onTapCollision();  // called for a tap anywhere on the screen
+    void skipAnimation();   // shows the reward at once
     void hide();
     void playItemSE();       // plays the sound of a reward, once
     void onTapStartStory();  // called for the button that plays the story

@@ -11,8 +11,10 @@ void CSEventMapScene::initHeaderUI(Node* header) {
     addEventBanner(need(header, "node_eve_gacha_banner2"), ownBanner);
     addRotatingBanner(need(header, "node_eve_gacha_banner1"));
     _point = addPart<CSEventPoint>(this, need(header, "node_eve_point"), _eventId);
-    CSEventMapScene::onUpdateValue();  // shows the items; what a subclass adds, it updates itself after this call
+    showItemCount();
     listen(GameEvent::ownedChanged, [this] { onUpdateValue(); });
 }
 
-void CSEventMapScene::onUpdateValue() { _point->updateItemCount(events()->getProgress(_eventId).item_count); }
+void CSEventMapScene::onUpdateValue() { showItemCount(); }
+
+void CSEventMapScene::showItemCount() { _point->updateItemCount(events()->getProgress(_eventId).item_count); }

@@ -14,6 +14,8 @@ protected:
     int eventId() const { return _eventId; }
 
 private:
+    void showItemCount();
+
     int _eventId;
     CSEventPoint* _point = nullptr;
 };

@@ -12,19 +12,11 @@
 
 using namespace engine;
 
-// Shows the item, its price in medals, and the button to buy it. A tap on furniture, a wallpaper or a poster shows it
-// in detail.
+// Shows the item, its price in medals, and the button to buy it.
 bool CSExchangeItem::init() {
     BaseCsb::init();
     const CasinoExchangeItemEntity& item = _offer.exchangeItem;
-    _panel = addPart<CSItemPanel>(this, need(getCsb(), "node_room_furniture"));
-    if (item.item_type == GoodsCode::story)
-        _panel->initUIOfStoryPanel(item.story_image);
-    else
-        _panel->initUIByType(item.item_type, item.param, _offer, _offer.clothes);
-    const bool isRoomItem = Goods::of(item.item_type).thing.has_value();  // furniture, a wallpaper or a poster
-    if (isRoomItem)
-        _panel->onSelect = [](const MakeOverItemDTO& tapped) { dispatchEvent(GameEvent::showPopupItem, tapped); };
+    addPicture();
     auto* name = need<Text>(getCsb(), "Text_01");
     auto* price = need<Text>(getCsb(), "ClearingHouse_BGtext/Text_03");
     name->setText(_offer.itemName);
@@ -34,6 +26,19 @@ bool CSExchangeItem::init() {
     addButton("//btn_ClearingHouse_01", [this] { dispatchEvent(GameEvent::showPopupExchange, _offer); });
     updateUI();
     return true;
+}
+
+// Shows the item's picture. A tap on furniture, a wallpaper or a poster shows it in detail.
+void CSExchangeItem::addPicture() {
+    const CasinoExchangeItemEntity& item = _offer.exchangeItem;
+    _panel = addPart<CSItemPanel>(this, need(getCsb(), "node_room_furniture"));
+    if (item.item_type == GoodsCode::story)
+        _panel->initUIOfStoryPanel(item.story_image);
+    else
+        _panel->initUIByType(item.item_type, item.param, _offer, _offer.clothes);
+    const bool isRoomItem = Goods::of(item.item_type).thing.has_value();  // furniture, a wallpaper or a poster
+    if (isRoomItem)
+        _panel->onSelect = [](const MakeOverItemDTO& tapped) { dispatchEvent(GameEvent::showPopupItem, tapped); };
 }
 
 // Adds a label below the offer, and makes the cell higher for that. The label says when the offer ends. An offer that
@@ -52,12 +57,13 @@ void CSExchangeItem::addEndDate() {
     setSize({size().width, size().height + labelHeight});
 }
 
-// From now on, this offer is updated after each purchase, whichever offer was bought: the player may no longer have
-// enough medals for this one.
+// From now on, updates this offer whenever the player buys something in the exchange. Even if that was another item,
+// the player may now have too few medals for this one.
 void CSExchangeItem::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
-    listen(GameEvent::updateExchangeItem, [this](const CasinoExchangeItemDTO& exchanged) {
-        if (exchanged.exchangeItem.id == _offer.exchangeItem.id) _offer = exchanged;
+    listen(GameEvent::updateExchangeItem, [this](const CasinoExchangeItemDTO& bought) {
+        const bool isThisOffer = bought.exchangeItem.id == _offer.exchangeItem.id;
+        if (isThisOffer) _offer = bought;  // knows how often the player can still buy the item
         updateUI();
     });
     listen(GameEvent::ownedChanged, [this] { updateUI(); });  // a gift may contain medals or the same clothes

@@ -11,6 +11,7 @@ public:
     void onEnterTransitionDidFinish() override;
 
 private:
+    void addPicture();
     void addEndDate();  // adds a label that says when the offer ends
     void updateUI();    // shows how often the player can still buy the item
 
