@@ -58,10 +58,12 @@ bool CSRoulette::init() {
 void CSRoulette::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     constexpr float secondsUntilEnabled = 0.25f;
-    scheduleOnce(this, "btnTouchEnableDelay", secondsUntilEnabled, [this] {
-        need<Widget>(getCsb(), "collision")->onTouch([this](Widget*, TouchPhase phase) {
-            if (phase == TouchPhase::Ended) onTapCenterBtn();
-        });
+    scheduleOnce(this, "btnTouchEnableDelay", secondsUntilEnabled, [this] { enableTaps(); });
+}
+
+void CSRoulette::enableTaps() {
+    need<Widget>(getCsb(), "collision")->onTouch([this](Widget*, TouchPhase phase) {
+        if (phase == TouchPhase::Ended) onTapCenterBtn();
     });
 }
 

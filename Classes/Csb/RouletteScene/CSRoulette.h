@@ -23,6 +23,7 @@ public:
 
 private:
     void setDestination();  // chooses the town to which the pointer points
+    void enableTaps();
     void onTapCenterBtn();  // starts the wheel or stops it
     void turnSteadily();    // until stopRotation()
 

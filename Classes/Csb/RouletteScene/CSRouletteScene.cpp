@@ -9,6 +9,8 @@ using namespace engine;
 
 static constexpr const char *voiceAtStart = "06_13", *voiceAtResult = "06_06";
 
+static constexpr int frameOfSound = 250;  // in the animation for the result
+
 static void playThenLoop(BaseCsb* part, const char* first, const char* looped) {
     part->playAnimation(first, [=] { part->loopAnimation(looped); });
 }
@@ -64,14 +66,18 @@ void CSRouletteScene::beginRouletteStopEfect() {
     _wheel->stopRotation();
 }
 
-// Plays the screen's animation for the result. In the middle of it, at `frameOfSound`, the sound of the wheel ends.
+// Plays the screen's animation for the result. At `frameOfSound`, the sound of the turning wheel ends.
 void CSRouletteScene::playDecisionAnimation() {
-    constexpr int firstFrame = 235, frameOfSound = 250, lastFrame = 325;
-    gotoFrameAndPlay(firstFrame, frameOfSound, [this] {
-        _wheel->stopSound();
-        sounds()->playEffect(Sound::wheelStop);
-        gotoFrameAndPlay(frameOfSound, lastFrame, [this] { playAnimation("wait_03"); });
-    });
+    constexpr int firstFrame = 235;
+    gotoFrameAndPlay(firstFrame, frameOfSound, [this] { endWheelSound(); });
+}
+
+// Also plays the rest of the animation.
+void CSRouletteScene::endWheelSound() {
+    constexpr int lastFrame = 325;
+    _wheel->stopSound();
+    sounds()->playEffect(Sound::wheelStop);
+    gotoFrameAndPlay(frameOfSound, lastFrame, [this] { playAnimation("wait_03"); });
 }
 
 // Called when the wheel has come to rest. A balloon with the name of the destination appears.

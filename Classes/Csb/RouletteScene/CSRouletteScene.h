@@ -19,6 +19,7 @@ private:
     void beginRouletteStopEfect();   // called when the player stops the wheel
     void finishRouletteStopEfect();  // called when the wheel has come to rest
     void playDecisionAnimation();    // called when the wheel has come to rest
+    void endWheelSound();
     void onDestinationKnown(const std::string& town);
     void onResultBalloonShown();
     void onCharaAnimationEnded();
