@@ -61,12 +61,10 @@ Node* CSSettingScene::makeVolumeSliders() {
 // come, or that an uninvited guest has come.
 Node* CSSettingScene::makeNotificationSwitches() {
     auto* part = make<SimpleCsb>("menu_setting_list_02.csb");
-    auto addSwitch = [part](const char* node, bool* setting) {
-        addPart<CSSwitchTandy>(part, need(part->getCsb(), node), setting);
-    };
-    addSwitch("node_setting_switch_01", &player().enable_noti_dice);
-    addSwitch("node_setting_switch_02", &player().enable_noti_new_chara);
-    addSwitch("node_setting_switch_03", &player().enable_noti_enemy_chara);
+    Node* layout = part->getCsb();
+    addPart<CSSwitchTandy>(part, need(layout, "node_setting_switch_01"), &player().enable_noti_dice);
+    addPart<CSSwitchTandy>(part, need(layout, "node_setting_switch_02"), &player().enable_noti_new_chara);
+    addPart<CSSwitchTandy>(part, need(layout, "node_setting_switch_03"), &player().enable_noti_enemy_chara);
     return part;
 }
 
