@@ -23,15 +23,17 @@ bool CSPopupGachaHistory::init() {
     auto* table = need<TableView>(window, "ListView");
     table->cellCount = [this] { return static_cast<int>(_history.size()); };
     table->cellSize = [=](int) { return rowSize; };
-    table->cellAt = [this, table](int index) {
-        Node* cell = table->reusableCell();
-        if (!cell) cell = make<Node>();
-        cell->removeAllChildren();
-        cell->addChild(make<CSGachaItemList>(_history[index]));
-        return cell;
-    };
+    table->cellAt = [this, table](int index) { return fillCell(table->reusableCell(), index); };
     table->reload();
     return true;
+}
+
+// Puts a draw into a cell of the table. `cell` is one that has been scrolled out of view, or null if there is none.
+Node* CSPopupGachaHistory::fillCell(Node* cell, int index) {
+    if (!cell) cell = make<Node>();
+    cell->removeAllChildren();
+    cell->addChild(make<CSGachaItemList>(_history[index]));
+    return cell;
 }
 
 void CSPopupGachaHistory::addBtnEvent() {

@@ -12,5 +12,7 @@ protected:
     void addBtnEvent() override;
 
 private:
+    engine::Node* fillCell(engine::Node* cell, int index);
+
     std::vector<GachaHistoryDTO> _history;
 };

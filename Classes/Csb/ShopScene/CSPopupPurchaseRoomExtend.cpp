@@ -27,14 +27,13 @@ bool CSPopupPurchaseRoomExtend::init() {
 
 // Two arrows over the picture of the room point to the left and to the right: the room becomes wider.
 void CSPopupPurchaseRoomExtend::addArrows(Node* frame) {
-    auto addArrow = [frame](CSShopIconArrow::Type type, float x) {
-        auto* arrow = make<CSShopIconArrow>(type);
-        arrow->setPosition({x, frame->size().height / 2});
-        frame->addChild(arrow, topmost);
-    };
     constexpr float margin = 50;
-    addArrow(CSShopIconArrow::Type::Left, margin);
-    addArrow(CSShopIconArrow::Type::Right, frame->size().width - margin);
+    const float middle = frame->size().height / 2;
+    auto* left = make<CSShopIconArrow>(CSShopIconArrow::Type::Left);
+    auto* right = make<CSShopIconArrow>(CSShopIconArrow::Type::Right);
+    left->setPosition({margin, middle});
+    right->setPosition({frame->size().width - margin, middle});
+    for (Node* arrow : {left, right}) frame->addChild(arrow, topmost);
 }
 
 // Adds the button with the price: in tickets if the player has enough of them, otherwise in coins.

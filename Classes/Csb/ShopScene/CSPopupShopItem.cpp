@@ -25,12 +25,14 @@ bool CSPopupShopItem::init() {
     auto* ownedCount = need<Text>(window, "Text_03");
     showOwned(ownedCount, Goods::of(_offer.code));
     addPart<CSShopItem>(this, need(window, "node_shop_item"), _offer);
-
-    // In the shop, _stage is empty: the header of that screen shows the player's coins already.
-    Node* coins = need(window, "node_coin");
-    coins->setVisible(_stage.has_value());
-    if (_stage) addChild(make<CSCoinCounts>(coins, *_stage, CSLoadingCircle::create(this)));
+    showPlayersCoins(need(window, "node_coin"));
     return true;
+}
+
+void CSPopupShopItem::showPlayersCoins(Node* coins) {
+    const bool isInShop = !_stage;  // the header of that screen shows the player's coins already
+    coins->setVisible(!isInShop);
+    if (!isInShop) addChild(make<CSCoinCounts>(coins, *_stage, CSLoadingCircle::create(this)));
 }
 
 void CSPopupShopItem::addBtnEvent() {

@@ -18,7 +18,8 @@ protected:
     void addBtnEvent() override;
 
 private:
-    void onTapPurchase();  // opens the popup that takes the coins
+    void showPlayersCoins(engine::Node* coins);  // `coins`: the node in the layout for them
+    void onTapPurchase();                        // opens the popup that takes the coins
 
     ShopItemDTO _offer;
     std::optional<StageId> _stage;

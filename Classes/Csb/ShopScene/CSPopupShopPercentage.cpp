@@ -14,17 +14,19 @@ bool CSPopupShopPercentage::init() {
     auto* table = need<TableView>(getCsb(), "Goal_popup_BG/ListView");
     table->cellCount = [this] { return static_cast<int>(_items.size()); };
     table->cellSize = [=](int) { return rowSize; };
-    table->cellAt = [this, table](int index) {
-        Node* cell = table->reusableCell();
-        if (!cell) cell = make<Node>();
-        cell->removeAllChildren();
-        auto* row = make<CSShopPercentageList>(_items[index]);
-        row->onSelect = [this](const MakeOverItemDTO& item) { onTapItem(item); };
-        cell->addChild(row);
-        return cell;
-    };
+    table->cellAt = [this, table](int index) { return fillCell(table->reusableCell(), index); };
     table->reload();
     return true;
+}
+
+// Puts an item into a cell of the table. `cell` is one that has been scrolled out of view, or null if there is none.
+Node* CSPopupShopPercentage::fillCell(Node* cell, int index) {
+    if (!cell) cell = make<Node>();
+    cell->removeAllChildren();
+    auto* row = make<CSShopPercentageList>(_items[index]);
+    row->onSelect = [this](const MakeOverItemDTO& item) { onTapItem(item); };
+    cell->addChild(row);
+    return cell;
 }
 
 // Opens a popup that shows the item in detail.

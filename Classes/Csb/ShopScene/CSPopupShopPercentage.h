@@ -14,6 +14,7 @@ protected:
     void addBtnEvent() override;
 
 private:
+    engine::Node* fillCell(engine::Node* cell, int index);
     void onTapItem(const MakeOverItemDTO& item);
 
     GachaBaseEntity _gacha;

@@ -17,18 +17,20 @@ void CSShopCharaCom::setComment(const std::string& comment) {
 
 void CSShopCharaCom::setHintVisible(bool visible) { need(getCsb(), "map_chara_com_1/icon")->setVisible(visible); }
 
-// The shopkeeper appears after a short wait, and greets the player by voice.
+// The shopkeeper appears after a short wait.
 void CSShopCharaCom::show() {
     constexpr int framesToWait = 10;
-    constexpr const char* greeting = "02_23";
     const bool hasAppeared = getCsb()->isVisible();
     if (hasAppeared) return;
     clearAllSpecificFrameEvents();  // an earlier call of show() may still be waiting
-    fireAfterFrameCount(framesToWait, [this] {
-        getCsb()->setVisible(true);
-        sounds()->playVoice(greeting);
-        playAnimation("in", [this] { loopAnimation("wait"); });
-    });
+    fireAfterFrameCount(framesToWait, [this] { appear(); });
+}
+
+void CSShopCharaCom::appear() {
+    constexpr const char* greeting = "02_23";
+    getCsb()->setVisible(true);
+    sounds()->playVoice(greeting);
+    playAnimation("in", [this] { loopAnimation("wait"); });
 }
 
 void CSShopCharaCom::hide() {

@@ -11,4 +11,7 @@ public:
     void setHintVisible(bool visible);            // shows or hides the label "hint" on the balloon
     void show();
     void hide();
+
+private:
+    void appear();  // also greets the player by voice
 };

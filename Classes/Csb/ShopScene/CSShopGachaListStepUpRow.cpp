@@ -47,8 +47,6 @@ static std::string getGuaranteedFurniture(const StepGachaBaseEntity& step) {
 
 // Writes what the step guarantees, if anything: better odds for rare furniture, or some pieces of it for certain.
 void CSShopGachaListStepUpRow::showGuarantee() {
-    constexpr float greatRate = 5;  // such odds are written as boldly as a certainty
-    constexpr const char* boldFont = "csb/velvetto_UI/res/font/step_tex_2.fnt";
     const bool hasBetterOdds = _step.gacha_prob_rate > 1;
     const bool hasGuarantee = hasBetterOdds || _step.target_count > 0;
     Node* guarantee = need(getCsb(), "position_node/promise");
@@ -58,17 +56,21 @@ void CSShopGachaListStepUpRow::showGuarantee() {
 
     const std::string stars = std::to_string(_step.target_rarity + 1);  // the lowest rarity is 0, and has one star
     const std::string furniture = getGuaranteedFurniture(_step);
-    auto* subject = need<Text>(guarantee, "Text_03");
-    auto* value = need<BitmapText>(guarantee, "BitmapFontLabel");
-    if (hasBetterOdds) {  // "odds for furniture with 3 stars or more: 2 times"
-        subject->setText(stars + "以上" + furniture + "確率");
-        if (_step.gacha_prob_rate >= greatRate) value->setFont(boldFont);
-        value->setText(formatRate(_step.gacha_prob_rate));
-    } else {  // "1 piece of furniture with 3 stars: guaranteed"
-        subject->setText(stars + furniture + std::to_string(_step.target_count) + "個");
-        value->setFont(boldFont);
-        value->setText("確定");
-    }
+    constexpr float greatRate = 5;  // such odds are written in bold, like a certainty
+    if (hasBetterOdds)              // "odds for furniture with 3 stars or more: 2 times"
+        writeGuarantee(stars + "以上" + furniture + "確率", formatRate(_step.gacha_prob_rate),
+                       /*isBold=*/_step.gacha_prob_rate >= greatRate);
+    else  // "1 piece of furniture with 3 stars: guaranteed"
+        writeGuarantee(stars + furniture + std::to_string(_step.target_count) + "個", "確定", /*isBold=*/true);
+}
+
+void CSShopGachaListStepUpRow::writeGuarantee(const std::string& subject, const std::string& value, bool isBold) {
+    constexpr const char* boldFont = "csb/velvetto_UI/res/font/step_tex_2.fnt";
+    Node* guarantee = need(getCsb(), "position_node/promise");
+    need<Text>(guarantee, "Text_03")->setText(subject);
+    auto* valueText = need<BitmapText>(guarantee, "BitmapFontLabel");
+    if (isBold) valueText->setFont(boldFont);
+    valueText->setText(value);
 }
 
 // Adds a line for each bonus of the step at the bottom. The row grows by these lines, and all above them moves up.

@@ -13,6 +13,8 @@ public:
 
 private:
     void showGuarantee();  // says what the step guarantees, such as better odds
+    // `subject` says what is guaranteed, and `value` how much better the odds are, or that it is certain.
+    void writeGuarantee(const std::string& subject, const std::string& value, bool isBold);
     void addBonuses();
     void dimIfDrawn();
 

@@ -170,13 +170,14 @@ void CSShopScene::setItemView() {
         return;
     }
     auto* grid = addGrid();
-    auto addCell = [this, grid](const ShopItemDTO& offer) {
-        auto* cell = make<CSShopItem>(offer);
-        cell->onTapPanel = [this, id = offer.detail.id] { openShopItem(id); };
-        grid->pushBackCell(cell, cellSize);
-    };
-    addOffersAndAd(grid, offers, addCell);
+    addOffersAndAd(grid, offers, [this, grid](const ShopItemDTO& offer) { addShopItem(grid, offer); });
     appendSpace(_list, bannerHeight);
+}
+
+void CSShopScene::addShopItem(TableViewWick* grid, const ShopItemDTO& offer) {
+    auto* cell = make<CSShopItem>(offer);
+    cell->onTapPanel = [this, id = offer.detail.id] { openShopItem(id); };
+    grid->pushBackCell(cell, cellSize);
 }
 
 // Called for a tap on an offer. Reads it again, because the list may be out of date: the offer may have ended, or the
@@ -228,16 +229,17 @@ TableViewWick* CSShopScene::addGrid() {
 
 // ---- Room items ----
 
-// Reserves a place in the list for each item. updateCells() fills the places that are in view.
 void CSShopScene::addRoomItems(const std::vector<MakeOverItemDTO>& items) {
     auto* grid = addGrid();
-    auto addPlaceholder = [this, grid](const MakeOverItemDTO& item) {
-        auto* placeholder = make<Panel>();
-        placeholder->setSize(cellSize);
-        grid->pushBackCustomItem(placeholder);
-        _roomItems.push_back({item, grid, placeholder});
-    };
-    addOffersAndAd(grid, items, addPlaceholder);
+    addOffersAndAd(grid, items, [this, grid](const MakeOverItemDTO& item) { addPlaceholder(grid, item); });
+}
+
+// Reserves a place in the list for a room item. updateCells() shows the item there when the place is in view.
+void CSShopScene::addPlaceholder(TableViewWick* grid, const MakeOverItemDTO& item) {
+    auto* placeholder = make<Panel>();
+    placeholder->setSize(cellSize);
+    grid->pushBackCustomItem(placeholder);
+    _roomItems.push_back({item, grid, placeholder});
 }
 
 // Fills an item's place in the list with the cell that shows its picture and price.

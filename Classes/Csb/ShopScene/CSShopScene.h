@@ -51,6 +51,7 @@ private:
     void removeSoldOutView();
     TableViewWick* addGrid();  // adds a grid of three columns to the list, for items
     void addTitle(const std::string& title, float rotation);
+    void addShopItem(TableViewWick* grid, const ShopItemDTO& offer);
     void openShopItem(int detailId);  // shows a consumable in a popup
 
     // A room item that is for sale. The list may have a thousand, so only those near its visible part have a cell.
@@ -61,6 +62,7 @@ private:
         CSMakeOverItem* cell = nullptr;  // a child of the placeholder
     };
     void addRoomItems(const std::vector<MakeOverItemDTO>& items);
+    void addPlaceholder(TableViewWick* grid, const MakeOverItemDTO& item);
     void addCell(RoomItem& roomItem);
     void updateCells();  // call this when the list has scrolled or changed
 
