@@ -149,12 +149,15 @@ void CSSquareCutin::show() {
         _picture->getCsb()->setVisible(true);
         _picture->playAnimation("in", [this] { _picture->loopAnimation("wait"); });
     }
-    if (_leader) {
-        const CollaboCharaEntity lines = charaLines(leaderId());
-        const auto column = lookOf(_type).voice;  // the member of `lines` with the line for this type of square
-        sounds()->playVoice(lines.*column);
-        _leader->show();
-    }
+    if (_leader) showLeader();
+}
+
+// The leader appears, and says something about this type of square.
+void CSSquareCutin::showLeader() {
+    const CollaboCharaEntity lines = charaLines(leaderId());
+    const auto voiceMember = lookOf(_type).voice;  // one of the members of `lines`
+    sounds()->playVoice(lines.*voiceMember);
+    _leader->show();
 }
 
 // The next touch anywhere on the screen closes the balloon.

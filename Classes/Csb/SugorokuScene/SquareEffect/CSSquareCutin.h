@@ -49,6 +49,7 @@ public:
 
 private:
     void addPicture();
+    void showLeader();
     void initIcon();      // shows the balloon's icon for this type of square
     void closeOnTouch();  // makes the next touch close the balloon
 
