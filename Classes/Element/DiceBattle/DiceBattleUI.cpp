@@ -144,12 +144,14 @@ void DiceBattleUI::resumeTurn(const DiceBattleTurnInfoDTO& turn) {
 void DiceBattleUI::playSteps(std::vector<DiceBattleTurnSeqDTO> steps) {
     if (steps.empty()) return onTurnEnd();
     const std::vector<DiceBattleTurnSeqDTO> otherSteps(steps.begin() + 1, steps.end());
-    _stage->playStep(steps.front(), [this, otherSteps] {
-        if (otherSteps.empty())
-            onTurnEnd();
-        else
-            _stage->playWait([this, otherSteps] { playSteps(otherSteps); });
-    });
+    _stage->playStep(steps.front(), [this, otherSteps] { onStepEnded(otherSteps); });
+}
+
+void DiceBattleUI::onStepEnded(const std::vector<DiceBattleTurnSeqDTO>& otherSteps) {
+    if (otherSteps.empty())
+        onTurnEnd();
+    else
+        _stage->playWait([this, otherSteps] { playSteps(otherSteps); });
 }
 
 // ---- The end ----

@@ -32,10 +32,11 @@ private:
     void openDoubleDiceSale(const ShopItemDTO& offer);  // sells the item for throwing two dice
     void enableButtons();                               // called when a popup has closed
     void startTurn();
-    void createDice(int count);                               // `count`: one or two dice
-    void removeDice();                                        // called when the player has seen the throw
-    void playSteps(std::vector<DiceBattleTurnSeqDTO> steps);  // each step is the attack of one side
-    void updateDoubleDice();                                  // shows how often the player can throw two dice
+    void createDice(int count);                                             // `count`: one or two dice
+    void removeDice();                                                      // called when the player has seen the throw
+    void playSteps(std::vector<DiceBattleTurnSeqDTO> steps);                // each step is the attack of one side
+    void onStepEnded(const std::vector<DiceBattleTurnSeqDTO>& otherSteps);  // `otherSteps`: those that follow
+    void updateDoubleDice();  // shows how often the player can throw two dice
     void showResult(const char* sound, RealCharaActionType boss, PartyVoiceType voice);  // called at the battle's end
 
     CSDiceBattle* _stage = nullptr;
