@@ -24,10 +24,19 @@ Offer getOffer(const GachaBaseEntity& gacha, Kind kind) {
         auto step = gachas()->getCurrentStep(gacha.id).value_or(StepGachaBaseEntity());  // blank after the last step
         return {.type = StepDraw, .price = step.price_of_coin, .itemCount = step.gacha_count_at_once};
     }
-    // Once a day, most gachas have a cheaper draw, which takes only paid coins.
+    // In most gachas, the daily draw is cheaper, and takes only paid coins. In the others, it costs as much as any
+    // draw.
     const bool isCheaperDraw = kind == Kind::Daily && gachas()->haveDailyPCoinGacha(gacha);
     if (isCheaperDraw) return {.type = PaidDraw, .price = gacha.daily_coin};
     return {.type = SingleDraw, .price = gacha.coin};
+}
+
+// Called when the player has confirmed the payment. Draws the items, which the player receives after the payment.
+std::optional<CoinPurchase> drawForPrice(int confirmedPrice, const GachaBaseEntity& gacha, Kind kind) {
+    // The server may have confirmed an earlier draw only now. That leads to the gacha's next step, with another price.
+    const bool hasPriceChanged = getOffer(gacha, kind).price != confirmedPrice;
+    if (hasPriceChanged) return std::nullopt;  // the popup then says that the offer has ended
+    return gachas()->drawGacha(gacha.id, kind);
 }
 
 }  // namespace
@@ -61,39 +70,34 @@ void BtnUseCoin::onEnterTransitionDidFinish() {
 }
 
 // Called when the server has told how many coins the player has, and when their number changes, as after each draw.
-// Chooses what the button says, and lets the player tap it unless today's daily draw has been made.
+// Chooses what the button says, and whether the player can tap it.
 void BtnUseCoin::updateCoinCount() {
-    using enum CSBtnGacha::BtnType;
-    if (!game()->getCoinSvc()->isCoinCountCached()) return;  // the server has not answered yet
-    const bool isDrawnToday = _kind == Kind::Daily && !gachas()->canStartDailyGacha(_gacha.id);
-    if (isDrawnToday) {
-        setBtnType(DrawnToday);
-        return;
-    }
-    if (_kind == Kind::Ten) {
-        const bool hasBonus = !gachas()->getGacha10BonusInfo(_gacha.id).empty();
-        setBtnType(hasBonus ? TenDrawsWithBonus : TenDraws);
-        return;
-    }
-    const Offer offer = getOffer(_gacha, _kind);
-    const bool needsPaidCoins = offer.type == CSPopupCoinUse::Type::PaidDraw;
-    Label label;  // while this is empty, the button shows the layout's own text
-    if (_kind == Kind::Daily) label.text = "1日1回おトク";
-    if (_kind == Kind::Step) label = getDrawLabel(offer.itemCount);
-    setBtnType(needsPaidCoins ? PaidDraw : SingleDraw, label);
+    const bool isCountKnown = game()->getCoinSvc()->isCoinCountCached();
+    if (!isCountKnown) return;
+    const BtnType type = chooseType();
+    Label label;  // while this is empty, the button shows the layout's own text for its type
+    if (_kind == Kind::Daily && type != BtnType::DrawnToday) label.text = "1日1回おトク";
+    if (_kind == Kind::Step) label = getDrawLabel(getOffer(_gacha, _kind).itemCount);
+    setBtnType(type, label);
 }
 
-// Called for a tap on the button. Opens the popup in which the player pays for the draw. When the player has confirmed,
-// the popup calls `prepare`, which draws the items. The player receives them after the payment.
+CSBtnGacha::BtnType BtnUseCoin::chooseType() const {
+    using enum BtnType;
+    const bool isDrawnToday = _kind == Kind::Daily && !gachas()->canStartDailyGacha(_gacha.id);
+    if (isDrawnToday) return DrawnToday;
+    if (_kind == Kind::Ten) {
+        const bool hasBonus = !gachas()->getGacha10BonusInfo(_gacha.id).empty();
+        return hasBonus ? TenDrawsWithBonus : TenDraws;
+    }
+    const bool needsPaidCoins = getOffer(_gacha, _kind).type == CSPopupCoinUse::Type::PaidDraw;
+    return needsPaidCoins ? PaidDraw : SingleDraw;
+}
+
+// Called for a tap on the button. Opens the popup in which the player pays for the draw.
 void BtnUseCoin::openPaymentPopup() {
     const Offer offer = getOffer(_gacha, _kind);
     auto* popup = make<CSPopupCoinUse>(offer.type, offer.price);
     if (_kind == Kind::Step) popup->setStepDrawCount(offer.itemCount);
-    popup->prepare = [gacha = _gacha, kind = _kind, shownPrice = offer.price]() -> std::optional<CoinPurchase> {
-        // The server may confirm an earlier draw only now. That leads to the gacha's next step, with another price.
-        const bool hasPriceChanged = getOffer(gacha, kind).price != shownPrice;
-        if (hasPriceChanged) return std::nullopt;  // the popup then says that the offer has ended
-        return gachas()->drawGacha(gacha.id, kind);
-    };
+    popup->prepare = [gacha = _gacha, kind = _kind, price = offer.price] { return drawForPrice(price, gacha, kind); };
     openPopup(this, popup);
 }

@@ -22,7 +22,8 @@ protected:
         : CSBtnGacha(std::move(file), layoutNode), _gacha(gacha), _kind(kind) {}
 
 private:
-    void updateCoinCount();  // chooses what the button says
+    void updateCoinCount();      // chooses what the button says
+    BtnType chooseType() const;  // returns what a tap on the button is for
     void openPaymentPopup();
 
     GachaBaseEntity _gacha;

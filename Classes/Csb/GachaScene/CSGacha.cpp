@@ -19,17 +19,22 @@ bool CSGacha::init() {
 void CSGacha::updateUI(const GachaItemDTO& item, const std::string& progress) {
     _rarity = item.getRarity();
     _isNew = item.isNewItem;
-    need(getCsb(), "card/clipping")->removeAllChildren();
-    showItem(need(getCsb(), "card"), item, RMGimmickSample::Visitors::Best, GimmickCharaShaderType::None,
-             RMGimmickSample::Gravity::Center);
+    showPicture(item);
     const bool isOnlyItem = progress.empty();
     _comment->updateUI(item, /*hasButtons=*/isOnlyItem);
     showBackground();
     need(getCsb(), "NEW_text")->setVisible(_isNew);
     for (const char* sparkles : {"Particle_kirakira1", "Particle_kirakira2"})
-        need(getCsb(), sparkles)->setVisible(false);
+        need(getCsb(), sparkles)->setVisible(false);  // until the new item has appeared
     need<Text>(getCsb(), "Text_count")->setText(progress);
     setTapHintVisible(false);
+}
+
+// Replaces the picture of the previous item.
+void CSGacha::showPicture(const GachaItemDTO& item) {
+    need(getCsb(), "card/clipping")->removeAllChildren();
+    showItem(need(getCsb(), "card"), item, RMGimmickSample::Visitors::Best, GimmickCharaShaderType::None,
+             RMGimmickSample::Gravity::Center);
 }
 
 // The rarer the item, the more stars, lights and confetti surround it.

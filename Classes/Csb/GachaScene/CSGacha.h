@@ -16,6 +16,7 @@ public:
     CSGachaComment* getComment() const { return _comment; }
 
 private:
+    void showPicture(const GachaItemDTO& item);
     void showBackground();     // with more lights and confetti for a rare item
     void playWaitAnimation();  // a new item keeps glittering
     void playSparkles();       // celebrates an item that is new to the player

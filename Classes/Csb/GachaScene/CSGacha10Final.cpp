@@ -40,14 +40,19 @@ bool CSGacha10Final::init() {
         // Spreads the items evenly: 7 items in 3 rows become 2, 2 and 3.
         const int first = count * row / rows;
         const int end = count * (row + 1) / rows;
-        const int countInRow = end - first;
-        const float y = -getCellsFromMiddle(row, rows);  // y grows upwards, and the first row is at the top
-        for (int i = first; i < end; ++i) {
-            const float x = getCellsFromMiddle(i - first, countInRow);
-            addItem(i, /*cellFromMiddle=*/{x, y}, scale);
-        }
+        const float cellsUp = -getCellsFromMiddle(row, rows);  // the first row is at the top
+        addRow(first, end, cellsUp, scale);
     }
     return true;
+}
+
+// Adds the items from `first` up to, but not including, `end`. `cellsUp` says how far the row is above the grid's
+// middle, in cells.
+void CSGacha10Final::addRow(int first, int end, float cellsUp, float scale) {
+    for (int i = first; i < end; ++i) {
+        const float cellsToTheRight = getCellsFromMiddle(i - first, end - first);
+        addItem(i, {cellsToTheRight, cellsUp}, scale);
+    }
 }
 
 // Makes the window only as high as the items need. Its lower edge moves up and its upper edge down, by the same
@@ -64,23 +69,27 @@ void CSGacha10Final::shrinkWindowTo(float height) {
     title->setY(title->position().y - distance);
 }
 
-// Adds an item that pops up after the previous ones. `cellFromMiddle` is its position in the grid, counted in cells
-// from the middle.
-void CSGacha10Final::addItem(int index, Vec2 cellFromMiddle, float scale) {
+// The node appears after some seconds: it grows a little too large, and then shrinks to its scale.
+static void popUp(Node* node, float scale, float secondsToWait) {
+    constexpr float growSeconds = 0.12f, shrinkSeconds = 0.1f, tooLarge = 1.2f;
+    node->setScale(0);
+    auto* growTooLarge = scaleTo(growSeconds, scale * tooLarge);
+    auto* shrinkToSize = scaleTo(shrinkSeconds, scale);
+    node->run(sequence({delay(secondsToWait), growTooLarge, shrinkToSize}));
+}
+
+// Adds an item that pops up after the previous ones. `cellsFromMiddle` is its position in the grid: how many cells it
+// is to the right of the middle, and how many above it.
+void CSGacha10Final::addItem(int index, Vec2 cellsFromMiddle, float scale) {
     constexpr float secondsBetweenItems = 0.07f;
     Node* panel = need(getCsb(), "Panel");
     auto* item = make<CSMakeOverItem>();
     item->setDTO(_items[index]);
     item->setNewVisible(_items[index].isNewItem);
     item->onSelect = [this](const MakeOverItemDTO& thing) { onSelect(thing); };
-    item->setPosition({panel->size().width / 2 + cellFromMiddle.x * cellSize.width * scale,
-                       panel->size().height / 2 + cellFromMiddle.y * cellSize.height * scale});
-    item->setScale(0);
-    auto* waitForPrevious = delay(secondsBetweenItems * static_cast<float>(index));
-    constexpr float growSeconds = 0.12f, shrinkSeconds = 0.1f, tooLarge = 1.2f;
-    auto* growTooLarge = scaleTo(growSeconds, scale * tooLarge);
-    auto* shrinkToSize = scaleTo(shrinkSeconds, scale);
-    item->run(sequence({waitForPrevious, growTooLarge, shrinkToSize}));
+    item->setPosition({panel->size().width / 2 + cellsFromMiddle.x * cellSize.width * scale,
+                       panel->size().height / 2 + cellsFromMiddle.y * cellSize.height * scale});
+    popUp(item, scale, secondsBetweenItems * static_cast<float>(index));
     panel->addChild(item);
 }
 

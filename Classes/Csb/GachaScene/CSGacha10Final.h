@@ -14,7 +14,8 @@ public:
 
 private:
     void shrinkWindowTo(float height);
-    void addItem(int index, engine::Vec2 cellFromMiddle, float scale);
+    void addRow(int first, int end, float cellsUp, float scale);
+    void addItem(int index, engine::Vec2 cellsFromMiddle, float scale);
 
     std::vector<GachaItemDTO> _items;
 };

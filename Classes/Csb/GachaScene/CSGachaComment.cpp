@@ -8,10 +8,9 @@
 
 using namespace engine;
 
-// Writes the item's name and description. An item that helps in an event has a line more, which tells its bonus. With
-// buttons below it, the description stands higher.
+// Writes the item's name and description. If the item helps in an event, the description also tells its bonus.
 void CSGachaComment::updateUI(const MakeOverItemDTO& item, bool hasButtons) {
-    gotoStartFrameAndPause(hasButtons ? "with_buttons" : "alone");  // arranges the texts
+    gotoStartFrameAndPause(hasButtons ? "with_buttons" : "alone");  // leaves room for the buttons that updateBtn() adds
     _item = item;
     const CommonMakeOverItemEntity& details = item.getCommonMakeOverItemEntity();
     auto* name = need<Text>(getCsb(), "comBG_01/Text_01");
@@ -27,7 +26,8 @@ void CSGachaComment::updateBtn(bool offersSale) {
     _buttons->setCount(rooms()->getTotalCount(_item));
 }
 
-// Adds the buttons with which the player places the item in a room or sells it.
+// Adds the buttons with which the player places the item in a room or sells it. Only one copy can be sold here. So
+// after a sale, only the button to place another copy remains.
 void CSGachaComment::addButtons() {
     Node* layoutNode = need(getCsb(), "comBG_01/node_btn_Description");
     _buttons = addPart<CSBtnDescription>(this, layoutNode, CSBtnDescription::Type::Place);
@@ -35,11 +35,8 @@ void CSGachaComment::addButtons() {
     _buttons->onTapSale = [this] { onSell(); };
     _buttons->show();
 
-    // Only one copy can be sold here. So after a sale, only the button to place another copy remains. The sale is
-    // noticed by this event, which comes even if the server's answer was lost and the game has learned of the sale
-    // later.
     const int countBeforeSale = rooms()->getTotalCount(_item);
-    listen(GameEvent::updateCoinCount, [this, countBeforeSale] {
+    listen(GameEvent::updateCoinCount, [this, countBeforeSale] {  // a sale brings coins
         const bool isSold = rooms()->getTotalCount(_item) < countBeforeSale;
         if (isSold) updateBtn(/*offersSale=*/false);
     });

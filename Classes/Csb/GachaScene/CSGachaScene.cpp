@@ -91,14 +91,18 @@ void CSGachaScene::onTap() {
 // Called after the machine's animation, and for each tap on a card. Shows the next item on the card or, after the last
 // one, the result.
 void CSGachaScene::showNextItem() {
-    constexpr int framesUntilItem = 110;  // when the card's animation shows the item
     _phase = Phase::Cards;
-    playEffect(Sound::ballOpens);  // a capsule opens
-    if (_shownCount == _draw.items.size()) {
+    playEffect(Sound::ballOpens);  // the sound of a capsule, which is also played before the result
+    const bool areAllShown = _shownCount == _draw.items.size();
+    if (areAllShown)
         showResult();
-        return;
-    }
-    const GachaItemDTO& item = _draw.items[_shownCount];
+    else
+        showCard(_draw.items[_shownCount]);
+}
+
+// Shows the item on the card. For several items, the card also counts them, as in "3/10".
+void CSGachaScene::showCard(const GachaItemDTO& item) {
+    constexpr int framesUntilItem = 110;  // when the card's animation shows the item
     ++_shownCount;
     const std::string count = std::to_string(_shownCount) + "/" + std::to_string(_draw.items.size());
     _card->updateUI(item, isSingle() ? "" : count);
@@ -124,18 +128,16 @@ void CSGachaScene::skipToResult() {
     showResult();
 }
 
-// Called when the player skips the animations. Shows everything as at their end, and stops their sounds. A single item
-// remains visible on its card, since there is no summary.
+// Called when the player skips the animations. Shows everything as at their end, and stops their sounds.
 void CSGachaScene::endAnimations() {
     clearAllSpecificFrameEvents();
     for (int sound : _sounds) sounds()->stopEffect(sound);
     gotoEndFrameAndPause("gacha");
-    const bool areCapsulesClosed = _phase == Phase::Machine;
-    if (areCapsulesClosed) {
-        playEffect(Sound::ballOpens);
-        if (isSingle()) _card->updateUI(_draw.items[0], "");  // the card was still empty
-    }
-    if (isSingle()) _card->skipEffect();
+    const bool isCardEmpty = _phase == Phase::Machine;
+    if (isCardEmpty) playEffect(Sound::ballOpens);
+    if (!isSingle()) return;  // a summary will replace the card
+    if (isCardEmpty) _card->updateUI(_draw.items[0], /*progress=*/"");
+    _card->skipEffect();
 }
 
 // Called after the last item, and when the player skips the rest. Shows the single item or a summary, and then the
@@ -145,16 +147,20 @@ void CSGachaScene::showResult() {
     _phase = Phase::Result;
     _isWaitingForTap = false;
     need(getCsb(), "btn_skip")->setVisible(false);
-    _footer = make<CSGachaFooter>(_draw);
-    _footer->onReturn = [this] { onReturn(); };
-    // The buttons stay hidden until onFinished(). Before that, the draw does not count as seen, and a player who left
-    // now would see it again at the next start.
-    _footer->setVisible(false);
-    addChild(_footer, 1);
+    addFooter();
     if (isSingle())
         showSingleItem();
     else
         showSummary();
+}
+
+// Adds the buttons to go back and to draw again. They stay hidden until onFinished(). Before that, the draw does not
+// count as seen, and a player who left now would see it again at the next start.
+void CSGachaScene::addFooter() {
+    _footer = make<CSGachaFooter>(_draw);
+    _footer->onReturn = [this] { onReturn(); };
+    _footer->setVisible(false);
+    addChild(_footer, 1);
 }
 
 void CSGachaScene::showSingleItem() {

@@ -26,10 +26,12 @@ private:
     void onTap();        // shows the next item
     void turnHandle();   // makes the capsules roll out of the machine
     void showNextItem();
+    void showCard(const GachaItemDTO& item);
     void onCardShown();
     void skipToResult();
-    void endAnimations();                // also stops their sounds
-    void showResult();                   // ends the draw: shows the item or the summary
+    void endAnimations();  // also stops their sounds
+    void showResult();     // ends the draw: shows the item or the summary
+    void addFooter();
     void showSingleItem();               // shows the buttons to place and sell the item
     void showSummary();                  // shows all items in a grid
     void playEffect(const char* sound);  // plays a sound that endAnimations() can stop
