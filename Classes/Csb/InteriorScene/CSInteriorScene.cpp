@@ -90,11 +90,11 @@ Widget* CSInteriorScene::createPage(int page) {
     return panel;
 }
 
-// Called when the player's items have changed, as after a sale. Writes the current numbers into the existing cells,
-// even if the player no longer owns an item. New cells would close the page that the player is looking at.
+// Called when the player's items have changed, as after a sale. Updates how many copies of each item the player owns,
+// and stays on the same page.
 void CSInteriorScene::updateItemCells() {
-    for (MakeOverItemDTO& item : _items) item = getCurrent(item);  // the same item, with how many the player owns now
-    for (int page = 0; page < _pages->count(); ++page) {
+    for (MakeOverItemDTO& item : _items) item = getCurrent(item);  // for the pages that are built later
+    for (int page = 0; page < _pages->count(); ++page) {           // the pages that exist now
         auto* grid = static_cast<TableViewWick*>(_pages->item(page)->child(gridName));
         for (CSMakeOverItem* cell : grid->cells<CSMakeOverItem>()) {
             cell->setDTO(getCurrent(cell->getDTO()));

@@ -26,12 +26,16 @@ bool CSPopupInterior::init() {
     using Visitors = RMGimmickSample::Visitors;
     showItem(window, _item, _isViewOnly ? Visitors::Best : Visitors::Any, _shader);
     setExpansiondButtonVisible(false);  // the button that shows a poster at full size; some screens switch it on
+    addButtons();
+    updateOwnedCount();
+    return true;
+}
 
+void CSPopupInterior::addButtons() {
+    Node* window = need(getCsb(), "Goal_popup_BG");
     _buttons = addPart<CSBtnDescription>(this, need(window, "node_btn_Description"), CSBtnDescription::Type::Place);
     _buttons->onTap = [this] { notify(onDecide); };
     _buttons->onTapSale = [this] { notify(onTapSell); };
-    updateOwnedCount();
-    return true;
 }
 
 void CSPopupInterior::onEnterTransitionDidFinish() {
@@ -42,21 +46,23 @@ void CSPopupInterior::onEnterTransitionDidFinish() {
     });
 }
 
-// Called when the popup opens and when the player has sold a copy. Shows how many copies the player owns, and offers
-// what can be done with them: a copy can be sold unless it is the last, and placed in a room. If all copies are in
-// rooms, one can be moved to another room.
+// Called when the popup opens and when the player has sold a copy. Shows how many copies the player owns, and the
+// buttons for what can be done with them.
 void CSPopupInterior::updateOwnedCount() {
-    using Type = CSBtnDescription::Type;
     Node* inRoomSign = need(getCsb(), "Goal_popup_BG/placement");
     inRoomSign->setVisible(_item.isInUse);
-    if (_isViewOnly) return;
-    const bool hasUnplacedCopy = rooms()->getUnsedCount(_item) > 0;
-    if (shop()->canSell(_item))
-        _buttons->setType(Type::PlaceOrSell);
-    else
-        _buttons->setType(hasUnplacedCopy ? Type::Place : Type::Move);
+    if (_isViewOnly) return;  // has no buttons
+    _buttons->setType(chooseButtons());
     _buttons->setCount(rooms()->getTotalCount(_item));
     _buttons->show();
+}
+
+// The last copy cannot be sold. If all copies are in rooms, one can be moved to another room.
+CSBtnDescription::Type CSPopupInterior::chooseButtons() const {
+    using enum CSBtnDescription::Type;
+    if (shop()->canSell(_item)) return PlaceOrSell;
+    const bool hasUnplacedCopy = rooms()->getUnsedCount(_item) > 0;
+    return hasUnplacedCopy ? Place : Move;
 }
 
 void CSPopupInterior::addBtnEvent() {
@@ -71,16 +77,19 @@ void CSPopupInterior::setExpansiondButtonVisible(bool visible) {
     need(getCsb(), "Goal_popup_BG/btn_expansion")->setVisible(visible && hasLargePicture);
 }
 
-// Called when the player wants to see a poster at full size. A white curtain closes, the poster appears behind it, and
-// the curtain opens again.
-void CSPopupInterior::onTapExpansion() {
+// A white curtain closes, and opens again. Calls `onClosed` while the curtain hides the screen.
+void CSPopupInterior::playCurtain(std::function<void()> onClosed) {
     auto* curtain = make<CSCurtain>(CSCurtain::Type::White);
     addChild(curtain, topmost);
-    auto onCurtainClosed = [this] {
+    curtain->playInOutAnimation(std::move(onClosed));
+}
+
+// Called when the player wants to see a poster at full size. The poster appears behind a curtain.
+void CSPopupInterior::onTapExpansion() {
+    playCurtain([this] {
         NativeExt::AdNativeBridge::stopAdstirBanner();  // the ad would cover a part of the poster
         showExpansionUI();
-    };
-    curtain->playInOutAnimation(onCurtainClosed);
+    });
 }
 
 // Called while the curtain hides the screen. Shows the poster at full size, in front of the popup.
@@ -100,14 +109,10 @@ void CSPopupInterior::showExpansionUI() {
     _fullSizePoster->addButton("//btn_close", [this] { onTapBackToList(); });
 }
 
-// Called for the button that closes the full-size poster. A white curtain closes, the poster disappears behind it, and
-// the curtain opens again.
+// Called for the button that closes the full-size poster. The poster disappears behind a curtain.
 void CSPopupInterior::onTapBackToList() {
-    auto* curtain = make<CSCurtain>(CSCurtain::Type::White);
-    addChild(curtain, topmost);
-    auto onCurtainClosed = [this] {
+    playCurtain([this] {
         _fullSizePoster->removeFromParent();
         NativeExt::AdNativeBridge::startAdstirBanner();
-    };
-    curtain->playInOutAnimation(onCurtainClosed);
+    });
 }

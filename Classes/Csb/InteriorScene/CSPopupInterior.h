@@ -24,10 +24,13 @@ protected:
     void addBtnEvent() override;
 
 private:
+    void addButtons();        // to place and to sell the item
     void updateOwnedCount();  // also chooses the buttons, as the last copy cannot be sold
-    void onTapExpansion();    // closes a curtain to show the poster behind it
-    void showExpansionUI();   // shows the poster at full size
-    void onTapBackToList();   // closes the poster
+    CSBtnDescription::Type chooseButtons() const;
+    void playCurtain(std::function<void()> onClosed);
+    void onTapExpansion();   // closes a curtain to show the poster behind it
+    void showExpansionUI();  // shows the poster at full size
+    void onTapBackToList();  // closes the poster
 
     MakeOverItemDTO _item;
     bool _isViewOnly;  // the player could win the item: shows it without buttons, and with the best visitors
