@@ -259,17 +259,20 @@ static const WinEffect* findWinEffect(SlotLotteryService::Result result) {
     return row != effects.end() ? &row->second : nullptr;
 }
 
+// Returns the lamps' animation for a result. For most wins, the master data name one for each picture.
+static std::string getLampAnimation(SlotLotteryService::Result result) {
+    const WinEffect* win = findWinEffect(result);
+    if (!win) return "effect_nope";
+    if (win->lamps) return win->lamps;
+    const PicType tripledPicture = SlotLotteryService::getPicType(result);
+    return casino()->getPictureInfo(tripledPicture).anim_name;
+}
+
 // Plays the lights and the sound for the result of a game.
 void CSSlotBody::playResultEffect(Result result) {
-    auto stopLamps = [this] { _lamps->loopAnimation("effect_stop"); };
+    _lamps->playAnimation(getLampAnimation(result), [this] { _lamps->loopAnimation("effect_stop"); });
     const WinEffect* win = findWinEffect(result);
-    if (!win) {
-        _lamps->playAnimation("effect_nope", stopLamps);
-        return;
-    }
-    const PicType picture = SlotLotteryService::getPicType(result);  // the one that all three reels show
-    const std::string lampAnimation = win->lamps ? win->lamps : casino()->getPictureInfo(picture).anim_name;
-    _lamps->playAnimation(lampAnimation, stopLamps);
+    if (!win) return;
     _payLineLight->playAnimation(win->reels);
     if (win->sound) sounds()->playEffect(win->sound);
 }
