@@ -49,8 +49,8 @@ void CSPopupMenuStory::showTitle(Node* window) {
 // If the rows do not fill the list, cuts off the empty part below them. Returns the height of that part.
 static float cutListBelowRows(ListView* list) {
     const auto [width, fullHeight] = list->size();
-    list->setSize({width, 0});                          // the next line returns at least the list's own height
-    const float rowsHeight = list->innerSize().height;  // of all rows together
+    list->setSize({width, 0});  // else innerSize() would return the list's own height, if that is more
+    const float rowsHeight = list->innerSize().height;
     const float height = std::min(rowsHeight, fullHeight);
     const float emptyHeight = fullHeight - height;
     list->setSize({width, height});
