@@ -57,7 +57,7 @@ void CSBgArrow::setCaravanPos(Vec2 caravanPos) {
 
 // The arrows appear around the party ("caravan"), whose position on the screen is `caravanPos`.
 void CSBgArrow::show(Vec2 caravanPos) {
-    _firstCaravanPos = caravanPos;
+    _firstCaravanPos = caravanPos;  // the board may scroll later, and the arrows with it
     setCaravanPos(caravanPos);
     playAnimation("in");
     for (auto* arrow : _arrows) arrow->loopAnimation("wait");

@@ -17,7 +17,7 @@ bool CSMapScene::init() {
     playAnimation("default");
     initHeaderUI(need(getCsb(), "header"));  // some kinds of boards have another header
     initFooterUI(need(getCsb(), "footer"));
-    addPart<CSBtnCamera>(this, need(getCsb(), "header/node_btn_camera"));
+    addPart<CSBtnCamera>(this, need(getCsb(), "header/node_btn_camera"));  // its tap is connected below
     addButton("//btn_home", [this] { onTapHome(); });
     addButton("//btn_Dise_01", [this] { onTapThrowDice(); });
     addButton("//btn_camera", [this] { onTapCamera(); });

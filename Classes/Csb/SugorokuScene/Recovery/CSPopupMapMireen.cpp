@@ -60,9 +60,11 @@ void CSPopupMapMireen::onEnterTransitionDidFinish() {
     // Despite its name, this event means that the player has received dice or tickets.
     listen(GameEvent::closePopupRecoverDiceCount, [this] { updateCharaRecoverUI(); });
     schedule(this, updateTimer, [this](float) { updateEverySecond(); }, /*interval=*/1);
-    if (isForDice()) return;
+    if (!isForDice()) requestCoins();
+}
 
-    // Only tickets are sold for coins.
+// Tickets are sold for coins. When the server has told how many the player has, the event updates the price.
+void CSPopupMapMireen::requestCoins() {
     listen(GameEvent::updateCoinCount, [this] { updateTicketPrice(); });
     coins()->getCoinAmountFromServer(_stage, [busy = BusyScreen::cover(this)](auto...) { busy->end(); });
 }

@@ -36,6 +36,7 @@ private:
     bool isForDice() const { return _kind == Kind::DiceRecovery; }
     void addDiceButtons();
     void addTicketButton();
+    void requestCoins();
     State getVideoState() const;  // whether a video can be watched now
     void updateEverySecond();
     void showState(State state);                 // updates the character, the message and the button for a video
