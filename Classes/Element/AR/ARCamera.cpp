@@ -121,18 +121,19 @@ void ARCamera::addStoryCharaPoses(const StoryCharaSeqDTO& chara) {
     }
 }
 
+static BaseChara* createFigure(const ARImageDTO& chara) {
+    if (chara.type == ARImageDTO::Type::Chara) return make<SGChara>(chara.charaType, chara.clothesId);
+    return make<SubChara>(idOf(chara.subCharaType));
+}
+
 // Plans a picture for each expression of a small figure. Travellers have four, sub characters only two.
 void ARCamera::addFigurePoses(const ARImageDTO& chara) {
     using enum BaseChara::FaceType;
     const bool isInParty = chara.type == ARImageDTO::Type::Chara;
     const auto faces = isInParty ? std::vector{Wait, Walk, Stroke, Expel} : std::vector{Wait, Expel};
     for (BaseChara::FaceType face : faces) {
-        addPose([chara, isInParty, face]() -> Subject {  // called just before the picture is rendered
-            BaseChara* figure = nullptr;
-            if (isInParty)
-                figure = make<SGChara>(chara.charaType, chara.clothesId);
-            else
-                figure = make<SubChara>(idOf(chara.subCharaType));
+        addPose([chara, face]() -> Subject {  // called just before the picture is rendered
+            BaseChara* figure = createFigure(chara);
             figure->setFace(face);
             // The picture is twice as large as the figure, which stands in the middle.
             const Size size = figure->getSize();
