@@ -9,7 +9,7 @@
 
 using namespace engine;
 
-// Adds the layer on which the dice are thrown.
+// Adds the layer on which the dice are thrown, by the player or automatically.
 bool DiceBattleDice::init() {
     _layer = make<CSBgDice>();
     _layer->setDiceField(make<DiceField>(_count));

@@ -76,7 +76,7 @@ void DiceBattleUI::enableButtons() {
     _stage->getAttackUI()->setTouchEnabled(true);
 }
 
-// Whatever the answer is, the player can go on to attack after it.
+// Asks whether to use up an item, to throw two dice. After either answer, the player can attack.
 void DiceBattleUI::askForDoubleDice() {
     auto* question = make<CSPopupDoubleDice>(ownedDoubleDice());
     question->onTapYes = [this] {
@@ -111,7 +111,7 @@ void DiceBattleUI::startTurn() {
     _stage->playButtonEnable(false, [this] { playSteps(_turn.seqList); });
 }
 
-// Adds the dice for a throw, and tells them what to do while the player sees the result, or when the player cancels.
+// Adds the dice for a throw. The caller sets what follows when the player has seen the result.
 void DiceBattleUI::createDice(int count) {
     _dice = make<DiceBattleDice>(count, isSpeedUp());
     _dice->onShowFaces = [this, count] {
