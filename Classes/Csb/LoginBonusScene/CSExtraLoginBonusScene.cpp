@@ -20,17 +20,18 @@ bool CSExtraLoginBonusScene::init() {
     return true;
 }
 
-// The title appears first. Then the button to skip appears, and the card with the first bonus.
 void CSExtraLoginBonusScene::show() {
     sounds()->playEffect(Sound::bigReward);
-    auto onTitleShown = [this] {
-        playAnimation(skipButtonAppears);
-        _card = make<CSLoginBonusLimitedItem>("login_Limited_bonus.csb");
-        _card->getBtnNext()->onTap = [this] { finish(); };
-        addChild(_card);
-        showItem();
-    };
-    playAnimation("in", onTitleShown);
+    playAnimation("in", [this] { onTitleShown(); });
+}
+
+// The button to skip appears, and the card with the first bonus.
+void CSExtraLoginBonusScene::onTitleShown() {
+    playAnimation(skipButtonAppears);
+    _card = make<CSLoginBonusLimitedItem>("login_Limited_bonus.csb");
+    _card->getBtnNext()->onTap = [this] { finish(); };
+    addChild(_card);
+    showItem();
 }
 
 void CSExtraLoginBonusScene::initItem() {

@@ -16,6 +16,7 @@ public:
 private:
     bool isLastShown() const { return _next == _bonuses.size(); }
     bool isOver() const { return isLastShown() && !_isAppearing; }
+    void onTitleShown();
     void initItem();  // puts the next bonus on the card
     void showItem();  // shows the next bonus with an animation
     void onItemAppeared();

@@ -61,22 +61,23 @@ static Node* createItemPicture(const BonusItemDTO& item) {
     return createPicture(ZutaUtils::ItemUtil::getItemImagePath(item.item_type), iconScale);
 }
 
+// Returns the description of an item for a room. If the item has a bonus in an event, the description also tells it.
+static std::string describeRoomItem(const BonusItemDTO& item) {
+    const CommonMakeOverItemEntity& roomItem = item.getCommonMakeOverItemEntity();
+    return events()->getEventFactorComment(item.type, roomItem.id, roomItem.comment);
+}
+
 // Shows the item's picture, name and description on the card, in place of the previous item. Furniture, wallpapers and
 // posters have a description of their own. For all other items, `message` takes its place.
 void CSLoginBonusLimitedItem::updateUI(const BonusItemDTO& item, const std::string& message) {
     showPicture(item);
     const bool isForRoom = Goods::of(item.item_type).thing.has_value();  // furniture, a wallpaper or a poster
-    std::string description = message;
-    if (isForRoom && _picture) {
-        const CommonMakeOverItemEntity& roomItem = item.getCommonMakeOverItemEntity();
-        // Adds a line about the item's bonus in an event, if there is one.
-        description = events()->getEventFactorComment(item.type, roomItem.id, roomItem.comment);
-    }
+    const bool hasDescription = isForRoom && _picture;  // an item that the game does not know has neither
     Node* balloon = need(getCsb(), "node_eve_comment_2/comBG_01");
-    auto* nameText = need<Text>(balloon, "Text_01");
-    auto* descriptionText = need<Text>(balloon, "Text_03");
-    nameText->setText(item.displayName);
-    descriptionText->setText(description);
+    auto* name = need<Text>(balloon, "Text_01");
+    auto* description = need<Text>(balloon, "Text_03");
+    name->setText(item.displayName);
+    description->setText(hasDescription ? describeRoomItem(item) : message);
 }
 
 // Replaces the picture on the card. For an item without a picture, the card shows a parcel.

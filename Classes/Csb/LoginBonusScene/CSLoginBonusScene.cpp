@@ -16,16 +16,11 @@ using PhraseType = LoginBonusService::PhraseType;
 
 static LoginBonusService* loginBonus() { return game()->getLoginBonusSvc(); }
 
-// Shows the calendar with the days' items, and the party's leader, who speaks. A header says which calendar this is, as
-// the player gets a new one after the last day. The button to go on stays hidden until today's item is received.
+// Shows the calendar with the days' items, and the party's leader, who speaks. The button to go on stays hidden until
+// today's item is received.
 bool CSLoginBonusScene::init() {
     BaseCsb::init();
-    const int calendarNumber = player().login_bonus_phase;
-    const bool hasTwoDigits = calendarNumber > 9;
-    auto* number = need<Text>(getCsb(), "header/Text_01");
-    auto* wordsAroundNumber = need<Text>(getCsb(), "header/Text_02");
-    number->setText(std::to_string(calendarNumber));
-    if (hasTwoDigits) wordsAroundNumber->setText("第　　 弾");  // with a wider gap than in the layout
+    showCalendarNumber();
     _next = addPart<CSBtnNext>(this, need(getCsb(), "header/btm_next"));
     _next->gotoStartFrameAndPause("in");
     _next->onTap = [this] { onTapNext(); };
@@ -33,6 +28,16 @@ bool CSLoginBonusScene::init() {
     _comment = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_comment"), "login_comment.csb");
     addLeader();
     return true;
+}
+
+// After the last day, the player gets a new calendar. The header says which calendar this is.
+void CSLoginBonusScene::showCalendarNumber() {
+    const int calendarNumber = player().login_bonus_phase;
+    const bool hasTwoDigits = calendarNumber > 9;
+    auto* number = need<Text>(getCsb(), "header/Text_01");
+    auto* wordsAroundNumber = need<Text>(getCsb(), "header/Text_02");
+    number->setText(std::to_string(calendarNumber));
+    if (hasTwoDigits) wordsAroundNumber->setText("第　　 弾");  // with a wider gap than in the layout
 }
 
 // Returns a cell for the list, with the item in the middle. An item alone would be drawn around the cell's corner.
@@ -50,7 +55,7 @@ void CSLoginBonusScene::initItemList() {
     constexpr int daysAround = 9;  // how many days the calendar shows before today, and how many after it
     const std::vector<LoginBonusItemDTO> allDays = loginBonus()->getLoginBonusItemInfolist();
     const int lastDay = static_cast<int>(allDays.size()) - 1;
-    const int today = player().login_bonus_day;  // an index in `allDays`, as the following two
+    const int today = player().login_bonus_day;  // the first day is 0, as in `allDays`
     const int firstShown = std::max(0, today - daysAround);
     const int lastShown = std::min(lastDay, today + daysAround);
     _calendar = need<ListView>(getCsb(), "ListView");
@@ -59,7 +64,6 @@ void CSLoginBonusScene::initItemList() {
         _calendar->append(wrapInCell(item));
         if (day == today) _today = item;
     }
-    _calendar->arrange();
     scrollToToday();
     addSpecialItem(LoginBonusService::getClosestLimitedItemInfo(allDays));
 }
@@ -118,37 +122,39 @@ void CSLoginBonusScene::onEnterTransitionDidFinish() {
     _calendar->onSelected = [this](ListView*, int) { receiveTodaysItem(); };
 }
 
-// What the leader says about the next special item. There are words for things that the player can put into a room, and
-// words for all others.
-static PhraseType phraseAbout(bool isForRoom) { return isForRoom ? PhraseType::ThingAhead : PhraseType::OtherAhead; }
+// The leader has words for a special item that the player can put into a room, and others for clothes or money.
+static PhraseType phraseAbout(const LoginBonusItemDTO& special) {
+    const bool isForRoom = Goods::of(special.item_type).thing.has_value();
+    return isForRoom ? PhraseType::ThingAhead : PhraseType::OtherAhead;
+}
 
-// Called for a tap anywhere. Gives the player today's item. A special item is then shown on a large card. On other
-// days, the party's leader says when the next special item comes.
+// Called for a tap anywhere. Gives the player today's item, while the party's leader speaks about the next special
+// item.
 void CSLoginBonusScene::receiveTodaysItem() {
     if (_isReceived) return;  // only the first tap counts
     _isReceived = true;
     scrollToToday();
-    const LoginBonusItemDTO& nextSpecial = _special->getItemInfo();
-    // Furniture, wallpapers and posters. The leader has other words for them than for clothes or money.
-    const bool isForRoom = Goods::of(nextSpecial.item_type).thing.has_value();
     loginBonus()->updateLoginStatus();  // puts today's item into the gift box
     playAnimation("taken");             // hides the hint to tap
-    sounds()->playVoice(loginBonus()->getVoicePath(phraseAbout(isForRoom)));
-    _today->playGetAnimation([this, isForRoom] {
-        setDaysLeft(_daysLeft - 1);  // until the next special item
-        playAnimation("change");     // lets that number hop
-        const bool isSpecialDay = _daysLeft == 0;
-        if (isSpecialDay)
-            showSpecialItem();
-        else
-            announceSpecialItem(isForRoom);
-    });
+    sounds()->playVoice(loginBonus()->getVoicePath(phraseAbout(_special->getItemInfo())));
+    _today->playGetAnimation([this] { onItemReceived(); });
+}
+
+// Called when the animation of today's item has ended. There is now a day less until the special item.
+void CSLoginBonusScene::onItemReceived() {
+    setDaysLeft(_daysLeft - 1);
+    playAnimation("change");  // lets the number of days hop
+    const bool isSpecialDay = _daysLeft == 0;
+    if (isSpecialDay)
+        showSpecialItem();
+    else
+        announceSpecialItem();
 }
 
 // The leader says in how many days the special item comes.
-void CSLoginBonusScene::announceSpecialItem(bool isForRoom) {
+void CSLoginBonusScene::announceSpecialItem() {
     auto* words = need<Text>(_comment->getCsb(), "comBG_01/Text_01");
-    words->setText(loginBonus()->getGetPhrase(phraseAbout(isForRoom), _daysLeft));
+    words->setText(loginBonus()->getGetPhrase(phraseAbout(_special->getItemInfo()), _daysLeft));
     _comment->playAnimation("change", [this] {
         _comment->loopAnimation("wait");
         _next->playAnimation("in");

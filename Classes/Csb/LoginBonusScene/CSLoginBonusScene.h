@@ -14,14 +14,16 @@ public:
     std::function<void()> onTapNext;
 
 private:
+    void showCalendarNumber();
     void initItemList();                                    // fills the calendar
     void addSpecialItem(const LoginBonusItemDTO& special);  // shows the next special item above the calendar
     void scrollToToday();
     void addLeader();  // adds the party's leader, who greets the player
     void receiveTodaysItem();
-    void announceSpecialItem(bool isForRoom);  // the leader says when the special item comes
-    void showSpecialItem();                    // shows today's special item on a large card
-    void setDaysLeft(int days);                // shows how many days are left until the special item
+    void onItemReceived();
+    void announceSpecialItem();  // the leader says when the special item comes
+    void showSpecialItem();      // shows today's special item on a large card
+    void setDaysLeft(int days);  // shows how many days are left until the special item
 
     engine::ListView* _calendar = nullptr;
     CSLoginBonusItem *_today = nullptr, *_special = nullptr;
