@@ -53,11 +53,11 @@ void CSOmikuji::onTapSlip(int index) {
     showPicture(tapped, drawnFortune);
     putLightBehind(tapped);
 
-    std::size_t nextFortune = 1;
+    std::size_t otherFortune = 1;  // the drawn fortune has the index 0
     for (SimpleCsb* slip : _slips) {
         if (slip == tapped) continue;
-        showPicture(slip, fortunes[nextFortune]);
-        ++nextFortune;
+        showPicture(slip, fortunes[otherFortune]);
+        ++otherFortune;
         slip->playAnimation("no_touch");
     }
     _rewards->playAnimation("out");
@@ -73,17 +73,19 @@ void CSOmikuji::putLightBehind(SimpleCsb* slip) {
     slip->getCsb()->setZ(aboveLight);
 }
 
-// Turns the tapped slip over, and then the other two. After that, a tap closes the view.
+// Turns the tapped slip over, and then the other two.
 void CSOmikuji::showResult(int index) {
     sounds()->playEffect(Sound::reward);
-    auto turnOthersOver = [this, index] {
-        showLight();
-        for (SimpleCsb* slip : _slips) {
-            const bool isTapped = slip == _slips[index];
-            if (!isTapped) slip->playAnimation("rotation2", [this] { waitForTap(); });
-        }
-    };
-    _slips[index]->playAnimation("rotation", turnOthersOver);
+    _slips[index]->playAnimation("rotation", [this, index] { showOtherSlips(index); });
+}
+
+// Called when the tapped slip has been turned over. Turns the other two over. After that, a tap closes the view.
+void CSOmikuji::showOtherSlips(int tappedIndex) {
+    showLight();
+    for (SimpleCsb* slip : _slips) {
+        const bool isTapped = slip == _slips[tappedIndex];
+        if (!isTapped) slip->playAnimation("rotation2", [this] { waitForTap(); });
+    }
 }
 
 // Behind a middle fortune appears a glow, behind a great one also rays. A small fortune has no light.

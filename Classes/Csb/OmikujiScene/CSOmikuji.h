@@ -17,9 +17,10 @@ private:
     void onTapSlip(int index);             // draws a fortune, which the tapped slip shows
     void putLightBehind(SimpleCsb* slip);  // the light stays dark until showLight()
     void showResult(int index);            // turns the slips over, the tapped one first
-    void showLight();                      // shows a light behind the tapped slip, unless its fortune is small
-    void waitForTap();                     // the next tap closes the view
-    void onFinishAnimation();              // called for the tap that closes the view
+    void showOtherSlips(int tappedIndex);
+    void showLight();          // shows a light behind the tapped slip, unless its fortune is small
+    void waitForTap();         // the next tap closes the view
+    void onFinishAnimation();  // called for the tap that closes the view
 
     engine::RefPtr<OmikujiService> _fortune;
     std::vector<SimpleCsb*> _slips;

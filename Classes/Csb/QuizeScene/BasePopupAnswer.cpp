@@ -51,24 +51,27 @@ bool BasePopupAnswer::isCovered() const {
     return std::ranges::count(touchedNodes, need(getCsb(), "collision")) == 0;
 }
 
-// Called in each frame until the player has answered. Counts down, ticks four times a second, and ends the quiz when
-// the time is up.
+// Called in each frame until the player has answered. Counts down, and ends the quiz when the time is up.
 void BasePopupAnswer::update(float seconds) {
     if (isCovered()) return;  // the countdown pauses while another popup hides the choices
-    constexpr float lastMoment = 0.1f, secondsBetweenTicks = 0.25f;
+    constexpr float lastMoment = 0.1f;
     _secondsLeft -= seconds;
     const float limit = _quiz->getTimeLimit();
     const float remainingPercent = limit > 0 ? _secondsLeft * 100 / limit : 0;
     _timer->setPercent(100 - remainingPercent);  // the circle fills as the time passes
-
-    _secondsSinceTick += seconds;
-    const bool isTickDue = _secondsSinceTick >= secondsBetweenTicks;
-    if (isTickDue) {
-        _secondsSinceTick = std::fmod(_secondsSinceTick, secondsBetweenTicks);
-        sounds()->playEffect(Sound::tick);
-    }
+    tick(seconds);
     if (_secondsLeft < lastMoment) disableButtons();  // else an answer might still come after onTimeUp()
     if (_secondsLeft < 0) onTimeUp();
+}
+
+// Called in each frame of the countdown. Lets the clock tick four times a second.
+void BasePopupAnswer::tick(float seconds) {
+    constexpr float secondsBetweenTicks = 0.25f;
+    _secondsSinceTick += seconds;
+    const bool isTickDue = _secondsSinceTick >= secondsBetweenTicks;
+    if (!isTickDue) return;
+    _secondsSinceTick = std::fmod(_secondsSinceTick, secondsBetweenTicks);
+    sounds()->playEffect(Sound::tick);
 }
 
 // The player has not answered in time. The popup says so for a moment, and then closes.
@@ -120,10 +123,11 @@ void BasePopupAnswer::markAnswer(int index, bool isRight) {
 // Called when the popup has shown the result. Leaves the player a moment to look, and then closes the popup.
 void BasePopupAnswer::close(bool isTimeUp) {
     constexpr float secondsToLook = 0.5f;
+    scheduleOnce(this, "popupHideDelay", secondsToLook, [this, isTimeUp] { playClosing(isTimeUp); });
+}
+
+void BasePopupAnswer::playClosing(bool isTimeUp) {
     constexpr int framesUntilTimerHides = 10;  // during the closing animation
-    auto hidePopup = [this, isTimeUp] {
-        fireAfterFrameCount(framesUntilTimerHides, [this] { _timer->setVisible(false); });
-        hide([this, isTimeUp] { onHide(isTimeUp); });
-    };
-    scheduleOnce(this, "popupHideDelay", secondsToLook, hidePopup);
+    fireAfterFrameCount(framesUntilTimerHides, [this] { _timer->setVisible(false); });
+    hide([this, isTimeUp] { onHide(isTimeUp); });
 }

@@ -28,13 +28,15 @@ protected:
 
 private:
     static std::string getButtonPath(int index) { return std::string("//btn_Q_") + letters[index]; }
-    bool isCovered() const;                    // whether another popup is in front of this one
+    bool isCovered() const;  // whether another popup is in front of this one
+    void tick(float seconds);
     void onTap(int index);                     // called for a tap on a choice
     void onTimeUp();                           // called when the countdown has ended
     void markAnswer(int index, bool isRight);  // shows whether the choice was right
     void dimAllChoicesBut(int index);
     void disableButtons();
     void close(bool isTimeUp);  // after a moment, in which the player sees the result
+    void playClosing(bool isTimeUp);
 
     engine::RefPtr<QuizeService> _quiz;
     std::vector<engine::Node*> _choices;  // the layout's nodes for the choices
