@@ -173,7 +173,7 @@ void RoomItems::sellMakeOverItem(MakeOverItemDTO& item) {
     case MakeOverItemType::Furniture:
         addDollSaleLog(item.furniture);
         furnishings()->sell(item.furniture.id);
-        // `item` has the count of pieces of furniture, but not that of wallpapers or posters.
+        // `item` also has the number of pieces that the player owns, which is lower now.
         item.furniture = furnishings()->getFurnitureDTO(item.furniture.id).value_or(item.furniture);
         break;
     case MakeOverItemType::Bg: sellCopy(game()->_playerBgMap, item.bg.id); break;

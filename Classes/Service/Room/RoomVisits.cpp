@@ -143,21 +143,26 @@ static void updatePlan(VisitSimulation& simulation, std::int64_t now) {
 // Whether something that happens every `interval` seconds happens in this second. With an interval of 0, it never does.
 static bool isDue(std::int64_t second, std::int64_t interval) { return interval > 0 && second % interval == 0; }
 
-// Simulates `duration` seconds of visits, and returns what has happened to each visitor. The simulation begins without
-// visits. The intervals, in seconds, tell how often the plan is updated, and how often visitors are sent away.
-std::vector<RoomService::TestVisitPlanResult> RoomService::testVisitPlan(std::int64_t duration,
-                                                                         std::int64_t planInterval,
-                                                                         std::int64_t charaKickOutInterval,
-                                                                         std::int64_t subCharaKickOutInterval) const {
-    VisitSimulation simulation{.plan = _plan, .yen = player().yen};
+// Copies the player's rooms, clears all visits, and adds an empty result for each visitor.
+static void prepareSimulation(VisitSimulation& simulation) {
     simulation.plan.clear();
     for (const auto& [id, room] : game()->_playerRoomList.rows()) simulation.rooms.add(room);
+    // Uninvited guests (sub characters) may come at once.
     simulation.rooms.forEach([](PlayerRoomEntity& room) { room.sub_chara_next_check_at = 0; });
     for (const VisitCharaDTO& visit : simulation.plan.getVisits()) {
         const std::string furnitureName = rowOrBlank<FurnitureEntity>(visit.master.furniture_id).name;
         simulation.results.push_back({visit, furnitureName, {}, {}, {}});
     }
+}
 
+// Simulates `duration` seconds of visits, and returns what has happened to each visitor. The intervals, in seconds,
+// tell how often the plan is updated, and how often visitors are sent away.
+std::vector<RoomService::TestVisitPlanResult> RoomService::testVisitPlan(std::int64_t duration,
+                                                                         std::int64_t planInterval,
+                                                                         std::int64_t charaKickOutInterval,
+                                                                         std::int64_t subCharaKickOutInterval) const {
+    VisitSimulation simulation{.plan = _plan, .yen = player().yen};
+    prepareSimulation(simulation);
     const std::int64_t start = getNow();
     for (std::int64_t second = 1; second <= duration; ++second) {
         const std::int64_t now = start + second;

@@ -457,6 +457,17 @@ UnVisitFactor VisitPlan::planVisit(const std::vector<VisitCharaDTO*>& members, c
     return planStay(members, now, wait, minutes);
 }
 
+// Takes a free seat for each of these visitors. Returns nullopt if any of them gets none.
+static std::optional<std::vector<int>> takeSeats(Seats freeSeats, const std::vector<VisitCharaDTO*>& members) {
+    std::vector<int> seats;
+    for (const VisitCharaDTO* visit : members) {
+        const std::string& rule = visit->master.position;  // tells which seats are allowed for the visitor
+        seats.push_back(freeSeats.take(rule));             // 0 if none of them is free
+    }
+    const bool isAnyMissing = std::ranges::count(seats, 0) > 0;
+    return isAnyMissing ? std::nullopt : std::optional(seats);
+}
+
 // Plans a visit of these visitors, who come together: in `wait` seconds, and for so many minutes. Gives each of them a
 // seat, and sets the money for the visit aside. Returns the reason if they cannot come, and otherwise None.
 UnVisitFactor VisitPlan::planStay(std::vector<VisitCharaDTO*> members, std::int64_t now, std::int64_t wait,
@@ -464,19 +475,13 @@ UnVisitFactor VisitPlan::planStay(std::vector<VisitCharaDTO*> members, std::int6
     // A member that only a newer version of the app can show stays away, and the others come.
     std::erase_if(members, [](const VisitCharaDTO* visit) { return !game()->isUnlockedAppVer(visit->master); });
     if (members.empty()) return UnVisitFactor::NotUnlocked;
-    Seats freeSeats = getFreeSeats(*members.front(), now);
-    std::vector<int> seats;
-    for (const VisitCharaDTO* visit : members) {
-        const std::string& rule = visit->master.position;  // tells which seats are allowed for the visitor
-        seats.push_back(freeSeats.take(rule));             // 0 if none of them is free
-    }
-    const bool isAnySeatMissing = std::ranges::count(seats, 0) > 0;
-    if (isAnySeatMissing) return UnVisitFactor::NoSeat;
+    const std::optional<std::vector<int>> seats = takeSeats(getFreeSeats(*members.front(), now), members);
+    if (!seats) return UnVisitFactor::NoSeat;
 
     for (std::size_t i = 0; i < members.size(); ++i) {
         VisitCharaDTO& visit = *members[i];
         visit.sub_chara_id = 0;
-        visit.position = seats[i];
+        visit.position = (*seats)[i];
         visit.visitAt = now + wait;
         visit.leaveAt = visit.visitAt + minutes * secondsPerMinute;
         visit.isLoveFilled = false;
