@@ -102,6 +102,7 @@ void CommonService::onStartPlaying() {
 void CommonService::onExecSceneTransition() {
     game()->setIsPreventingSave(false);  // a turn on the board has set it, and is saved now, even if unfinished
     resetDailyShareFlgIfNeeded();
+    // On the first screens, the game has not loaded its data yet. Then these two services are null.
     LoginBonusService* loginBonuses = game()->getLoginBonusSvc();
     if (loginBonuses) loginBonuses->startDayWithoutBonus();  // for a player who gets no bonuses any more
     CoinService* coinCounts = game()->getCoinSvc();
@@ -258,7 +259,8 @@ static void reportWatchedVideos(int count, bool hasSpecialLimit) {
     if (hasCountToReport) CommonService::sendEvent("dailyShowVideoAdCount", std::to_string(count));
 }
 
-// Called when a new day has begun. Makes all of the day's reward videos available again.
+// Called when a new day has begun. Makes all of the day's reward videos available again. For some time, the master data
+// may allow more or fewer videos a day than usual: that is a special limit.
 void CommonService::recoverVideoCount() {
     const bool hasSpecialLimit = _videoLimit.id == player().current_update_video_limit_id;
     const int dailyCount = hasSpecialLimit ? _videoLimit.video_limit_count : game()->getCommonParam().max_video_count;

@@ -204,7 +204,7 @@ void DataMigrationService::renewUpload() {
         _isRenewing = false;
         const bool isStored = upload.storedAt != 0;
         if (!isStored) return;  // the next call tries again: on a slow line, another try now would fail, too
-        // Only deals that were made during the upload are still missing. If there are any, it is renewed once more.
+        // Only deals that were made during the upload are still missing. If there are any, the data is uploaded again.
         store::set(missingDealsKey, store::getInt(missingDealsKey) - missingDeals);
         renewUpload();
     });
@@ -305,8 +305,8 @@ static void requestMove(const std::string& sid, const std::string& id, const Dat
     // The player may have typed this device's own sid. That is right if a player who has moved away is coming back, so
     // the server decides. But if it refuses, the player is told that the sid is this device's own.
     const DataMigrationService::Result refusal = sid == game()->getSID() ? Own : Refused;
-    const auto credentials = rowOrBlank<PlayerPurchaseEntity>(1);
-    api()->requestMigration(sid, id, credentials.user_id, [=](std::optional<int> status) {
+    const auto credentials = rowOrBlank<PlayerPurchaseEntity>(1);  // by which the server knows this device
+    api()->requestMigration(sid, id, credentials.user_id, [=](std::optional<int> status) {  // nullopt: no answer
         const bool isAccepted = status == 0;
         const bool isRefused = status == 1 || status == 2;
         if (!isAccepted) {

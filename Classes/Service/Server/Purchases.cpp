@@ -246,14 +246,7 @@ void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoi
     request.obfuscated(field::newCoins, pack.getCoins()).encrypted(field::packPrice, std::to_string(pack.price));
     const bool hasOffer = receipt.total_amount > 0;
     if (!hasOffer) request.raw(field::isFound, 1);  // the store has delivered a purchase that the game did not ask for
-    auto accepted = [this, receipt, pack, done = std::move(done)](const ServerReply& reply) {
-        const bool hasCount = reply.has(field::paidCoins);
-        const int paidCoins = hasCount ? reply.obfuscated(field::paidCoins) : 0;
-        const int addedCoins = reply.has(field::newCoins) ? reply.obfuscated(field::newCoins) : pack.getCoins();
-        updateToken(reply);
-        completePurchase(receipt, pack, addedCoins);
-        notify(done, paidCoins, hasCount);
-    };
+    auto accepted = [=, this](const ServerReply& reply) { onReceiptAccepted(reply, receipt, pack, done); };
     send(request, accepted, std::move(failed));
 }
 
@@ -292,9 +285,35 @@ static void completePurchase(const Receipt& receipt, const VirtualCoinEntity& pa
     });
 }
 
-// Called when the server tells the counts of coins. It then lists the packs of coins that were redeemed lately, also
-// those from another phone of the player. This grants what else came with a pack, if this phone does not know the
-// purchase yet.
+// Called when the server has added the coins of a pack. Gives the player what else came with the pack. `done` gets the
+// new count of paid coins, if the reply has it.
+void ServerService::onReceiptAccepted(const ServerReply& reply, const Receipt& receipt, const VirtualCoinEntity& pack,
+                                      const PaidCoinCount& done) {
+    const bool hasCount = reply.has(field::paidCoins);
+    const int paidCoins = hasCount ? reply.obfuscated(field::paidCoins) : 0;
+    const int addedCoins = reply.has(field::newCoins) ? reply.obfuscated(field::newCoins) : pack.getCoins();
+    updateToken(reply);
+    completePurchase(receipt, pack, addedCoins);
+    notify(done, paidCoins, hasCount);
+}
+
+// Grants what else came with a pack that another phone has redeemed. `entry` is what the server tells of the pack.
+static void completePack(const ServerReply& entry, const std::string& transactionId) {
+    const std::int64_t paidAt = std::atoll(entry.decrypted(field::time).c_str());
+    const Receipt receipt =
+        makeReceipt(entry.text(field::product), transactionId, /*data=*/"", /*signature=*/"", paidAt);
+    const auto pack = PurchaseService::getPurchaseInfo(receipt);
+    if (!pack) return;
+    const int addedCoins = entry.obfuscated(field::newCoins);
+    Transaction together;
+    addToHistory(receipt);
+    grantExtras(receipt, *pack, addedCoins);
+    coins()->addExpectedChange(addedCoins, /*free=*/0);  // else they could be taken for those of an open deal
+    together.commit([] { DataMigrationService::getInstance()->backup(); });
+}
+
+// Called when the server tells the counts of coins. It then also lists the packs of coins that were redeemed lately. If
+// this phone does not know one of these purchases, another phone of the player has redeemed the pack.
 void ServerService::completePacks(const std::vector<ServerReply>& packs) {
     if (!db::isSaving()) return;  // the history could not be stored, so each answer would grant the same again
     const auto history = allRows<PlayerPurchaseHistoryEntity>();
@@ -302,17 +321,6 @@ void ServerService::completePacks(const std::vector<ServerReply>& packs) {
         const std::string transactionId = entry.text(field::order);
         const bool isKnown =
             std::ranges::count(history, transactionId, &PlayerPurchaseHistoryEntity::transaction_id) > 0;
-        if (isKnown) continue;
-        const std::int64_t paidAt = std::atoll(entry.decrypted(field::time).c_str());
-        const Receipt receipt =
-            makeReceipt(entry.text(field::product), transactionId, /*data=*/"", /*signature=*/"", paidAt);
-        const auto pack = getPurchaseInfo(receipt);
-        if (!pack) continue;
-        const int addedCoins = entry.obfuscated(field::newCoins);
-        Transaction together;
-        addToHistory(receipt);
-        grantExtras(receipt, *pack, addedCoins);
-        coins()->addExpectedChange(addedCoins, /*free=*/0);  // else they could be taken for those of an open deal
-        together.commit([] { DataMigrationService::getInstance()->backup(); });
+        if (!isKnown) completePack(entry, transactionId);
     }
 }

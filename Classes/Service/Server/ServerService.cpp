@@ -24,20 +24,20 @@ const PlayerPurchaseEntity& ServerService::credentials() {
 }
 
 // Called when the server has sent a new id or token for the player. Saves them.
-void ServerService::store(const PlayerPurchaseEntity& credentials) {
+void ServerService::store(const PlayerPurchaseEntity& received) {
     // If the server has lost its data, the same player gets a new sid. The backup must get it, too.
-    const PlayerPurchaseEntity& before = this->credentials();
-    if (before.user_id == credentials.user_id)
-        DataMigrationService::getInstance()->renameBackup(before.sid, credentials.sid);
-    _credentials = credentials;
-    PlayerDAO<PlayerPurchaseEntity>::getInstance()->put(credentials);
+    const PlayerPurchaseEntity& before = credentials();
+    const bool isSamePlayer = before.user_id == received.user_id;
+    if (isSamePlayer) DataMigrationService::getInstance()->renameBackup(before.sid, received.sid);
+    _credentials = received;
+    PlayerDAO<PlayerPurchaseEntity>::getInstance()->put(received);
 }
 
 ServerRequest ServerService::get(const char* path) { return {ServerRequest::Method::Get, path, credentials()}; }
 ServerRequest ServerService::post(const char* path) { return {ServerRequest::Method::Post, path, credentials()}; }
 
-// Sends a request. Calls `succeeded` with the server's reply or, if there is none that can be used, `failed`. Its
-// argument tells whether the server has refused the request. If not, the server may have carried it out all the same.
+// Sends a request. Calls `succeeded` with the server's reply or, if there is none that can be used, `failed`. The
+// latter learns whether the server has refused the request. If not, the server may have carried it out all the same.
 void ServerService::send(const ServerRequest& request, Succeeded succeeded, Failed failed) {
     const std::string url = "https://" + settings().apiHost + request.path;
     auto unusable = [path = request.path, failed](const std::exception& why) {

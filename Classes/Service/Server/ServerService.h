@@ -96,10 +96,10 @@ private:
     using Unusable = std::function<void(const std::exception& why)>;  // there is no reply, or the server has refused
 
     const PlayerPurchaseEntity& credentials();  // the player's id and token; cached, so change them by store() only
-    void store(const PlayerPurchaseEntity& credentials);  // saves the player's id and token
-    ServerRequest get(const char* path);                  // a request that only asks; send() sends it
-    ServerRequest post(const char* path);                 // a request that changes something
-    ServerRequest log(LogType type);                      // an entry for the server's log
+    void store(const PlayerPurchaseEntity& received);  // saves the player's id and token
+    ServerRequest get(const char* path);               // a request that only asks; send() sends it
+    ServerRequest post(const char* path);              // a request that changes something
+    ServerRequest log(LogType type);                   // an entry for the server's log
     void send(const ServerRequest& request, Succeeded succeeded, Failed failed = tellPlayer);
     void onResponse(const engine::HttpResponse& response, const Succeeded& succeeded, const Unusable& unusable);
     void onReply(ServerReply reply, const Succeeded& succeeded, const Unusable& unusable);  // calls one of the two
@@ -114,12 +114,15 @@ private:
     static std::vector<Compensation> readCompensations(const ServerReply& reply);  // the gifts in a reply
     void onCompensationsReceived(const std::vector<Compensation>& compensations);  // grants them on this device only
     void grantCompensations(const std::vector<Compensation>& compensations);       // puts them into the gift box
+    void onCompensationsStored(const std::vector<int>& ids);
     void requestPartialComp(const std::vector<int>& ids);  // tells the server that the gifts have arrived
 
     void buyInStore(const VirtualCoinEntity& pack, const Answered& done);  // stores the offer, then shows the store
     void showStore(const VirtualCoinEntity& pack, const Answered& done);   // the player pays there
     void validateInTurn(std::vector<PlayerPurchaseReceiptEntity> receipts, Answered done);  // sends them one by one
     void validateRest(const std::vector<PlayerPurchaseReceiptEntity>& receipts, const Answered& done);
+    void onReceiptAccepted(const ServerReply& reply, const PlayerPurchaseReceiptEntity& receipt,
+                           const VirtualCoinEntity& pack, const PaidCoinCount& done);
     static void completePacks(const std::vector<ServerReply>& packs);  // grants the gifts that belong to them
 
     bool _isBanned = false;

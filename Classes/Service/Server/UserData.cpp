@@ -127,9 +127,7 @@ void ServerService::onCompensationsReceived(const std::vector<Compensation>& com
     requestConfirmMigrationProgress(migration->getMigrationId(), whileAlive(this, grantUnlessMoved));
 }
 
-// Puts the gifts into the gift box, and tells the server that they have arrived. Otherwise it would send them again.
-// But if the player is about to move to another device, the server is not told: the data that was uploaded for the move
-// may lack the gifts, and the new device has to get them, too.
+// Puts the gifts into the gift box.
 void ServerService::grantCompensations(const std::vector<Compensation>& compensations) {
     std::vector<int> grantedIds;
     Transaction together;
@@ -137,12 +135,17 @@ void ServerService::grantCompensations(const std::vector<Compensation>& compensa
         const bool isGranted = game()->getCompensationSvc()->addItem(id, itemCode, amount, message);
         if (isGranted) grantedIds.push_back(id);  // else the gift is for a newer version of the app
     }
-    together.commit(whileAlive(this, [this, grantedIds] {
-        auto* migration = DataMigrationService::getInstance();
-        if (grantedIds.empty() || migration->hasMigrationId()) return;
-        migration->backup();             // first, as an older backup lacks the gifts
-        requestPartialComp(grantedIds);  // now the server will not send them again
-    }));
+    together.commit(whileAlive(this, [this, grantedIds] { onCompensationsStored(grantedIds); }));
+}
+
+// Called when gifts from the server are stored. Tells the server that they have arrived, as it would send them again.
+// But if the player is about to move to another device, the server is not told: the data that was uploaded for the move
+// may lack the gifts, and the new device has to get them, too.
+void ServerService::onCompensationsStored(const std::vector<int>& ids) {
+    auto* migration = DataMigrationService::getInstance();
+    if (ids.empty() || migration->hasMigrationId()) return;
+    migration->backup();  // first, as an older backup lacks the gifts
+    requestPartialComp(ids);
 }
 
 void ServerService::requestPartialComp(const std::vector<int>& ids) {

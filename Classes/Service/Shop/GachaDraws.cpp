@@ -69,7 +69,7 @@ static Items drawTen(const Items& all, int guaranteedRarity, const Gacha10BonusE
     const bool isBonusValid = bonus.target_count <= maxGuaranteed && isRarity(bonus.target_rarity);
     Items drawn;
     drawItems(drawn, Guaranteed, /*count=*/1, guaranteed);
-    if (isBonusValid) drawItems(drawn, Bonus, bonus.target_count, bonusItems);  // none if `target_count` is 0
+    if (isBonusValid) drawItems(drawn, Bonus, bonus.target_count, bonusItems);  // without a campaign, the count is 0
     const int remaining = 10 - static_cast<int>(drawn.size());
     drawItems(drawn, Normal, remaining, all);
     return drawn;
