@@ -22,8 +22,8 @@ namespace ads = NativeExt::AdNativeBridge;
 
 static const CommonParamEntity& limits() { return game()->getCommonParam(); }
 
-// Called at moments when an ad would not disturb. Decides at random whether to show one now, if the last one was long
-// enough ago. After true, the caller shows the ad, so its time is noted here.
+// Called at moments when an ad would not disturb. Decides at random whether the caller shows one now, if the last one
+// was long enough ago. If so, stores the time.
 bool AdService::canShowInterstitial() {
     if (!common()->isMainTutorialFinished()) return false;
     const std::int64_t now = PWUtils::TimeUtil::getNow();

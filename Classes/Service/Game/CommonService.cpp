@@ -54,9 +54,9 @@ bool CommonService::shouldStartOver() const {
     return _isStartOverDue || restartAt < getNow();
 }
 
-// When the present day of the game ends: at the next 4:00 in the device's time zone, but at least 23 hours after
-// `begin`, when the day has begun. Otherwise, a player could start a new day every hour by changing the time zone. The
-// day when summer time starts has only 23 hours.
+// Returns when the present day of the game ends, which has begun at `begin`. A day ends at 4:00 in the device's time
+// zone, but lasts at least 23 hours, as on the day when summer time starts. Otherwise, a player could start a new day
+// every hour by changing the time zone.
 static std::int64_t getEndOfDay(std::int64_t begin) {
     constexpr int startHour = 4;
     constexpr std::int64_t shortestDay = 23 * 3600;

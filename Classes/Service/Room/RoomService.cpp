@@ -169,8 +169,8 @@ void RoomService::releasePoster(int posterId) {
     }
 }
 
-// Called when the player has placed a piece of furniture in a room. The piece can have visitors there. If it comes from
-// another room, its visitors move with it.
+// Called when the player has placed a piece of furniture in a room. From now on, it attracts visitors to this room. If
+// it comes from another room, its present visitors move with it.
 void RoomService::putFurniture(PlayerFurnitureEntity& piece) {
     const bool isStillOwned = furnishings()->getPlayerFurnitureEntity(piece.id).has_value();
     if (!isStillOwned) return;  // the player has sold it, and the server has confirmed the sale only meanwhile

@@ -118,8 +118,8 @@ struct VisitSimulation {
     std::vector<RoomService::TestVisitPlanResult> results = {};  // one for each visitor
 };
 
-// Sends all visitors away of those kinds for which this is due. The player gets a reward for each uninvited guest, that
-// is, sub character.
+// Sends visitors away, as a player would: the characters, the uninvited guests (sub characters), or both. The player
+// gets a reward for each uninvited guest.
 static void sendVisitorsAway(VisitSimulation& simulation, std::int64_t now, bool areCharasDue, bool areSubCharasDue) {
     for (const VisitCharaDTO& visit : simulation.plan.getVisits()) {
         const bool isDue = visit.isSubChara() ? areSubCharasDue : areCharasDue;

@@ -494,25 +494,19 @@ static bool hasRoomForRepair(const Bytes& backup) {
 void DataMigrationService::restoreDamagedData() {
     _isRestored = false;
     _isLost = false;
-    switch (checkDatabase()) {
-    case DatabaseState::Whole: return;
-    case DatabaseState::Unreadable:
+    const DatabaseState state = checkDatabase();
+    if (state == DatabaseState::Whole) return;
+    if (state == DatabaseState::Unreadable) {
         logError("The player's data cannot be read now");
         db::stopSaving();  // else the game would replace it by the data of a new player
         return;
-    case DatabaseState::NoPlayer: {
-        const Bytes backup = store::getBytes(copyKey);
-        const bool isNewPlayer = backup.empty();  // otherwise, the phone has lost the player's data
-        if (!isNewPlayer) restoreBackup(backup);
-        return;
     }
-    case DatabaseState::Damaged: {
-        const Bytes backup = store::getBytes(copyKey);
-        const bool canRepair = hasRoomForRepair(backup);  // if not, restoreBackup() tells the player
-        const bool isRepaired = canRepair && discardDamagedMasterData();
-        if (!isRepaired) restoreBackup(backup);
-    }
-    }
+    const Bytes backup = store::getBytes(copyKey);
+    const bool isNewPlayer = state == DatabaseState::NoPlayer && backup.empty();
+    if (isNewPlayer) return;
+    const bool canRepair = state == DatabaseState::Damaged && hasRoomForRepair(backup);
+    const bool isRepaired = canRepair && discardDamagedMasterData();
+    if (!isRepaired) restoreBackup(backup);
 }
 
 // Replaces the player's data by the backup. If the storage is too full, the player first has to make room: else the

@@ -227,8 +227,8 @@ void CoinService::startDealAfterCount(const Deal& deal, const Answered& done, co
     startDeal(deal, done, request);            // sends the deal now, as the counts are known
 }
 
-// The player may have moved to another phone, while this one still shows the shop. It must not spend their coins. So
-// while a save waits to be moved, the server is asked first whether that has happened.
+// Sends a request about coins. The player may have moved to another phone, while this one still shows the shop. Then it
+// must not spend the player's coins. So if the player has an id for such a move, the server is first asked about it.
 static void sendUnlessMoved(const auto& request, const CoinCounts& accepted, const ServerService::Failed& failed) {
     using Result = DataMigrationService::Result;
     auto* migration = DataMigrationService::getInstance();

@@ -247,8 +247,8 @@ static int countSingleDraws(int gachaId) {
     return static_cast<int>(rowsWhere<DrawnItem>(isSingle).size());
 }
 
-// Reports the draw to analytics, with the number of draws that the player has made from this gacha. `tenCount` is that
-// of draws of ten items.
+// Reports the draw to analytics, and how often the player has drawn from this gacha. `tenCount` counts the draws of ten
+// items.
 static void reportToAnalytics(const GachaDraw& draw, int tenCount) {
     const std::string id = std::to_string(draw.gachaId);
     const std::string type = "gachaType_" + id;
