@@ -80,47 +80,49 @@ void CSPopupRC::hide(std::function<void()> hidden) {
     });
 }
 
-// Called when the player wants to post a picture of the visitor in a social network. Takes a picture of the screen, and
-// then asks the player to confirm. CSPopupShare can do both. Its own window is never shown here.
+// Called when the player wants to post a picture of the visitor in a social network. Takes a picture of the screen.
 void CSPopupRC::share(CSCommonShareAlert::kShareType network) {
     const std::string name = "share";
-    removeChild(name);  // what an earlier tap has added
-    auto* sharing = make<CSPopupShare>();
+    removeChild(name);                     // what an earlier tap has added
+    auto* sharing = make<CSPopupShare>();  // takes and posts the picture, but its window is never shown
     addChild(sharing, 0, name);
-    // If the visitor leaves while taps are disabled, this popup does not close. Else the picture would be lost.
-    setTapEnabled(false);
-    auto onCaptured = [this, sharing, network] {
-        auto* alert = sharing->share(network);
-        alert->onClosed = [this] { setTapEnabled(true); };
-    };
-    sharing->captureScreen(onCaptured);
+    setTapEnabled(false);  // also keeps this popup open if the visitor leaves, else the picture would be lost
+    sharing->captureScreen([this, sharing, network] { askToPost(sharing, network); });
+}
+
+// Called when the picture has been taken. Taps stay disabled until the player has answered.
+void CSPopupRC::askToPost(CSPopupShare* sharing, CSCommonShareAlert::kShareType network) {
+    auto* question = sharing->share(network);
+    question->onClosed = [this] { setTapEnabled(true); };
 }
 
 // ---- Stroking ----
 
 static constexpr Vec2 aboveFinger{0, 60};
 
-// Called when a finger comes down on the visitor or beside it, when the finger moves, and when it is lifted. As long as
-// the finger is down, sparkles follow it (`_trail`), and its moves can stroke the visitor.
+// Called when a finger comes down on the visitor or beside it, when the finger moves, and when it is lifted.
 void CSPopupRC::onTouchStage(Widget* stage, TouchPhase phase) {
     if (phase == TouchPhase::Began) _touchStart = stage->touchStart();
     const bool isOlderFinger = stage->touchStart() != _touchStart;
     if (isOlderFinger) return;  // after a second finger has come down, only that one counts
     const bool isLifted = phase == TouchPhase::Ended || phase == TouchPhase::Cancelled;
-    if (isLifted) {
+    if (isLifted)
         stopTrail();
-        return;
-    }
+    else
+        followFinger(stage->fromWorld(stage->touchLocation()));
+}
 
-    const Vec2 finger = stage->fromWorld(stage->touchLocation());
+// Called when the finger has come down or moved. Sparkles follow the finger (`_trail`), and its moves stroke the
+// visitor. While taps are disabled, no stroke can begin or go on.
+void CSPopupRC::followFinger(Vec2 finger) {
     if (_trail) _trail->setPosition(finger + aboveFinger);
     const bool canStroke = _isTapEnabled && _figure->isVisible();
     if (canStroke && _trail) {
         onStrokeMoved(finger);
-        return;
+    } else {
+        _lastFinger = finger;  // the next move begins here
+        if (canStroke) _trail = addSparkles(finger);
     }
-    _lastFinger = finger;                         // the next move begins here
-    if (canStroke) _trail = addSparkles(finger);  // from now on, the finger strokes
 }
 
 Particles* CSPopupRC::addSparkles(Vec2 finger) {
@@ -156,7 +158,7 @@ void CSPopupRC::onStrokeMoved(Vec2 finger) {
     constexpr float minDistance = 5, sparkSeconds = 0.1f;
     const float distance = finger.x - _lastFinger.x;
     const bool isTooShort = std::abs(distance) <= minDistance;
-    if (isTooShort) return;  // _lastFinger stays, so that the small moves of a slow finger add up
+    if (isTooShort) return;  // the next call measures from the same _lastFinger, so the moves of a slow finger add up
     const bool isOnFigure = hasCrossed(_figure, _lastFinger.x, finger.x);
     _lastFinger = finger;
     if (!isOnFigure) return;
@@ -195,18 +197,21 @@ void CSPopupRC::playStrokeAnimation() {
     _figure->fireAfterFrameCount(framesUntilNextStroke, [this] { beginNextStroke(); });
 }
 
-// The visitor smiles and blushes. The smile is repeated as long as the visitor is being stroked or is full of love.
+// The visitor smiles and blushes.
 void CSPopupRC::playSmile() {
-    auto onSmileEnded = [this] {
-        if (_isStroked || isFilledWithLove()) {
-            playSmile();
-        } else {
-            _figure->setFace(BaseChara::FaceType::Wait);
-            _figure->setShy(false);
-        }
-    };
     _figure->setShy(true);
-    _figure->setFace(BaseChara::FaceType::Stroke, /*loop=*/false, onSmileEnded);
+    _figure->setFace(BaseChara::FaceType::Stroke, /*loop=*/false, [this] { onSmileEnded(); });
+}
+
+// Repeats the smile as long as the visitor is being stroked or is full of love.
+void CSPopupRC::onSmileEnded() {
+    const bool smilesOn = _isStroked || isFilledWithLove();
+    if (smilesOn) {
+        playSmile();
+    } else {
+        _figure->setFace(BaseChara::FaceType::Wait);
+        _figure->setShy(false);
+    }
 }
 
 // ---- Farewell ----
@@ -215,7 +220,7 @@ void CSPopupRC::playSmile() {
 // the popup closes.
 void CSPopupRC::playFarewell() {
     constexpr int framesOfSurprise = 35;
-    isVisitorHere = nullptr;  // else the popup would notice that the visitor has gone, and close at once
+    isVisitorHere = nullptr;  // else closeIfVisitorHasLeft() would close the popup at once
     disableStroking();
     need(getCsb(), "//btn_expel")->setVisible(false);
     _figure->clearAllSpecificFrameEvents();  // playStrokeAnimation() may have planned one
@@ -229,9 +234,8 @@ void CSPopupRC::closeBehindCurtain() {
     constexpr int framesUntilPopupCloses = 5;
     auto* curtain = make<CSCurtain>(CSCurtain::Type::Black);
     getStage()->addChild(curtain, topmost);
-    auto onCurtainClosed = [this] {
+    curtain->playInOutAnimation([this] {  // called when the curtain has closed
         _figure->setVisible(false);
         fireAfterFrameCount(framesUntilPopupCloses, [this] { hide(); });
-    };
-    curtain->playInOutAnimation(onCurtainClosed);
+    });
 }

@@ -40,6 +40,7 @@ protected:
 
 private:
     void onTouchStage(engine::Widget* stage, engine::TouchPhase phase);
+    void followFinger(engine::Vec2 finger);
     engine::Particles* addSparkles(engine::Vec2 finger);
     void stopTrail();  // removes the sparkles that follow the finger
     void closeIfVisitorHasLeft();
@@ -47,8 +48,10 @@ private:
     void countMove(bool isToTheRight);        // calls onStroked() when the finger has moved in both directions
     void beginNextStroke();
     void playSmile();
+    void onSmileEnded();
     void closeBehindCurtain();
     void share(CSCommonShareAlert::kShareType network);  // lets the player post a picture of the screen
+    void askToPost(class CSPopupShare* sharing, CSCommonShareAlert::kShareType network);
 
     int _roomId;
     BaseChara* _figure = nullptr;

@@ -120,30 +120,36 @@ void CSPopupRC01::updateHeartEffect() {
     const bool areAllFilled = isFilledWithLove();
     setRunning(need<Particles>(getStage(), "Particle_01"), areMostFilled);
     setRunning(need<Particles>(getStage(), "Particle_02"), areAllFilled);
+    setPinkLightVisible(areAllFilled);
+}
 
-    Node* pinkLight = need(getStage(), "color_pink");
-    const bool turnsPink = areAllFilled && !pinkLight->isVisible();
-    if (turnsPink) {
-        constexpr int halfTransparent = 127;
-        constexpr float seconds = 10 / 60.f;
-        pinkLight->setOpacity(0);
-        pinkLight->run(fadeTo(seconds, halfTransparent));
+// The light appears slowly, but disappears at once.
+void CSPopupRC01::setPinkLightVisible(bool visible) {
+    constexpr int halfTransparent = 127;
+    constexpr float seconds = 10 / 60.f;
+    Node* light = need(getStage(), "color_pink");
+    const bool appears = visible && !light->isVisible();
+    if (appears) {
+        light->setOpacity(0);
+        light->run(fadeTo(seconds, halfTransparent));
     }
-    pinkLight->setVisible(areAllFilled);
+    light->setVisible(visible);
 }
 
 // Called for each stroke. The first five fill the hearts, one after the other. Further strokes only make the visitor
 // smile.
 void CSPopupRC01::onStroked() {
-    if (_heartCount < heartMax) {
-        ++_heartCount;
-        updateHeartEffect();
-        if (isFilledWithLove()) addHeartFullEffect();
-        setTapEnabled(false);  // until the heart is filled
-        CSPopupRCHeart* heart = _hearts[static_cast<std::size_t>(_heartCount - 1)];
-        heart->playHeartGet([this] { onHeartFilled(); });
-    }
+    if (!isFilledWithLove()) fillNextHeart();
     playStrokeAnimation();
+}
+
+void CSPopupRC01::fillNextHeart() {
+    CSPopupRCHeart* heart = _hearts[static_cast<std::size_t>(_heartCount)];
+    ++_heartCount;
+    updateHeartEffect();
+    if (isFilledWithLove()) addHeartFullEffect();
+    setTapEnabled(false);  // until onHeartFilled()
+    heart->playHeartGet([this] { onHeartFilled(); });
 }
 
 // Celebrates the fifth heart: the visitor says something, and hearts burst from the middle.
@@ -164,14 +170,18 @@ void CSPopupRC01::addHeartFullEffect() {
 }
 
 // Called at the end of the animation that fills a heart. The fifth heart makes the visitor love the player more, but
-// only once in a visit. Taps then stay disabled, since a present may follow. If there is none, onFilledLove() enables
-// them.
+// only once in a visit.
 void CSPopupRC01::onHeartFilled() {
     const bool raisesLove = isFilledWithLove() && !_hasRaisedLove;
-    if (!raisesLove) {
+    if (raisesLove)
+        raiseLove();
+    else
         setTapEnabled(true);
-        return;
-    }
+}
+
+// Called once in a visit. All hearts hop, and the number that shows the visitor's love grows. Taps stay disabled, since
+// a present may follow. If there is none, the room's screen enables them when onFilledLove() is called.
+void CSPopupRC01::raiseLove() {
     _hasRaisedLove = true;
     sounds()->playEffect(Sound::heartsFull);
     for (CSPopupRCHeart* heart : _hearts) {  // all hearts hop at the same time
@@ -269,15 +279,19 @@ static void playTap() { sounds()->playEffect(Sound::tap); }
 // Called for each tap while the visitor speaks: turns the page or, after the last one, opens the present.
 void CSPopupRC01::onTapComment() {
     playTap();
-    if (!_pages.empty()) {
+    if (_pages.empty())
+        openPresent();
+    else
         showNextPageOfComment();
-        return;
-    }
-    need<Widget>(getCsb(), "Goal_popup_BG")->onTouch({});
+}
+
+// Shows the present in a popup. A tap on the popup takes the present.
+void CSPopupRC01::openPresent() {
+    need<Widget>(getCsb(), "Goal_popup_BG")->onTouch({});  // taps no longer call onTapComment()
     auto* popup = make<CSPopupRCPresent>(_presents.front());
     popup->onTap = [this, popup] {
         playTap();
-        playAnimation("out_2");
+        playAnimation("out_2");  // the visitor's comment disappears
         popup->hide([this] { onPresentTaken(); });
     };
     addChild(popup, topmost);

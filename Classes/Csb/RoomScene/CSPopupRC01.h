@@ -29,16 +29,20 @@ protected:
 private:
     static constexpr int heartMax = 5;
 
-    void addHearts();              // empty ones, or full ones if the player has filled them before
-    void updateUIColor();          // gives the popup the visitor's colours
-    void updateHeartEffect();      // makes small hearts rise when most hearts are filled
+    void addHearts();          // empty ones, or full ones if the player has filled them before
+    void updateUIColor();      // gives the popup the visitor's colours
+    void updateHeartEffect();  // makes small hearts rise when most hearts are filled
+    void setPinkLightVisible(bool visible);
+    void fillNextHeart();
     void addHeartFullEffect();     // celebrates the last heart
     void onHeartFilled();          // called when the animation that fills a heart has ended
+    void raiseLove();              // the visitor loves the player more
     void showRaisedLove();         // makes the number grow for a moment
     void startPresent();           // the visitor begins to speak about the next present
     void showNextPageOfComment();  // shows more of what the visitor says
     void onTapComment();           // turns the page, or opens the present
-    void onPresentTaken();         // stores the present
+    void openPresent();
+    void onPresentTaken();  // stores the present
     void openARCamera();
 
     CharaType _chara;

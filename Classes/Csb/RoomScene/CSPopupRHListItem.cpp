@@ -18,9 +18,7 @@ bool CSPopupRHListItem::init() {
     cost->setText(minus + PWUtils::StringUtil::commaFormat(_visit.yen));
     const bool isGuest = _visit.sub_chara_id > 0;
     const bool hasEarnedLove = !isGuest && _visit.earnedLoveRate > 0;
-    Node *heart = need(getCsb(), "heart01"), *earnedLove = need(getCsb(), "Text_02");
-    heart->setVisible(hasEarnedLove);
-    earnedLove->setVisible(hasEarnedLove);
+    for (const char* loveRow : {"heart01", "Text_02"}) need(getCsb(), loveRow)->setVisible(hasEarnedLove);
     if (isGuest)
         showGuest();
     else

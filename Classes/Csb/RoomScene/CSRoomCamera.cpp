@@ -5,6 +5,12 @@ using namespace engine;
 
 static constexpr Size screen{640, 1136};  // the size for which the layouts are designed
 
+// Calls a callback and removes it, so that a second tap does nothing.
+static void callOnlyOnce(auto& callback, const auto&... arguments) {
+    const auto call = std::exchange(callback, nullptr);
+    notify(call, arguments...);
+}
+
 // The player drags this frame over a visitor to take a photo. Three buttons at its corners close the frame, take the
 // photo, and resize the frame.
 bool CSRoomCamera::init() {
@@ -15,14 +21,10 @@ bool CSRoomCamera::init() {
     _size = _smallestSize = _panel->size();
 
     addHandle("btn_close", upperRight)->onTouch([this](Widget*, TouchPhase phase) {
-        if (phase != TouchPhase::Ended) return;
-        const auto callback = std::exchange(onTapClose, nullptr);  // so that a second tap does nothing
-        notify(callback);
+        if (phase == TouchPhase::Ended) callOnlyOnce(onTapClose);
     });
     addHandle("btn_camera", lowerLeft)->onTouch([this](Widget*, TouchPhase phase) {
-        if (phase != TouchPhase::Ended) return;
-        const auto callback = std::exchange(onTapCapture, nullptr);
-        notify(callback, getWorldPanelRect());
+        if (phase == TouchPhase::Ended) callOnlyOnce(onTapCapture, getWorldPanelRect());
     });
     addHandle("btn_scale", lowerRight)->onTouch([this](Widget* handle, TouchPhase phase) {
         onTapScale(handle, phase);
@@ -69,18 +71,19 @@ void CSRoomCamera::onTapScale(const Widget* handle, TouchPhase phase) {
     if (isReleased) _size = _panel->size();
 }
 
+// Returns how wide the frame is when its width or its height fills the screen. Both grow by the same number of points.
+static float getLargestWidth(Size smallest) {
+    const float maxGrowth = std::min(screen.width - smallest.width, screen.height - smallest.height);
+    return smallest.width + maxGrowth;
+}
+
 // Called while the player drags the button at the frame's lower right corner. Dragging it to the right or down makes
-// the frame larger, and the opposite makes it smaller. Width and height grow by the same number of points. The frame is
-// never smaller than at first, nor wider or higher than the screen.
+// the frame larger, and the opposite makes it smaller. `_size` is the frame's size when the drag began.
 void CSRoomCamera::changePanelSize(Vec2 dragged) {
     const bool isHorizontal = std::abs(dragged.x) > std::abs(dragged.y);
     const float wantedGrowth = isHorizontal ? dragged.x : -dragged.y;  // y grows upwards
-    const float smallestWidth = _smallestSize.width;
-    const float roomToGrow = std::min(screen.width - _smallestSize.width, screen.height - _smallestSize.height);
-    const float largestWidth = smallestWidth + roomToGrow;
-    // The growth counts from the size that the frame had when the drag began (`_size`).
-    const float minGrowth = smallestWidth - _size.width;
-    const float maxGrowth = largestWidth - _size.width;
+    const float minGrowth = _smallestSize.width - _size.width;
+    const float maxGrowth = getLargestWidth(_smallestSize) - _size.width;
     const float growth = std::clamp(wantedGrowth, minGrowth, maxGrowth);
     _panel->setSize({_size.width + growth, _size.height + growth});
     setPosition(position());  // moves the frame if it now reaches over the edge of the screen

@@ -3,23 +3,23 @@
 
 using namespace engine;
 
-// A mark above a visitor who can be photographed. A tap reports where the mark is, since the frame for the photo opens
-// there.
+// A mark above a visitor who can be photographed.
 bool CSRoomCameraSelect::init() {
     BaseCsb::init();
-    auto reportPosition = [this] {
-        // The layouts are 640 wide. On a wider screen, there is a margin on both sides. The frame's position counts
-        // from the left edge of its layout, and so does not include the margin.
-        constexpr float layoutWidth = 640;
-        const float leftMargin = (viewSize().width - layoutWidth) / 2;
-        const Vec2 positionOnScreen = toWorld({});
-        notify(onSelect, positionOnScreen - Vec2{leftMargin, 0});
-    };
-    addButton("//btn_select", reportPosition);
+    addButton("//btn_select", [this] { reportPosition(); });
     getButton("//btn_select")->setSwallowingTouches(false);
     loopAnimation("wait");
     setUpdating(true);  // update() keeps the mark's size while the player zooms
     return true;
+}
+
+// Called for a tap on the mark. Reports where the mark is, since the frame for the photo opens there. The frame belongs
+// to a layout that is 640 wide. On a wider screen, the layout has a margin on both sides, which does not count.
+void CSRoomCameraSelect::reportPosition() {
+    constexpr float layoutWidth = 640;
+    const float leftMargin = (viewSize().width - layoutWidth) / 2;
+    const Vec2 positionOnScreen = toWorld({});
+    notify(onSelect, positionOnScreen - Vec2{leftMargin, 0});
 }
 
 void CSRoomCameraSelect::update(float) {

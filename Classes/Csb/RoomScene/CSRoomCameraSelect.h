@@ -8,4 +8,7 @@ public:
     bool init() override;
     void update(float seconds) override;         // keeps the mark's size on the screen while the room is zoomed
     std::function<void(engine::Vec2)> onSelect;  // called with the mark's position on a screen that is 640 wide
+
+private:
+    void reportPosition();
 };

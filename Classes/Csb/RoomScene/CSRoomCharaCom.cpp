@@ -8,13 +8,15 @@ using namespace engine;
 bool CSRoomCharaCom::init() {
     BaseCsb::init();
     getCsb()->setVisible(false);
-    auto onFirstTouch = [this](Widget*, TouchPhase) {
-        const auto callback = std::exchange(onTouched, nullptr);  // so that a second touch does nothing
-        notify(callback);
-    };
     const char *squirrel = "room_chara_mireen_1/collision", *text = "text_ef";
-    for (const char* part : {squirrel, text}) need<Widget>(getCsb(), part)->onTouch(onFirstTouch);
+    for (const char* part : {squirrel, text})
+        need<Widget>(getCsb(), part)->onTouch([this](Widget*, TouchPhase) { reportTouch(); });
     return true;
+}
+
+void CSRoomCharaCom::reportTouch() {
+    const auto callback = std::exchange(onTouched, nullptr);  // so that a second touch does nothing
+    notify(callback);
 }
 
 void CSRoomCharaCom::show() {

@@ -9,4 +9,7 @@ public:
     std::function<void()> onTouched;  // called at most once
     void show();
     void hide();
+
+private:
+    void reportTouch();
 };

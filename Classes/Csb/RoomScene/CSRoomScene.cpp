@@ -77,17 +77,19 @@ void CSRoomScene::addBanner(Node* layoutNode) {
     layoutNode->setVisible(false);
 }
 
-// Adds the parts of the footer. Most of them are hidden at first: the drawer appears when the player places items, the
-// clock and the bar when the player films the room, and a character (`_noMoney`) when the player has too little money
-// for visitors.
+// Adds the parts of the footer. Most of them are hidden at first: the drawer appears when the player places items, and
+// a character (`_noMoney`) when the player has too little money for visitors.
 void CSRoomScene::initFooter(Node* footer) {
     _rooms = addPart<SimpleCsb>(this, need(footer, "ways/node_btn_extension"), "btn_extension.csb");  // to other rooms
     _drawer = make<CSRoomPlacementMode>();
     need(footer, "node_drawer")->addChild(_drawer);
     _noMoney = addPart<CSRoomCharaCom>(this, need(footer, "node_room_chara_com"));
     _noMoney->onTouched = [this] { setNoMoneyAnimationVisible(false); };
+    addRecordingView(need(footer, "record_node/Panel_White_0"));
+}
 
-    Node* recording = need(footer, "record_node/Panel_White_0");
+// Adds what the player sees while filming the room: an icon, a clock, and a bar that fills.
+void CSRoomScene::addRecordingView(Node* recording) {
     _recordingIcon = addPart<CSIconRecording>(this, need(recording, "node_icon_recording"));
     _recordingBar = addPart<RMRecordingBar>(this, need(recording, "node_bar"));
     _recordingBar->getCsb()->setVisible(false);
@@ -154,18 +156,21 @@ void CSRoomScene::leaveMode(const std::string& animation, Ended ended) {
 // Opens the drawer from which the player places items. First, an animation removes the usual buttons. Without
 // animations, the drawer is open at once, as when the player comes from another screen to place an item.
 void CSRoomScene::showDeployMenu(bool isAnimated, std::function<void()> shown) {
-    auto showDrawer = [this, isAnimated, shown = std::move(shown)] {
-        shown();
-        _drawer->showDeployMenu(isAnimated);
-        getButton("//btn_Return")->setTouchEnabled(true);
-    };
     getButton("//btn_placement")->setTouchEnabled(false);
-    getButton("//btn_Return")->setTouchEnabled(false);
-    enterMode("placement_in", showDrawer);
-    if (!isAnimated) {
-        gotoEndFrameAndPause("placement_in");  // cancels the animation, and so showDrawer() has to be called here
-        showDrawer();
+    getButton("//btn_Return")->setTouchEnabled(false);  // until the drawer is open
+    if (isAnimated) {
+        enterMode("placement_in", [this, shown = std::move(shown)] { openDrawer(/*isAnimated=*/true, shown); });
+    } else {
+        enterMode("placement_in");
+        gotoEndFrameAndPause("placement_in");  // skips the animation
+        openDrawer(/*isAnimated=*/false, shown);
     }
+}
+
+void CSRoomScene::openDrawer(bool isAnimated, const std::function<void()>& shown) {
+    shown();
+    _drawer->showDeployMenu(isAnimated);
+    getButton("//btn_Return")->setTouchEnabled(true);
 }
 
 void CSRoomScene::hideDeployMenu() {
@@ -184,7 +189,7 @@ void CSRoomScene::hideHint() {
 void CSRoomScene::showMovieMenu() {
     AdNativeBridge::stopAdstirBanner();
     resetRecordingView();
-    _recordingBar->getCsb()->setVisible(false);
+    _recordingBar->getCsb()->setVisible(false);  // until the animation has ended
     enterMode("mov_in", [this] {
         _recordingBar->getCsb()->setVisible(true);
         AdNativeBridge::stopAdstirBanner();  // again, as an ad may have appeared meanwhile
@@ -206,16 +211,18 @@ void CSRoomScene::setRecordingState(bool isRecording) {
     unschedule(this, recordingTimer);
 }
 
-// Called when a recording begins. Starts a timer that updates the clock and the bar every second. The bar is full at
-// `maxSeconds`, when the recording ends by itself.
+// Called when a recording begins. Starts a timer that updates the clock and the bar every second.
 void CSRoomScene::setRecordingView(int maxSeconds) {
+    constexpr float everySecond = 1;
     const int limit = std::max(maxSeconds, 1);
     _recordedSeconds = 0;
-    auto countSecond = [this, limit](float) {
-        _recordedSeconds = std::min(_recordedSeconds + 1, limit);
-        showRecordedTime(_recordedSeconds, static_cast<float>(_recordedSeconds) / static_cast<float>(limit));
-    };
-    schedule(this, recordingTimer, countSecond, 1);
+    schedule(this, recordingTimer, [this, limit](float) { countRecordedSecond(limit); }, everySecond);
+}
+
+// The bar is full after `maxSeconds`, when the recording ends by itself.
+void CSRoomScene::countRecordedSecond(int maxSeconds) {
+    _recordedSeconds = std::min(_recordedSeconds + 1, maxSeconds);
+    showRecordedTime(_recordedSeconds, static_cast<float>(_recordedSeconds) / static_cast<float>(maxSeconds));
 }
 
 void CSRoomScene::resetRecordingView() { showRecordedTime(0, 0); }

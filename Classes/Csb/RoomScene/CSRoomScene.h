@@ -66,10 +66,13 @@ private:
     void initHeader(engine::Node* header);
     void addBanner(engine::Node* layoutNode);  // adds none if there is nothing to advertise
     void initFooter(engine::Node* footer);
+    void addRecordingView(engine::Node* recording);
+    void openDrawer(bool isAnimated, const std::function<void()>& shown);
     void enterMode(const std::string& animation, Ended ended = {});  // replaces the usual buttons by others
     void leaveMode(const std::string& animation, Ended ended = {});  // brings the usual buttons back
-    void showRecordedTime(int seconds, float progress);              // fills the bar when `progress` is 1
-    void showNoMoneyAnimation();                                     // hides the character while a mode is open
+    void countRecordedSecond(int maxSeconds);
+    void showRecordedTime(int seconds, float progress);  // fills the bar when `progress` is 1
+    void showNoMoneyAnimation();                         // hides the character while a mode is open
 
     bool _isLocked;
     CSEventBanner* _banner = nullptr;
