@@ -30,18 +30,18 @@ bool CSPopupRoomSelectPurchase::init() {
     return true;
 }
 
-// From now on, each change of the player's coins updates the price. One such change is that the player has bought this
-// room. Then the popup closes.
 void CSPopupRoomSelectPurchase::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
-    listen(GameEvent::updateCoinCount, [this] {
-        const std::optional<CoinPurchase> purchase = shop()->purchaseRoom(_room);  // buys nothing yet
-        const bool isForSale = purchase.has_value();
-        if (isForSale)
-            updatePrice();
-        else
-            hide();
-    });
+    listen(GameEvent::updateCoinCount, [this] { onCoinCountChanged(); });
+}
+
+// Updates the price. If the player has paid for this room, closes the popup instead.
+void CSPopupRoomSelectPurchase::onCoinCountChanged() {
+    const bool isForSale = shop()->purchaseRoom(_room).has_value();  // buys nothing: only says what would be bought
+    if (isForSale)
+        updatePrice();
+    else
+        hide();
 }
 
 // Shows the price. Once the counts of coins are known, shows how much of it the player pays in each kind of coins.

@@ -27,14 +27,19 @@ void CSRoomSelectListItem::updateViewByDto(const RoomDTO& room) {
     const bool isNewlyLocked = room.isLocked && !wasShownLocked;
     _room = room;
     need<Text>(getCsb(), "Text_01")->setText(room.roomName);
-    const std::string door = "room/door_" + std::to_string(room.id);
-    if (fileExists(door + ".png")) {  // else the door looks as in the layout
-        need<Button>(getCsb(), "btn_Door1")->setPictures(door + "_open.png");
-        need<Button>(getCsb(), "btn_Door2")->setPictures(door + ".png");
-    }
+    setDoorPictures();
     updateCoin();
     updateDoor(isNewlyLocked);
     _isShown = true;
+}
+
+// If there are no pictures for this room's door, it looks as in the layout.
+void CSRoomSelectListItem::setDoorPictures() {
+    const std::string door = "room/door_" + std::to_string(_room.id);
+    const bool hasOwnDoor = fileExists(door + ".png");
+    if (!hasOwnDoor) return;
+    need<Button>(getCsb(), "btn_Door1")->setPictures(door + "_open.png");
+    need<Button>(getCsb(), "btn_Door2")->setPictures(door + ".png");
 }
 
 void CSRoomSelectListItem::updateVisitorHeart() {

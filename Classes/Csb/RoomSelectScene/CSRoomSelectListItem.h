@@ -18,6 +18,7 @@ public:
     const RoomDTO& getRoom() const { return _room; }
 
 private:
+    void setDoorPictures();
     void updateCoin();                        // shows the price or the buttons below the door
     void updateDoor(bool isNewlyLocked);      // animates the lock when it has just been closed
     void showLockedDoor(bool isNewlyLocked);  // animates the lock when it has just been closed

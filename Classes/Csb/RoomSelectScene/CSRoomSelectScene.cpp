@@ -18,6 +18,7 @@ bool CSRoomSelectScene::init() {
     addButton("//btn_buy", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); })->lock();
     auto* cover = make<CSLoading>();
     addChild(cover, topmost);
+    // Requests and shows the counts. After that, also removes the cover.
     auto* counts = make<CSCoinCounts>(need(getCsb(), "coin_node"), StageId::RoomSelect, cover);
     counts->onKnown = [this] { getButtonWick("//btn_buy")->unlock(); };
     addChild(counts);
@@ -25,16 +26,17 @@ bool CSRoomSelectScene::init() {
     return true;
 }
 
-// From now on, the doors are updated when the player has bought something. The hearts that show where visitors are get
-// updated every second, since visitors come and go by themselves.
+// From now on, updates the doors when the player has bought something. A heart on a door shows that the room has a
+// visitor. The hearts are updated every second, since visitors come and go by themselves.
 void CSRoomSelectScene::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     listen(GameEvent::ownedChanged, [this] { updateListView(); });  // a room may have been bought
-    auto updateVisitors = [this](float) {
-        for (CSRoomSelectListItem* door : _rooms) door->updateVisitorHeart();
-    };
     constexpr float everySecond = 1;
-    schedule(this, "visitors", updateVisitors, everySecond);
+    schedule(this, "visitors", [this](float) { updateVisitorHearts(); }, everySecond);
+}
+
+void CSRoomSelectScene::updateVisitorHearts() {
+    for (CSRoomSelectListItem* door : _rooms) door->updateVisitorHeart();
 }
 
 // Adds the doors of all rooms, in rows of three. What the player taps on a door is reported to the owner of this view.
