@@ -82,32 +82,39 @@ static bool isChoiceMissing(int tile, Indication choice) {
     return isTJunction && !hasChosen;
 }
 
-// The direction in which a party leaves a tile that it has reached in the direction `arrival`. At a junction, this is
-// the player's choice. If a party could not have come to the tile in this way, an error is logged, and the party still
-// gets a direction, so that the game goes on.
+// On a straight road, the party goes on, or turns back if the player wants that. Indication::Right stands for it here.
+static CaravanDirection followStraightRoad(int tile, CaravanDirection arrival, Indication choice) {
+    const bool turnsBack = choice == Indication::Right && canEnter(tile, arrival);
+    return turnsBack ? opposite(arrival) : arrival;
+}
+
+// At a corner without a junction, there is only one way to go on. At a junction, the player has chosen the way.
+static CaravanDirection turnAtCorner(int tile, CaravanDirection arrival, Indication choice) {
+    const std::vector<CaravanDirection> leftToRight = getDirectionsAhead(tile, arrival);
+    if (isStraightCorner(tile)) return leftToRight.front();
+    switch (choice) {
+    case Indication::Left: return leftToRight.front();
+    case Indication::Right: return leftToRight.back();
+    case Indication::Back: return opposite(arrival);
+    default: return arrival;  // straight on
+    }
+}
+
+// The direction in which a party leaves a tile that it has reached in the direction `arrival`. After an error in the
+// map or in the choice, which is logged, the party still gets a direction, so that the game goes on.
 CaravanDirection getNextDirection(int tile, CaravanDirection arrival, Indication choice) {
     if (getEntries(tile).empty()) {
         engine::logError("The tile %d is no piece of road", tile);
         return arrival;
     }
-    const bool isArrivalValid = canEnter(tile, arrival);
     const bool isStraightRoad = !isCorner(tile);
-    if (isStraightRoad) {  // the player can only go on or turn back, for which Indication::Right stands here
-        const bool turnsRound = choice == Indication::Right && isArrivalValid;
-        return turnsRound ? opposite(arrival) : arrival;
-    }
-    if (!isArrivalValid || isChoiceMissing(tile, choice)) {
+    if (isStraightRoad) return followStraightRoad(tile, arrival, choice);
+    if (!canEnter(tile, arrival) || isChoiceMissing(tile, choice)) {
         engine::logError("The road piece %d has no way for direction %d and choice %d", tile, static_cast<int>(arrival),
                          static_cast<int>(choice));
         return fallbacks[tile - firstCorner];
     }
-    if (isJunction(tile) && choice == Indication::Back) return opposite(arrival);
-
-    const std::vector<CaravanDirection> ahead = getDirectionsAhead(tile, arrival);
-    if (choice == Indication::Right) return ahead.back();
-    if (choice == Indication::Left) return ahead.front();
-    // Without a choice, the party goes straight on at crossroads, and follows a corner.
-    return tile == crossRoads ? arrival : ahead.front();
+    return turnAtCorner(tile, arrival, choice);
 }
 
 std::vector<Indication> getIndicationList(int tile) {

@@ -135,7 +135,7 @@ SquareReport SugorokuService::offerVideoItems(int eventId, int base) {
 }
 
 // Called when the player has watched a video on a square. Gives the player the event items that were offered for it,
-// and keeps the text about them until the board's screen can show it. Without a new offer, another call gives nothing.
+// once, and keeps the text about them until the board's screen can show it.
 void SugorokuService::earnVideoItems() {
     if (!_videoOffer) return;
     const std::string text = getEventItemSquareInfo(_videoOffer->eventId, EventItemSquareType::Video).text;

@@ -55,8 +55,20 @@ static std::optional<CaravanDirection> sideOf(const std::string& text) {
     return {};
 }
 
-// Reads what stands on the squares, such as towns and tunnels. The maps of events have other numbers for them, which
-// are converted to those of GimmickGID: that of the tunnel by itself, and all others by the same distance.
+static TunnelInfo readTunnel(IntVec2 at, const engine::Properties& properties) {
+    const engine::Value tunnel(properties);
+    return {at, tunnel["area_id"].asInt(), tunnel["tunnel_id"].asInt(), sideOf(tunnel["direction"].asText())};
+}
+
+// Converts the number of an object in the map file. The maps of events number their squares differently from the land's
+// maps, whose numbers are those of GimmickGID.
+GimmickGID SugorokuGrid::kindOf(const engine::MapObject& object) const {
+    if (object.gid == _rules.tunnelSquare) return GimmickGID::Tunnel;
+    const int positionInList = object.gid - _rules.firstSquare;
+    return GimmickGID(Rules::landFirstSquare + positionInList);
+}
+
+// Reads what stands on the squares, such as towns and tunnels.
 void SugorokuGrid::readSquares(const engine::TileMap& map) {
     const engine::ObjectGroup* group = map.group("square");
     if (!group) {
@@ -67,14 +79,9 @@ void SugorokuGrid::readSquares(const engine::TileMap& map) {
         const IntVec2 tile = tileOf(map, *group, object);
         const IntVec2 at{tile.x - 2, tile.y};  // the picture is drawn two tiles beside its piece of road
         SquareInfo& square = _squares[at];
-        const bool isTunnel = object.gid == _rules.tunnelSquare;
-        const int number = object.gid - _rules.firstSquare + Rules::landFirstSquare;
-        square.kind = isTunnel ? GimmickGID::Tunnel : GimmickGID(number);
+        square.kind = kindOf(object);
         square.properties = object.properties;
-        if (square.kind != GimmickGID::Tunnel) continue;
-        const engine::Value tunnel(object.properties);
-        _tunnels.push_back(
-            {at, tunnel["area_id"].asInt(), tunnel["tunnel_id"].asInt(), sideOf(tunnel["direction"].asText())});
+        if (square.kind == GimmickGID::Tunnel) _tunnels.push_back(readTunnel(at, object.properties));
     }
 }
 
@@ -153,32 +160,38 @@ int SugorokuGrid::walkStraight(Walk& walk) const {
     return squares;
 }
 
+// Where a straight part of the walk has ended: the road tile under the party or, if a tunnel is ahead, its entrance. By
+// this, the board knows that the party goes into the tunnel.
+int SugorokuGrid::endTileOf(const Walk& walk) const {
+    const int here = roadTile(walk.at);
+    const int ahead = roadTileAhead(walk.at, walk.direction);
+    const bool goesIntoTunnel = Road::isTunnelEntrance(ahead) && !Road::isCorner(here);
+    return goesIntoTunnel ? ahead : here;
+}
+
 // Moves the party until its steps are used up, or until it has to stop: at a junction, where the player chooses the
-// way, at a tunnel, or on a square that stops it. Returns the straight parts of the way, for the animation. If the
-// party turns before its first step, the first part has no squares, and only tells from which direction it turns.
+// way, at a tunnel, or on a square that stops it. Returns the straight parts of the way, for the animation.
 std::vector<MoveActionInfo> SugorokuGrid::continueWalk(Walk& walk) const {
     std::vector<MoveActionInfo> parts;
-    CaravanDirection direction = walk.direction;
-    // The party turns before its first step when the player has chosen a direction, or when it stands on a corner.
-    bool turnsFirst = walk.choice != Indication::None || Road::isCorner(roadTile(walk.at));
     walk.isStopped = false;
-    while (walk.stepsLeft > 0) {
-        walk.direction = direction;
-        const int squares = turnsFirst ? 0 : walkStraight(walk);
-        const int here = roadTile(walk.at);
-        const int ahead = roadTileAhead(walk.at, direction);
-        const bool endsAtTunnel = Road::isTunnelEntrance(ahead) && !Road::isCorner(here);
-        const int endTile = endsAtTunnel ? ahead : here;  // by the entrance, the board knows that the party goes in
-        parts.push_back({squares, direction, endTile});
+    if (walk.stepsLeft <= 0) return parts;
 
-        const bool isBlocked = squares == 0 && !turnsFirst;  // by a tunnel or a dead end
-        if (walk.isStopped || isBlocked) break;
-        // A corner turns the party by itself. Everywhere else it needs the player's choice.
-        const bool canTurn = Road::isStraightCorner(here) || walk.choice != Indication::None;
-        if (!canTurn) break;
-        direction = Road::getNextDirection(here, direction, walk.choice);
-        walk.choice = Indication::None;  // the choice is for one junction only
-        turnsFirst = false;
+    const int start = roadTile(walk.at);
+    const bool hasChosen = walk.choice != Indication::None;
+    if (hasChosen || Road::isCorner(start)) {  // the party turns before its first step
+        parts.push_back({/*squares=*/0, walk.direction, endTileOf(walk)});
+        const bool waitsForChoice = !hasChosen && Road::isJunction(start);
+        if (waitsForChoice) return parts;
+        walk.direction = Road::getNextDirection(start, walk.direction, walk.choice);
+        walk.choice = Indication::None;  // the choice was for this square only
     }
-    return parts;
+    while (true) {
+        const int squares = walkStraight(walk);
+        parts.push_back({squares, walk.direction, endTileOf(walk)});
+        const int here = roadTile(walk.at);
+        const bool canWalkOn = squares > 0 && walk.stepsLeft > 0 && !walk.isStopped;
+        const bool followsCorner = canWalkOn && Road::isStraightCorner(here);
+        if (!followsCorner) return parts;
+        walk.direction = Road::getNextDirection(here, walk.direction, Indication::None);
+    }
 }

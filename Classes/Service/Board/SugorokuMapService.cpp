@@ -50,16 +50,15 @@ void SugorokuMapService::leaveMissingArea() {
     player().area_id = firstAreaId;
 }
 
-// Where a party comes out that enters this tunnel in the area `areaId`. If the area at the other end has no board, it
-// comes back out of this end.
+// Where a party comes out that enters this tunnel in the area `areaId`. If the area at the other end has no board or no
+// tunnels, the party comes back out of this end.
 SugorokuMapService::Position SugorokuMapService::getTunnelExit(int areaId, const TunnelInfo& tunnel) const {
-    const int otherAreaId = tunnel.areaId;
-    const SugorokuGrid* other = getGrid(otherAreaId);
-    const bool hasOtherEnd = other && !other->tunnels().empty();
-    if (!hasOtherEnd) return {areaId, tunnel.at, tunnel.exitDirection()};
-    const TunnelInfo* end = other->findTunnel(areaId, tunnel.tunnelId);
-    if (!end) end = &other->tunnels().front();  // the maps do not match, but the party has to come out somewhere
-    return {otherAreaId, end->at, end->exitDirection()};
+    const SugorokuGrid* otherBoard = getGrid(tunnel.areaId);
+    const bool canComeOutThere = otherBoard && !otherBoard->tunnels().empty();
+    if (!canComeOutThere) return {areaId, tunnel.at, tunnel.exitDirection()};
+    const TunnelInfo* otherEnd = otherBoard->findTunnel(areaId, tunnel.tunnelId);
+    if (!otherEnd) otherEnd = &otherBoard->tunnels().front();  // after an error in the maps, any tunnel is better
+    return {tunnel.areaId, otherEnd->at, otherEnd->exitDirection()};
 }
 
 void SugorokuMapService::passTunnel(int areaId, const TunnelInfo& tunnel) {
@@ -88,61 +87,77 @@ static const TunnelInfo* findEnteredTunnel(const SugorokuGrid& grid, IntVec2 squ
 static std::vector<CaravanDirection> getExits(int roadTile, CaravanDirection arrival, bool mayTurnBack) {
     const bool canChoose = mayTurnBack || Road::isJunction(roadTile);
     if (!canChoose) return {Road::getNextDirection(roadTile, arrival, Indication::None)};
-    // Where a party can come in while it walks in one direction, it can leave in the opposite one.
     std::vector<CaravanDirection> exits;
+    // Each road that leads to the tile also leads away from it, in the opposite direction.
     for (CaravanDirection entry : Road::getEntries(roadTile)) exits.push_back(Road::opposite(entry));
-    std::ranges::partition(exits, [arrival](CaravanDirection exit) { return exit == Road::opposite(arrival); });
+    const CaravanDirection back = Road::opposite(arrival);
+    std::ranges::partition(exits, [back](CaravanDirection exit) { return exit == back; });  // moves it to the front
     return exits;
 }
 
-// Finds the shortest path to the goal by a breadth-first search: the positions nearest to the start are searched first.
-// A position includes the direction in which the party walks, as it can turn back only at junctions and, if
-// `mayTurnBack` is true, at the start. To pass a tunnel takes no step, so a position behind a tunnel is searched next.
-std::optional<SugorokuMapService::Path> SugorokuMapService::findPath(const Position& start, bool mayTurnBack) const {
-    if (!getGrid(start.area)) return {};
+// A breadth-first search, which finds the positions nearest to the start first. A position includes the direction in
+// which the party walks, as it can turn back only on some squares.
+struct SugorokuMapService::PathSearch {
     struct Arrival {
         int distance;       // in steps from the start
         Position previous;  // from which the party comes
     };
+    Position start;
     std::map<Position, Arrival> arrivals{{start, {0, start}}};  // by the positions that were found so far
     std::deque<Position> queue{start};                          // the positions from which the search has to go on
-    // Called for each position that the party can reach from `previous`. An earlier way to it is at least as short.
-    auto addPosition = [&arrivals, &queue](const Position& position, int steps, const Position& previous) {
+
+    Position takeNearest() {
+        const Position nearest = queue.front();
+        queue.pop_front();
+        return nearest;
+    }
+
+    // Adds a position that the party can reach from `previous`. If it was found before, the earlier way is as short.
+    void add(const Position& position, int steps, const Position& previous) {
         const int distance = arrivals.at(previous).distance + steps;
         const bool isNew = arrivals.try_emplace(position, Arrival{distance, previous}).second;
         if (isNew) queue.insert(steps == 0 ? queue.begin() : queue.end(), position);
-    };
+    }
+
     // Follows the way back from the goal to the start.
-    auto tracePath = [&arrivals, &start](const Position& goal) {
+    Path getPathTo(const Position& goal) const {
         Path path{arrivals.at(goal).distance, {goal}};
         while (path.positions.back() != start) path.positions.push_back(arrivals.at(path.positions.back()).previous);
         std::ranges::reverse(path.positions);
         return path;
-    };
+    }
+};
 
-    while (!queue.empty()) {
-        const Position here = queue.front();
-        queue.pop_front();
+// Finds the shortest path to the goal. The party can turn back at junctions and, if `mayTurnBack` is true, at the
+// start.
+std::optional<SugorokuMapService::Path> SugorokuMapService::findPath(const Position& start, bool mayTurnBack) const {
+    if (!getGrid(start.area)) return {};
+    PathSearch search{start};
+    while (!search.queue.empty()) {
+        const Position here = search.takeNearest();
         const SugorokuGrid& grid = *getGrid(here.area);
-        if (grid.isGoal(here.at)) return tracePath(here);
-
+        if (grid.isGoal(here.at)) return search.getPathTo(here);
         const TunnelInfo* tunnel = findEnteredTunnel(grid, here.at, here.direction);
-        if (tunnel) {
-            addPosition(getTunnelExit(here.area, *tunnel), /*steps=*/0, here);
-            continue;
-        }
-        const bool mayTurnBackHere = mayTurnBack && here == start;
-        for (CaravanDirection exit : getExits(grid.roadTile(here.at), here.direction, mayTurnBackHere)) {
-            const Position next{here.area, here.at + Road::stepOf(exit), exit};
-            const int roadTile = grid.roadTile(next.at);
-            const bool isSquare = Road::isRoad(roadTile) && !Road::isTunnelEntrance(roadTile);
-            if (!isSquare) continue;
-            // The party walks into a tunnel without a stop on the square in front of it, which is no step then.
-            const int steps = findEnteredTunnel(grid, next.at, exit) ? 0 : 1;
-            addPosition(next, steps, here);
-        }
+        if (tunnel)
+            search.add(getTunnelExit(here.area, *tunnel), /*steps=*/0, here);
+        else
+            addNeighbours(search, here, /*mayTurnBack=*/mayTurnBack && here == start);
     }
     return {};
+}
+
+// Adds the squares to which the party can walk from a position.
+void SugorokuMapService::addNeighbours(PathSearch& search, const Position& here, bool mayTurnBack) const {
+    const SugorokuGrid& grid = *getGrid(here.area);
+    for (CaravanDirection exit : getExits(grid.roadTile(here.at), here.direction, mayTurnBack)) {
+        const Position next{here.area, here.at + Road::stepOf(exit), exit};
+        const int roadTile = grid.roadTile(next.at);
+        const bool isSquare = Road::isRoad(roadTile) && !Road::isTunnelEntrance(roadTile);
+        if (!isSquare) continue;
+        // The party walks into a tunnel without a stop on the square in front of it, which is no step then.
+        const int steps = findEnteredTunnel(grid, next.at, exit) ? 0 : 1;
+        search.add(next, steps, here);
+    }
 }
 
 std::optional<int> SugorokuMapService::getDistanceToGoal(int areaId, IntVec2 at, CaravanDirection direction,
@@ -158,10 +173,12 @@ bool SugorokuMapService::isTunnelOnShortestPath(int areaId, IntVec2 tunnel) cons
     const bool isBeforeFirstStep = player().curr_steps == 0;
     const std::optional<Path> path = findPath(party, /*mayTurnBack=*/isBeforeFirstStep);
     if (!path) return false;
-    auto passesTunnel = [areaId, tunnel](const Position& here, const Position& next) {
-        return here.area == areaId && here.at == tunnel && next.area != areaId;
-    };
-    return std::ranges::adjacent_find(path->positions, passesTunnel) != path->positions.end();
+    for (std::size_t i = 1; i < path->positions.size(); ++i) {
+        const Position &here = path->positions[i - 1], &next = path->positions[i];
+        const bool leavesHere = here.area == areaId && here.at == tunnel && next.area != areaId;
+        if (leavesHere) return true;
+    }
+    return false;
 }
 
 CaravanDirection SugorokuMapService::getShortestPathDirection(int areaId, IntVec2 at,

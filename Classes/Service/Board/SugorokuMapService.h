@@ -38,8 +38,9 @@ private:
         std::vector<Position> positions;  // from the start to the goal
     };
     Position getTunnelExit(int areaId, const TunnelInfo& tunnel) const;  // where the party comes out
-    // The party can turn back only at junctions and, if `mayTurnBack` is true, at the start.
+    struct PathSearch;
     std::optional<Path> findPath(const Position& start, bool mayTurnBack) const;  // the shortest one to the goal
+    void addNeighbours(PathSearch& search, const Position& here, bool mayTurnBack) const;
 
     std::map<int, SugorokuGrid> _grids;  // by area
 };

@@ -32,8 +32,8 @@ static const SugorokuParamEntity& sugorokuParam() { return game()->getSugorokuPa
 bool SugorokuService::canThrowDice() const { return player().dice_count > 0; }
 bool SugorokuService::isMaxDiceCount() const { return player().dice_count >= sugorokuParam().dice_max_count; }
 
-// Adds the dice that have recovered since the last call. The player gets one die after each interval. The save only has
-// the time at which the player will have the maximum of dice.
+// Adds the dice that have recovered since the last call. The save only has the time at which the player will have the
+// maximum of dice. How many are still missing follows from it, as one die recovers in each interval.
 void SugorokuService::updateDiceCountRecoveryTime() {
     if (isMaxDiceCount() || !common()->hasServerTime()) return;
     const std::int64_t interval = std::max<std::int64_t>(sugorokuParam().dice_recovery_interval, 1);
@@ -42,9 +42,9 @@ void SugorokuService::updateDiceCountRecoveryTime() {
     // New master data may have shortened the interval. Then the missing dice come sooner than planned.
     maximumReachedAt = std::min(maximumReachedAt, getNow() + (maxCount - player().dice_count) * interval);
 
-    // Each interval until then stands for a missing die, and so does the one that has already begun.
-    const std::int64_t wait = maximumReachedAt - getNow();
-    const std::int64_t missingCount = wait < 0 ? 0 : wait / interval + 1;
+    const std::int64_t secondsLeft = maximumReachedAt - getNow();
+    const std::int64_t fullIntervalsLeft = secondsLeft / interval;
+    const std::int64_t missingCount = secondsLeft < 0 ? 0 : fullIntervalsLeft + 1;  // another die recovers just now
     player().dice_count = std::max(player().dice_count, static_cast<int>(maxCount - missingCount));
 }
 
@@ -191,15 +191,13 @@ std::vector<CharaDTO> SugorokuService::getCharaListInCharaSelect() const {
 // The party on the board of an event. The characters who do not travel come last.
 std::vector<PlayerEventCharaEntity> SugorokuService::getEventCharaListInCharaSelect() const {
     std::vector<PlayerEventCharaEntity> party = events()->getPlayerEventCharaInfo();
-    if (dungeon()->isInDungeonMap()) {  // in a dungeon, each character travels whom the party has freed
+    if (dungeon()->isInDungeonMap()) {
+        // There, the player does not choose the party: all characters that it has freed travel.
         for (PlayerEventCharaEntity& chara : party)
             chara.state = dungeon()->canCharaJoinParty(events()->getPlayedEventId(), charaOf(chara.id));
     }
-    auto getOrder = [](const PlayerEventCharaEntity& chara) {
-        const bool isResting = !chara.state;  // false, for those who travel, comes first
-        return std::pair(isResting, chara.pos);
-    };
-    std::ranges::stable_sort(party, std::less(), getOrder);
+    std::ranges::stable_sort(party, std::less(), &PlayerEventCharaEntity::pos);
+    std::ranges::stable_partition(party, &PlayerEventCharaEntity::state);  // true: the character travels
     return party;
 }
 
@@ -259,11 +257,12 @@ template <class Chara> static void setClothes(std::vector<Chara>& party, CharaTy
 // Called when the player has changed a character's clothes in the album. Changes them also in the copies of the party
 // that the character selection keeps for its undo. Otherwise the undo would bring the old clothes back.
 void SugorokuService::acceptClothes(CharaType chara, int clothesId) {
-    for (Parties& parties : _previousParties) {
-        if (events()->getIsEventMapMode())
-            setClothes(parties.eventParty, chara, clothesId);
+    const bool isOnEventBoard = events()->getIsEventMapMode();  // whose party has clothes of its own
+    for (Parties& copy : _previousParties) {
+        if (isOnEventBoard)
+            setClothes(copy.eventParty, chara, clothesId);
         else
-            setClothes(parties.landParty, chara, clothesId);
+            setClothes(copy.landParty, chara, clothesId);
     }
 }
 

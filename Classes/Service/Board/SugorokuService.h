@@ -178,6 +178,7 @@ private:
     };
 
     void saveDice(const PlayerDiceEntity& dice);                         // gold and silver dice
+    void noteLevelUp(CharaType chara, int oldLevel, int newLevel);       // its rewards are still to be granted
     void addTripLvReward(const std::vector<TripRewardEntity>& rewards);  // gives the player these rewards
 
     std::map<CharaType, LevelUp> _levelUps;  // whose rewards the player has not got yet

@@ -69,6 +69,17 @@ static std::optional<std::string> drawEffectType(int squareType, bool isAtJuncti
     return drawn ? std::optional(drawn->effect_type) : std::nullopt;
 }
 
+// Draws one of the rows that an effect has, with different texts, pictures and amounts. Returns a blank row if there is
+// none.
+static MysterySquareEntity drawEffect(int squareType, const std::string& effectType) {
+    auto rows = rowsWhere<MysterySquareEntity>([&](const MysterySquareEntity& row) {
+        if (row.square_type != squareType || row.effect_type != effectType) return false;
+        return game()->hasFileOf(row);  // false: only a newer app has the picture
+    });
+    const MysterySquareEntity* drawn = Draw::any(rows);
+    return drawn ? *drawn : MysterySquareEntity();
+}
+
 // Draws what happens when the party stops on a mystery square: first the type of the effect, and then its text, picture
 // and amount. Returns a blank effect if none is possible.
 MysterySquareEntity SugorokuService::getMysterySquareInfo(GimmickGID gid, bool isAtJunction, bool isLastStep,
@@ -77,18 +88,10 @@ MysterySquareEntity SugorokuService::getMysterySquareInfo(GimmickGID gid, bool i
     const int squareType = squareKindOf(gid).leader;
     const std::optional<std::string> effectType = drawEffectType(squareType, isAtJunction, isLastStep, ownWeights);
     if (!effectType) return {};
-
-    // An effect may have several rows, with different texts, pictures and amounts.
-    auto rows = rowsWhere<MysterySquareEntity>([&](const MysterySquareEntity& row) {
-        if (row.square_type != squareType || row.effect_type != *effectType) return false;
-        return game()->hasFileOf(row);  // false: only a newer app has the picture
-    });
-    const MysterySquareEntity* drawn = Draw::any(rows);
-    if (!drawn) return {};
-
-    MysterySquareEntity effect = *drawn;
+    MysterySquareEntity effect = drawEffect(squareType, *effectType);
+    // The text tells the number param_1: the amount of money, or how many squares the party walks. For a walk, the
+    // master data only has the highest number.
     const bool isWalk = effect.effect_type == MysterySquareEntity::walk;
-    // For a walk, param_1 is the highest number of squares. For money, it is the amount.
     if (isWalk) effect.param_1 = PWUtils::MathUtil::getRandomInteger(1, std::max(effect.param_1, 1));
     effect.text = PWUtils::StringUtil::fill(effect.text, {PWUtils::StringUtil::commaFormat(effect.param_1)});
     return effect;

@@ -34,8 +34,9 @@ void SugorokuService::saveStepCount(int steps) {
 void SugorokuService::resetCurrSteps() { player().curr_steps = 0; }
 int SugorokuService::getEarnedExp() const { return player().curr_steps * game()->getSugorokuParam().trip_exp_factor; }
 
-// Raises a character by one level. Returns how much experience was missing for it. This is negative if new master data
-// has made the level cheaper than what the character already had: the surplus then counts for the next level.
+// Raises a character by one level. Returns how much new experience that takes. The result is negative if new master
+// data has made the level so cheap that the character already had more than enough: the surplus counts for the next
+// level.
 static int reachNextLevel(CharaDTO& chara) {
     const int missingExp = chara.nextLevelExp - chara.trip_exp;
     chara.total_trip_exp += missingExp;
@@ -53,6 +54,7 @@ static ExpBarActionInfo addExpWithinLevel(CharaDTO& chara, int exp) {
     const bool isAtMaxLevel = chara.trip_level >= chara.maxLevel;
     if (isAtMaxLevel) {
         chara.trip_exp = chara.nextLevelExp;
+        // The larger the amount, the longer the animation takes.
         return {.level = chara.trip_level, .fill = 1, .amount = chara.nextLevelExp};
     }
     chara.total_trip_exp += exp;
@@ -76,14 +78,15 @@ std::vector<ExpBarActionInfo> SugorokuService::updateCharaExp(CharaType type, in
         bar.push_back({.level = levelBefore, .fill = 1, .amount = std::max(usedExp, 0)});
     }
     bar.push_back(addExpWithinLevel(chara, exp));
-
-    if (chara.trip_level > oldLevel) {
-        // getTripLvRewardTextList() grants the rewards for the levels from oldLevel to newLevel. If those for an
-        // earlier rise are still to be granted, the oldLevel of that rise stays.
-        _levelUps.try_emplace(type, LevelUp{.oldLevel = oldLevel, .newLevel = chara.trip_level});
-        _levelUps[type].newLevel = chara.trip_level;
-    }
+    if (chara.trip_level > oldLevel) noteLevelUp(type, oldLevel, chara.trip_level);
     return bar;
+}
+
+// Notes the levels whose rewards getTripLvRewardTextList() has to grant. If it has not granted those of an earlier rise
+// yet, both rises count as one, which begins at the earlier level.
+void SugorokuService::noteLevelUp(CharaType chara, int oldLevel, int newLevel) {
+    _levelUps.try_emplace(chara, LevelUp{.oldLevel = oldLevel, .newLevel = newLevel});
+    _levelUps[chara].newLevel = newLevel;
 }
 
 // Gives the player the rewards for all levels that the characters have reached since the last call. Returns these
@@ -111,8 +114,8 @@ std::vector<TripRewardEntity> SugorokuService::getCharaRewardList(CharaType char
     });
 }
 
-// Gives the player the rewards for reaching trip levels. A story needs no more than a "new" badge in the story list, as
-// the character's level alone unlocks it.
+// Gives the player the rewards for reaching trip levels. A story is unlocked by the character's level itself, so that
+// this only sets the "new" badge of the character's stories.
 void SugorokuService::addTripLvReward(const std::vector<TripRewardEntity>& rewards) {
     using enum TripRewardEntity::Kind;
     for (const TripRewardEntity& reward : rewards) {
@@ -164,11 +167,11 @@ void SugorokuService::increaseTicket(int count) { changeBalance(player().ticket,
 void SugorokuService::undoTurn(int eventId) {
     const bool isTurnUnfinished = game()->getIsPreventingSave();  // nothing is saved during a turn
     if (!isTurnUnfinished) return;
-    events()->reloadProgress(eventId);  // from the save, which is older than the turn
-    // A turn is also stored when the party passes the start and earns the reward for a round. Then it goes on from
-    // there with the steps that are left. Otherwise the whole turn is undone, and the player gets the die back.
-    const bool continuesFromStart = events()->getProgress(eventId).steps_left > 0;
-    if (!continuesFromStart) increaseDiceCount(1);
+    events()->reloadProgress(eventId);  // as it was stored last
+    // That was before the turn, or when the party passed the start of the board, with the steps that were left. In that
+    // case, the party will go on from the start. Otherwise the player gets the die back.
+    const bool wasStoredAtStart = events()->getProgress(eventId).steps_left > 0;
+    if (!wasStoredAtStart) increaseDiceCount(1);
     game()->storeTurn();
 }
 
@@ -217,6 +220,12 @@ static void repeatTowns(std::vector<DestinationEntity>& towns, std::size_t count
     }
 }
 
+static std::set<int> getReachedTownIds() {
+    std::set<int> ids;
+    for (const PlayerGoalStoryEntity& story : allRows<PlayerGoalStoryEntity>()) ids.insert(story.destination_id);
+    return ids;
+}
+
 // Draws the towns for the `count` sectors of the roulette. If possible, they are towns that the player has never
 // reached, in areas near the party. During the tutorial, all sectors have the same town.
 std::vector<DestinationEntity> SugorokuService::getDestList(std::size_t count) const {
@@ -230,13 +239,11 @@ std::vector<DestinationEntity> SugorokuService::getDestList(std::size_t count) c
         const bool isPartyThere = town.id == currentTown || town.id == player().dest_id;
         return !isPartyThere;
     });
-    // Each keepPreferred() removes the towns that do not fit, unless none would be left. The first removes towns that
-    // are on no board, as the party could never reach them.
-    keepPreferred(towns, [boards](auto& town) { return boards->getAreaOfTown(town.id) != 0; });
-    std::set<int> reachedIds;
-    for (const PlayerGoalStoryEntity& story : allRows<PlayerGoalStoryEntity>()) reachedIds.insert(story.destination_id);
-    keepPreferred(towns, [&reachedIds](auto& town) { return !reachedIds.contains(town.id); });
+    const std::set<int> reachedIds = getReachedTownIds();
     const std::vector<int> nearAreas = StringUtil::split_int(getAreaInfo(player().area_id).lottery_target, ",");
+    // Each keepPreferred() removes the towns that do not fit, unless none would be left.
+    keepPreferred(towns, [boards](auto& town) { return boards->getAreaOfTown(town.id) != 0; });  // that are on a board
+    keepPreferred(towns, [&reachedIds](auto& town) { return !reachedIds.contains(town.id); });
     keepPreferred(towns, [&nearAreas](auto& town) { return std::ranges::count(nearAreas, town.area_id) > 0; });
 
     repeatTowns(towns, count);
