@@ -132,7 +132,7 @@ bool EventRanking::isOwnPlace(int eventId, const RankingList& place) const {
 
 using UnpaidOpening = PlayerUnpaidPlaceEntity;
 
-// The days on which an event has opened since `firstDay`, on which it opened, too. Days are numbers such as 20240131.
+// The days on which an event has opened, as numbers such as 20240131. The list begins with `firstDay`.
 static std::set<int> listOpeningDaysSince(int firstDay, const EventBaseEntity& event) {
     using namespace PWUtils;
     constexpr int secondsPerDay = 24 * 3600;
@@ -278,9 +278,9 @@ static bool isSurelyHighest(const RankingList& place, int playerScore, const std
     return hasAnswered(AccountAnswers::thisPhone) && std::ranges::all_of(parseAccounts(accountList), hasAnswered);
 }
 
-// Called when the ranking service does not tell the places of all the player's accounts, one of which may have the
-// highest place. From the first call on, the player's reward waits for them.
-static void waitForOtherAccounts(PlayerEventEntity& progress) {
+// Called when the ranking service has not told the places of all the player's accounts, one of which may have the
+// highest place. The player's reward waits for them. Stores since when, unless it is waiting already.
+static void beginWaitIfNeeded(PlayerEventEntity& progress) {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     const bool wasClockWrong = progress.place_waits_since > now;
     const bool isWaiting = progress.place_waits_since != 0 && !wasClockWrong;
@@ -394,7 +394,7 @@ void EventRanking::reportHighestPlace(const PlaceSearch& search) {
     if (!search.answers.wereAllAsked) return;
     // Some accounts do not answer. Only a reward has to wait for them. Once it is granted, the place is just shown.
     const bool isRewarded = progress.is_doll_ticket_received;
-    if (!isRewarded) waitForOtherAccounts(progress);
+    if (!isRewarded) beginWaitIfNeeded(progress);
     if (isRewarded || isWaitOver(progress)) reportPlace(search, place);
 }
 
@@ -548,7 +548,7 @@ static std::optional<int> decideRank(const UnpaidOpening& opening, const Account
     if (!isOver || !place) return std::nullopt;
     if (isSurelyHighest(*place, opening.score, opening.uid, answers)) return place->rank;
     if (!answers.wereAllAsked) return std::nullopt;
-    waitForOtherAccounts(progress);
+    beginWaitIfNeeded(progress);
     return isWaitOver(progress) ? std::optional(place->rank) : std::nullopt;
 }
 
