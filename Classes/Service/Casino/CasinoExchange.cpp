@@ -22,15 +22,20 @@ static Stocks readStocks() {
     return stocks;
 }
 
+// How many of an offer the player has bought. Older versions only stored how many were left.
+static int getBoughtCount(const CasinoExchangeItemEntity& offer, const PlayerCasinoExchangeItemEntity& stock) {
+    const bool isStored = stock.exchanged_count >= 0;
+    return isStored ? stock.exchanged_count : std::max(offer.available_count - stock.available_count_left, 0);
+}
+
 // Called before the offers are listed. Updates the stock of each, which is how many more the player can buy. New master
-// data may have added offers, or changed their number (available_count).
+// data may have added offers, or changed how many of one the player can buy in all (available_count).
 static void updateStocks(const std::vector<CasinoExchangeItemEntity>& offers) {
     Stocks stocks = readStocks();
     Transaction together;
     for (const CasinoExchangeItemEntity& offer : offers) {
         PlayerCasinoExchangeItemEntity& stock = stocks[offer.id];
-        const bool isOfOlderVersion = stock.exchanged_count < 0;  // older versions only stored how many were left
-        if (isOfOlderVersion) stock.exchanged_count = std::max(offer.available_count - stock.available_count_left, 0);
+        stock.exchanged_count = getBoughtCount(offer, stock);
         stock.casino_exchange_item_id = offer.id;
         stock.available_count_left = std::max(offer.available_count - stock.exchanged_count, 0);
         stock.has_expired = stock.available_count_left == 0;
@@ -102,8 +107,8 @@ bool CasinoService::exchangeItem(CasinoExchangeItemDTO& line) {
     const CasinoExchangeItemEntity& offer = line.exchangeItem;
     PlayerCasinoExchangeItemEntity& stock = line.playerExchangeItem;
     auto* stockTable = PlayerDAO<PlayerCasinoExchangeItemEntity>::getInstance();
-    const bool isStockRead = stockTable->getEntityDataById(stock.id, stock);  // the screen's may be out of date
-    if (!isStockRead || !canExchange(line)) return false;
+    const bool isStockCurrent = stockTable->getEntityDataById(stock.id, stock);  // reads it again
+    if (!isStockCurrent || !canExchange(line)) return false;
 
     Transaction together;  // so that the medals are not spent without the item
     ++stock.exchanged_count;

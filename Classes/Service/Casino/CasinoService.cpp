@@ -112,8 +112,8 @@ std::optional<CasinoCostEntity> CasinoService::getSlotCostInfo() const {
     return std::nullopt;
 }
 
-// Buys games at the slot machine for tickets. The payment and the games change only the data in memory at first.
-// savePlayerData() then stores both together.
+// Buys games at the slot machine for tickets. Returns false if the player has too few, or if the casino is closed. The
+// tickets and the games are first changed in memory, and then stored together.
 bool CasinoService::fillSlotCountByTicket() {
     const std::optional<CasinoCostEntity> price = getSlotCostInfo();
     if (!isInCasinoTerm() || !price) return false;
@@ -216,7 +216,7 @@ static SlotCharaEntity chooseReactionToMiss(const std::vector<SlotCharaEntity>& 
 std::optional<SlotCharaEntity> CasinoService::getSlotCharaAnim(Result result) const {
     if (result == Result::Event) return std::nullopt;
     constexpr int missType = 0;
-    const bool isMiss = result > Result::SkullAll;  // the pay line does not show three equal pictures
+    const bool isMiss = result > Result::SkullAll;  // the results up to SkullAll show three equal pictures
     const int type = isMiss ? missType : static_cast<int>(result);
     const auto reactions = rowsWhere<SlotCharaEntity>([type, hostId = getCasinoCharaInfo().chara_id](const auto& row) {
         return row.chara_id == hostId && row.type == type;

@@ -37,11 +37,12 @@ std::vector<PicType> SlotLotteryService::getShuffledPictures() const {
 }
 
 // How likely each result is now. The odds depend on whether the player has no fever, an ordinary or an ultra fever, and
-// on the fever's stage. The player's row has the stage as slot_state, and the table of odds has it as type.
+// on the fever's stage.
 static std::optional<PictureProbDetailEntity> currentOdds() {
     const int kind = lottery()->isFever() ? feverKind() : noFever;
+    const int stageNumber = casinoPlayer().slot_state;
     for (const PictureProbEntity& stage : openRows<PictureProbEntity>()) {
-        const bool isCurrentStage = stage.type == casinoPlayer().slot_state && stage.fever_type == kind;
+        const bool isCurrentStage = stage.fever_type == kind && stage.type == stageNumber;
         if (!isCurrentStage) continue;
         for (const PictureProbDetailEntity& odds : allRows<PictureProbDetailEntity>())
             if (odds.picture_prob_id == stage.id) return odds;
@@ -112,8 +113,7 @@ int SlotLotteryService::getHighestFeverStage() const {
 }
 
 // Draws how many games a new stage adds to the fever. The master data has several ranges for each kind of fever, such
-// as 5 to 10 games. One of them is drawn by their probabilities, and then a number within this range, which is always
-// below turn_higher.
+// as 5 to 10 games. First one of the ranges is drawn, and then a number within it. Its upper end itself is never drawn.
 int SlotLotteryService::drawFeverTurns() const {
     const auto fevers = openRows<FeverTurnEntity>();
     const auto fever = std::ranges::find(fevers, feverKind(), &FeverTurnEntity::fever_type);

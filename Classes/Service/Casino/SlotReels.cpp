@@ -95,8 +95,8 @@ ReelStop CasinoService::endGame() {
 
 // ---- Fevers ----
 
-// Ends the fever (None), or begins one. During a fever, another one raises the stage, which changes the odds and adds
-// some games. Late stages add none.
+// Ends the fever (None), or begins one. Each fever raises the stage, which changes the odds, and adds some games. If
+// one begins during another, both go on as one of a higher stage. The last stages add no games.
 void CasinoService::setFever(FeverType type) {
     int& stage = playerCasino.slot_state;
     int& turnsLeft = playerCasino.fever_turn_left;
@@ -115,8 +115,8 @@ void CasinoService::setFever(FeverType type) {
     if (stage <= lastStageWithTurns) turnsLeft += lottery()->drawFeverTurns();
 }
 
-// Called when the player uses a ticket for an ultra fever. Then the reels show a jackpot, which wins no medals. Returns
-// false without a ticket, or while the reels turn.
+// Called when the player uses a ticket for an ultra fever. Fevers usually begin with a jackpot, so the reels show one
+// now, too, but it wins no medals. Returns false without a ticket, or while the reels turn.
 bool CasinoService::startUltraFever() {
     if (playerCasino.ultra_fever_ticket < 1 || isRotatingSlot()) return false;
     assignGamesToCurrentTerm();  // else the next visit would end the fever as one of the last term
