@@ -13,19 +13,20 @@ static std::string getGachaBannerPath(int gachaId) {
     return "banner_l/" + rowOrBlank<GachaBaseEntity>(gachaId).image_path + ".png";
 }
 
-// Adds to an announcement whether the player has seen it (isNew), and has asked not to be shown it again (isNever).
-// Adds the banners of the event or gacha that it announces, whose id is in the column id_for_image.
+// An announcement as the list shows it: with the banners of the event or gacha that it announces, and with what the
+// player has done about it. isNew: has not read it yet. isNever: has asked not to see it again.
 static AnnounceDTO makeListEntry(const AnnounceEntity& news) {
     const auto* history = game()->_playerAnnounceMap.find(news.id);
     const bool isNew = !history || history->isNew;
     const bool isNever = history && history->isNever;
+    const int announcedId = news.id_for_image;  // of the event or the gacha
     std::string gachaBanner, eventBanner;
     if (news.type == AnnounceService::EventAndGacha) {
-        const auto event = rowOrBlank<EventBaseEntity>(news.id_for_image);
+        const auto event = rowOrBlank<EventBaseEntity>(announcedId);
         eventBanner = "banner_l/" + event.banner_image;
         gachaBanner = getGachaBannerPath(event.gacha_id);
     } else if (news.type == AnnounceService::Gacha) {
-        gachaBanner = getGachaBannerPath(news.id_for_image);
+        gachaBanner = getGachaBannerPath(announcedId);
     }
     return {news, isNew, isNever, gachaBanner, eventBanner};
 }

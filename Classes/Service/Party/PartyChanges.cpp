@@ -20,11 +20,11 @@ template <class Change> static void changeMember(CharaType chara, Change change)
 
 // Sets a character's position in the caravan, and whether the character travels (isActive) or rests.
 void PartyChanges::place(CharaType chara, int place, bool isActive) {
-    // In a dungeon, all characters that have been freed travel, and the player cannot let any of them rest.
-    const bool canChooseParty = !dungeon()->isInDungeonMap();
+    // In a dungeon, all characters travel that the party has freed. There, the player only chooses their order.
+    const bool canRest = !dungeon()->isInDungeonMap();
     changeMember(chara, [=](auto& member) {
         member.pos = place;
-        if (canChooseParty) member.state = isActive;
+        if (canRest) member.state = isActive;
     });
 }
 

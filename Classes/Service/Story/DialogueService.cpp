@@ -21,8 +21,8 @@ template <class Row> static std::vector<CommonStoryEntity> readLines(int storyId
     return {rows.begin(), rows.end()};
 }
 
-// Finds a story's lines. Each type of story has a table of its own. During the tutorial, only the stories of characters
-// and the special stories of towns are read from there, and all others from the tutorial's table.
+// Finds a story's lines. Each type of story has a table of its own. During the tutorial, the tutorial's table replaces
+// all of them, except those of characters' stories and of special stories.
 static std::vector<CommonStoryEntity> findLines(StoryType type, int storyId) {
     using enum StorySceneOrigin::StoryType;
     if (type == Chara) return readLines<CharaStoryDetailEntity>(storyId);

@@ -72,16 +72,13 @@ QuizeService::Lines QuizeService::getQuizLines(AnswerType answer) const {
     });
 }
 
-// Called when the player has chosen the difficulty. Draws the question, and starts its lines. The debug menu can choose
-// a fixed question instead, which may have another difficulty.
+// Called when the player has chosen the difficulty. Draws the question, and starts its lines. A question that was
+// chosen in the debug menu replaces the drawn one, and may have another difficulty.
 void QuizeService::loadQuestionData(QuizeDifficulty difficulty) {
     const std::optional<QuizeStoryEntity> quiz = _fixedQuiz ? _fixedQuiz : drawQuiz(difficulty);
-    _quizId = 0;
-    _difficulty = difficulty;
-    if (quiz) {
-        _quizId = quiz->id;
-        _difficulty = std::clamp(QuizeDifficulty(quiz->difficulty), QuizeDifficulty::Low, QuizeDifficulty::High);
-    }
+    _quizId = quiz ? quiz->id : 0;
+    _difficulty = quiz ? QuizeDifficulty(quiz->difficulty) : difficulty;
+    _difficulty = std::clamp(_difficulty, QuizeDifficulty::Low, QuizeDifficulty::High);
     game()->storeTurn();  // else a player could restart the game until the question is easy
     startPhase(Phase::Question, getQuizLines(AnswerType::None));
 }

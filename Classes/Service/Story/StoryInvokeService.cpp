@@ -49,9 +49,10 @@ void StoryInvokeService::arriveAtGoal() {
     if (isFirstVisit)
         PlayerDAO<PlayerGoalStoryEntity>::getInstance()->addRecord({.destination_id = destId, .max_phase = 1});
     loadGoalSPStory();  // chooses the special story, if there is one for this party
-    if (!canStartGoalSPStory() && sugoroku()->canStartGoalStory())
-        _origin.params[ParamType::StoryId] = getSugorokuGoalStoryId();
-    sugoroku()->resetDestId();
+    const bool hasSpecialStory = canStartGoalSPStory();
+    const bool areAllSixHere = sugoroku()->canStartGoalStory();
+    if (!hasSpecialStory && areAllSixHere) _origin.params[ParamType::StoryId] = getSugorokuGoalStoryId();
+    sugoroku()->resetDestId();  // ends the trip
     together.commit();
     game()->storeTurn();
 }
@@ -78,9 +79,7 @@ static GoalStoryEntity findNextStory(const std::vector<GoalStoryEntity>& stories
     return stories.front();
 }
 
-// Chooses the town's next story, and stores that the player has unlocked it. Each call chooses one, in the order
-// of their phases. The player's row has three phases: that of the last story that was told (curr_phase), the highest
-// that was unlocked (reached_phase), and the highest that the town had on the last visit (max_phase).
+// Chooses the town's next story, and stores that the player has unlocked it. The stories are numbered by their phases.
 int StoryInvokeService::getSugorokuGoalStoryId() {
     const int destId = player().dest_id;
     const auto stories = rowsWhere<GoalStoryEntity>([destId](auto& story) { return story.destination_id == destId; });
@@ -96,9 +95,9 @@ int StoryInvokeService::getSugorokuGoalStoryId() {
     const int previousPhase = hasNewStories ? progress.reached_phase : progress.curr_phase;
     const GoalStoryEntity story = findNextStory(stories, previousPhase);
 
-    progress.curr_phase = story.phase;
-    progress.reached_phase = std::max(progress.reached_phase, story.phase);
-    progress.max_phase = lastPhase;
+    progress.curr_phase = story.phase;                                       // the last story that was told
+    progress.reached_phase = std::max(progress.reached_phase, story.phase);  // the highest that was unlocked
+    progress.max_phase = lastPhase;                                          // the highest that the town has now
     PlayerDAO<PlayerGoalStoryEntity>::getInstance()->updateData(progress);
     const bool isLastStory = story.phase == lastPhase;
     if (isLastStory) CommonService::sendEvent("storyComp", std::to_string(destId));  // for the analytics

@@ -92,18 +92,23 @@ static GoalStoryInfo makeCharaStory(const TripRewardEntity& reward, int episode)
             .unlockText = PWUtils::StringUtil::fill("Lv.%dでアンロック", {std::to_string(reward.level)})};
 }
 
+// The usual clothes of a character, in which the list shows it. The master data has the usual clothes in the order of
+// the characters, whose first has the index 0.
+static int findUsualClothes(std::size_t charaIndex, const CharaEntity& chara) {
+    constexpr int usual = 1;
+    const auto clothes = rowsWhere<ClothesEntity>([](const ClothesEntity& row) { return row.type == usual; });
+    return charaIndex < clothes.size() ? clothes[charaIndex].id : chara.default_clothes_id;
+}
+
 // The stories of each character. They are rewards for the character's trip levels.
 std::vector<GoalStoryPopupInfo> StoryListService::getCharaStoryInfoList() const {
-    constexpr int usualClothes = 1;
-    const auto clothes = rowsWhere<ClothesEntity>([](const ClothesEntity& row) { return row.type == usualClothes; });
     const auto rewards = rowsWhere<TripRewardEntity>(
         [](const TripRewardEntity& reward) { return reward.type == TripRewardEntity::Story; });
     std::vector<GoalStoryPopupInfo> groups;
     for (const CharaEntity& chara : allRows<CharaEntity>()) {
-        const std::size_t index = groups.size();  // both tables list the characters in the same order
+        const int clothesId = findUsualClothes(/*charaIndex=*/groups.size(), chara);
         GoalStoryPopupInfo& group = groups.emplace_back();
-        // In the list's picture, the character wears its usual clothes.
-        group.clothesId = index < clothes.size() ? clothes[index].id : chara.default_clothes_id;
+        group.clothesId = clothesId;
         group.title = chara.name;
         int episode = 1;
         for (const TripRewardEntity& reward : rewards) {

@@ -25,12 +25,12 @@ bool TutorialService::init() {
 // number param_1 is filled into the texts.
 void TutorialService::updatePhaseInfo() {
     _lines = rowsWhere<TutorialEntity>([this](const TutorialEntity& line) { return line.phase == _phase; });
-    // In one phase, param_1 is how many tickets the player gets to buy a piece of furniture. They have to be enough,
-    // even if the price has risen.
-    float minTickets = 0;
-    if (_phase == BuyFurniture) minTickets = static_cast<float>(shop()->getPrice(getTutorialFurniture()).tickets);
+    // In the phase BuyFurniture, param_1 is how many tickets the player gets to buy a piece of furniture. They have to
+    // be enough, even if the price has risen.
+    float lowestNumber = 0;
+    if (_phase == BuyFurniture) lowestNumber = static_cast<float>(shop()->getPrice(getTutorialFurniture()).tickets);
     for (TutorialEntity& line : _lines) {
-        line.param_1 = std::max(line.param_1, minTickets);
+        line.param_1 = std::max(line.param_1, lowestNumber);
         const std::string number = std::to_string(static_cast<int>(line.param_1));
         line.words = PWUtils::StringUtil::replaceWord(line.words, "%d", number);
         line.words2 = PWUtils::StringUtil::replaceWord(line.words2, "%d", number);
@@ -61,7 +61,7 @@ bool TutorialService::proceedTutorial(Phase from) {
     const bool isInPhase = _phase == from && player().tutorial_phase == from;
     if (!isInPhase) return false;
     const Phase next = nextOf(from);
-    const bool isMainTutorialFinished = next == SeeOff;  // what follows is the part about the album
+    const bool isMainTutorialFinished = next == SeeOff;  // the rest is a second part, about the album
     // Stored as if an ad had just been shown. Else a new player would see one at once.
     if (isMainTutorialFinished) player().last_interstitial_ad_displayed_at = PWUtils::TimeUtil::getNow();
     setPhase(next);
