@@ -56,18 +56,24 @@ bool AlbumService::saveCaptureSubChara(int roomId, SubCharaType chara, std::int6
     return save(photo, isOnSamePage);
 }
 
+template <class Row> static void deleteRows(const std::vector<Row>& rows) {
+    if (rows.empty()) return;
+    Transaction together;  // in a thousand separate transactions, a thousand deletions would take long
+    for (const Row& row : rows) PlayerDAO<Row>::getInstance()->deleteBySentence("id = ?", {std::to_string(row.id)});
+    together.commit();
+}
+
 // Returns the photos of a page, in album order. Deletes rows whose file is missing, as after a move to another device.
 template <class Row, class Condition> static std::vector<Row> listPhotos(Condition isOnPage) {
-    std::vector<Row> photos = rowsWhere<Row>(isOnPage);
-    auto hasFile = [](const Row& row) { return isPhotoName(row.filePath) && engine::fileExists(pathOf(row.filePath)); };
-    const auto withoutFile = std::ranges::stable_partition(photos, hasFile);
-    if (!withoutFile.empty()) {
-        Transaction together;  // as a thousand deletions would take long on their own
-        for (const Row& row : withoutFile)
-            PlayerDAO<Row>::getInstance()->deleteBySentence("id = ?", {std::to_string(row.id)});
-        together.commit();
-        photos.erase(withoutFile.begin(), withoutFile.end());
+    std::vector<Row> photos, withoutFile;
+    for (const Row& row : rowsWhere<Row>(isOnPage)) {
+        const bool hasFile = isPhotoName(row.filePath) && engine::fileExists(pathOf(row.filePath));
+        if (hasFile)
+            photos.push_back(row);
+        else
+            withoutFile.push_back(row);
     }
+    deleteRows(withoutFile);
     std::ranges::stable_sort(photos, {}, &Row::album_order);
     return photos;
 }
@@ -128,16 +134,14 @@ static std::set<std::string> listUsedPhotoFiles() {
     return files;
 }
 
-// Called at the game's start. Deletes the photo files that the album does not list. This happens at the first start,
-// and at the next start after a photo was taken: scheduleUnusedFileCleanup() then resets the flag in the save.
+// Called at the game's start. Deletes the photo files that the album does not list, unless no photo was taken since
+// this was last done.
 void AlbumService::deleteUnusedCaptureFile() {
-    bool& isCleanupDone = player().is_deleted_unused_capture_file;
+    bool& isCleanupDone = player().is_deleted_unused_capture_file;  // scheduleUnusedFileCleanup() resets it
     if (isCleanupDone) return;
     const std::set<std::string> usedFiles = listUsedPhotoFiles();
-    // If a table could not be read, the list of used files is not complete, and nothing may be deleted. After such an
-    // error, the game no longer saves.
-    const bool areRowsComplete = db::isSaving();
-    if (!areRowsComplete) return;
+    const bool couldReadAllTables = db::isSaving();  // the game stops saving after an error
+    if (!couldReadAllTables) return;                 // usedFiles may lack some, which must not be deleted
 
     static const std::regex photoName("[0-9]{10}\\.jpg");  // photos are named by the time when they were taken
     for (const std::string& file : engine::filesIn(engine::writablePath()))

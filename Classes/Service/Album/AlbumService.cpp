@@ -153,19 +153,18 @@ static std::map<int, bool> findShownCostumes(int storyChara) {
 }
 
 // The costumes on a character's page of the album, in the order of their ids. The pages of the party's characters all
-// show the same number of costumes: placeholders, which the screen draws as blank cards, fill them up.
+// have the same number of cards. If a character has fewer costumes, blank cards (placeholders) follow.
 std::vector<AlbumRealClothesInfo> AlbumService::getRealClothesList(int storyChara) const {
     std::vector<AlbumRealClothesInfo> list;
     for (auto [clothesId, isUnlocked] : findShownCostumes(storyChara))
         list.push_back({clothesId, isUnlocked, /*isPlaceholder=*/false});
 
     const bool isInParty = storyChara <= StoryCharaSeqDTO::lastOfParty;
-    if (isInParty) {
-        constexpr int noClothes = std::numeric_limits<int>::max();  // an id that no costume has
-        const AlbumRealClothesInfo placeholder{noClothes, /*isUnlocked=*/false, /*isPlaceholder=*/true};
-        const auto countOnPage = static_cast<std::size_t>(getMaxRealClothesCount());
-        if (list.size() < countOnPage) list.resize(countOnPage, placeholder);
-    }
+    if (!isInParty) return list;
+    constexpr int unusedId = std::numeric_limits<int>::max();
+    const AlbumRealClothesInfo placeholder{unusedId, /*isUnlocked=*/false, /*isPlaceholder=*/true};
+    const auto cardCount = static_cast<std::size_t>(getMaxRealClothesCount());
+    if (list.size() < cardCount) list.resize(cardCount, placeholder);
     return list;
 }
 
@@ -209,7 +208,8 @@ std::vector<AlbumCharaDetail2ndEntity> AlbumService::getAlbumCharaDetailEntityLi
 
 // ---- Voices and presents ----
 
-// The voices that the album plays for a character. Those of the party's characters are unlocked by their level.
+// The voices that the album plays for a character. With `onlyUnlocked`, leaves out those for which a character of the
+// party has not reached the level yet. The voices of all other characters need no level.
 std::vector<AlbumVoiceEntity> AlbumService::getAlbumVoiceEntityQueue(int storyChara, bool onlyUnlocked) const {
     const bool isInParty = storyChara <= StoryCharaSeqDTO::lastOfParty;
     const bool needsLevel = onlyUnlocked && isInParty;

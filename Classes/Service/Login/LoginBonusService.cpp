@@ -77,7 +77,7 @@ std::vector<LoginBonusItemDTO> LoginBonusService::getLoginBonusItemInfolist() co
         LoginBonusItemDTO day{row, ZutaUtils::DataUtil::getBonusItem(row)};
         day.day = static_cast<int>(series.size()) + 1;
         day.isEarned = player().login_bonus_day >= day.day;
-        day.is_special_item |= day.item.isRoomItemOrClothes();  // these always are, whatever the master data says
+        if (day.item.isRoomItemOrClothes()) day.is_special_item = true;  // even if the master data says otherwise
         series.push_back(day);
     }
     return series;
@@ -149,23 +149,25 @@ std::vector<ExtraLoginBonusDTO> LoginBonusService::getExtraLoginBonusList() {
 
 // ---- What the party's leader says ----
 
+template <class Row>
+static std::optional<CommonLoginBonusPhraseEntity> findPhrase(const std::vector<Row>& phrases, int charaId, int type) {
+    for (const Row& phrase : phrases)
+        if (phrase.chara_id == charaId && phrase.type == type) return phrase;
+    return std::nullopt;
+}
+
 // What the party's leader says with the login bonus. While the leader wears the open collaboration's clothes, the
 // collaboration's phrase comes first, if there is one.
-CommonLoginBonusPhraseEntity LoginBonusService::getInfo(PhraseType type) {
-    const int leaderId = idOf(sugoroku()->getLeadCharaType());
-    auto findPhrase = [=](const auto& phrases) -> const CommonLoginBonusPhraseEntity* {
-        for (const CommonLoginBonusPhraseEntity& phrase : phrases)
-            if (phrase.chara_id == leaderId && phrase.type == static_cast<int>(type)) return &phrase;
-        return nullptr;
-    };
-    const auto usualPhrases = allRows<LoginBonusPhraseEntity>();
-    const auto collaboPhrases = collaboration()->getCollaboLoginBonusPhraseInfoList();
+CommonLoginBonusPhraseEntity LoginBonusService::getInfo(PhraseType phraseType) {
+    const int leaderId = idOf(sugoroku()->getLeadCharaType()), type = static_cast<int>(phraseType);
     const bool wearsOpenCollabo = collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(leaderId);
-    const CommonLoginBonusPhraseEntity* phrase = nullptr;
-    if (wearsOpenCollabo) phrase = findPhrase(collaboPhrases);
-    if (!phrase) phrase = findPhrase(usualPhrases);
-    if (!phrase && !usualPhrases.empty()) phrase = &usualPhrases.front();
-    return phrase ? *phrase : CommonLoginBonusPhraseEntity();
+    if (wearsOpenCollabo) {
+        const auto phrase = findPhrase(collaboration()->getCollaboLoginBonusPhraseInfoList(), leaderId, type);
+        if (phrase) return *phrase;
+    }
+    const auto usualPhrases = allRows<LoginBonusPhraseEntity>();
+    if (usualPhrases.empty()) return {};
+    return findPhrase(usualPhrases, leaderId, type).value_or(usualPhrases.front());
 }
 
 std::string LoginBonusService::getIntroPhrase() const {
