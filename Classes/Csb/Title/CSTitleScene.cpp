@@ -14,7 +14,8 @@ using namespace engine;
 CSTitleScene::CSTitleScene(const std::string& layoutPrefix)
     : BaseCsb(layoutPrefix + "TOP_scene.csb"), _prefix(layoutPrefix) {}
 
-// Puts the screen together from three layouts: the screen itself, its picture, and the start button.
+// Puts the screen together from three layouts: the screen itself, its picture, and the start button. All stay hidden
+// until show().
 bool CSTitleScene::init() {
     BaseCsb::init();
     _picture = make<SimpleCsb>(_prefix + "TOP_img.csb");
@@ -23,8 +24,6 @@ bool CSTitleScene::init() {
     _start = make<SimpleCsb>(_prefix + "TOP_start.csb", need(getCsb(), "node_TOP_start"));
     addChild(_start);
     need<Text>(getCsb(), "btn_node/Text_01")->setText("ID:" + game()->getSID());
-
-    // Everything stays hidden until show().
     gotoStartFrameAndPause("in");
     _picture->gotoStartFrameAndPause("in");
     _start->gotoStartFrameAndPause("in");
@@ -83,9 +82,8 @@ void CSTitleScene::addBtnEvent() {
     addButton("//btn_cache", [this] { askToClearCache(); });
 }
 
-// A character greets the player by voice. A collaboration has greetings of its own.
+// A character greets the player by voice, and the game starts. A collaboration has greetings of its own.
 void CSTitleScene::onTapStartButton() {
-    if (!onTapStart) return;
     if (collaboration()->isInCollaborationTerm())
         collaboration()->playCollaboTitleVoice();
     else
@@ -96,12 +94,14 @@ void CSTitleScene::onTapStartButton() {
 // Offers to delete all downloaded files and to download them again.
 void CSTitleScene::askToClearCache() {
     auto* alert = make<CSPopupAlert>(CSPopupAlert::BtnType::YesNo, game()->getWordParam().cache_clear_confirm);
-    alert->onTapOkBtn = [this] {
-        auto* packs = game()->getResourceDownloadSvc();
-        packs->setIsInManualCacheClear(true);  // so that the game stays on this screen after the download
-        packs->reloadResources();
-        notify(onStartCacheClear);
-    };
+    alert->onTapOkBtn = [this] { clearCache(); };
     addChild(alert);
     alert->show();
+}
+
+void CSTitleScene::clearCache() {
+    auto* packs = game()->getResourceDownloadSvc();
+    packs->setIsInManualCacheClear(true);  // so that the game stays on this screen after the download
+    packs->reloadResources();
+    notify(onStartCacheClear);
 }

@@ -25,6 +25,7 @@ private:
     void addBtnEvent();      // connects the buttons
     void onTapStartButton();
     void askToClearCache();
+    void clearCache();  // deletes the downloaded files, and downloads them again
 
     std::string _prefix;
     SimpleCsb *_picture = nullptr, *_start = nullptr;
