@@ -18,14 +18,17 @@ bool CSPopupGachaHistory::init() {
 
     _history = gachas()->getDrawHistory();
     need(window, "none")->setVisible(_history.empty());
+    fillTable(need<TableView>(window, "ListView"));
+    return true;
+}
+
+void CSPopupGachaHistory::fillTable(TableView* table) {
     // The history may be long, so the table creates rows only where they are visible.
     constexpr Size rowSize{552, 180};
-    auto* table = need<TableView>(window, "ListView");
     table->cellCount = [this] { return static_cast<int>(_history.size()); };
     table->cellSize = [=](int) { return rowSize; };
     table->cellAt = [this, table](int index) { return fillCell(table->reusableCell(), index); };
     table->reload();
-    return true;
 }
 
 // Puts a draw into a cell of the table. `cell` is one that has been scrolled out of view, or null if there is none.

@@ -2,6 +2,10 @@
 #include "DataModel/Shop/GachaHistoryDTO.h"
 #include "Module/UI/BasePopup.h"
 
+namespace engine {
+class TableView;
+}
+
 // The popup that lists the player's gacha draws, the latest first.
 class CSPopupGachaHistory : public BasePopup {
 public:
@@ -12,6 +16,7 @@ protected:
     void addBtnEvent() override;
 
 private:
+    void fillTable(engine::TableView* table);
     engine::Node* fillCell(engine::Node* cell, int index);
 
     std::vector<GachaHistoryDTO> _history;

@@ -20,12 +20,16 @@ bool CSShopItem::init() {
     need(all, "new")->setVisible(false);  // offers are never marked as new
     need(all, "icon_sale")->setVisible(_offer.detail.is_discount);
     need<Text>(all, "icon2/Text_01")->setText(std::to_string(_offer.detail.cost));
-    auto* count = addPart<CSFurnitureCount>(this, need(all, "node_interior_Text"));
+    showAmount(need(all, "node_interior_Text"));
+    const std::string picture = ZutaUtils::ItemUtil::getItemImagePath(_offer.code);
+    if (!picture.empty()) need<Sprite>(collision, "IMG")->setPicture(picture);
+    return true;
+}
+
+void CSShopItem::showAmount(Node* drawn) {
+    auto* count = addPart<CSFurnitureCount>(this, drawn);
     if (_offer.code == GoodsCode::money)
         count->setMoney(_offer.detail.amount);  // an amount in yen
     else
         count->setCount(_offer.detail.amount);
-    const std::string picture = ZutaUtils::ItemUtil::getItemImagePath(_offer.code);
-    if (!picture.empty()) need<Sprite>(collision, "IMG")->setPicture(picture);
-    return true;
 }

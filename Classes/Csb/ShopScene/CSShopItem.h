@@ -12,6 +12,8 @@ public:
     std::function<void()> onTapPanel;
 
 private:
+    void showAmount(engine::Node* drawn);  // says how much of the goods the offer contains
+
     ShopItemDTO _offer;
     bool _isInPopup;
 };
