@@ -22,11 +22,7 @@ using FeverType = SlotLotteryService::FeverType;
 bool CSSlotScene::init() {
     BaseCsb::init();
     _stage = need(getCsb(), "Panel_38");
-    _body = addPart<CSSlotBody>(this, need(_stage, "node_slot_body"));
-    _body->onShowResult = [this](Result result, ReelStop lastStop) { onShowSlotResult(result, lastStop); };
-    _body->onStart = [this] { updateUltraFeverBtn(); };
-    _body->getAutoStopSwitch()->onSwitched = [this] { updateUltraFeverBtn(); };
-    _body->onOutOfGames = [this] { onOutOfGames(); };
+    initMachine();
     _dark = addPart<SimpleCsb>(this, need(_stage, "node_BG_dark"), "BG_dark.csb");
     initButtons();
     initHost();
@@ -36,6 +32,14 @@ bool CSSlotScene::init() {
     if (lottery()->isFever()) setFeverLights(true);
     gotoStartFrameAndPause("show");
     return true;
+}
+
+void CSSlotScene::initMachine() {
+    _body = addPart<CSSlotBody>(this, need(_stage, "node_slot_body"));
+    _body->onShowResult = [this](Result result, ReelStop lastStop) { onShowSlotResult(result, lastStop); };
+    _body->onStart = [this] { updateUltraFeverBtn(); };
+    _body->getAutoStopSwitch()->onSwitched = [this] { updateUltraFeverBtn(); };
+    _body->onOutOfGames = [this] { onOutOfGames(); };
 }
 
 // Adds the buttons around the machine. They stay hidden in the first frame of their animations, until show() plays

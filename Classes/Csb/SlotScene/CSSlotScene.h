@@ -27,6 +27,7 @@ public:
 private:
     using Result = SlotLotteryService::Result;
 
+    void initMachine();
     void initButtons();
     void initHost();                                          // adds the character who reacts to the results
     void updateUltraFeverBtn();                               // locks the button during a game
