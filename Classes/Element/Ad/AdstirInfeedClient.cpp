@@ -43,8 +43,8 @@ void AdstirInfeedClient::sendImp() {
 // Shows the ad in those nodes that the subclass's layout has. A tap opens the ad's web page.
 void AdstirInfeedClient::updateUI(const NativeAd& ad) {
     constexpr int maxTitleLength = 9, maxDescriptionLength = 30;
-    if (_title) _title->setText(getAbridgeText(ad.title, maxTitleLength, true));
-    if (_description) _description->setText(getAbridgeText(ad.description, maxDescriptionLength, true));
+    if (_title) _title->setText(getAbridgeText(ad.title, maxTitleLength, /*ellipsis=*/true));
+    if (_description) _description->setText(getAbridgeText(ad.description, maxDescriptionLength, /*ellipsis=*/true));
     if (_picture) ad.showPicture(_picture);
     if (!_tapped) return;
     _tapped->onTouch([this](Widget*, TouchPhase phase) {
