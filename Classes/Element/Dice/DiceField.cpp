@@ -25,13 +25,18 @@ static Rotation randomOrientation() {
 
 DiceField::DiceField(int count) : _count(count) {}
 
+static std::array<SpriteFrame, 6> loadFaces() {
+    std::array<SpriteFrame, 6> faces;
+    for (std::size_t face = 0; face < faces.size(); ++face)
+        faces[face] = loadPicture("dice_" + std::to_string(pipsOfFaces[face]) + ".png");
+    return faces;
+}
+
 // The dice spin side by side until the player flicks them.
 bool DiceField::init() {
     setPosition3D(home);
     setLights({/*direction=*/{0, -400, 0}, /*color=*/{255, 255, 255}, /*ambient=*/{192, 143, 198}});
-    std::array<SpriteFrame, 6> faces;
-    for (std::size_t face = 0; face < faces.size(); ++face)
-        faces[face] = loadPicture("dice_" + std::to_string(pipsOfFaces[face]) + ".png");
+    const std::array<SpriteFrame, 6> faces = loadFaces();
     constexpr float screenHeight = 1136, y = screenHeight / 2 - home.y;  // the middle of the screen, seen from `home`
     constexpr float xOfSingleDie = 320, xOfLeftDie = 240, distanceBetweenDice = 160;
     for (int i = 0; i < _count; ++i) {
