@@ -15,20 +15,25 @@ using Status = DiceBattleTurnStatusDTO;
 
 // ---- The stage ----
 
-// Shows the boss, the party, and the buttons to attack. The player can also switch to faster animations.
+// Shows the boss, the party, and the buttons to attack.
 bool CSDiceBattle::init() {
     BaseCsb::init();
     if (!_battle.bossBgImage.empty()) need<Sprite>(getCsb(), "dungeon_bg")->setPicture(_battle.bossBgImage);
     initBoss();
     initParty();
     _attack = addPart<CSDiceBattleAttackUI>(this, need(getCsb(), "ui_attack"));
+    addSpeedSwitch();
+    return true;
+}
+
+// With this switch, the player chooses faster animations.
+void CSDiceBattle::addSpeedSwitch() {
     _speedSwitch = addPart<CSSwitchOnOff>(this, need(getCsb(), "node_enemy/switch_speedup"));
     _speedSwitch->setTextSprite(CSSwitchOnOff::SwitchType::SpeedUp);
     _speedSwitch->onTap = [this](bool isOn) {
         _isSpeedUp = isOn;
         notify(onSpeedUpChanged, isOn);
     };
-    return true;
 }
 
 void CSDiceBattle::initSpeedUp(bool isSpeedUp) {

@@ -31,6 +31,7 @@ public:
     void initSpeedUp(bool isSpeedUp);  // sets the switch for faster animations
 
 private:
+    void addSpeedSwitch();
     void initBoss();   // adds the boss, with name, level and HP
     void initParty();  // adds the party, with level and HP
     void playBossDamage(const DiceBattleTurnStatusDTO& boss, std::function<void()> onEnded);  // the party hits the boss

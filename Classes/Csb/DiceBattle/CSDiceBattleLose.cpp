@@ -102,6 +102,7 @@ void CSDiceBattleLose::showCoinsAndPrice() {
 // Also asks the owner, which leaves the battle if the event has closed.
 bool CSDiceBattleLose::mayRetry() const { return !_isDecided && (!willTapRetry || willTapRetry()); }
 
+// Another try costs oden, an item of the game, or coins if the player has too few oden.
 void CSDiceBattleLose::onTapRetry() {
     const bool isPrevented = !mayRetry();  // this call leaves the battle if the event has closed
     if (isPrevented) return;

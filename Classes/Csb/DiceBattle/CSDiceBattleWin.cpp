@@ -63,22 +63,24 @@ void CSDiceBattleWin::showEarnedItems() {
     itemPicture->setPicture(event.event_item_image);
 }
 
-// Lets the screen appear, with sparks and a flash that go on until the player leaves.
+// Lets the screen appear, with a flash and, a little later, sparks. Both go on until the player leaves.
 void CSDiceBattleWin::show(std::function<void()> onShown) {
     constexpr int framesUntilSparks = 35;
-    constexpr float endless = -1;
-    fireAfterFrameCount(framesUntilSparks, [this] {
-        for (const char* name : sparks) {
-            auto* particles = need<Particles>(getCsb(), name);
-            particles->setDuration(endless);
-            particles->restart();
-        }
-    });
+    fireAfterFrameCount(framesUntilSparks, [this] { startSparks(); });
     _flash->loopAnimation("loop");
     playAnimation("show", [this, onShown = std::move(onShown)] {
         loopAnimation("loop");
         onShown();
     });
+}
+
+void CSDiceBattleWin::startSparks() {
+    constexpr float endless = -1;
+    for (const char* name : sparks) {
+        auto* particles = need<Particles>(getCsb(), name);
+        particles->setDuration(endless);
+        particles->restart();
+    }
 }
 
 void CSDiceBattleWin::playEarnItemAndExpAnimaton(std::function<void()> onEnded) {

@@ -18,6 +18,7 @@ public:
 
 private:
     void addParts();
+    void startSparks();
     void showEarnedItems();
     void showProgress(float progress);  // `progress` goes from 0 to 1
     void onCountEnded();                // called when the items are counted and the experience bar is full
