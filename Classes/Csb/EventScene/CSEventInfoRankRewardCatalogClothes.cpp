@@ -16,6 +16,12 @@ bool CSEventInfoRankRewardCatalogClothes::init() {
     title->setText(event.all_exchange_clothes_title);
     description->setText(event.all_exchange_clothes_desc);
     addButton("//btn_ranking", [] { dispatchEvent(GameEvent::showPopupRankingList); });
+    addWearers();
+    return true;
+}
+
+// Shows the clothes on the characters who can wear them.
+void CSEventInfoRankRewardCatalogClothes::addWearers() {
     int number = 0;
     for (const EventExchangeClothesDTO& offer : events()->getEventExchangeClothesList(_eventId)) {
         ++number;
@@ -26,5 +32,4 @@ bool CSEventInfoRankRewardCatalogClothes::init() {
         wearer->setScale(0.65f);
         position->addChild(wearer);
     }
-    return true;
 }

@@ -6,8 +6,7 @@
 
 using namespace engine;
 
-// Shows some of the dolls that the player can buy after the event. A doll is a piece of furniture, and so RMGimmick
-// draws it.
+// Shows some of the dolls that the player can buy after the event.
 bool CSEventInfoRankRewardCatalogItem::init() {
     BaseCsb::init();
     EventBaseEntity event = events()->getEventInfo(_eventId);
@@ -15,6 +14,12 @@ bool CSEventInfoRankRewardCatalogItem::init() {
     auto* description = need<Text>(getCsb(), "Text_02");
     title->setText(event.all_exchange_title);
     description->setText(event.all_exchange_desc);
+    addDolls();
+    return true;
+}
+
+// A doll is a piece of furniture, and so RMGimmick draws it.
+void CSEventInfoRankRewardCatalogItem::addDolls() {
     int number = 0;
     for (const EventExchangeItemDTO& offer : events()->getEventExchangeFurnitureList(_eventId)) {
         ++number;
@@ -26,5 +31,4 @@ bool CSEventInfoRankRewardCatalogItem::init() {
         doll->setScale(0.8f);
         position->addChild(doll);
     }
-    return true;
 }

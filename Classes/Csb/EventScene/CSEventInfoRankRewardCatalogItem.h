@@ -9,5 +9,7 @@ public:
     bool init() override;
 
 private:
+    void addDolls();
+
     int _eventId;
 };

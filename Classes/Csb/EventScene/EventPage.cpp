@@ -73,8 +73,7 @@ static bool isReceived(const EventItemRewardEntity& reward, const PlayerEventEnt
     return hasEnoughItems || reward.id <= progress.earned_item_reward_id;
 }
 
-// Lists the rewards that the player can still earn, and below them those that were received. The next reward is
-// highlighted.
+// Lists the rewards that the player can still earn, and below them those that were received.
 void EventPage::addItemRewards() {
     std::vector<EventItemRewardDTO> remaining, received;
     for (const EventItemRewardDTO& reward : events()->getEventItemRewardList(_eventId)) {
@@ -83,7 +82,13 @@ void EventPage::addItemRewards() {
         else
             remaining.push_back(reward);
     }
+    addRemainingRewards(remaining);
+    if (!received.empty()) _list->append(make<CSEventInfoReceivedSplitRow>());
+    for (const EventItemRewardDTO& reward : received) addItemReward(reward, /*isReceived=*/true);
+}
 
+// The first reward is the one that the player earns next, and is highlighted.
+void EventPage::addRemainingRewards(const std::vector<EventItemRewardDTO>& remaining) {
     for (const EventItemRewardDTO& reward : remaining) {
         const bool isNext = &reward == &remaining.front();
         const bool isLast = &reward == &remaining.back();
@@ -93,8 +98,6 @@ void EventPage::addItemRewards() {
         else if (isLast)
             row->setVisibleDotLine(false);  // a dotted line divides each row from the next
     }
-    if (!received.empty()) _list->append(make<CSEventInfoReceivedSplitRow>());
-    for (const EventItemRewardDTO& reward : received) addItemReward(reward, /*isReceived=*/true);
 }
 
 CSEventInfoItemRewardRow* EventPage::addItemReward(const EventItemRewardDTO& reward, bool isReceived) {

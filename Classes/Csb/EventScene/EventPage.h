@@ -23,6 +23,7 @@ protected:
 private:
     void initHeader();                                           // shows the banner and the period of the event
     void showPeriod(engine::Text* title, engine::Text* period);  // shows until when the event is open
+    void addRemainingRewards(const std::vector<EventItemRewardDTO>& remaining);
     class CSEventInfoItemRewardRow* addItemReward(const EventItemRewardDTO& reward, bool isReceived);
     void showMakeOverItemPopup(const MakeOverItemDTO& item);  // shows furniture, a wallpaper or a poster
     void askToPlayStory(int story);                           // calls onEventStory() if the player agrees
