@@ -14,19 +14,13 @@ using ZutaUtils::DataUtil::getCurrent;
 
 static constexpr int itemsOnPage = 12;
 
-// Shows the items for rooms that the player owns, on pages and with a tab for each kind. Above them stands how many
-// different items the player owns, and how many exist.
+// Shows the items for rooms that the player owns, on pages and with a tab for each kind.
 bool CSInteriorScene::init() {
     BaseCsb::init();
     addButton("//btn_Return", [this] { notify(onTapBackBtn); });
     addButton("//btn_arrow_L", [this] { _pages->turnPage(-1); });
     addButton("//btn_arrow_R", [this] { _pages->turnPage(1); });
-
-    auto kinds = rooms()->getUniqueAllMOItemsCount();
-    auto* ownedKinds = need<Text>(getCsb(), "Text_01");
-    auto* allKinds = need<Text>(getCsb(), "Text_02");
-    ownedKinds->setText(std::to_string(kinds.owned));
-    allKinds->setText("/" + std::to_string(kinds.all));
+    showOwnedKinds();
 
     Node* frame = need(getCsb(), "Panel");
     _pages = make<PageRing>();
@@ -38,6 +32,15 @@ bool CSInteriorScene::init() {
     _tabs->onChangeTab = [this](ROOM::TAB) { showItems(); };
     showItems();
     return true;
+}
+
+// Shows how many different items the player owns, and how many exist, such as "12/300".
+void CSInteriorScene::showOwnedKinds() {
+    auto kinds = rooms()->getUniqueAllMOItemsCount();
+    auto* ownedKinds = need<Text>(getCsb(), "Text_01");
+    auto* allKinds = need<Text>(getCsb(), "Text_02");
+    ownedKinds->setText(std::to_string(kinds.owned));
+    allKinds->setText("/" + std::to_string(kinds.all));
 }
 
 void CSInteriorScene::onEnterTransitionDidFinish() {
@@ -74,20 +77,22 @@ Widget* CSInteriorScene::createPage(int page) {
     grid->setPosition({0, panel->size().height});
     panel->addChild(grid, 0, gridName);
 
-    auto reportTap = [this](const MakeOverItemDTO& tapped) {
+    const std::size_t first = page * itemsOnPage;
+    const std::size_t end = std::min(first + itemsOnPage, _items.size());
+    for (std::size_t i = first; i < end; ++i) grid->pushBackCell(createCell(_items[i]), cellSize);
+    return panel;
+}
+
+// A cell shows the item, and how many copies the player owns.
+CSMakeOverItem* CSInteriorScene::createCell(const MakeOverItemDTO& item) {
+    auto* cell = make<CSMakeOverItem>();
+    cell->setDTO(item);
+    cell->setFurnitureListView();
+    cell->onSelect = [this](const MakeOverItemDTO& tapped) {
         sounds()->playEffect(Sound::tap);
         notify(onSelect, tapped);
     };
-    const std::size_t first = page * itemsOnPage;
-    const std::size_t end = std::min(first + itemsOnPage, _items.size());
-    for (std::size_t i = first; i < end; ++i) {
-        auto* cell = make<CSMakeOverItem>();
-        cell->setDTO(_items[i]);
-        cell->setFurnitureListView();
-        cell->onSelect = reportTap;
-        grid->pushBackCell(cell, cellSize);
-    }
-    return panel;
+    return cell;
 }
 
 // Called when the player's items have changed, as after a sale. Updates how many copies of each item the player owns,

@@ -14,9 +14,11 @@ public:
     std::function<void(const MakeOverItemDTO&)> onSelect;
 
 private:
+    void showOwnedKinds();
     void showItems();        // opens the selected tab at its first page
     void updateItemCells();  // shows the current counts on the same page
     engine::Widget* createPage(int page);
+    class CSMakeOverItem* createCell(const MakeOverItemDTO& item);
     void updatePageText();  // shows a text such as "1/5"
 
     static constexpr const char* gridName = "grid";
