@@ -24,8 +24,7 @@ Offer getOffer(const GachaBaseEntity& gacha, Kind kind) {
         auto step = gachas()->getCurrentStep(gacha.id).value_or(StepGachaBaseEntity());  // blank after the last step
         return {.type = StepDraw, .price = step.price_of_coin, .itemCount = step.gacha_count_at_once};
     }
-    // In most gachas, the daily draw is cheaper, and takes only paid coins. In the others, it costs as much as any
-    // draw.
+    // In most gachas, the daily draw is cheaper, and takes only paid coins. In the others, it has the usual price.
     const bool isCheaperDraw = kind == Kind::Daily && gachas()->haveDailyPCoinGacha(gacha);
     if (isCheaperDraw) return {.type = PaidDraw, .price = gacha.daily_coin};
     return {.type = SingleDraw, .price = gacha.coin};
@@ -81,6 +80,7 @@ void BtnUseCoin::updateCoinCount() {
     setBtnType(type, label);
 }
 
+// Returns what a tap on the button is for. A daily draw that has been made today cannot be tapped.
 CSBtnGacha::BtnType BtnUseCoin::chooseType() const {
     using enum BtnType;
     const bool isDrawnToday = _kind == Kind::Daily && !gachas()->canStartDailyGacha(_gacha.id);

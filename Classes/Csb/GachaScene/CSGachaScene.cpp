@@ -134,8 +134,8 @@ void CSGachaScene::endAnimations() {
     for (int sound : _sounds) sounds()->stopEffect(sound);
     gotoEndFrameAndPause("gacha");
     const bool isCardEmpty = _phase == Phase::Machine;
-    if (isCardEmpty) playEffect(Sound::ballOpens);
-    if (!isSingle()) return;  // a summary will replace the card
+    if (isCardEmpty) playEffect(Sound::ballOpens);  // this sound comes before the first card
+    if (!isSingle()) return;                        // a summary will replace the card
     if (isCardEmpty) _card->updateUI(_draw.items[0], /*progress=*/"");
     _card->skipEffect();
 }

@@ -151,7 +151,7 @@ void CSLoginBonusScene::onItemReceived() {
         announceSpecialItem();
 }
 
-// The leader says in how many days the special item comes.
+// The leader says in how many days the special item comes. Then the button to go on appears.
 void CSLoginBonusScene::announceSpecialItem() {
     auto* words = need<Text>(_comment->getCsb(), "comBG_01/Text_01");
     words->setText(loginBonus()->getGetPhrase(phraseAbout(_special->getItemInfo()), _daysLeft));

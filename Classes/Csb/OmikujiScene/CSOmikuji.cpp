@@ -42,8 +42,8 @@ void CSOmikuji::show() {
     _rewards->playAnimation("in");
 }
 
-// Called when the player chooses a slip. The fortune is drawn at random only now, so it does not matter which slip the
-// player has chosen. That slip shows the drawn fortune, and the other slips show the other two.
+// Called when the player chooses a slip. The fortune is drawn at random only now, and the chosen slip shows it. So it
+// does not matter which slip the player has chosen.
 void CSOmikuji::onTapSlip(int index) {
     for (auto* slip : _slips) slip->clearBtnFunc();  // only the first tap counts
     // This call also gives the player the reward for the drawn fortune.
@@ -52,16 +52,20 @@ void CSOmikuji::onTapSlip(int index) {
     SimpleCsb* tapped = _slips[index];
     showPicture(tapped, drawnFortune);
     putLightBehind(tapped);
-
-    std::size_t otherFortune = 1;  // the drawn fortune has the index 0
-    for (SimpleCsb* slip : _slips) {
-        if (slip == tapped) continue;
-        showPicture(slip, fortunes[otherFortune]);
-        ++otherFortune;
-        slip->playAnimation("no_touch");
-    }
+    setOtherFortunes(tapped, {fortunes[1], fortunes[2]});
     _rewards->playAnimation("out");
     tapped->playAnimation("touch", [this, index] { showResult(index); });
+}
+
+// The other two slips get the fortunes that were not drawn.
+void CSOmikuji::setOtherFortunes(const SimpleCsb* tapped, std::array<OmikujiType, 2> fortunes) {
+    std::size_t next = 0;
+    for (SimpleCsb* slip : _slips) {
+        if (slip == tapped) continue;
+        showPicture(slip, fortunes[next]);
+        ++next;
+        slip->playAnimation("no_touch");
+    }
 }
 
 // The slip and its light are drawn in front of the other slips.

@@ -2,6 +2,7 @@
 #include "Csb/Common/Game/CSIconTap.h"
 #include "Module/UI/SimpleCsb.h"
 #include "Service/Story/OmikujiService.h"
+#include <array>
 
 // Three fortune slips, face down, and the rewards for the three fortunes. The player turns one slip over and gets its
 // reward. Then the other two are turned over as well, and a tap closes the view.
@@ -13,8 +14,9 @@ public:
     std::function<void()> onFinish;
 
 private:
-    void showRewards();                    // shows what each of the three fortunes gives
-    void onTapSlip(int index);             // draws a fortune, which the tapped slip shows
+    void showRewards();         // shows what each of the three fortunes gives
+    void onTapSlip(int index);  // draws a fortune, which the tapped slip shows
+    void setOtherFortunes(const SimpleCsb* tapped, std::array<OmikujiService::OmikujiType, 2> fortunes);
     void putLightBehind(SimpleCsb* slip);  // the light stays dark until showLight()
     void showResult(int index);            // turns the slips over, the tapped one first
     void showOtherSlips(int tappedIndex);

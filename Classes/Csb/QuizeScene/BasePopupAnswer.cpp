@@ -17,18 +17,23 @@ BasePopupAnswer::BasePopupAnswer(std::string file, QuizeService* quiz)
 // Shows the choices of the quiz, and a clock that counts down.
 bool BasePopupAnswer::init() {
     BasePopup::init();
+    addTimer();
     Node* window = need(getCsb(), "Goal_popup_BG");
-    _timer = make<RadialProgress>(loadPicture("Quize_timer_circle.png"));
-    _timer->setAnchor({0.5f, 0.5f});
-    _timer->setPosition(need(window, "Quize_timer_7")->position());
-    window->addChild(_timer);
-
     for (const std::string& choice : _quiz->getChoiceList()) {
         const int index = static_cast<int>(_choices.size());
         _choices.push_back(need(window, std::string("Q_") + letters[index] + "_node"));
         showChoice(index, _choices.back(), choice);
     }
     return true;
+}
+
+// The clock is a circle that fills as the time passes.
+void BasePopupAnswer::addTimer() {
+    Node* window = need(getCsb(), "Goal_popup_BG");
+    _timer = make<RadialProgress>(loadPicture("Quize_timer_circle.png"));
+    _timer->setAnchor({0.5f, 0.5f});
+    _timer->setPosition(need(window, "Quize_timer_7")->position());
+    window->addChild(_timer);
 }
 
 void BasePopupAnswer::addBtnEvent() {
@@ -58,7 +63,7 @@ void BasePopupAnswer::update(float seconds) {
     _secondsLeft -= seconds;
     const float limit = _quiz->getTimeLimit();
     const float remainingPercent = limit > 0 ? _secondsLeft * 100 / limit : 0;
-    _timer->setPercent(100 - remainingPercent);  // the circle fills as the time passes
+    _timer->setPercent(100 - remainingPercent);
     tick(seconds);
     if (_secondsLeft < lastMoment) disableButtons();  // else an answer might still come after onTimeUp()
     if (_secondsLeft < 0) onTimeUp();

@@ -29,6 +29,7 @@ protected:
 private:
     static std::string getButtonPath(int index) { return std::string("//btn_Q_") + letters[index]; }
     bool isCovered() const;  // whether another popup is in front of this one
+    void addTimer();
     void tick(float seconds);
     void onTap(int index);                     // called for a tap on a choice
     void onTimeUp();                           // called when the countdown has ended
