@@ -155,18 +155,20 @@ void CSPopupRC01::fillNextHeart() {
 // Celebrates the fifth heart: the visitor says something, and hearts burst from the middle.
 void CSPopupRC01::addHeartFullEffect() {
     ZutaUtils::Sound::playVoiceRandom(StringUtil::split(_outfit.wearer.voice_haert_max, ","));
-    constexpr Vec2 upwards{0, 50};
-    const Vec2 middle = need(getStage(), "Particle_02")->position() + upwards;
-    auto burst = [this, middle](const char* file) {
-        auto* particles = make<Particles>(file);
-        particles->setPosition(middle);
-        particles->setRemovedWhenFinished(true);
-        getStage()->addChild(particles, topmost);
-        return particles;
-    };
     constexpr float heartScale = 0.8f;
-    burst("particle/heart_03.plist")->setScale(heartScale);
-    burst("particle/heart_03_kira.plist");
+    Particles* hearts = addBurst("particle/heart_03.plist");
+    hearts->setScale(heartScale);
+    addBurst("particle/heart_03_kira.plist");  // glitter
+}
+
+// Adds particles that fly from the middle of the popup's picture.
+Particles* CSPopupRC01::addBurst(const char* file) {
+    constexpr Vec2 upwards{0, 50};
+    auto* particles = make<Particles>(file);
+    particles->setPosition(need(getStage(), "Particle_02")->position() + upwards);
+    particles->setRemovedWhenFinished(true);
+    getStage()->addChild(particles, topmost);
+    return particles;
 }
 
 // Called at the end of the animation that fills a heart. The fifth heart makes the visitor love the player more, but
@@ -258,9 +260,9 @@ void CSPopupRC01::startPresent() {
     auto* balloon = need<Text>(getCsb(), "//pre_com/Text_03");
     _pages = paginate(StringUtil::withLineBreaks(present.comment), balloon->style());
     showNextPageOfComment();
-    auto* window = need<Widget>(getCsb(), "Goal_popup_BG");
-    window->onTouch([this](Widget*, TouchPhase phase) {
-        if (phase == TouchPhase::Ended && ReadingTime::isOver(this)) onTapComment();
+    need<Widget>(getCsb(), "Goal_popup_BG")->onTouch([this](Widget*, TouchPhase phase) {
+        const bool canTurnPage = ReadingTime::isOver(this);  // each page stays for at least half a second
+        if (phase == TouchPhase::Ended && canTurnPage) onTapComment();
     });
     disableStroking();
     sounds()->playVoice(present.voice_path);

@@ -34,7 +34,8 @@ private:
     void updateHeartEffect();  // makes small hearts rise when most hearts are filled
     void setPinkLightVisible(bool visible);
     void fillNextHeart();
-    void addHeartFullEffect();     // celebrates the last heart
+    void addHeartFullEffect();  // celebrates the last heart
+    engine::Particles* addBurst(const char* file);
     void onHeartFilled();          // called when the animation that fills a heart has ended
     void raiseLove();              // the visitor loves the player more
     void showRaisedLove();         // makes the number grow for a moment

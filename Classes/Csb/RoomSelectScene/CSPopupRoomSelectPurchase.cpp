@@ -19,15 +19,19 @@ bool CSPopupRoomSelectPurchase::init() {
     auto* door = addPart<CSRoomSelectListItem>(this, need(window, "clipping/node_extension_room"),
                                                /*isDisplayOnly=*/true);
     door->updateViewByDto(_room);
+    addPriceButton();
+    return true;
+}
 
-    // The layout has two buttons side by side. This popup hides one, and moves the other to the middle.
+// The layout has two buttons side by side. This popup hides one, and moves the other to the middle.
+void CSPopupRoomSelectPurchase::addPriceButton() {
+    Node* window = need(getCsb(), "Goal_popup_BG");
     need(window, "node_btn_gacha_2")->setVisible(false);
     Node* buttonNode = need(window, "node_btn_gacha_1");
     buttonNode->setX(window->size().width / 2);
     _button = addPart<CSBtnGacha>(this, buttonNode);
     _button->onTap = [this] { onTapPurchase(); };
     updatePrice();
-    return true;
 }
 
 void CSPopupRoomSelectPurchase::onEnterTransitionDidFinish() {

@@ -17,6 +17,7 @@ protected:
     }
 
 private:
+    void addPriceButton();
     void onCoinCountChanged();
     void updatePrice();    // shows how much of it each kind of coins pays
     void onTapPurchase();  // opens the popup that takes the coins
