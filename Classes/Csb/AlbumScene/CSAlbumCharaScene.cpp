@@ -180,7 +180,7 @@ void CSAlbumCharaScene::initMainCharaDesc() {
 // A number of more than three digits is written smaller, to fit.
 void CSAlbumCharaScene::showLoveRate(CharaType chara) {
     const CharaColors colours = colorsOf(chara);
-    need<Sprite>(getCsb(), "right/heart01")->setPicture(picturesOf(chara) + "popup_RoomChara_heart01.png");
+    need<Sprite>(getCsb(), "right/heart01")->setPicture(pictureFolderOf(chara) + "popup_RoomChara_heart01.png");
     auto* caption = need<Text>(getCsb(), "right/Text_like");
     recolor(caption, colours.background, /*outline=*/colours.bar, /*shadow=*/colours.bar);
 

@@ -34,7 +34,7 @@ bool CSAlbumHeader::init() {
 // colours.
 void CSAlbumHeader::showTraveller(CharaType chara) {
     const CharaDTO& info = game()->getPlayerCharaInfo(chara);
-    need<Sprite>(getCsb(), "node/name")->setPicture(picturesOf(chara) + "CharaSelect_name.png");
+    need<Sprite>(getCsb(), "node/name")->setPicture(pictureFolderOf(chara) + "CharaSelect_name.png");
 
     const CharaColors colours = colorsOf(chara);
     auto* level = need<Text>(getCsb(), "node/Text_01");
@@ -53,7 +53,7 @@ void CSAlbumHeader::showTraveller(CharaType chara) {
 // level, which has one digit or more.
 void CSAlbumHeader::addRewardButton(CharaType chara) {
     constexpr float gap = 14;
-    const std::string picture = picturesOf(chara) + "btn_reward.png";
+    const std::string picture = pictureFolderOf(chara) + "btn_reward.png";
     const Rect level = need(getCsb(), "node/Text_01")->boundingBox();
     auto* button = need<Button>(getCsb(), "node/btn_reward");
     button->setPictures(picture, /*pressed=*/picture);

@@ -41,13 +41,13 @@ static std::string getNamePicture(CharaType chara) {
     const int collaborationId = collaboration()->getCollaboIdIfCollaboClothesId(idOf(chara));
     const bool playsAnother = collaborationId != 0;
     if (playsAnother) return collaboration()->getCollaboCharaNameImagePath(idOf(chara), collaborationId);
-    return picturesOf(chara) + "CharaSelect_name.png";
+    return pictureFolderOf(chara) + "CharaSelect_name.png";
 }
 
 // Shows the traveller's name, which is a picture, and the background and the button in the traveller's colours. Each
 // traveller has a folder with such pictures.
 void CSCharaName::updatePictures() {
-    const std::string folder = picturesOf(_chara);
+    const std::string folder = pictureFolderOf(_chara);
     need<Sprite>(getCsb(), "nameBG_01")->setPicture(folder + "CharaSelect_nameBG_01.png");
     for (std::string name : {"nameBG_02", "nameBG_03"})
         need<Sprite>(getCsb(), "nameBG_01/" + name)->setPicture(folder + "CharaSelect_" + name + ".png");

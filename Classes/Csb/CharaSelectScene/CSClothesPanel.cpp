@@ -12,7 +12,7 @@ using namespace engine;
 bool CSClothesPanel::init() {
     BaseCsb::init();
     Node* card = need(getCsb(), "angle/all");
-    std::string folder = picturesOf(_chara) + "CharaSelect_";
+    std::string folder = pictureFolderOf(_chara) + "CharaSelect_";
     need<Sprite>(card, "clothesBG_off")->setPicture(folder + "clothesBG_off.png");
     need<Sprite>(card, "clothesBG_on")->setPicture(folder + "clothesBG_on.png");  // visible while the card is selected
     need(card, "new")->setVisible(_clothes.isNew);

@@ -128,7 +128,7 @@ void CSDiceBattleLose::askToPayOden() {
 void CSDiceBattleLose::askToPayCoins() {
     if (willShowUseCoinPopup && !willShowUseCoinPopup()) return;
     auto* payment = make<CSPopupCoinUse>(CSPopupCoinUse::Type::BattleRetry, dungeonParam().retry_cost_coin);
-    payment->prepare = [] { return dungeon()->getRetryPurchase(); };
+    payment->preparePurchase = [] { return dungeon()->getRetryPurchase(); };
     payment->setName("CSPopupCoinUse");
     openPopup(this, payment);
 }

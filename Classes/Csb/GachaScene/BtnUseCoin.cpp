@@ -98,6 +98,8 @@ void BtnUseCoin::openPaymentPopup() {
     const Offer offer = getOffer(_gacha, _kind);
     auto* popup = make<CSPopupCoinUse>(offer.type, offer.price);
     if (_kind == Kind::Step) popup->setStepDrawCount(offer.itemCount);
-    popup->prepare = [gacha = _gacha, kind = _kind, price = offer.price] { return drawForPrice(price, gacha, kind); };
+    popup->preparePurchase = [gacha = _gacha, kind = _kind, price = offer.price] {
+        return drawForPrice(price, gacha, kind);
+    };
     openPopup(this, popup);
 }

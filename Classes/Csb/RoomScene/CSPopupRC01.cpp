@@ -70,8 +70,8 @@ void CSPopupRC01::updateUIColor() {
     recolor(loveCaption, colors.background, colors.bar, colors.bar);
     recolor(clothesName, colors.background, colors.bar, white);
     recolor(loveRate, white, colors.bar, colors.bar);
-    need<Sprite>(window, "love/heart01")->setPicture(picturesOf(_chara) + "popup_RoomChara_heart01.png");
-    need<Sprite>(window, "love/heartBG")->setPicture(picturesOf(_chara) + "popup_RoomChara_heartBG.png");
+    need<Sprite>(window, "love/heart01")->setPicture(pictureFolderOf(_chara) + "popup_RoomChara_heart01.png");
+    need<Sprite>(window, "love/heartBG")->setPicture(pictureFolderOf(_chara) + "popup_RoomChara_heartBG.png");
     for (CSPopupRCHeart* heart : _hearts) heart->updateUI(_chara);
 }
 

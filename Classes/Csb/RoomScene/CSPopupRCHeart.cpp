@@ -5,8 +5,8 @@
 using namespace engine;
 
 void CSPopupRCHeart::updateUI(CharaType chara) {
-    std::string large = picturesOf(chara) + "popup_RoomChara_heart03.png";
-    std::string small = picturesOf(chara) + "popup_RoomChara_heart02.png";
+    std::string large = pictureFolderOf(chara) + "popup_RoomChara_heart03.png";
+    std::string small = pictureFolderOf(chara) + "popup_RoomChara_heart02.png";
     need<Sprite>(getCsb(), "heart03")->setPicture(large);
     need<Sprite>(getCsb(), "heart02_1")->setPicture(small);
     need<Sprite>(getCsb(), "heart02_2")->setPicture(small);

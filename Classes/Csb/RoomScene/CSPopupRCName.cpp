@@ -11,7 +11,7 @@ bool CSPopupRCName::init() {
     return true;
 }
 
-void CSPopupRCName::updateUI(CharaType chara) { setPlatePictures(picturesOf(chara), "CharaSelect_name.png"); }
+void CSPopupRCName::updateUI(CharaType chara) { setPlatePictures(pictureFolderOf(chara), "CharaSelect_name.png"); }
 
 void CSPopupRCName::updateUI(SubCharaType chara) {
     constexpr int firstNumber = 7;  // the pictures of sub characters are numbered after those of the six main ones

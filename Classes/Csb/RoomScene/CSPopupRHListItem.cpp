@@ -32,7 +32,7 @@ void CSPopupRHListItem::showTraveller() {
     auto chara = charaOf(_visit.chara_id);
     CharaColors colors = colorsOf(chara);
     showVisitor({chara, _visit.clothes_id}, colors.bar);
-    std::string heart = picturesOf(chara) + "popup_RoomChara_heart01.png";
+    std::string heart = pictureFolderOf(chara) + "popup_RoomChara_heart01.png";
     need<Sprite>(getCsb(), "heart01")->setPicture(heart);
     auto* love = need<Text>(getCsb(), "Text_02");
     love->setText("+" + std::to_string(_visit.earnedLoveRate));

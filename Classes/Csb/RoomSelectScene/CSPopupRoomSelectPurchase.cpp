@@ -61,6 +61,6 @@ void CSPopupRoomSelectPurchase::updatePrice() {
 
 void CSPopupRoomSelectPurchase::onTapPurchase() {
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Room, _room.add_coin);
-    popup->prepare = [room = _room] { return shop()->purchaseRoom(room); };
+    popup->preparePurchase = [room = _room] { return shop()->purchaseRoom(room); };
     openPopup(this, popup, z());
 }

@@ -23,7 +23,7 @@ bool CSPopupShopItem::init() {
     const bool isMoney = _offer.code == GoodsCode::money;
     if (isMoney) need<Text>(window, "Text")->setText("所持金");  // "your money" instead of "number owned"
     auto* ownedCount = need<Text>(window, "Text_03");
-    showOwned(ownedCount, Goods::of(_offer.code));
+    showOwnedCount(ownedCount, Goods::of(_offer.code));
     addPart<CSShopItem>(this, need(window, "node_shop_item"), _offer);
     showPlayersCoins(need(window, "node_coin"));
     return true;
@@ -42,7 +42,7 @@ void CSPopupShopItem::addBtnEvent() {
 
 void CSPopupShopItem::onTapPurchase() {
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::ShopItem, _offer.detail.cost);
-    popup->prepare = [offer = _offer] { return shop()->purchaseShopItem(offer); };
+    popup->preparePurchase = [offer = _offer] { return shop()->purchaseShopItem(offer); };
     openPopup(this, popup, z());
 }
 

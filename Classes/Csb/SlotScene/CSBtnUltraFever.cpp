@@ -11,7 +11,7 @@ bool CSBtnUltraFever::init() {
     addButton("//btn_UltraFever", [this] {
         if (!casino()->isRotatingSlot()) onTap();
     });
-    showOwned(need<Text>(getCsb(), "btn_node/Text_01"), Goods::of(GoodsCode::ultraFeverTicket));
+    showOwnedCount(need<Text>(getCsb(), "btn_node/Text_01"), Goods::of(GoodsCode::ultraFeverTicket));
     return true;
 }
 

@@ -16,7 +16,7 @@ bool CSPopupSlotPromotion::init() {
     _price = need<Text>(balloon, "btn/slots_ticket_02/Text_03");
     updateSlotPrice(_price);
     auto* ownedTickets = need<Text>(balloon, "slots_ticket/Text_02");
-    showOwned(ownedTickets, Goods::of(GoodsCode::ticket));
+    showOwnedCount(ownedTickets, Goods::of(GoodsCode::ticket));
     return true;
 }
 

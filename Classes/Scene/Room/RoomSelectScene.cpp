@@ -83,7 +83,9 @@ void RoomSelectScene::payExtension(const RoomDTO& room, BasePopup* offer) {
     const bool isPaidInTickets = shop()->purchaseRoomExtendByTicket(room);
     if (isPaidInTickets) return offer->hide([this] { _rooms->updateListView(); });
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::RoomExtension, shop()->getExtensionPrice(room).coins);
-    popup->prepare = [room] { return shop()->purchaseRoomExtendByCoin(room); };  // says what the coins will pay for
+    popup->preparePurchase = [room] {
+        return shop()->purchaseRoomExtendByCoin(room);
+    };  // says what the coins will pay for
     openPopup(offer, popup, offer->z());
 }
 

@@ -81,7 +81,7 @@ void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
     if (isPaidInTickets) return showNewPurchases();
     if (!shop()->canPurchaseByCoin(item)) return;  // owned already, or only sold for tickets
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Interior, shop()->getPrice(item).coins);
-    popup->prepare = [item] { return shop()->purchaseByCoin(item); };  // says what the coins will pay for
+    popup->preparePurchase = [item] { return shop()->purchaseByCoin(item); };  // says what the coins will pay for
     openPopup(this, popup, popupZ);
 }
 

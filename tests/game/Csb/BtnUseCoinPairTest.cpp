@@ -26,7 +26,7 @@ TEST_F(SampleGame, OfTwoButtonsOnePaysWithFreeCoinsAndTheOtherWithPaidOnes) {
         make<BtnUseCoinPair>(BtnUseCoinPair::Type::ShopItem, 300, addButton("paid", 170), addButton("free", 470));
     scene->addChild(pair);
     std::string events;
-    pair->prepare = [] { return CoinPurchase{Goods::of("GD").number, 1, {{Goods::of("GD").number}}}; };
+    pair->preparePurchase = [] { return CoinPurchase{Goods::of("GD").number, 1, {{Goods::of("GD").number}}}; };
     pair->onUseCoin = [&](CoinType coins) { events += coins == CoinType::Free ? "free " : "paid "; };
     EventListener shop(GameEvent::showPopupPurchasePlutium, [&] { events += "shop "; });
     auto canTapFree = [&] { return need<Widget>(scene, "free//btn_next")->isTouchEnabled(); };

@@ -24,7 +24,7 @@ protected:
 
     CSPopupCoinUse* openPopup(int price) {
         auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::ShopItem, price);
-        popup->prepare = [] { return CoinPurchase{Goods::of("GD").number}; };
+        popup->preparePurchase = [] { return CoinPurchase{Goods::of("GD").number}; };
         popup->onUseCoin = [this](CoinType type) { events += type == CoinType::Free ? "free" : "paid"; };
         scene->addChild(popup);
         popup->show();

@@ -17,7 +17,7 @@ bool CSPopupUseItem::init() {
     auto* ownedCount = need<Text>(plate, "Text_03");
     ownedCount->setText(std::to_string(_offer.owned));
     auto* message = need<Text>(window, "Text_01");
-    message->setText(hasOne ? _offer.question : _offer.lack);
+    message->setText(hasOne ? _offer.question : _offer.textWithoutItem);
     auto* explanation = need<Text>(window, "Text_02");
     explanation->setText(_offer.explanation);
     explanation->setVisible(hasOne);

@@ -13,7 +13,7 @@ protected:
         std::int64_t owned;                 // how many the player has
         std::string picture;                // the plate behind that number
         std::string question, explanation;  // for a player who has the item
-        std::string lack;                   // for a player who has none
+        std::string textWithoutItem;        // for a player who has none
     };
     explicit CSPopupUseItem(Offer offer) : BasePopup("popup_casino_02.csb"), _offer(std::move(offer)) {}
     void addBtnEvent() override;

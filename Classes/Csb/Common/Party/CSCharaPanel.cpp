@@ -63,7 +63,7 @@ void CSCharaPanel::setIndex(int index) {
 }
 
 void CSCharaPanel::initBGImage() {
-    const std::string picturePrefix = picturesOf(_chara) + "CharaSelect_";
+    const std::string picturePrefix = pictureFolderOf(_chara) + "CharaSelect_";
     for (std::string name : {"charaBG_off", "charaBG_on", "pause"})
         need<Sprite>(getCsb(), "angle/all/" + name)->setPicture(picturePrefix + name + ".png");
 }

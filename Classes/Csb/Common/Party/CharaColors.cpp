@@ -18,7 +18,7 @@ CharaColors colorsOf(CharaType chara) {
     return index < std::size(colors) ? colors[index] : guestColors;
 }
 
-std::string picturesOf(CharaType chara) {
+std::string pictureFolderOf(CharaType chara) {
     return "material/CharaSelect/" + PWUtils::StringUtil::padded(idOf(chara), 2) + "/";
 }
 

@@ -21,7 +21,7 @@ inline constexpr CharaColors guestColors{
 
 // A value that is none of the six travellers gets the guest colours.
 CharaColors colorsOf(CharaType chara);
-std::string picturesOf(CharaType chara);  // the folder of the pictures in the traveller's colours, ending in "/"
+std::string pictureFolderOf(CharaType chara);  // the folder of the pictures in the traveller's colours, ending in "/"
 
 // Changes only a text's colours. The width of the outline and the offset of the shadow stay as in the layout.
 void recolor(engine::Text* text, engine::Color letters, engine::Color outline, engine::Color shadow);

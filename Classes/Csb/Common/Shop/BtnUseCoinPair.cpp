@@ -77,8 +77,8 @@ void BtnUseCoinPair::startUseCoinProcess(CoinType kind) {
 // Called when the player has confirmed. Asks the server to take the whole price in coins of one kind. The screen that
 // owns the buttons says what the coins are for.
 void BtnUseCoinPair::spendCoins(CoinType kind) {
-    if (!prepare || !canPay(kind)) return;
-    const std::optional<CoinPurchase> purchase = prepare();
+    if (!preparePurchase || !canPay(kind)) return;
+    const std::optional<CoinPurchase> purchase = preparePurchase();
     const bool hasOfferEnded = !purchase;
     if (hasOfferEnded) return;
     const int paidCoins = kind == CoinType::Paid ? _price : 0;

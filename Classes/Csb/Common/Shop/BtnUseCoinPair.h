@@ -15,7 +15,7 @@ public:
     void clearBtnEvent();    // disables both buttons
 
     // Called after the player has confirmed. Returns the purchase to pay for, or nullopt when the offer has ended.
-    std::function<std::optional<CoinPurchase>()> prepare;
+    std::function<std::optional<CoinPurchase>()> preparePurchase;
     std::function<void(CoinType)> onUseCoin;  // called when the player has received the goods
 
 private:

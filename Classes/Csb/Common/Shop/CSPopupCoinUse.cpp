@@ -164,7 +164,7 @@ void CSPopupCoinUse::startPayment() {
 
 // Asks the server to take the coins. The screen that has opened this popup says what they are for.
 void CSPopupCoinUse::spendCoins(std::shared_ptr<BusyScreen> busy) {
-    const std::optional<CoinPurchase> purchase = prepare ? prepare() : std::nullopt;
+    const std::optional<CoinPurchase> purchase = preparePurchase ? preparePurchase() : std::nullopt;
     const bool hasOfferEnded = !purchase;
     if (hasOfferEnded) {
         showSaleEnded(this, [this] { hide(); });

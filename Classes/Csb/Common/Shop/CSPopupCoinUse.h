@@ -8,7 +8,7 @@
 // confirmation, and has the server take the coins. A player who has too few is led to the coin shop.
 //
 //     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::ShopItem, offer.price);
-//     popup->prepare = [=] { return shop->purchaseShopItem(offer); };
+//     popup->preparePurchase = [=] { return shop->purchaseShopItem(offer); };
 //     openPopup(this, popup, z());
 class CSPopupCoinUse : public BasePopup {
 public:
@@ -30,7 +30,7 @@ public:
     void onEnterTransitionDidFinish() override;
 
     // Called after the player has confirmed. Returns the purchase to pay for, or nullopt when the offer has ended.
-    std::function<std::optional<CoinPurchase>()> prepare;
+    std::function<std::optional<CoinPurchase>()> preparePurchase;
     // Called when the player has paid and received the goods, with CoinType::Free if only free coins were needed. It is
     // not called when the popup closes before the server answers. So a screen that shows the goods should listen to
     // GameEvent::ownedChanged instead.

@@ -2,7 +2,7 @@
 #include "GameEvents.h"
 #include "Module/UI/AmountText.h"
 
-void showOwned(engine::Text* text, const Goods& goods) {
+void showOwnedCount(engine::Text* text, const Goods& goods) {
     auto show = [text, &goods] { showPlainAmount(text, goods.getOwnedCount()); };
     show();
     text->listen(GameEvent::ownedChanged, show);

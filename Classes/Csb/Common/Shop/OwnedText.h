@@ -3,4 +3,4 @@
 #include "engine/ui/Text.h"
 
 // Writes how many of these goods the player owns, and updates the text whenever that changes.
-void showOwned(engine::Text* text, const Goods& goods);
+void showOwnedCount(engine::Text* text, const Goods& goods);

@@ -161,7 +161,7 @@ void CSPopupMapMireen::updateTicketPrice() {
 void CSPopupMapMireen::buyTickets() {
     const int price = game()->getCasinoSvc()->getCasinoParam().coin_for_ticket;
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Tickets, price);
-    popup->prepare = [] { return shop()->purchaseCasinoTickets(); };
+    popup->preparePurchase = [] { return shop()->purchaseCasinoTickets(); };
     popup->onUseCoin = [](CoinType) { dispatchEvent(GameEvent::closePopupRecoverDiceCount); };
     openPopup(this, popup, z());
 }
