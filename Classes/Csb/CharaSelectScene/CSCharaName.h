@@ -5,12 +5,12 @@
 // shows the rewards of all levels.
 class CSCharaName : public BaseCsb {
 public:
-    explicit CSCharaName(engine::Node* drawn) : BaseCsb("CS_chara_name.csb", drawn) {}
+    explicit CSCharaName(engine::Node* layoutNode) : BaseCsb("CS_chara_name.csb", layoutNode) {}
     bool init() override;
-    void updateUI(CharaType chara);  // shows another traveller
+    void updateUI(CharaType chara);  // shows the name and level of this traveller
 
 private:
-    void updatePictures();  // each traveller has pictures in another colour
+    void updatePictures();  // shows the name and the background in the traveller's colours
     void showRewards();     // opens the popup with the rewards of all levels
 
     CharaType _chara = CharaType::First;

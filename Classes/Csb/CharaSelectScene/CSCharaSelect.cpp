@@ -70,8 +70,8 @@ static std::vector<PartyOrder::Member> getPartyMembers() {
 // now. A drag changes the order of the party. In a dungeon, each card also shows the traveller's bonus in battles.
 void CSCharaSelect::initParty() {
     _party = make<CSParty>(getPartyMembers(), /*canEndRest=*/canChangeRest());
-    _party->onSelected = [this] { onSelected(); };
-    _party->onSettled = [this] {  // called when the finger releases the card
+    _party->onCardTouched = [this] { onSelected(); };
+    _party->onCardReleased = [this] {
         updateCharaOrder();
         dispatchEvent(GameEvent::changeSelectedChara);
     };
@@ -85,8 +85,8 @@ void CSCharaSelect::initParty() {
 void CSCharaSelect::addBtnEvent() {
     addButton("//btn_return", [this] { leaveScreen(onTapReturn); });
     addButton("//btn_decision", [this] { leaveScreen(onTapNext); });
-    addButton("//btn_clothes", [this] { openClothes(); });
-    addButton("//btn_close", [this] { closeClothes(); });
+    addButton("//btn_clothes", [this] { openWardrobe(); });
+    addButton("//btn_close", [this] { closeWardrobe(); });
     addButton("//btn_pause", [this] { sendSelectedToRest(); });
     addButton("//btn_AR", [this] { openARCamera(); });
 }
@@ -121,7 +121,7 @@ void CSCharaSelect::onSelected() {
 // Shows the traveller whose card was touched last, or the leader at first. The button for clothes is marked if the
 // player has not looked at some of the traveller's clothes yet.
 void CSCharaSelect::updateUI() {
-    const CharaType chara = _party->getSelected();
+    const CharaType chara = _party->getSelectedChara();
     showIntroduction(chara);
     const bool hasNewClothes = game()->getNotiSvc()->hasNewClothesInfo(chara);
     need(getButton("//btn_clothes"), "new")->setVisible(hasNewClothes);
@@ -158,7 +158,7 @@ void CSCharaSelect::setDescription(const std::string& description) {
 
 void CSCharaSelect::playVoice() {
     sounds()->stopEffect(_voice);
-    auto voice = collaboration()->getIntroduction(_party->getSelected()).voice;
+    auto voice = collaboration()->getIntroduction(_party->getSelectedChara()).voice;
     _voice = voice ? sounds()->playVoice(*voice) : 0;
 }
 
@@ -181,7 +181,7 @@ void CSCharaSelect::updateRestButton() {
 }
 
 void CSCharaSelect::sendSelectedToRest() {
-    _party->pauseSelected();
+    _party->sendSelectedToRest();
     updateCharaOrder();
     updateUI();
     updateRestButton();
@@ -190,9 +190,9 @@ void CSCharaSelect::sendSelectedToRest() {
 // ---- The wardrobe ----
 
 // Hides the travellers' cards, and then shows the clothes of the selected traveller in their place.
-void CSCharaSelect::openClothes() {
-    if (!_party->isIdle()) return;  // a finger drags a card, or the clothes are open already
-    _party->isTouchable = false;    // until closeClothes() has brought the cards back
+void CSCharaSelect::openWardrobe() {
+    if (!_party->isIdle()) return;  // a finger drags a card, or the wardrobe is open already
+    _party->isTouchable = false;    // until closeWardrobe() has brought the cards back
     fillWardrobe();
     for (auto* panel : _party->getPanels()) panel->playOutAnimation();
     playAnimation("chara_out", [this] {
@@ -207,7 +207,7 @@ void CSCharaSelect::fillWardrobe() {
         _wardrobe = make<CSWardrobe>(place->size());
         place->addChild(_wardrobe);
     }
-    const CharaType chara = _party->getSelected();
+    const CharaType chara = _party->getSelectedChara();
     _wardrobe->onClothesSelected = [this, chara](const ClothesEntity& clothes) { changeClothes(chara, clothes); };
     _wardrobe->open(chara, sugoroku()->getSelectedClothesId(chara), _dungeonEventId);
 }
@@ -221,7 +221,7 @@ void CSCharaSelect::changeClothes(CharaType chara, const ClothesEntity& clothes)
 }
 
 // Hides the clothes, and then shows the travellers' cards again.
-void CSCharaSelect::closeClothes() {
+void CSCharaSelect::closeWardrobe() {
     for (auto* panel : _party->getPanels()) {
         panel->getChara()->initClothes();                          // puts on the clothes that the player has chosen
         if (_dungeonEventId) panel->setSpEffect(_dungeonEventId);  // the bonus in battles depends on the clothes
@@ -240,7 +240,7 @@ void CSCharaSelect::closeClothes() {
 // The camera begins with the selected traveller, in the clothes that the traveller wears.
 void CSCharaSelect::openARCamera() {
     if (_party->isDragging()) return;
-    const CharaType chara = _party->getSelected();
+    const CharaType chara = _party->getSelectedChara();
     game()->getARSvc()->setARSceneStartInfo({chara, sugoroku()->getSelectedClothesId(chara)});
     notify(onTapAR);
 }

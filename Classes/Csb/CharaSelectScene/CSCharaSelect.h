@@ -7,7 +7,7 @@
 // Each change is applied at once. If the player leaves by the back button, CharaSelectScene undoes them all.
 class CSCharaSelect : public BaseCsb {
 public:
-    explicit CSCharaSelect(bool canSendToRest);  // true before a trip, and in events
+    explicit CSCharaSelect(bool canSendToRest);  // `canSendToRest`: true before a trip, and in events
     bool init() override;
 
     std::function<void()> onTapNext, onTapReturn, onTapAR;
@@ -18,31 +18,32 @@ private:
     void initParty();    // adds the travellers' cards
     void initHeader();   // adds the name of the selected traveller, and the camera button
     void addBtnEvent();  // connects the buttons
-    void leaveScreen(const std::function<void()>& onLeave);  // does nothing while a card is dragged
+    void leaveScreen(const std::function<void()>& onLeave);  // calls `onLeave`, unless a card is being dragged
     void setEventMode();                                     // shows the event's banner and background
 
     // ---- The selected traveller: the one whose card was touched last ----
     void onSelected();  // called when the player touches a traveller's card
-    void updateUI();    // shows the selected traveller
+    void updateUI();    // shows the selected traveller's name, level, description and figure
     void showIntroduction(CharaType chara);
     void showFigure(CharaType chara);
-    bool canChangeRest() const { return _canSendToRest && _dungeonEventId == 0; }  // in a dungeon, nobody can
-    void updateRestButton();  // hides the button when nobody else may rest
+    // Returns whether travellers can start and end a rest. In a dungeon, they cannot.
+    bool canChangeRest() const { return _canSendToRest && _dungeonEventId == 0; }
+    void updateRestButton();  // hides the "rest" button when no other traveller may rest
     void setDescription(const std::string& description);
     void playVoice();  // plays the selected traveller's voice
     void sendSelectedToRest();
 
     // ---- The selected traveller's wardrobe ----
-    void openClothes();   // shows the wardrobe instead of the party
-    void fillWardrobe();  // lists the selected traveller's clothes
-    void closeClothes();  // shows the party again
+    void openWardrobe();   // shows the selected traveller's clothes instead of the party's cards
+    void fillWardrobe();   // lists the selected traveller's clothes
+    void closeWardrobe();  // shows the party's cards again
     void changeClothes(CharaType chara, const ClothesEntity& clothes);
 
     void openARCamera();
     void sharePicture();
 
     bool _canSendToRest;
-    int _dungeonEventId;  // the event whose dungeon the party is in; 0 for none
+    int _dungeonEventId;  // the event whose dungeon the party is in; 0 outside dungeons
     CSParty* _party = nullptr;
     CSCharaName* _name = nullptr;
     SGChara* _figure = nullptr;

@@ -11,7 +11,7 @@ public:
     CSCharaSelectPanel(int place, CharaType chara, State state) : CSCharaPanel(place, chara, state, grid) {}
     void playInAnimation() { playAnimation(getStateAnimation() + "_in"); }
     void playOutAnimation() { playAnimation(getStateAnimation() + "_out"); }
-    void setSpEffect(int eventId);  // shows the bonus in the event's dungeon; call again after a change of clothes
+    void setSpEffect(int eventId);  // shows the traveller's bonus in the event's dungeon, which depends on the clothes
 
     std::function<void(engine::TouchPhase, engine::Vec2 finger)> onTouched;
 

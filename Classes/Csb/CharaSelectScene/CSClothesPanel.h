@@ -17,8 +17,8 @@ public:
     void setSpEffect(int eventId);  // shows what the clothes add to the party's strength in the event's dungeon
 
 private:
-    std::string getStateAnimation() const;  // the name of the animation for the card's state
-    void addQuestionMark();                 // also greys the clothes out
+    std::string getStateAnimation() const;  // returns the animation that shows the card's state
+    void addQuestionMark();                 // makes the clothes grey, and adds a question mark
 
     State _state = State::Unacquired;
     CharaType _chara;

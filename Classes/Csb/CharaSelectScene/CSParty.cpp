@@ -13,18 +13,18 @@ CSParty::CSParty(std::vector<PartyOrder::Member> members, bool canEndRest)
 
 // Adds a card for each traveller, in the order of the party.
 bool CSParty::init() {
-    for (int place = 0; place < _order.size(); ++place) {
-        auto* panel = make<CSCharaSelectPanel>(place, _order.at(place), getStateAt(place));
+    for (int index = 0; index < _order.size(); ++index) {
+        auto* panel = make<CSCharaSelectPanel>(index, _order.at(index), getStateAt(index));
         panel->onTouched = [this, panel](TouchPhase phase, Vec2 finger) { onTouch(panel, phase, finger); };
         _panels.push_back(panel);
-        addChild(panel, place);
+        addChild(panel, index);
     }
     return true;
 }
 
-CSCharaPanel::State CSParty::getStateAt(int place) const {
-    if (!_order.isActive(place)) return CSCharaPanel::State::Paused;
-    const bool isSelected = _order.at(place) == _selected;
+CSCharaPanel::State CSParty::getStateAt(int index) const {
+    if (!_order.isActive(index)) return CSCharaPanel::State::Paused;
+    const bool isSelected = _order.at(index) == _selected;
     return isSelected ? CSCharaPanel::State::Selected : CSCharaPanel::State::Unselected;
 }
 
@@ -46,16 +46,16 @@ void CSParty::onTouch(CSCharaSelectPanel* panel, TouchPhase phase, Vec2 finger) 
 // Called when a finger touches a card. Selects the traveller, and lets the finger drag the card. If the traveller
 // rests, the touch ends the rest or, on screens where nobody can end a rest, does nothing.
 void CSParty::pickUpCard(CSCharaSelectPanel* panel) {
-    const int place = _order.placeOf(panel->getType());
-    const bool isResting = !_order.isActive(place);
+    const int index = _order.indexOf(panel->getType());
+    const bool isResting = !_order.isActive(index);
     if (isResting && !_canEndRest) return;
-    if (isResting) _order.wake(place);
+    if (isResting) _order.endRest(index);
     _dragged = panel;
     _selected = panel->getType();
     panel->stopAllActions();  // the card may still slide to its place
     panel->setZ(inFront);
     updateCards();
-    notify(onSelected);
+    notify(onCardTouched);
 }
 
 // The card follows the finger. As soon as the card is nearer to another place in the party, the traveller moves there,
@@ -65,28 +65,28 @@ void CSParty::dragCard(Vec2 finger) {
     position.y = std::clamp(position.y, 0.f, grid.area.height);  // the card stays in the area of the cards
     _dragged->setPosition(position);
 
-    const int oldPlace = _order.placeOf(_dragged->getType());
-    const int nearestPlace = grid.getNearestCard(position, _order.size());
-    const int newPlace = _order.move(oldPlace, nearestPlace);  // never behind a resting traveller
-    if (newPlace != oldPlace) updateCards();
+    const int oldIndex = _order.indexOf(_dragged->getType());
+    const int nearestIndex = grid.getNearestCard(position, _order.size());
+    const int newIndex = _order.move(oldIndex, nearestIndex);  // never behind a resting traveller
+    if (newIndex != oldIndex) updateCards();
 }
 
 void CSParty::releaseCard() {
     _dragged = nullptr;
     updateCards();
-    notify(onSettled);
+    notify(onCardReleased);
 }
 
 // The list of panels keeps the order that the party had when the screen opened.
 bool CSParty::isReordered() const {
-    for (int place = 0; place < _order.size(); ++place)
-        if (_panels[place]->getType() != _order.at(place)) return true;
+    for (int index = 0; index < _order.size(); ++index)
+        if (_panels[index]->getType() != _order.at(index)) return true;
     return false;
 }
 
-void CSParty::pauseSelected() {
+void CSParty::sendSelectedToRest() {
     if (!isIdle()) return;
-    _order.pause(_order.placeOf(_selected));
+    _order.sendToRest(_order.indexOf(_selected));
     _selected = _order.at(0);  // the leader
     updateCards();
 }
@@ -96,12 +96,12 @@ void CSParty::pauseSelected() {
 void CSParty::updateCards() {
     constexpr float seconds = 0.1f, easing = 1.2f;
     for (auto* panel : _panels) {
-        const int place = _order.placeOf(panel->getType());
-        const CSCharaPanel::State state = getStateAt(place);
+        const int index = _order.indexOf(panel->getType());
+        const CSCharaPanel::State state = getStateAt(index);
         if (panel->getState() != state) panel->setState(state);
-        panel->setIndex(place);
+        panel->setIndex(index);
         if (panel == _dragged) continue;
-        panel->setZ(place);
+        panel->setZ(index);
         panel->stopAllActions();
         panel->run(easeOut(moveTo(seconds, panel->getCharaPanelPosition()), easing));
     }

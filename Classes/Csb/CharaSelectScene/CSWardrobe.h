@@ -12,8 +12,8 @@ public:
     // `wornId`: the clothes that the traveller wears now. With `dungeonEventId`, the cards also show what the clothes
     // add to the party's strength in that dungeon.
     void open(CharaType chara, int wornId, int dungeonEventId = 0);
-    void playInAnimation();
-    void close();  // keeps the scroll position, snapped to a whole card
+    void playInAnimation();  // makes the cards appear
+    void close();            // hides the cards, and scrolls so that the first one in view is whole
 
     std::function<void(const ClothesEntity&)> onClothesSelected;
 

@@ -6,13 +6,13 @@ PartyOrder::PartyOrder(std::vector<Member> members) : _members(std::move(members
     std::ranges::stable_partition(_members, &Member::isActive);
 }
 
-int PartyOrder::placeOf(CharaType chara) const {
+int PartyOrder::indexOf(CharaType chara) const {
     return static_cast<int>(std::ranges::find(_members, chara, &Member::chara) - _members.begin());
 }
 
 int PartyOrder::activeCount() const { return static_cast<int>(std::ranges::count_if(_members, &Member::isActive)); }
 
-// Moves an active traveller to the place `to`, but never behind a resting one. Returns the new place.
+// Moves an active traveller to the index `to`, but never behind a resting one. Returns the new index.
 int PartyOrder::move(int from, int to) {
     if (!isActive(from)) return from;
     to = std::clamp(to, 0, activeCount() - 1);
@@ -21,24 +21,24 @@ int PartyOrder::move(int from, int to) {
 }
 
 // Sends a traveller to rest, and so to the end of the order. The last active traveller cannot rest.
-void PartyOrder::pause(int place) {
+void PartyOrder::sendToRest(int index) {
     const bool isLastActive = activeCount() == 1;
-    if (!isActive(place) || isLastActive) return;
-    _members[place].isActive = false;
-    shift(place, size() - 1);
+    if (!isActive(index) || isLastActive) return;
+    _members[index].isActive = false;
+    shift(index, size() - 1);
 }
 
-int PartyOrder::wake(int place) {
-    if (isActive(place)) return place;
-    const int newPlace = activeCount();  // behind all active travellers
-    _members[place].isActive = true;
-    shift(place, newPlace);
-    return newPlace;
+int PartyOrder::endRest(int index) {
+    if (isActive(index)) return index;
+    const int newIndex = activeCount();  // behind all active travellers
+    _members[index].isActive = true;
+    shift(index, newIndex);
+    return newIndex;
 }
 
 // Moves one traveller. All travellers between the two places move by one place, to close the gap.
 void PartyOrder::shift(int from, int to) {
-    auto at = [this](int place) { return _members.begin() + place; };
+    auto at = [this](int index) { return _members.begin() + index; };
     if (from < to)
         std::rotate(at(from), at(from + 1), at(to + 1));
     else

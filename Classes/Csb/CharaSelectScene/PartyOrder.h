@@ -3,7 +3,7 @@
 #include <vector>
 
 // The order of the travellers in the party. Resting travellers come after the active ones, and at least one is always
-// active.
+// active. An index is a traveller's position in this order: the leader has 0.
 class PartyOrder {
 public:
     struct Member {
@@ -13,18 +13,18 @@ public:
     explicit PartyOrder(std::vector<Member> members);
 
     int size() const { return static_cast<int>(_members.size()); }
-    CharaType at(int place) const { return _members[place].chara; }
-    int placeOf(CharaType chara) const;  // from 0, the leader's place
-    bool isActive(int place) const { return _members[place].isActive; }
-    int activeCount() const;  // how many travellers do not rest
+    CharaType at(int index) const { return _members[index].chara; }
+    int indexOf(CharaType chara) const;  // returns the traveller's position; the leader has 0
+    bool isActive(int index) const { return _members[index].isActive; }
+    int activeCount() const;  // returns how many travellers do not rest
 
-    // Moves an active traveller to `to`, or as near as possible: never behind a resting traveller. Returns the new
-    // place.
-    int move(int from, int to);  // returns the new place
-    void pause(int place);       // sends a traveller to rest, and so to the end of the order
-    int wake(int place);         // ends a traveller's rest; returns the new place, behind the other active travellers
+    // Moves an active traveller to the index `to`, or as near as possible: never behind a resting traveller. Returns
+    // the traveller's new index.
+    int move(int from, int to);
+    void sendToRest(int index);  // sends a traveller to rest, and so to the end of the order
+    int endRest(int index);      // makes a resting traveller the last active one; returns the new index
 
 private:
-    void shift(int from, int to);  // moves one traveller; those in between move up by one place
+    void shift(int from, int to);  // moves one traveller; those in between close the gap
     std::vector<Member> _members;
 };

@@ -125,9 +125,9 @@ TEST_F(CharaSelectSceneTest, TheScreenCannotBeLeftWhileACardIsDragged) {
 TEST_F(CharaSelectSceneTest, NobodyCanBeSentHomeWhileTheWardrobeIsOpen) {
     open(CharaSelectScene::Trigger::AfterRoulette);
     player.tap("//btn_clothes");
-    findByType<CSParty>()->pauseSelected();
+    findByType<CSParty>()->sendSelectedToRest();
     EXPECT_EQ(findByType<CSParty>()->getOrder().activeCount(), 6);
-    EXPECT_EQ(findByType<CSParty>()->getSelected(), CharaType::First);
+    EXPECT_EQ(findByType<CSParty>()->getSelectedChara(), CharaType::First);
 }
 
 TEST_F(CharaSelectSceneTest, TheWardrobeKeepsItsScrollPositionWhenItOpensAgain) {
