@@ -38,13 +38,13 @@ void AlbumListBase::addPageGuide() {
 // Leaves the screen's page view and arrows as the next list expects them.
 void AlbumListBase::onExit() {
     _pages->onScroll = {};
-    setTurningEnabled(true);
+    setPageTurningEnabled(true);
     _leftArrow->gotoEndFrameAndPause("out");
     _rightArrow->gotoEndFrameAndPause("out");
     BaseCsb::onExit();
 }
 
-void AlbumListBase::setTurningEnabled(bool enabled) {
+void AlbumListBase::setPageTurningEnabled(bool enabled) {
     _canTurn = enabled;
     _pages->setTouchEnabled(enabled);
 }

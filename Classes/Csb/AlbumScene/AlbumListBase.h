@@ -22,21 +22,21 @@ protected:
     engine::PageView* getPages() const { return _pages; }
     const std::vector<engine::RefPtr<TableViewWick>>& getGrids() const { return _grids; }
     void removeLastPage();
-    void updatePageGuide();                // shows the current page in the dots and arrows
-    void setTurningEnabled(bool enabled);  // whether arrows and flicks turn the pages
-    virtual void onPageMoved() {}          // called in each frame while a page turns
-    virtual void onPageSettled() { updatePageGuide(); }
+    void updatePageGuide();                                 // shows the current page in the dots and arrows
+    void setPageTurningEnabled(bool enabled);               // false: arrows and flicks no longer turn the pages
+    virtual void onPageMoved() {}                           // called in each frame while a page turns
+    virtual void onPageSettled() { updatePageGuide(); }     // called when a page has stopped turning
     virtual engine::Node* createPage(TableViewWick* grid);  // `grid` holds the pictures of the page
 
 private:
     void addArrows();
     void addPageGuide();
     TableViewWick* createGrid() const;  // makes the grid for the pictures of one page
-    void turnPages(int count);          // negative: back
+    void turnPages(int count);          // turns forward or, for a negative count, back
 
     engine::PageView* _pages = nullptr;
     SimpleCsb *_leftArrow = nullptr, *_rightArrow = nullptr;
     PageGuide* _guide = nullptr;
     bool _canTurn = true;
-    std::vector<engine::RefPtr<TableViewWick>> _grids;  // the pictures of each page
+    std::vector<engine::RefPtr<TableViewWick>> _grids;  // a grid for each page, which holds the page's pictures
 };

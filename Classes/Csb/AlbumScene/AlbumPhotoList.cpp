@@ -36,7 +36,7 @@ bool AlbumPhotoList::init() {
     for (Photo& photo : _photos) cells.push_back(createCell(photo));
     setItems(cells);
     loadPictures();
-    need(getCsb(), "no_photos")->setVisible(_photos.empty());  // the notice
+    need(getCsb(), "no_photos")->setVisible(_photos.empty());  // says that there are no photos
     showBin();
     return true;
 }
@@ -182,7 +182,7 @@ void AlbumPhotoList::removeEmptyLastPage() {
     const bool isLastPageShown = currentPage + 1 == getPages()->count();
     if (isLastPageShown) {
         _isRemovingPage = true;
-        setTurningEnabled(false);
+        setPageTurningEnabled(false);
         getPages()->scrollToPage(currentPage - 1);
     } else {
         removeLastPage();
@@ -199,6 +199,6 @@ void AlbumPhotoList::onPageSettled() {
     removeLastPage();
     scheduleOnce(this, "delay_update_allow", [this] {
         _isRemovingPage = false;
-        setTurningEnabled(true);
+        setPageTurningEnabled(true);
     });
 }

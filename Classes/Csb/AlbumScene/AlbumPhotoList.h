@@ -28,16 +28,16 @@ private:
     void showBin();       // shows the button with which the player can delete photos
     void addTutorialHand(engine::Node* bin);
     void onTapDustBox();                 // called for a tap on the bin
-    void setDeleteMode(bool canDelete);  // in this mode a tap on a photo deletes it
-    void showTutorialPopup();
+    void setDeleteMode(bool canDelete);  // true: a tap on a photo deletes it, instead of opening it
+    void showTutorialPopup();            // explains how to delete photos
     void showDeleteConfirmPopup(const Photo& photo);
-    void removeCell(engine::Panel* cell);  // call when the photo in this cell has been deleted
-    void fillGapOnPage(std::size_t page);  // moves up the photos behind a deleted one
+    void removeCell(engine::Panel* cell);  // removes a deleted photo's cell from the list
+    void fillGapOnPage(std::size_t page);  // moves the photos behind a deleted photo forward
     void removeEmptyLastPage();            // does nothing if the last page has photos
 
     int _chara;
     bool _canDelete = false;
-    bool _isRemovingPage = false;          // the last page is empty, and the view still turns away from it
+    bool _isRemovingPage = false;          // true while the view turns away from the last page, which is empty
     engine::RefPtr<CSTutorialHand> _hand;  // points at the bin; null once the player has tapped the bin
     std::vector<Photo> _photos;
 };

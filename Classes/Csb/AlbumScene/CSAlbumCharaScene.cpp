@@ -29,12 +29,12 @@ bool CSAlbumCharaScene::init() {
     return true;
 }
 
-// Adds the list of costumes, which stays closed until showRealClothes() opens it.
+// Adds the list of costumes, which stays closed until openCostumeList() opens it.
 void CSAlbumCharaScene::initCostumeList() {
     _costumes = addPart<CSAlbumRealClothesList>(this, need(getCsb(), "node_album_001_clothes_real"), _chara);
     _costumes->onTapClose = [this] {
         playAnimation("in");  // moves the page's parts back, which have made room for the list
-        onClothesRealListClose();
+        onCostumeListClosed();
     };
     _costumes->onSelectClothes = [this](const AlbumRealClothesInfo& costume) { onSelectClothes(costume); };
 }
@@ -47,7 +47,7 @@ void CSAlbumCharaScene::addBtnEvent() {
     addButton("//btn_phot", [this] { onTapBtn(BtnTag::Photos); });
     addButton("//btn_AR", [this] { onTapBtn(BtnTag::AR); });  // the AR camera
     addButton("//btn_voice", [this] { playNextVoice(); });
-    addButton("//btn_clothes_real", [this] { showRealClothes(); });  // the costumes that the tall figure wears here
+    addButton("//btn_clothes_real", [this] { openCostumeList(); });  // the costumes that the tall figure wears here
 }
 
 // ---- The figure ----
@@ -108,7 +108,7 @@ void CSAlbumCharaScene::playNextVoice() {
 }
 
 // Opens the list of costumes. From then on, none of them counts as new.
-void CSAlbumCharaScene::showRealClothes() {
+void CSAlbumCharaScene::openCostumeList() {
     onTapBtn(BtnTag::RealClothes);
     playAnimation("out");  // makes room for the list
     _costumes->show();
@@ -135,10 +135,10 @@ void CSAlbumCharaScene::initCharaDesc() {
         initMainCharaDesc();
         return;
     }
-    // Only travellers like the player, and have clothes for the boards and presents.
+    // Only travellers have clothes for the boards, presents, and a heart that shows how much they like the player.
     setPartsVisible(getCsb(), {"right/heart01", "right/Text_like", "right/Text_02"}, false);
     setPartsVisible(getCsb(), {"right/btn_clothes_SD", "right/btn_present"}, false);
-    // Sub characters have a description, photos and a voice. The others have none of these.
+    // Sub characters have a description, photos and a voice. All other characters have none of these.
     const bool isSubChara = _chara <= StoryCharaSeqDTO::lastSubChara;
     setPartsVisible(getCsb(), {"right/shade", "right/Text_01", "right/btn_phot", "left/btn_voice"}, isSubChara);
     if (isSubChara) initSubCharaDesc();

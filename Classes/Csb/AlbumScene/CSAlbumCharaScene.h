@@ -14,31 +14,31 @@ public:
     explicit CSAlbumCharaScene(int storyChara) : BaseCsb("album_001_scene.csb"), _chara(storyChara) {}
     bool init() override;
 
-    std::function<void(BtnTag)> onTapBtn;  // RealClothes also opens the list of costumes
-    std::function<void()> onClothesRealListClose;
+    std::function<void(BtnTag)> onTapBtn;  // called for a tap on any of these buttons except Voice
+    std::function<void()> onCostumeListClosed;
     const StoryCharaSeqDTO& getCurrentStoryCharaSeqDTO() const { return _figure->getStoryCharaSeqDTO(); }
 
 private:
-    void addBtnEvent();  // connects the buttons
-    void findVoices();
-    void initRealChara();      // adds the character's figure
-    void initCostumeList();    // adds the closed list of costumes
-    void initCharaDesc();      // adds the character's description
-    void initMainCharaDesc();  // describes one of the six travellers
-    void showLoveRate(CharaType chara);
-    void showNewBadges(CharaType chara);
+    void addBtnEvent();                   // connects the buttons
+    void findVoices();                    // finds the voices that the voice button plays
+    void initRealChara();                 // adds the character's figure
+    void initCostumeList();               // adds the closed list of costumes
+    void initCharaDesc();                 // adds the character's description
+    void initMainCharaDesc();             // describes one of the six travellers
+    void showLoveRate(CharaType chara);   // shows how much the traveller likes the player
+    void showNewBadges(CharaType chara);  // marks the buttons that lead to something new
     void updateNewClothesBadge(CharaType chara);
     void initSubCharaDesc();  // describes one of the sub characters
     void onSelectClothes(const AlbumRealClothesInfo& costume);
     void changeClothes(int clothesId);
     void showNextPose();
     void playNextVoice();
-    void showRealClothes();  // opens the list of costumes
+    void openCostumeList();  // opens the list of costumes
 
     int _chara;
     OutlineRealChara* _figure = nullptr;
     CSAlbumRealClothesList* _costumes = nullptr;
     std::vector<AlbumCharaDetail2ndEntity> _poses;
     std::vector<AlbumVoiceEntity> _voices;
-    std::size_t _nextPose = 0, _nextVoice = 0;  // after the last one, the first comes again
+    std::size_t _nextPose = 0, _nextVoice = 0;  // start again at 0 after the last pose or voice
 };

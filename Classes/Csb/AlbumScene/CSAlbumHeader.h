@@ -6,9 +6,11 @@
 // rewards.
 class CSAlbumHeader : public BaseCsb {
 public:
-    static constexpr int allSubCharas = 0;  // passed as `storyChara` for the photo page that all sub characters share
+    // Pass this as `storyChara` for the photo page that all sub characters share.
+    static constexpr int allSubCharas = 0;
 
-    CSAlbumHeader(int storyChara, engine::Node* drawn) : BaseCsb("album_header.csb", drawn), _chara(storyChara) {}
+    CSAlbumHeader(int storyChara, engine::Node* layoutNode)
+        : BaseCsb("album_header.csb", layoutNode), _chara(storyChara) {}
     bool init() override;
 
 private:

@@ -5,19 +5,19 @@
 // A picture in the album: a photo under a pin, or a present.
 class CSAlbumListItem : public BaseCsb {
 public:
-    explicit CSAlbumListItem(engine::Node* drawn = nullptr) : BaseCsb("album_list.csb", drawn) {}
+    explicit CSAlbumListItem(engine::Node* layoutNode = nullptr) : BaseCsb("album_list.csb", layoutNode) {}
     bool init() override;
     void setPhotoImage(const std::string& file);  // shows a file of the writable folder; "" unloads it
     void setPresentImage(const std::string& picture, bool isReceived);  // shows a present, grey unless received
     void setPresentPopupImage(const std::string& picture);              // shows a present without a frame
 
-    // In delete mode the picture wobbles and shows a button that deletes it.
+    // true: the picture wobbles, and shows a button that deletes it.
     void setDeleteMode(bool canDelete);
     std::function<void()> onTapDelete;
 
 private:
     void wobble();
-    void loadPhoto(const std::string& file);  // in the background; then onPhotoLoaded() shows it
+    void loadPhoto(const std::string& file);  // loads in the background; then onPhotoLoaded() shows the photo
     void onPhotoLoaded(const std::string& file, engine::Size size, engine::Pixels& pixels);
 
     std::string _photo;  // the file that is shown or being loaded

@@ -10,7 +10,7 @@ static constexpr Size rowSize{300, 200};
 // Fills the window with the character's costumes, two in a row. The window stays closed until show() is called.
 bool CSAlbumRealClothesList::init() {
     BaseCsb::init();
-    gotoEndFrameAndPause("out");  // closed
+    gotoEndFrameAndPause("out");  // the list is closed at first
 
     _costumes = game()->getAlbumSvc()->getRealClothesList(_chara);
     auto* table = need<TableView>(getCsb(), "BG_menu/ListView");
@@ -29,7 +29,7 @@ void CSAlbumRealClothesList::shrinkWindowToRows(int count) {
     Node* window = need(getCsb(), "BG_menu");
     Node* table = need(window, "ListView");
     const float unusedHeight = std::max(0.f, table->size().height - static_cast<float>(count) * rowSize.height);
-    window->setY(window->position().y + unusedHeight);  // the position of the lower edge
+    window->setY(window->position().y + unusedHeight);  // moves the lower edge up, so that the upper edge stays
     for (Node* node : {window, table}) node->setSize({node->size().width, node->size().height - unusedHeight});
     for (const char* name : {"heading", "btn_close"}) {
         Node* node = need(window, name);

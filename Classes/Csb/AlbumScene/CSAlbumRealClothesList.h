@@ -5,12 +5,12 @@
 // The list of a character's costumes, two in a row, in a window that slides in beside the character.
 class CSAlbumRealClothesList : public BaseCsb {
 public:
-    CSAlbumRealClothesList(int storyChara, engine::Node* drawn)
-        : BaseCsb("album_001_clothes_real.csb", drawn), _chara(storyChara) {}
+    CSAlbumRealClothesList(int storyChara, engine::Node* layoutNode)
+        : BaseCsb("album_001_clothes_real.csb", layoutNode), _chara(storyChara) {}
     bool init() override;
     void show();
 
-    std::function<void()> onTapClose;
+    std::function<void()> onTapClose;                                  // called when the list begins to close
     std::function<void(const AlbumRealClothesInfo&)> onSelectClothes;  // also called for a locked costume
 
 private:

@@ -16,8 +16,8 @@ public:
     std::function<void(Tab)> onChangeTab;
 
 private:
-    bool isInParty() const { return _chara <= StoryCharaSeqDTO::lastOfParty; }
-    void replaceContent();  // shows the current tab
+    bool isInParty() const { return _chara <= StoryCharaSeqDTO::lastOfParty; }  // true for the six travellers
+    void replaceContent();                                                      // shows the current tab
     engine::Node* createContent();
 
     int _chara;

@@ -20,7 +20,7 @@ protected:
         SceneWick::initUI();
         _page = make<CSAlbumCharaScene>(_charaId);
         _page->onTapBtn = [this](CSAlbumCharaScene::BtnTag button) { onTapBtn(button); };
-        _page->onClothesRealListClose = [this] { getMenu()->playAnimation("out_01"); };
+        _page->onCostumeListClosed = [this] { getMenu()->playAnimation("out_01"); };
         addChild(_page);
         initMenu(1, 2);
     }
