@@ -9,7 +9,7 @@ using Type = ARImageDTO::Type;
 
 static const std::string pictureName = "picture";
 
-// Null for a character of the stories, and for an empty card.
+// Returns null for a character of the stories, and for an empty card.
 static BaseChara* createFigure(const ARImageDTO& chara) {
     if (chara.type == Type::Chara) return make<SGChara>(chara.charaType, chara.clothesId);
     if (chara.type == Type::SubChara) return make<SubChara>(chara.subCharaType);
@@ -37,14 +37,14 @@ void ARThumb::addFigure(Node* place, BaseChara* figure) const {
     place->addChild(figure);
 }
 
-// Adds the still picture of a story character. The head is near the card's upper edge: `pictureDrop` below it. The card
-// cuts off what is above that edge, which is only the empty part of the picture.
+// Adds the still picture of a story character. The head is near the card's upper edge: `gapAboveHead` below it. The
+// card cuts off what is above that edge, which is only the empty part of the picture.
 void ARThumb::addPicture(Node* card, const StoryCharaSeqDTO& chara) const {
     if (chara.imageName.empty()) return;  // the card stays empty
     auto* picture = make<Sprite>(chara.imageName);
     if (!picture) return;  // the file is missing
     const float spaceAboveHead = ZutaUtils::CharaUtil::getStoryCharaDefaultOffsetHeightFromTop(chara.charaId);
-    const float upperEdgeOfPicture = card->size().height + spaceAboveHead - pictureDrop;
+    const float upperEdgeOfPicture = card->size().height + spaceAboveHead - gapAboveHead;
     picture->setAnchor({0.5f, 1});  // the position is the middle of the picture's upper edge
     picture->setScale(pictureScale);
     picture->setPosition({card->size().width / 2, upperEdgeOfPicture});

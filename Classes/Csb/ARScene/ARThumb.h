@@ -8,7 +8,7 @@ class BaseChara;
 // figures, those of the stories as still pictures, with the head near the card's upper edge.
 struct ARThumb {
     float figureScale, figureY;
-    float pictureScale, pictureDrop;  // `pictureDrop` is the distance between the upper edge and the head
+    float pictureScale, gapAboveHead;  // `gapAboveHead`: between the card's upper edge and the head
 
     void show(engine::Node* card, const ARImageDTO& chara) const;  // replaces the previous character
 

@@ -17,7 +17,7 @@ bool CSARListItem::init() {
 void CSARListItem::updateViewByDto(const ARImageDTO& chara) {
     constexpr const char* taken = "01";
     constexpr const char* empty = "02";
-    constexpr ARThumb thumb{.figureScale = 0.55f, .figureY = 25, .pictureScale = 1, .pictureDrop = 0};
+    constexpr ARThumb thumb{.figureScale = 0.55f, .figureY = 25, .pictureScale = 1, .gapAboveHead = 0};
     thumb.show(need(getCsb(), "Clipping"), chara);
     gotoEndFrameAndPause(chara.type == ARImageDTO::Type::Empty ? empty : taken);
 }

@@ -7,7 +7,7 @@ class CSARScene : public BaseCsb {
 public:
     CSARScene() : BaseCsb("AR_scene_01.csb") {}
     bool init() override;
-    // Shows the chosen characters, without gaps between them. Call when the player comes back to this view.
+    // Shows the chosen characters, without gaps between them. Call this when the player comes back to this view.
     void showPlaces();
 
     std::function<void()> onTapBack, onTapDecide;
@@ -18,8 +18,8 @@ private:
     void removeChara(int place);  // empties this place
     void onTapPlace(int place);
     void updateDecideButton();                             // locks the button while all places are empty
-    void leaveOnce(const std::function<void()>& onLeave);  // does not call `onLeave` when an earlier tap already leaves
+    void leaveOnce(const std::function<void()>& onLeave);  // calls `onLeave`, but ignores a second tap
 
     std::vector<CSARListItem*> _items;
-    bool _isEnabled = true;  // false from the tap that leaves this view until showPlaces()
+    bool _isEnabled = true;  // false after a tap that leaves this view, until showPlaces() is called
 };

@@ -11,7 +11,8 @@ public:
     explicit CSARSelectPopup(const ARImageDTO& chara);
     bool init() override;
 
-    std::function<void(const ARImageDTO&)> onNext, onDecide;  // to another character, or to the photo
+    std::function<void(const ARImageDTO&)> onNext;    // called when the player wants to add another character
+    std::function<void(const ARImageDTO&)> onDecide;  // called when the player wants to take the photo
 
 protected:
     void addBtnEvent() override;
@@ -22,14 +23,14 @@ private:
     int countCells() const { return static_cast<int>(_entries.size() + 1) / 2; }
     bool isSingleEntry() const { return _entries.size() == 1; }
     engine::Size getCellSize() const;
-    engine::Size getListSize(engine::Size maxSize) const;  // the list is no wider than its cells
+    engine::Size getListSize(engine::Size maxSize) const;  // returns the size of all cells, but at most `maxSize`
     engine::Node* makeCell(int index);
     void onTapEntry(std::size_t entry);
-    void markSelectedEntry();
-    void updateButton();  // locks both buttons while nothing is selected
+    void markSelectedEntry();  // draws a frame around the selected clothes
+    void updateButton();       // locks both buttons while nothing is selected
     void confirmSelection(const std::function<void(const ARImageDTO&)>& onConfirmed);
 
-    std::vector<ARImageDTO> _entries;      // the character in each of the clothes
+    std::vector<ARImageDTO> _entries;      // the same character in different clothes
     std::optional<std::size_t> _selected;  // an index of _entries
     engine::TableView* _table = nullptr;
 };

@@ -7,7 +7,7 @@ using namespace engine;
 // Shows the character in these clothes, with a size and position that fit this popup's small cards.
 bool CSARSelectPopupListItem::init() {
     BaseCsb::init();
-    constexpr ARThumb thumb{.figureScale = 0.4f, .figureY = -76, .pictureScale = 0.9f, .pictureDrop = 10};
+    constexpr ARThumb thumb{.figureScale = 0.4f, .figureY = -76, .pictureScale = 0.9f, .gapAboveHead = 10};
     auto* card = need<Widget>(getCsb(), "Clipping");
     thumb.show(card, _chara);
     onTapInList(card, _onSelect);  // a drag still scrolls the list

@@ -15,11 +15,12 @@ public:
     bool init() override;
 
     std::function<void()> onTapBack;
-    std::function<void(const ARImageDTO&)> onSelect;  // the player has chosen this character, but not yet the clothes
+    // Called when the player has chosen a character, but not yet the clothes.
+    std::function<void(const ARImageDTO&)> onSelect;
 
 private:
     void setTab(Tab tab);
     void showCharas(const std::vector<ARImageDTO>& charas);
 
-    std::optional<Tab> _tab;  // empty only until init() chooses the first
+    std::optional<Tab> _tab;  // the open tab; empty only until init() opens the first one
 };

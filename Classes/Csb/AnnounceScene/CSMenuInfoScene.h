@@ -3,7 +3,7 @@
 #include "Service/News/AnnounceService.h"
 #include "engine/ui/ListView.h"
 
-// The list of the game's news. A tap on a row opens its popup.
+// The list of the game's news. A tap on a row opens a popup with that news.
 class CSMenuInfoScene : public BaseCsb {
 public:
     CSMenuInfoScene() : BaseCsb("menu_info_scene.csb") {}
@@ -13,7 +13,7 @@ public:
 
 private:
     engine::Node* makeRow(const AnnounceDTO& entry, bool isTilted) const;
-    void open(int index);  // opens the popup of a row
+    void open(int index);  // opens the popup for the news in this row
 
     std::vector<AnnounceDTO> _news;
     engine::ListView* _list = nullptr;

@@ -38,7 +38,7 @@ bool CSPopupMenuInfo::init() {
     _window = need(getCsb(), "Goal_popup_BG");
     addNeverBox();
     if (auto* title = find<Text>(_window, "Text_01")) title->setText(_news.title);
-    if (_news.type == AnnounceService::Information) setInfo();  // the text
+    if (_news.type == AnnounceService::Information) setInfo();
     if (_news.type == AnnounceService::LargeImage) need<Sprite>(_window, "img")->setPicture(_news.l_image_path);
     setBanners();
     setButtonLabels();

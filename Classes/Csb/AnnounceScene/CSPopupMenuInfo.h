@@ -4,10 +4,10 @@
 #include "Service/News/AnnounceService.h"
 
 // The popup for one announcement: a text, a large picture, or the banners of an event and a gacha, with buttons that
-// lead there. When it opens by itself, it has a box to check for not seeing it again.
+// lead there. When the game opens the popup by itself, the player can tick a box, "never show this again".
 class CSPopupMenuInfo : public BasePopup {
 public:
-    CSPopupMenuInfo(AnnounceDTO news, bool showNever);  // `showNever`: the popup has a "never again" box
+    CSPopupMenuInfo(AnnounceDTO news, bool showNever);  // `showNever`: shows the "never again" box
     bool init() override;
 
     std::function<void()> onTapClose;  // called after the popup has closed
@@ -22,8 +22,8 @@ private:
     void setBanners();  // shows the pictures of the event and the gacha
     void setButtonLabels();
     void addNeverBox();
-    void onTapNever();
-    void setNever();  // shows whether the "never again" box is checked
+    void onTapNever();  // called for a tap on the "never again" box
+    void setNever();    // ticks or clears the "never again" box, as the player has chosen
     void hideNeverBox();
 
     AnnounceDTO _news;

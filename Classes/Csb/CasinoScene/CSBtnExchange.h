@@ -4,6 +4,6 @@
 // The button in the casino's lobby that opens the medal exchange.
 class CSBtnExchange : public CommonButton {
 public:
-    explicit CSBtnExchange(engine::Node* drawn)
-        : CommonButton("btn_ClearingHouse_casino.csb", "btn_ClearingHouse_casino", drawn) {}
+    explicit CSBtnExchange(engine::Node* layoutNode)
+        : CommonButton("btn_ClearingHouse_casino.csb", "btn_ClearingHouse_casino", layoutNode) {}
 };

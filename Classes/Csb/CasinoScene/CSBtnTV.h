@@ -5,7 +5,7 @@
 // one. It is visible only between show() and hide().
 class CSBtnTV : public BaseCsb {
 public:
-    explicit CSBtnTV(engine::Node* drawn) : BaseCsb("btn_TV.csb", drawn) {}
+    explicit CSBtnTV(engine::Node* layoutNode) : BaseCsb("btn_TV.csb", layoutNode) {}
     bool init() override;
     void show();
     void hide();

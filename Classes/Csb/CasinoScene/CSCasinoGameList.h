@@ -5,12 +5,12 @@
 // The casino's list of games, with a page for each. So far the slot machine is the only game.
 class CSCasinoGameList : public BaseCsb {
 public:
-    explicit CSCasinoGameList(engine::Node* drawn) : BaseCsb("casino_game.csb", drawn) {}
+    explicit CSCasinoGameList(engine::Node* layoutNode) : BaseCsb("casino_game.csb", layoutNode) {}
     bool init() override;
     std::function<void(bool hasPaid)> onTapPlay;
 
 private:
-    void turnPage(int step);  // 1: to the next; -1: to the one before
+    void turnPage(int step);  // 1 turns to the next page, -1 to the previous one
 
     engine::PageView* _pages = nullptr;
 };

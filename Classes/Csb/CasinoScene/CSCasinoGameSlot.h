@@ -11,7 +11,8 @@ class CSCasinoGameSlot : public BaseCsb {
 public:
     CSCasinoGameSlot() : BaseCsb("casino_game_list.csb") {}
     bool init() override;
-    std::function<void(bool hasPaid)> onTapPlay;  // false: the player has too few tickets, or the casino has closed
+    // `hasPaid` is false if the player has too few tickets, or if the casino has closed.
+    std::function<void(bool hasPaid)> onTapPlay;
 
 private:
     void play();  // pays the shown price in tickets, and opens the slot machine
