@@ -15,7 +15,7 @@ public:
     std::function<void()> onClosed;
 
 private:
-    void openNetworkApp();  // hands the picture and the message to that app
+    void openNetworkApp();  // gives the picture and the message to the network's app
     void hide();
 
     kShareType _network;

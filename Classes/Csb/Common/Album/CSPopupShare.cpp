@@ -81,12 +81,12 @@ void CSPopupShare::onExit() {
 
 void CSPopupShare::update(float) { updateReward(); }
 
-// Shows that the next post earns tickets. After a rewarded post, the player has to wait some hours for the next reward.
-// Then this shows how long: "2:05" for two hours and five minutes.
+// Shows that the player will receive tickets for the next post. After a rewarded post, the player has to wait some
+// hours for the next reward. Then this shows how long: "2:05" for two hours and five minutes.
 void CSPopupShare::updateReward() {
     Node* reward = find(getCsb(), "Goal_popup_BG/share_1");
     Node* waiting = find(getCsb(), "Goal_popup_BG/share_2");
-    if (!reward || !waiting) return;  // this layout does not tell about rewards
+    if (!reward || !waiting) return;  // this layout has no texts about rewards
     const bool isRewarded = game()->canShareIncentive();
     reward->setVisible(isRewarded);
     waiting->setVisible(!isRewarded);
@@ -122,7 +122,7 @@ void CSPopupShare::addBtnEvent() {
 // Called just before the network's app opens. Gives the reward for the post now, because the phone may end the game
 // while the other app is open. `onReturn` is called when the player returns to the game.
 static void rewardPost(const std::function<void()>& onReturn) {
-    if (!game()->canShareIncentive()) return;  // the last rewarded post was too short a time ago
+    if (!game()->canShareIncentive()) return;  // the player has to wait some hours after each reward
     game()->giveShareIncentive();
     ShareNativeBridge::setCallFunc(onReturn);
 }
@@ -140,8 +140,8 @@ CSCommonShareAlert* CSPopupShare::share(CSCommonShareAlert::kShareType network) 
     return alert;
 }
 
-// Called when the player returns from the network's app after a rewarded post. Says how many tickets the post has
-// earned.
+// Called when the player returns from the network's app after a rewarded post. Says how many tickets the player has
+// received for it.
 void CSPopupShare::showReward() {
     const std::string tickets = ZutaUtils::ItemUtil::getItemName(GoodsCode::ticket);
     const std::string count = std::to_string(game()->getCommonParam().share_incentive_gift_count);

@@ -2,13 +2,13 @@
 #include "Csb/Common/Album/CSCommonShareAlert.h"
 #include "Module/UI/BasePopup.h"
 
-// Shows a picture that the player can post to social networks or save to the device. Every few hours, a post earns
-// tickets.
+// Shows a picture that the player can post to social networks or save to the device. Every few hours, the player
+// receives tickets for a post.
 class CSPopupShare : public BasePopup {
 public:
     enum class Type { Screen, Room, RoomPanorama, Visitor, Album, ARCamera };
 
-    CSPopupShare();  // takes a picture of the screen when it is shown
+    CSPopupShare();  // shares a picture of the screen, which show() takes
     // Shares a saved picture. The file is deleted with the popup, unless it is in the album.
     CSPopupShare(Type type, std::string imagePath);
     bool init() override;
@@ -20,25 +20,27 @@ public:
     // Takes a picture of these nodes, cropped to the background, and opens a popup that shares it.
     static void sharePictureOf(engine::Node* background, std::vector<engine::Node*> nodesInFront);
 
-    std::function<void()> onTapSaveAlbum;  // has to save the picture in the album; only for Type::Visitor
+    // Only for Type::Visitor: called for a tap on "save in the album". The owner of the popup has to save the picture.
+    std::function<void()> onTapSaveAlbum;
 
     // For popups that have their own share buttons: they add this popup without showing it, call captureScreen(), and
     // then share().
     void captureScreen(std::function<void()> captured);  // saves a picture of the screen, then calls `captured`
-    CSCommonShareAlert* share(CSCommonShareAlert::kShareType network);  // lets the player post the picture
+    // Opens an alert from which the player can post the picture.
+    CSCommonShareAlert* share(CSCommonShareAlert::kShareType network);
 
 protected:
     void addBtnEvent() override;
-    virtual void saveToAlbum();
+    virtual void saveToAlbum();  // has the owner save the picture in the album
 
 private:
     void showPicture();   // shows the picture in the popup
-    void updateReward();  // shows whether a post earns tickets now
+    void updateReward();  // shows whether the player would receive tickets for a post now
     void saveToDevice();  // saves the picture in the phone's photo library
-    void showReward();    // says how many tickets the post has earned
+    void showReward();    // says how many tickets the player has received for the post
     void showAlert(const std::string& message);
 
     Type _type;
     std::string _imagePath;
-    bool _isInAlbum;
+    bool _isInAlbum;  // false: the picture's file is deleted with this popup
 };

@@ -5,12 +5,12 @@
 // a text such as "12/36". It is empty when there is only one page.
 class PageGuide : public engine::Node {
 public:
-    void setPageGuide(int currentPage, int pageCount);  // shows dots or, for many pages, numbers
+    void setPageGuide(int currentPage, int pageCount);  // shows the dots or, for more than eight pages, the text
     void setDotStatus(int currentPage);                 // lights the dot of this page
 
 private:
-    void createDots(std::size_t count);
+    void createDots(std::size_t count);                    // makes a row of dots, none of which is lit yet
     void showPageNumbers(int currentPage, int pageCount);  // shows a text such as "12/36"
 
-    std::vector<SimpleCsb*> _dots;
+    std::vector<SimpleCsb*> _dots;  // one for each page; empty while the text is shown
 };

@@ -12,7 +12,7 @@ void BgEffect::showWeather(int effectGroup) {
     if (layout == currentLayout) return;
     if (_effect) _effect->removeFromParent();
     _effect = nullptr;
-    if (layout.empty()) return;  // fair weather
+    if (layout.empty()) return;  // the weather is fair, so there is no effect
     _effect = engine::make<SimpleCsb>(layout);
     _effect->loopAnimation("wait");
     addChild(_effect);

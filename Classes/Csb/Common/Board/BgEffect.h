@@ -1,10 +1,11 @@
 #pragma once
 #include "Module/UI/SimpleCsb.h"
 
-// The weather effect over the board, such as petals or snow. The player's low-load setting leaves it out.
+// The weather effect over the board, such as petals or snow. On slow phones, the player can turn it off.
 class BgEffect : public engine::Node {
 public:
-    // Shows the group's effect for the current date, if there is one. Group 0 is fair weather, without an effect.
+    // A group has effects for different dates. Shows the group's effect for today, if there is one. Group 0 has none:
+    // the weather is fair.
     void showWeather(int effectGroup);
 
 private:

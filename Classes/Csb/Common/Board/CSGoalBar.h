@@ -6,6 +6,6 @@
 class CSGoalBar : public BaseCsb {
 public:
     explicit CSGoalBar(engine::Node* layoutNode) : BaseCsb("Goal_bar.csb", layoutNode) {}
-    void updateUI(const CharaDTO& chara);  // fills the bar by the traveller's experience
+    void updateUI(const CharaDTO& chara);  // fills the bar as far as the traveller's experience reaches
     engine::Node* getProgressBar() const { return engine::need(getCsb(), "bar_color"); }
 };

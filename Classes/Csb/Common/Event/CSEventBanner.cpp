@@ -16,7 +16,7 @@
 using namespace engine;
 
 static const std::string nextBannerTimer = "updateBannerImage";
-static constexpr int fadeTag = 1;  // of the action that fades the banner out
+static constexpr int fadeTag = 1;  // marks the action that fades the banner out
 static bool leadsToEvent(const EventBannerEntity& banner) {
     return BannerAction(banner.tap_action) == BannerAction::Event;
 }
@@ -75,7 +75,7 @@ void CSEventBanner::updateBannerImage(const std::string& picture) {
     need<Sprite>(getCsb(), "banner/bnr_color")->setPicture(picture);
 }
 
-// Then the player can only exchange the event's rewards.
+// Returns true for an event that is over: the player can only exchange the event's rewards now.
 static bool isBoardClosed(const EventBannerEntity& banner) {
     return leadsToEvent(banner) && !events()->isEventMapOpen(banner.id_for_image);
 }
@@ -164,7 +164,8 @@ void CSEventBanner::onTapEventBtn() {
         dispatchEvent(GameEvent::moveSceneFromEventMap, SceneType::EventInfo);
         return;
     }
-    const bool isKnownKind = _current.type >= Shop && _current.type <= Other;  // a newer server may send others
+    const bool isKnownKind =
+        _current.type >= Shop && _current.type <= Other;  // a newer server may send kinds that this app does not know
     if (!isKnownKind) return;
     const Value::Map target{{"tap_action", _current.tap_action},
                             {"event_id", _current.id_for_image},

@@ -7,27 +7,30 @@
 // leads.
 class CSEventBanner : public BaseCsb {
 public:
-    // On an event's own board, in the headers of other screens, or in the menu.
-    enum class Type { OwnEvent = 0, Rotating = 1, Menu = 2 };
+    enum class Type {
+        OwnEvent = 0,  // shows the event on whose board the player is
+        Rotating = 1,  // shows all current banners in turn
+        Menu = 2       // shows an event that is over, but whose rewards can still be collected
+    };
     CSEventBanner(Type type, engine::Node* layoutNode) : BaseCsb("eve_gacha_banner.csb", layoutNode), _type(type) {}
     bool init() override;
     void onExitTransitionDidStart() override;
 
-    // Shows one banner after the other, each for its own time.
-    bool updateBannerImage();                            // shows the next banner; false: there is none
+    // Shows the next banner, and after some seconds the one after it, and so on. Returns false if there is no banner.
+    bool updateBannerImage();
     void updateBannerImage(const std::string& picture);  // shows this picture
 
-    void show();                       // plays the animation of the current banner
+    void show();                       // makes the current banner appear
     void showEndedEvent(int eventId);  // shows an event whose rewards can still be collected
-    void hide();                       // for the menu, which has no banner at times; other types stay visible
+    void hide();                       // hides a banner of Type::Menu; other banners stay visible
     void fadeOut();
 
 private:
-    void stopFadingOut();
-    void showRank();  // shows the player's rank in the event
+    void stopFadingOut();  // makes the banner visible again
+    void showRank();       // shows the player's rank in the event
     void onTapEventBtn();
-    bool hasTarget(const EventBannerEntity& banner) const;           // whether a tap would lead anywhere
-    const char* animationOf(const EventBannerEntity& banner) const;  // the animation with which the banner appears
+    bool hasTarget(const EventBannerEntity& banner) const;           // returns whether a tap would lead anywhere now
+    const char* animationOf(const EventBannerEntity& banner) const;  // may return null
 
     Type _type;
     std::vector<EventBannerEntity> _banners;

@@ -3,7 +3,7 @@
 #include <memory>
 
 // Shows the loading circle over a scene and blocks all touches, for as long as this object lives. When there are
-// several, touches work again after the last one. They all end with the scene.
+// several, touches work again after the last one has ended. Leaving the scene ends them all.
 //
 // A request to a server can own a BusyScreen by its callback, which is deleted however the request ends:
 //

@@ -12,8 +12,8 @@ bool CSBtnDescription::init() {
     getCsb()->setVisible(false);
     addButton("//btn_buy", [this] { notify(onTap); })->setDeliberate();  // ignores hasty taps
     addButton("//btn_move", [this] { notify(onTap); });                  // places the item in a room
-    addButton("//btn_tab_premium", [this] { notify(onTap); });           // the same, as a wider button
-    addButton("//btn_change", [this] { notify(onTap); });                // exchanges an event's tickets for the item
+    addButton("//btn_tab_premium", [this] { notify(onTap); });  // places the item, too: a wider button for the same
+    addButton("//btn_change", [this] { notify(onTap); });       // exchanges an event's tickets for the item
     addButton("//btn_sell", [this] { notify(onTapSale); });
     setType(_type);
     if (_type == Type::Exchange)

@@ -4,22 +4,25 @@
 // The buttons below an item's description, with its price or count.
 class CSBtnDescription : public BaseCsb {
 public:
-    // Which buttons are shown, and for what kind of item.
+    // Says which buttons are shown.
     enum class Type {
-        Buy = 1,
-        Place = 2,        // the player owns the item
-        PlaceOrSell = 3,  // the player owns several copies
-        Move = 4,         // all copies are placed in rooms already
-        Closed = 5,       // the item is not for sale yet
-        Exchange = 6,     // it is paid for with an event's tickets
+        Buy = 1,          // buys the item
+        Place = 2,        // places the item, which the player owns, in a room
+        PlaceOrSell = 3,  // places or sells an item of which the player owns several copies
+        Move = 4,         // moves a copy to another place, as all copies are in rooms already
+        Closed = 5,       // says that the item is not for sale yet
+        Exchange = 6,     // exchanges an event's tickets for the item
         Hidden = 8
     };
-    enum class BtnExchangeType { Large, Small, Buy };  // events offer furniture in two sizes; clothes use Buy
+    // The button that exchanges tickets for an item. There is one for each of the two sizes of an event's furniture,
+    // and `Buy` for clothes.
+    enum class BtnExchangeType { Large, Small, Buy };
 
     CSBtnDescription(Type type, engine::Node* layoutNode) : BaseCsb("btn_Description.csb", layoutNode), _type(type) {}
     bool init() override;
 
-    std::function<void()> onTap, onTapSale;
+    std::function<void()> onTap;      // called for a tap on "buy", "place" or "exchange"
+    std::function<void()> onTapSale;  // called for a tap on "sell"
     void show() { getCsb()->setVisible(true); }
     void hide();
     void setType(Type type);                             // chooses the visible buttons
@@ -29,7 +32,7 @@ public:
     void setExchangeTicket(const std::string& picture);  // shows the event's ticket beside the price
     void setNeedTicketCount(int price);                  // writes the price in tickets
     void setNeedCoinCount(int price);                    // writes the price in coins
-    void setPurchaseLocked(bool locked);                 // dims a price that the player cannot pay
+    void setPurchaseLocked(bool locked);                 // true dims the price, since the player cannot pay it
     void setVisibleCount(bool visible);                  // shows or hides how many the player owns
     void setCount(int ownedCount);                       // writes how many the player owns, if more than one
     void setExchangeCount(int ownedCount);               // writes how many the player owns, even none

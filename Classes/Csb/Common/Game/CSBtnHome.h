@@ -1,7 +1,8 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The button that leads to the rooms. It hops while a visitor waits there. The screen decides what a tap does.
+// The button that leads to the player's rooms. It hops while a visitor waits in a room. The screen decides what a tap
+// does.
 class CSBtnHome : public BaseCsb {
 public:
     explicit CSBtnHome(engine::Node* layoutNode) : BaseCsb("btn_home.csb", layoutNode) {}

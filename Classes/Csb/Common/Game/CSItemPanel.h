@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/Common/Room/CSMakeOverItem.h"
 
-// A CSMakeOverItem without the marks "new" and "in use", for rows and popups that show these elsewhere.
+// An item's cell without the marks "new" and "in use", for rows and popups that show these marks beside the cell.
 class CSItemPanel : public CSMakeOverItem {
 public:
     explicit CSItemPanel(engine::Node* layoutNode) : CSMakeOverItem(layoutNode) {}

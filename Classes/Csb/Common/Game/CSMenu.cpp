@@ -104,7 +104,7 @@ static void markAsNew(Button* button, bool isNew) { need(button, "exclamation")-
 void CSMenu::onTapEntry(MenuBtn button) {
     if (button == MenuBtn::Menu) {
         openOrClose();
-    } else if (!leadsSomewhere(button)) {
+    } else if (!isEntryOpen(button)) {
         hideMenu();
     } else {
         if (button == MenuBtn::Gift) markAsNew(getButton("//btn_gift"), false);  // the player now sees the new gifts
@@ -120,7 +120,7 @@ void CSMenu::openOrClose() {
 }
 
 // An event, the casino or the exchange may have closed since the menu was opened.
-bool CSMenu::leadsSomewhere(MenuBtn button) const {
+bool CSMenu::isEntryOpen(MenuBtn button) const {
     const bool showsOtherEvent = _eventOfLargeBanner != events()->getOpenEventId();
     if (button == MenuBtn::Banner && showsOtherEvent) return false;
     return entries[static_cast<int>(button)].isOpen();
@@ -240,8 +240,9 @@ void CSMenu::setLargeBanner(const std::string& picture, Node* periodLabel) {
     addChild(periodLabel);
     const std::string wantedFile = "banner_l/" + picture;
     const bool hasPicture = !picture.empty() && fileExists(wantedFile);
-    if (!hasPicture) game()->getResourceDownloadSvc()->reloadToFind(wantedFile);  // at the next start
+    if (!hasPicture)
+        game()->getResourceDownloadSvc()->reloadToFind(wantedFile);  // downloads the file at the game's next start
     const std::string file = hasPicture ? wantedFile : "bnl_e_000.png";
     getButton(bannerButton)->setPictures(file, /*pressed=*/file);
-    need(getCsb(), "//node_eve_Day_banner")->setVisible(hasPicture);  // the layout's part of the label
+    need(getCsb(), "//node_eve_Day_banner")->setVisible(hasPicture);  // this node contains the label's texts
 }

@@ -35,28 +35,28 @@ public:
     void showMenu();  // unfolds the menu
     void hideMenu();  // folds the menu up
     bool isOpen() const { return _isOpen; }
-    engine::Button* getBtnOpen() const { return getButton("//btn_menu"); }
+    engine::Button* getBtnOpen() const { return getButton("//btn_menu"); }  // the button that opens and closes the menu
     void setNewIcon();                   // marks the entries that lead to something new
-    void enableExchangeBtnIfPossible();  // locks the button while the exchange is closed
+    void enableExchangeBtnIfPossible();  // locks the entry for the casino's medal exchange while the exchange is closed
 
 private:
     void initCsb();      // adds the banners and the buttons beside the menu
     void addBtnEvent();  // connects the buttons
     void onTapEntry(MenuBtn button);
-    bool leadsSomewhere(MenuBtn button) const;  // false: what the entry leads to has closed
-    void openOrClose();
-    void setEventBanner();   // makes the large banner lead to the open event
-    void setCasinoBanner();  // makes the large banner lead to the casino
+    bool isEntryOpen(MenuBtn button) const;  // false if the event, casino or exchange behind the entry has closed
+    void openOrClose();                      // called for a tap on the button that opens and closes the menu
+    void setEventBanner();                   // makes the large banner lead to the open event
+    void setCasinoBanner();                  // makes the large banner lead to the casino
     void setLargeBanner(const std::string& picture, engine::Node* periodLabel);
-    void showBanners();  // updates all banners, each time the menu opens
-    void showLargeBanner(bool isEventOpen);
-    void showCasinoButton(bool isVisible);
-    void showSmallBanner(bool isCasinoOpen);
+    void showBanners();                       // updates all banners, each time the menu opens
+    void showLargeBanner(bool isEventOpen);   // `isEventOpen`: for the event, else for the casino
+    void showCasinoButton(bool isVisible);    // shows or hides the button that leads to the casino
+    void showSmallBanner(bool isCasinoOpen);  // shows an event that is over, but only while the casino is open
 
     engine::Widget* _collision = nullptr;  // covers the screen around the open menu
     SimpleCsb* _largeBanner = nullptr;
-    engine::Node* _periodLabel = nullptr;  // shows on the large banner when the event or the casino is open
-    int _eventOfLargeBanner = 0;           // 0: the banner leads to the casino
+    engine::Node* _periodLabel = nullptr;  // the large banner's text about when the event or casino is open
+    int _eventOfLargeBanner = 0;           // the id of the event to which the large banner leads; 0 for the casino
     class CSEventBanner* _smallBanner = nullptr;
     class CSBtnCasino* _casinoButton = nullptr;
     class CSBtnHome* _homeButton = nullptr;

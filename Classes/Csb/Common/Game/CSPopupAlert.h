@@ -22,7 +22,7 @@ protected:
 private:
     void setBtnType(BtnType type);  // chooses the row of buttons
     void setMessage(const std::string& text);
-    void onTapButton(const std::function<void()>& callback);  // calls back; usually the box closes first
+    void onTapButton(const std::function<void()>& callback);  // usually closes the box, and then calls `callback`
 
     engine::Node* _window = nullptr;
     SimpleCsb* _buttons = nullptr;

@@ -47,7 +47,7 @@ void CSPopupRHChangePanel::initBGImage() {
     }
     const std::string bright = "material/CharaSelect/sub_chara/CharaSelect_charaBG_on.png";
     const std::string pale = "material/CharaSelect/sub_chara/CharaSelect_charaBG_off.png";
-    const bool isPale = getState() == State::WithoutNumber2;  // the only difference from WithoutNumber
+    const bool isPale = getState() == State::WithoutNumber2;  // WithoutNumber has the bright background
     need<Sprite>(getCsb(), "angle/all/charaBG_off")->setPicture(isPale ? pale : bright);
     need<Sprite>(getCsb(), "angle/all/charaBG_on")->setPicture(bright);
     need<Sprite>(getCsb(), "angle/all/pause")->setPicture(bright);

@@ -18,7 +18,7 @@ protected:
     void initCharaCsb() override;
 
 private:
-    bool showsTraveller() const;
+    bool showsTraveller() const;   // returns false for sub characters and story characters
     void setRealCharaThumbnail();  // shows a story character's still picture
 
     ARImageDTO _shownChara;

@@ -14,7 +14,7 @@ protected:
     void addBtnEvent() override;
 
 private:
-    static void showOnlyOkButton(engine::Node* window);  // used when there is nothing to choose
+    static void showOnlyOkButton(engine::Node* window);  // hides the button that opens the store
     void openReviewPage();
     void declineReviewForGood();
 

@@ -29,7 +29,7 @@ bool CSPopupSelect::init() {
     BasePopup::init();
     _window = need(getCsb(), "Goal_popup_BG");
     need<Text>(_window, "Text_01")->setText(_message);
-    addAnswers();
+    addAnswerButtons();
     if (Node* icon = find(_window, "top_item/icon")) icon->setVisible(_type == Type::WithIcon);
     need(_window, priceBadge)->setVisible(false);  // until setSalePrice() writes a price
     return true;
@@ -37,7 +37,7 @@ bool CSPopupSelect::init() {
 
 // Adds "no" on the left and "yes" on the right, or only "yes" in the middle. When there is a choice, a hasty tap on
 // "yes" does not count.
-void CSPopupSelect::addAnswers() {
+void CSPopupSelect::addAnswerButtons() {
     _left = addPart<CSBtn>(this, need(_window, "btn_L"), noLabel);
     _right = addPart<CSBtn>(this, need(_window, "btn_R"), yesLabel(_type));
     _left->onTap = [this] { closeWithAnswer(onTapNo); };

@@ -12,33 +12,34 @@ public:
 
     // Called after the popup has closed.
     std::function<void()> onTapYes, onTapNo, onTapClose;
-    // On by default. When off, a tap on "yes" calls onTapYes at once and leaves the popup open, so "yes" can be tapped
-    // again.
+    // By default, a tap on "yes" closes the popup. With false, the tap calls onTapYes at once, and the popup stays
+    // open: the player can tap "yes" again.
     void setEnableAutoClose(bool enabled) { _autoClose = enabled; }
 
     engine::Node* getCloseBtn() const { return engine::need(_window, "btn_close_node/btn_close"); }
     engine::Button* getLeftButton() const { return _left->getButton("//btn"); }
     engine::Button* getRightButton() const { return _right->getButton("//btn"); }
-    // The labels of the buttons; "" keeps the current one.
+    // Changes the labels of the buttons to these picture files; "" keeps the current label.
     void setButtonImage(const std::string& left, const std::string& right);
     void setLeftButtonImage(const std::string& label) { _left->setBtnImage(label); }
     void setRightButtonImage(const std::string& label) { _right->setBtnImage(label); }
     void setButtonType(Type type);                 // gives the buttons the usual labels of that type
-    void setButtonEnabled(bool left, bool right);  // false locks the button
+    void setButtonEnabled(bool left, bool right);  // locks a button for which the value is false
     void setSalePrice(int price);                  // shows the price above the text
-    void setPurchaseSaleCoinLimitText(const std::string& timesPerPlayer);  // how often a player may buy
+    void setPurchaseSaleCoinLimitText(const std::string& timesPerPlayer);  // says how often a player may buy this
 
 protected:
     void addBtnEvent() override;
 
 private:
-    void addAnswers();                                            // adds the buttons
-    void closeWithAnswer(const std::function<void()>& callback);  // calls back after closing, but only once
+    void addAnswerButtons();                                      // adds "no" and "yes", or only "yes"
+    void closeWithAnswer(const std::function<void()>& callback);  // closes the popup, and then calls `callback`
     void onTapYesButton();
 
     std::string _message;
     Type _type;
     engine::Node* _window = nullptr;
     CSBtn *_left = nullptr, *_right = nullptr;
-    bool _autoClose = true, _answered = false;
+    bool _autoClose = true;  // whether a tap on "yes" closes the popup
+    bool _answered = false;  // true after the tap that closes the popup: further taps are ignored
 };

@@ -33,11 +33,11 @@ void CSSettingGroup::addItem(const std::string& label, bool* value) {
         _rows->addChild(separator);
     }
     ++_rowCount;
-    fitTo(heightOfRows);
+    resizeToRows(heightOfRows);
 }
 
 // Makes the group and its background as high as the title, the rows and a margin below them.
-void CSSettingGroup::fitTo(float heightOfRows) {
+void CSSettingGroup::resizeToRows(float heightOfRows) {
     constexpr float margin = 20;
     const float heightBelowTitle = heightOfRows + margin;
     _rows->setY(heightBelowTitle);  // the lower edge of the title

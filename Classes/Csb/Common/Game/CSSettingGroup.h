@@ -10,7 +10,7 @@ public:
     void addItem(const std::string& label, bool* value);  // adds a switch that changes `value`
 
 private:
-    void fitTo(float heightOfRows);
+    void resizeToRows(float heightOfRows);  // makes the group high enough for its title and rows
 
     engine::Node* _rows = nullptr;  // contains the title, whose lower edge is at its origin, and the rows
     SimpleCsb* _header = nullptr;

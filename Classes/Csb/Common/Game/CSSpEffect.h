@@ -8,9 +8,9 @@ public:
     explicit CSSpEffect(const DungeonBonusParameter& bonus, engine::Node* layoutNode = nullptr)
         : BaseCsb("ui_special.csb", layoutNode), _bonus(bonus) {}
     bool init() override;
-    engine::Size getTextSize() const;  // returns the size of the longer of its two texts
+    engine::Size getTextSize() const;  // returns the size of the longer text: the one for attack or for HP
 
-    static std::string attackText(double bonus);  // "a15%" for 0.15; the font draws "a" as the sign for attack
+    static std::string attackText(double bonus);  // returns "a15%" for 0.15; the font shows "a" as the sign for attack
 
 private:
     DungeonBonusParameter _bonus;

@@ -31,14 +31,14 @@ void CSSwitchOnOff::setOnOff(bool on, bool animate, Ended ended) {
     _isOn = on;
     if (animate && hasChanged) {
         _isAnimating = true;
-        playAnimation(on ? "turnOn" : "turnOff", [this, ended] { onArrived(ended); });
+        playAnimation(on ? "turnOn" : "turnOff", [this, ended] { onAnimationEnded(ended); });
     } else {
         gotoEndFrameAndPause(on ? "on" : "off");
-        onArrived(ended);
+        onAnimationEnded(ended);
     }
 }
 
-void CSSwitchOnOff::onArrived(const Ended& ended) {
+void CSSwitchOnOff::onAnimationEnded(const Ended& ended) {
     _isAnimating = false;
     if (ended) post(whileAlive(this, ended));  // calls `ended` in the next frame
 }

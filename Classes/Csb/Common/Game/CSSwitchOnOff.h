@@ -10,13 +10,13 @@ public:
     bool init() override;
     void setTextSprite(SwitchType type);  // shows what the switch is for
 
-    std::function<void(bool)> onTap;
-    void initOnOff(bool on);  // does not call onTap
+    std::function<void(bool isOn)> onTap;
+    void initOnOff(bool on);  // sets the switch without an animation
     // `ended` is called in the frame after the animation has ended. While the switch still moves, a call does nothing.
     void setOnOff(bool on, bool animate, Ended ended = {});
 
 private:
-    void onArrived(const Ended& ended);  // called when the switch shows its new state
+    void onAnimationEnded(const Ended& ended);  // allows taps again, and calls `ended`
 
     bool _isOn = false, _isAnimating = false;
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// A plain switch. A tap changes `*value`, which belongs to the owner of the switch; the owner also has to save it.
+// A switch for one of the player's settings. A tap changes `*value`. The owner of the switch has to save the value.
 class CSSwitchTandy : public BaseCsb {
 public:
     CSSwitchTandy(bool* value, engine::Node* layoutNode)

@@ -7,7 +7,7 @@ class CommonButton : public BaseCsb {
 public:
     bool init() override;
     std::function<void()> onTap;
-    virtual void hide();  // ignores taps and disappears; the owner may then remove it
+    virtual void hide();  // makes the button disappear, and ignore taps
 
 protected:
     CommonButton(std::string layoutFile, std::string buttonName, engine::Node* layoutNode);

@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/SimpleCsb.h"
 
-// A SimpleCsb with an outline around its figure. It contains the layout twice: the lower copy is drawn only as an
-// outline, the upper one as it is. The player's low-load setting leaves the outline out.
+// A SimpleCsb with an outline around its figure. It contains the layout twice: the rear copy draws the outline, and the
+// front copy the figure itself. On slow phones, the player can turn outlines off.
 class OutlineSimpleCsb : public SimpleCsb {
 public:
     explicit OutlineSimpleCsb(std::string file) : SimpleCsb(std::move(file)) {}
@@ -11,5 +11,5 @@ public:
     void playAnimation(const std::string& name, bool loop = false, Ended ended = {}) override;
 
 private:
-    SimpleCsb* _plain = nullptr;
+    SimpleCsb* _plain = nullptr;  // the front copy, without the outline
 };

@@ -11,7 +11,12 @@ class Sprite;
 // expression. Some clothes replace the figure's layout by their own.
 class BaseChara : public BaseCsb {
 public:
-    enum class FaceType { Wait, Walk, Stroke, Expel };
+    enum class FaceType {
+        Wait,
+        Walk,
+        Stroke,  // smiles, as when the player strokes a visitor
+        Expel    // looks surprised, as when the player sends a visitor away
+    };
 
     explicit BaseChara(std::string layout) : BaseCsb(std::move(layout)), _ownLayout(getCsbName()) {}
     bool init() override;
@@ -19,7 +24,7 @@ public:
 
     void setFace(FaceType face, bool loop = true, Ended ended = {});  // plays the animation of that expression
     FaceType getFace() const { return _face; }
-    void setShy(bool shy);  // true makes the figure blush
+    void setShy(bool shy);  // true makes the figure blush, and false stops it
     void hideShadow();
     void adjustInEffect();  // scales the figure down and centres it, for an effect
 
@@ -39,5 +44,5 @@ private:
     std::string _ownLayout;
     FaceType _face = FaceType::Wait;
     CMCharaBlink* _blink = nullptr;
-    std::vector<engine::RefPtr<engine::Node>> _leftParts, _rightParts;  // for the mirrored and the usual figure
+    std::vector<engine::RefPtr<engine::Node>> _leftParts, _rightParts;  // see switchMirroredParts()
 };

@@ -12,8 +12,8 @@ public:
         Paused,
         Goal,            // has reached the goal
         GoalUnselected,  // belongs to the party, but has not reached the goal
-        WithoutNumber,   // for cards outside the party's list, where a place in the party means nothing
-        WithoutNumber2   // the same, with a paler background
+        WithoutNumber,   // shows no number, for cards that are not about the order of the party
+        WithoutNumber2   // shows no number, and has a paler background
     };
 
     CSCharaPanel(int index, CharaType chara, State state, const CharaGrid& grid = {},
@@ -24,9 +24,9 @@ public:
     void updateLevelStr(int level);  // writes "Lv.12"
     engine::Vec2 getCharaPanelPosition() const { return _grid.getCardCenter(_index); }
 
-    SGChara* getChara() const { return _figure; }
+    SGChara* getChara() const { return _figure; }  // returns the figure on the card
     int getIndex() const { return _index; }
-    void setIndex(int index);  // sets the traveller's place in the party, counted from 0
+    void setIndex(int index);  // writes the traveller's number in the party: 1 for the index 0
     State getState() const { return _state; }
     CharaType getType() const { return _chara; }
 

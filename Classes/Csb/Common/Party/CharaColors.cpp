@@ -27,7 +27,7 @@ std::string pictureFolderOf(CharaType chara) {
 void recolor(Text* text, Color letters, Color outline, Color shadow) {
     text->setTextColor(letters);
     text->setOutline(outline, text->outlineWidth());
-    if (auto newShadow = text->shadow()) {  // a copy of the current one
+    if (auto newShadow = text->shadow()) {  // shadow() returns a copy
         newShadow->color = shadow;
         text->setShadow(newShadow);
     }

@@ -16,12 +16,14 @@ struct CharaColors {
     engine::Color ground;       // a dark colour, for plates below light texts
 };
 
+// The colours of all characters who are not travellers.
 inline constexpr CharaColors guestColors{
     {201, 218, 235}, {82, 131, 186}, {146, 180, 215}, {82, 131, 186}, {43, 68, 97}};
 
-// A value that is none of the six travellers gets the guest colours.
+// Returns the traveller's colours, or guestColors if `chara` is none of the six travellers.
 CharaColors colorsOf(CharaType chara);
-std::string pictureFolderOf(CharaType chara);  // the folder of the pictures in the traveller's colours, ending in "/"
+// Returns the folder with pictures in the traveller's colours, ending in "/".
+std::string pictureFolderOf(CharaType chara);
 
 // Changes only a text's colours. The width of the outline and the offset of the shadow stay as in the layout.
 void recolor(engine::Text* text, engine::Color letters, engine::Color outline, engine::Color shadow);

@@ -8,7 +8,7 @@ class OutlineGuideChara : public OutlineSimpleCsb {
 public:
     explicit OutlineGuideChara(int charaId) : OutlineSimpleCsb(charaLayout("eve_chara", charaId)) {}
     bool init() override;
-    void replacePlaceholder(engine::Node* placeholder);  // takes the place of a node in the layout
+    void replacePlaceholder(engine::Node* placeholder);  // removes this node of the layout, and puts the figure there
     void show();
     void showWait() { loopAnimation("wait"); }  // plays the idle animation
     void hide(Ended hidden = {});

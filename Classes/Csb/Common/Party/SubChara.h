@@ -8,6 +8,7 @@ public:
     explicit SubChara(SubCharaType chara) : SubChara(idOf(chara)) {}
     explicit SubChara(int id) : BaseChara(SubCharaEntity::figureOf(id)) {}
 
-    void playMapIdleAnimation() { loopAnimation("map_wait"); }  // used beside a town
+    // On boards, a sub character waits beside some towns, and cheers when the town gives the player something.
+    void playMapIdleAnimation() { loopAnimation("map_wait"); }
     void playMapRewardAnimation(Ended ended) { playAnimation("map_GET", std::move(ended)); }
 };

@@ -12,5 +12,6 @@ private:
     void setText(const std::string& text);
 };
 
-// Makes the plate behind an amount as wide as its texts: it reaches from its right end, which stays, to `leftmostText`.
+// Makes the plate behind an amount as wide as the amount's texts. The plate's right end stays in place, and its left
+// end moves to `leftmostText`.
 void stretchPlate(engine::Node* plate, const engine::Node* leftmostText);

@@ -127,8 +127,8 @@ void CSMakeOverItem::setDTO(const MakeOverItemDTO& item) {
     _new->setVisible(item.isNew && !hasBonus);  // the cell shows only one of both marks
 }
 
-// Some items raise the player's earnings in an event. Writes on the badge by how many per cent, such as "+10%". For an
-// item without such a bonus, hides the badge and returns false.
+// Some items, when placed in a room, raise how many event items the player collects. Writes on the badge by how many
+// per cent, such as "+10%". For an item without such a bonus, hides the badge and returns false.
 bool showEventBonus(Node* badge, const MakeOverItemDTO& item) {
     const int id = item.getCommonMakeOverItemEntity().id;
     const auto bonus = events()->getEventFactorInfo(item.type, id);
@@ -136,7 +136,7 @@ bool showEventBonus(Node* badge, const MakeOverItemDTO& item) {
     if (!bonus) return false;
     auto* number = need<Text>(badge, "Text_01");
     number->setText(std::to_string(bonus->percent()));
-    // The signs stand directly before and behind the number.
+    // Puts the plus sign directly before the number, and the percent sign directly behind it.
     const Rect box = number->boundingBox();
     need(badge, "plus")->setX(box.x - 1);
     need(badge, "percent")->setX(box.right() + 1);

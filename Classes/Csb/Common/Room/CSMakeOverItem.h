@@ -15,7 +15,7 @@ public:
     std::function<void(const MakeOverItemDTO&)> onSelect;
 
     // ---- The item shown; each call replaces the previous one ----
-    virtual void setDTO(const MakeOverItemDTO& item);  // shows a room item
+    virtual void setDTO(const MakeOverItemDTO& item);  // shows furniture, a wallpaper or a poster
     // Shows a reward by its item code (GoodsCode). `item` and `clothes` only matter for codes of room items and
     // clothes.
     virtual void initUIByType(const std::string& code, int count, const MakeOverItemDTO& item,
@@ -30,20 +30,21 @@ public:
     void setPurchaseView();          // adds the price
     void activatePriceIfPossible();  // dims the price while the player cannot pay it
     void setEventExchangeView(int neededTickets, const std::string& plate);  // adds the price in an event's tickets
-    void setCompleteUI(bool complete);  // true: greys the item out and stamps it as received
-    void setNewVisible(bool visible) { _new->setVisible(visible); }
-    void setCount(int count) { _count->setCount(count); }  // 0 hides the count
-    void hideAmount();                                     // hides the count and the amount of money
+    void setCompleteUI(bool complete);  // true: makes the item grey, with a stamp "received"
+    void setNewVisible(bool visible) { _new->setVisible(visible); }  // shows or hides the mark "new"
+    void setCount(int count) { _count->setCount(count); }            // 0 hides the count
+    void hideAmount();                                               // hides the count and the amount of money
     void setTouchEnabled(bool enabled) { _collision->setTouchEnabled(enabled); }
 
 protected:
     virtual void onTouchEvent(engine::Widget* collision, engine::TouchPhase phase);
-    void colorAmountYellow();  // marks the item as a reward
+    void colorAmountYellow();  // writes the count in yellow, as for all rewards
 
-    engine::Node *_new = nullptr, *_placement = nullptr;
+    engine::Node* _new = nullptr;        // the mark of a new item
+    engine::Node* _placement = nullptr;  // the mark of an item that is in use in a room
 
 private:
-    void setPicture(engine::Node* picture);  // replaces the current one; null shows none
+    void setPicture(engine::Node* picture);  // replaces the item's picture; null removes it
     void setMoney(int yen);                  // writes an amount of money; 0 hides it
 
     engine::Node *_all = nullptr, *_price = nullptr;
@@ -55,6 +56,6 @@ private:
     MakeOverItemDTO _item;
 };
 
-// Some items raise the player's earnings in an event. Shows the percentage on the badge, or hides the badge and returns
-// false when the item has no such bonus.
+// Some items, when placed in a room, raise how many event items the player collects. Shows by how many percent on the
+// badge, and returns true. For an item without such a bonus, hides the badge and returns false.
 bool showEventBonus(engine::Node* badge, const MakeOverItemDTO& item);

@@ -9,8 +9,8 @@ void showItem(engine::Node* window, const MakeOverItemDTO& item,
               RMGimmickSample::Visitors visitors = RMGimmickSample::Visitors::Best,
               GimmickCharaShaderType shader = GimmickCharaShaderType::None,
               RMGimmickSample::Gravity gravity = RMGimmickSample::Gravity::Bottom);
-// Returns a sprite of that height with the poster's large picture or, if there is none, its usual one. Null without
-// both.
+// Returns a sprite of this height with the poster's large picture or, if the phone lacks it, the usual picture. Returns
+// null if both are missing.
 engine::Sprite* makePoster(const PosterEntity& poster, float height);
-// Fills in the item's name, description and rarity.
+// Writes the item's name and description into the popup's window, and shows the item's rarity there.
 void describeItem(engine::Node* popup, engine::Node* window, const MakeOverItemDTO& item);

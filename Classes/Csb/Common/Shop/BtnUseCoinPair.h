@@ -19,8 +19,8 @@ public:
     std::function<void(CoinType)> onUseCoin;  // called when the player has received the goods
 
 private:
-    bool canPay(CoinType kind) const;
-    void onTapPaidButton();
+    bool canPay(CoinType kind) const;         // returns whether the player has enough coins of this kind
+    void onTapPaidButton();                   // asks the player to confirm, or opens the coin shop
     void startUseCoinProcess(CoinType kind);  // asks the player to confirm
     void spendCoins(CoinType kind);           // asks the server to take the coins
 

@@ -9,12 +9,12 @@ public:
         Waiting,      // the coin counts are not known yet; cannot be tapped
         TooFewCoins,  // opens the coin shop
         Buy,
-        Pay,  // with both kinds of coins
-        SingleDraw,
-        PaidDraw,
-        TenDraws,
-        TenDrawsWithBonus,
-        DrawnToday,  // cannot be tapped
+        Pay,                // pays with free and paid coins
+        SingleDraw,         // draws one item from a gacha
+        PaidDraw,           // draws one item, for paid coins only
+        TenDraws,           // draws ten items
+        TenDrawsWithBonus,  // draws ten items, and gives the player an extra reward
+        DrawnToday,         // says that the player has used today's draw; cannot be tapped
         UseGoldDie,
         UseSilverDie,
         BuyGoldDie,

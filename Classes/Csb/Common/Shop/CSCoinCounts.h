@@ -27,5 +27,5 @@ private:
 
     engine::Node* _layoutNode;
     StageId _stage;
-    engine::RefPtr<CSLoading> _cover;  // null for most screens, and once the screen has opened
+    engine::RefPtr<CSLoading> _cover;  // hides the screen until the counts are known; null for most screens
 };

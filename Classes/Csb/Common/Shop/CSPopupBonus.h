@@ -20,7 +20,7 @@ public:
 
 private:
     void addBtnEvent() override;
-    void openNow(std::function<void()> shown);
+    void openNow(std::function<void()> shown);  // stops waiting, and opens the popup
     void fitWindowToList(engine::ListView* list);
 
     std::string _text;

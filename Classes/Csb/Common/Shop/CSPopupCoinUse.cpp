@@ -154,7 +154,7 @@ static void updateClock(const std::function<void()>& next) {
 // Called when the player has confirmed. The offer may be limited in time, so the clock has to be right before the
 // player pays.
 void CSPopupCoinUse::startPayment() {
-    // Both may have changed while the player was asked to confirm.
+    // The player may have lost coins, or left the screen, before answering the question.
     const bool hasEnoughCoins = _shares.lacking <= 0;
     const bool isStillOpen = scene();
     if (!hasEnoughCoins || !isStillOpen) return;

@@ -43,11 +43,11 @@ protected:
 
 private:
     bool isPaidOnly() const { return _type == Type::PaidDraw; }
-    void requestCoinCounts();                                 // asks the server how many coins the player has
-    void updatePaymentShares();                               // shows how many coins of each kind the player will pay
-    void updateButton(bool isLacking);                        // offers more coins when they are lacking
-    void onTapBtn();                                          // asks for confirmation, or opens the coin shop
-    void startPayment();                                      // requests the server's time, then spends the coins
+    void requestCoinCounts();           // asks the server how many coins the player has
+    void updatePaymentShares();         // shows how many coins of each kind the player will pay
+    void updateButton(bool isLacking);  // labels the button "buy coins" if coins are lacking, else with the price
+    void onTapBtn();                    // asks for confirmation, or opens the coin shop
+    void startPayment();                // requests the server's time, then spends the coins
     void spendCoins(std::shared_ptr<class BusyScreen> busy);  // asks the server to take the coins
     void onPaymentAnswered(Outcome outcome, CoinType type);   // closes the popup, if the player has paid
 

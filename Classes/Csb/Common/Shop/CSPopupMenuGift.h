@@ -19,7 +19,7 @@ private:
     void receiveGift(int index);
     void receiveAllGifts();
     void updateUI();        // updates the list when gifts have been received
-    void updateHeaderUI();  // says so when all gifts have been received
+    void updateHeaderUI();  // when all gifts have been received, says so and locks the button "receive all"
 
     std::vector<GiftDTO> _gifts;
     engine::TableView* _list = nullptr;

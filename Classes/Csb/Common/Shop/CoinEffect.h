@@ -2,11 +2,11 @@
 #include "Module/UI/SimpleCsb.h"
 #include "Service/Casino/SlotLotteryService.h"
 
-// The coins that rain over the slot machine after a win. They fall at random positions in `area`, one of its nodes.
+// The coins that rain over the slot machine after a win. They fall at random positions in the node `area`.
 class CoinEffect : public engine::Node {
 public:
     CoinEffect(engine::Node* area, int coinCount);
-    void playEffect(PicType picture);  // the picture that has won decides how many coins fall
+    void playEffect(PicType picture);  // `picture`, with which the player has won, decides how many coins fall
     void stopEffect();
 
 private:

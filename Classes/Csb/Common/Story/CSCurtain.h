@@ -2,19 +2,20 @@
 #include "Module/UI/BaseCsb.h"
 
 // A black or white curtain. It covers its parent, so that the parent's content can be changed unseen. Each of the play
-// functions removes the curtain at the end.
+// functions removes the curtain at the end. `covered` is called when the curtain has closed, and `opened` when it has
+// opened.
 class CSCurtain : public BaseCsb {
 public:
     enum class Type { Black, White };
     explicit CSCurtain(Type type) : BaseCsb(type == Type::Black ? "cut_brack.csb" : "cut_white.csb") {}
 
     void playInAnimation(Ended covered = {}) { leave("in", std::move(covered)); }  // closes the curtain
-    void playOutAnimation(Ended gone = {}) { leave("out", std::move(gone)); }      // opens the curtain
-    void playInOutAnimation(Ended covered, Ended gone = {}) {
-        playAnimation("in", [this, covered, gone] {
+    void playOutAnimation(Ended opened = {}) { leave("out", std::move(opened)); }  // opens the curtain
+    void playInOutAnimation(Ended covered, Ended opened = {}) {  // closes the curtain, and opens it again
+        playAnimation("in", [this, covered, opened] {
             engine::RefPtr keepAlive(this);  // `covered` may remove the curtain from its parent
             if (covered) covered();
-            playOutAnimation(gone);
+            playOutAnimation(opened);
         });
     }
 };

@@ -13,12 +13,13 @@ public:
     void updateCharaName(const std::string& name);     // shows the speaker's name; "" hides it
     void updateBgTexture(const std::string& picture);  // changes the background of the text bar
     void setOutlineVisible(bool visible);              // adds or removes a white outline around the letters
+    // Shows or hides the sign that a tap leads to the next line.
     void setNextSignVisible(bool visible) { part("next")->setVisible(visible); }
     void setSkipBtnVisible(bool visible) { engine::need(getCsb(), "btn_skip")->setVisible(visible); }
     void setBackBtnVisible(bool visible) { engine::need(getCsb(), "btn_back")->setVisible(visible); }
 
 private:
-    template <class T = engine::Node> T* part(const std::string& name) const {
+    template <class T = engine::Node> T* part(const std::string& name) const {  // finds a node of the text bar
         return engine::need<T>(getCsb(), "com_node/" + name);
     }
 

@@ -11,14 +11,14 @@ public:
     explicit RealChara(const StoryCharaSeqDTO& chara);
     bool init() override;
     const StoryCharaSeqDTO& getStoryCharaSeqDTO() const { return _chara; }
-    bool isSameChara(int charaId) const { return _chara.charaId == charaId; }  // the costume does not matter
+    bool isSameChara(int charaId) const { return _chara.charaId == charaId; }  // ignores the costume
 
     void changeClothes(const StoryCharaSeqDTO& chara);  // shows the character in this costume
-    void setAnim(int anim, bool play);                  // false: only shows the last frame of the animation
-    void setPose(int pose);                             // 0 keeps the current one
-    void setFace(int face);                             // 1 is the neutral face; 0 keeps the current one
-    void setTalkingState(bool talking);                 // makes a listener darker and a little smaller
-    // Sets all three from the columns `anim`, `pose` and `face` of a table's row.
+    void setAnim(int anim, bool play);                  // `play` false: shows only the animation's last frame
+    void setPose(int pose);                             // shows this pose; 0 keeps the current pose
+    void setFace(int face);                             // 1 shows the neutral face; 0 keeps the current face
+    void setTalkingState(bool talking);                 // false makes the figure darker and smaller, as a listener
+    // Sets the animation, the pose and the face from the columns `anim`, `pose` and `face` of a table's row.
     template <class Row> void act(const Row& row) {
         setAnim(row.anim, /*play=*/true);
         setPose(row.pose);
@@ -27,11 +27,12 @@ public:
 
 private:
     void initCsb();                      // loads the layout of the current costume
-    void showNobody();                   // makes the figure empty
+    void showNobody();                   // shows an empty figure
     void findParts(engine::Node* base);  // collects the poses, the facial effects and the eyes
-    void blinkAgain();                   // called after an animation, during which the eyes do not blink
+    void blinkAgain();                   // lets the eyes blink again, after an animation
 
     StoryCharaSeqDTO _chara;
-    std::vector<engine::Node*> _poses, _faces;  // usually one of each is visible
+    std::vector<engine::Node*> _poses;  // the nodes of all poses, of which usually one is visible
+    std::vector<engine::Node*> _faces;  // facial effects, such as sweat
     CMCharaBlink* _blink = nullptr;
 };
