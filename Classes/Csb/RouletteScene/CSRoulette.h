@@ -30,6 +30,6 @@ private:
     engine::Node* _wheel = nullptr;
     std::vector<DestinationEntity> _towns;  // by sector
     SimpleCsb* _selected = nullptr;         // the label of the chosen town
-    bool _isSpinning = false;
-    int _sound = 0;  // identifies the sound of the turning wheel
+    bool _isSpinning = false;               // from the first tap to the second
+    int _sound = 0;                         // identifies the sound of the turning wheel
 };

@@ -25,6 +25,6 @@ private:
     void addBuyButton(engine::Node* drawn);
 
     MakeOverItemDTO _item;
-    bool _canPurchaseByTicket;
+    bool _canPurchaseByTicket;  // when the popup opened, the player could pay in tickets
     CSBtnDescription* _buttons = nullptr;
 };

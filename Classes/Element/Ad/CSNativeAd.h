@@ -23,5 +23,5 @@ private:
     std::string _place;
     engine::Widget* _area = nullptr;
     std::optional<NativeAd> _ad;
-    bool _isSeen = false;
+    bool _isSeen = false;  // this has been reported to the ad network
 };

@@ -30,7 +30,8 @@ private:
     float speed() const { return _isSpeedUp ? 2 : 1; }
 
     int _count;
-    bool _isSpeedUp, _isThrown = false;
+    bool _isSpeedUp;         // the battle runs at double speed
+    bool _isThrown = false;  // it is too late to switch to an automatic throw
     CSBgDice* _layer = nullptr;
     SimpleCsb* _tray = nullptr;  // lies below the dice until the player has thrown them
 };

@@ -24,7 +24,7 @@ private:
     void openLevelRewards();
     void moveToNextStory();  // ends the arrival
 
-    bool _isWaitingForTap = false;
+    bool _isWaitingForTap = false;  // false while an animation plays
     OnTap _onTap = OnTap::ShowArrival;
     CSGoalScene* _scene = nullptr;
     CSPopupGoalExp* _experience = nullptr;

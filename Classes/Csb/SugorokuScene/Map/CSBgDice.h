@@ -37,5 +37,6 @@ private:
     CSBtnCancel* _cancel = nullptr;
     CSSwitchOnOff* _switch = nullptr;
     DiceField* _field = nullptr;
-    bool _isAuto = false, _isThrown = false;
+    bool _isAuto = false;    // the game throws by itself
+    bool _isThrown = false;  // the player has flicked the dice
 };

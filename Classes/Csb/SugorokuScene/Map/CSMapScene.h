@@ -42,5 +42,5 @@ private:
     SimpleCsb *_diceCount = nullptr, *_speech = nullptr;
     OutlineGuideChara* _leader = nullptr;
     std::string _diceOfferVoice;
-    bool _isOfferingDice = false;
+    bool _isOfferingDice = false;  // the dice have run out, and the leader offers more
 };

@@ -29,7 +29,8 @@ CSPopupMapMireen::CSPopupMapMireen(Kind kind, StageId stage)
 bool CSPopupMapMireen::init() {
     BasePopup::init();
     _window = need(getCsb(), "Goal_popup_BG");
-    // _videoTries counts the taps on this button. If no video comes after several taps, onFailedVideo() is called.
+    // Plays a video. When there is none, or after too many taps (_videoTries counts them), calls onFailedVideo()
+    // instead.
     addButton("//btn_BG2", [this] { game()->getAdSvc()->playVideoOrInterstialAd(_kind, _videoTries, onFailedVideo); });
     if (isForDice())
         addDiceButtons();

@@ -52,5 +52,5 @@ private:
     engine::Node *_window = nullptr, *_chara = nullptr;
     BtnUseDice* _useDice = nullptr;     // null in the popup for tickets
     CSBtnGacha* _buyTickets = nullptr;  // null in the popup for dice
-    int _videoTries = 0;
+    int _videoTries = 0;                // how often the player has tapped the button for a video
 };

@@ -116,7 +116,8 @@ void CSSquareCutin::updateEventVideoUI(const SquareReport& offer) {
         button->setVisible(true);
         button->setEnabled(true);
     }
-    // _videoTries counts the taps on this button. If no video comes after several taps, onVideoFailed() is called.
+    // Plays a video. When there is none, or after too many taps (_videoTries counts them), calls onVideoFailed()
+    // instead.
     _balloon->addButton("//btn_mov", [this] {
         game()->getAdSvc()->playVideoOrInterstialAd(AdService::VideoRewardType::VideoSquare, _videoTries,
                                                     onVideoFailed);
