@@ -39,7 +39,7 @@ static void addCounts(FurnitureById& furniture, const std::map<int, PlayerFurnit
 // several events have the same furniture, the first event counts.
 static void addExchangeEvents(FurnitureById& furniture) {
     for (const EventExchangeItemEntity& prize : allRows<EventExchangeItemEntity>()) {
-        if (prize.item_type != GoodsCode::furniture) continue;  // then these columns hold the ids of clothes
+        if (prize.item_type != GoodsCode::furniture) continue;  // the prize is clothes, and the ids below are theirs
         for (int id : {prize.furniture_L_id, prize.furniture_S_id}) {
             const auto found = furniture.find(id);
             if (found == furniture.end()) continue;

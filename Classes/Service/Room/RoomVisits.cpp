@@ -147,8 +147,9 @@ static bool isDue(std::int64_t second, std::int64_t interval) { return interval 
 static void prepareSimulation(VisitSimulation& simulation) {
     simulation.plan.clear();
     for (const auto& [id, room] : game()->_playerRoomList.rows()) simulation.rooms.add(room);
-    // Uninvited guests (sub characters) may come at once.
-    simulation.rooms.forEach([](PlayerRoomEntity& room) { room.sub_chara_next_check_at = 0; });
+    simulation.rooms.forEach([](PlayerRoomEntity& room) {
+        room.sub_chara_next_check_at = 0;  // uninvited guests (sub characters) may come at once
+    });
     for (const VisitCharaDTO& visit : simulation.plan.getVisits()) {
         const std::string furnitureName = rowOrBlank<FurnitureEntity>(visit.master.furniture_id).name;
         simulation.results.push_back({visit, furnitureName, {}, {}, {}});

@@ -51,30 +51,31 @@ void ServerService::requestDoubleRestoreLog(const std::string& transactionId) {
     sendLog(log(LogType::ReceiptDeliveredTwice).raw("tid", transactionId));
 }
 
+// The fields of the log entry for a failed video. Each tells whether an event of the ad network has come.
+struct VideoField {
+    const char *name, *event;
+};
+static constexpr VideoField adstirFields[] = {
+    {"advol", GameEvent::adstirVideoOnLoad.name},          {"advof", GameEvent::adstirVideoOnFailed.name},
+    {"advos", GameEvent::adstirVideoOnStart.name},         {"advosf", GameEvent::adstirVideoOnStartFailed.name},
+    {"advofi", GameEvent::adstirVideoOnFinished.name},     {"advor", GameEvent::adstirVideoOnReward.name},
+    {"advoc", GameEvent::adstirVideoOnRewardCanceled.name}};
+static constexpr VideoField adMobFields[] = {
+    {"amvol", GameEvent::admobVideoOnLoaded.name},        {"amvoo", GameEvent::admobVideoOnOpened.name},
+    {"amvos", GameEvent::admobVideoOnStarted.name},       {"amvoc", GameEvent::admobVideoOnClosed.name},
+    {"amvor", GameEvent::admobVideoOnRewarded.name},      {"amvola", GameEvent::admobVideoOnLeftApplication.name},
+    {"amvoftl", GameEvent::admobVideoOnFailedToLoad.name}};
+
 // Called when no video ad could be shown. Sends to the server's log what state the two ad networks are in, and for each
-// of their events whether it has come.
+// of their events whether it has come since the last video.
 void ServerService::requestFailedVideoLog() {
-    using Video = CommonService::Video;
-    struct Flag {
-        const char *name, *event;  // the field in the request, and the event that sets it
-    };
-    constexpr Flag adstir[] = {
-        {"advol", GameEvent::adstirVideoOnLoad.name},          {"advof", GameEvent::adstirVideoOnFailed.name},
-        {"advos", GameEvent::adstirVideoOnStart.name},         {"advosf", GameEvent::adstirVideoOnStartFailed.name},
-        {"advofi", GameEvent::adstirVideoOnFinished.name},     {"advor", GameEvent::adstirVideoOnReward.name},
-        {"advoc", GameEvent::adstirVideoOnRewardCanceled.name}};
-    constexpr Flag adMob[] = {
-        {"amvol", GameEvent::admobVideoOnLoaded.name},        {"amvoo", GameEvent::admobVideoOnOpened.name},
-        {"amvos", GameEvent::admobVideoOnStarted.name},       {"amvoc", GameEvent::admobVideoOnClosed.name},
-        {"amvor", GameEvent::admobVideoOnRewarded.name},      {"amvola", GameEvent::admobVideoOnLeftApplication.name},
-        {"amvoftl", GameEvent::admobVideoOnFailedToLoad.name}};
+    const CommonService::VideoState& adstir = CommonService::video(CommonService::Video::Adstir);
+    const CommonService::VideoState& adMob = CommonService::video(CommonService::Video::AdMob);
     ServerRequest request = log(LogType::VideoFailed).sid();
     request.raw("app_ver", NativeExt::CommonNativeBridge::getAppVersion()).raw("os", "Android");
-    const auto& adstirState = CommonService::video(Video::Adstir);
-    const auto& adMobState = CommonService::video(Video::AdMob);
-    request.raw("advi", adstirState.isInitialized).raw("advf", adstirState.hasFailed);
-    request.raw("amvi", adMobState.isInitialized).raw("amvf", adMobState.hasFailed);
-    for (auto [name, event] : adstir) request.raw(name, adstirState.log.contains(event));
-    for (auto [name, event] : adMob) request.raw(name, adMobState.log.contains(event));
+    request.raw("advi", adstir.isInitialized).raw("advf", adstir.hasFailed);
+    request.raw("amvi", adMob.isInitialized).raw("amvf", adMob.hasFailed);
+    for (auto [name, event] : adstirFields) request.raw(name, adstir.log.contains(event));
+    for (auto [name, event] : adMobFields) request.raw(name, adMob.log.contains(event));
     sendLog(request);
 }

@@ -217,14 +217,12 @@ void DataMigrationService::confirmMigrationProgress(Done done) {
         return;
     }
     api()->requestConfirmMigrationProgress(getMigrationId(), [this, done](std::optional<bool> isMoved) {
-        const bool hasAnswer = isMoved.has_value();
-        if (!hasAnswer) {
-            done(Failed);
-        } else if (*isMoved) {
+        if (isMoved == true) {
             _isFinished = true;
             done(Completed);
         } else {
-            done(Waiting);
+            const bool hasAnswer = isMoved.has_value();
+            done(hasAnswer ? Waiting : Failed);
         }
     });
 }
