@@ -172,6 +172,27 @@ std::string GachaDraw::serialize() const {
         .serialize();
 }
 
+// Reads an item of a stored draw. Returns nullopt if the game no longer has the item.
+static std::optional<GachaItemDTO> parseItem(const value& entry) {
+    const auto [type, id] = ZutaUtils::ServerUtil::getThing(readNumber(entry, "code"));
+    const auto roomItem = ZutaUtils::DataUtil::getMOItem(type, id);
+    const bool isWithdrawn = roomItem.getCommonMakeOverItemEntity().id == 0;
+    if (isWithdrawn) return std::nullopt;
+    GachaItemDTO item(roomItem);
+    item.selectedType = GachaSelectedType(readNumber(entry, "slot"));  // why the item is part of the draw
+    item.isNewItem = TextNumberJson::member(entry, "isNew").evaluate_as_boolean();
+    return item;
+}
+
+static BonusItemDTO parseBonus(const value& entry) {
+    CommonItemEntity item;
+    item.item_type = TextNumberJson::member(entry, "type").to_str();
+    item.param = readNumber(entry, "param");
+    BonusItemDTO bonus = ZutaUtils::DataUtil::getBonusItem(item);
+    bonus.text = TextNumberJson::member(entry, "text").to_str();
+    return bonus;
+}
+
 // Reads a draw that serialize() has written, maybe long ago: items that the game no longer has are left out. Returns
 // nullopt when the text holds no draw.
 std::optional<GachaDraw> GachaDraw::parse(const std::string& text) {
@@ -182,21 +203,10 @@ std::optional<GachaDraw> GachaDraw::parse(const std::string& text) {
                    .stepCount = readNumber(json, "stepCount"),
                    .drawnAt = readNumber<std::int64_t>(json, "drawnAt")};
     for (const value& entry : readList(json, "items")) {
-        const auto [type, id] = ZutaUtils::ServerUtil::getThing(readNumber(entry, "code"));
-        const auto roomItem = ZutaUtils::DataUtil::getMOItem(type, id);
-        const bool isWithdrawn = roomItem.getCommonMakeOverItemEntity().id == 0;
-        if (isWithdrawn) continue;
-        GachaItemDTO& item = draw.items.emplace_back(roomItem);
-        item.selectedType = GachaSelectedType(readNumber(entry, "slot"));  // why the item is part of the draw
-        item.isNewItem = TextNumberJson::member(entry, "isNew").evaluate_as_boolean();
+        const std::optional<GachaItemDTO> item = parseItem(entry);
+        if (item) draw.items.push_back(*item);
     }
-    for (const value& entry : readList(json, "bonuses")) {
-        CommonItemEntity item;
-        item.item_type = TextNumberJson::member(entry, "type").to_str();
-        item.param = readNumber(entry, "param");
-        BonusItemDTO& bonus = draw.bonuses.emplace_back(ZutaUtils::DataUtil::getBonusItem(item));
-        bonus.text = TextNumberJson::member(entry, "text").to_str();
-    }
+    for (const value& entry : readList(json, "bonuses")) draw.bonuses.push_back(parseBonus(entry));
     const bool isKnownKind = draw.kind >= Kind::Single && draw.kind <= Kind::Step;
     if (draw.items.empty() || !isKnownKind) return std::nullopt;
     return draw;

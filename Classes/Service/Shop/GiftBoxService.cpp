@@ -68,29 +68,34 @@ static PlayerGiftBoxEntity replaceOwnedClothes(PlayerGiftBoxEntity gift) {
 
 namespace {
 
-// Adds the name and picture by which the gift box shows a gift. If the gift belongs to an event, they come from the
-// event, whose id is `param_1`. For a story, `param_1` is the story's id.
+// Some gifts belong to an event, whose id is `param_1`, or are a story of one. Gives them the event's name and picture.
+void addEventName(GiftDTO& gift) {
+    const bool isDollTicket = gift.type == GoodsCode::dollTicket || gift.type == GoodsCode::compensatedDollTicket;
+    if (gift.type == GoodsCode::eventItem) {
+        const auto event = rowOrBlank<EventBaseEntity>(gift.param_1);
+        gift.item.displayName = event.eve_item_name + "×" + std::to_string(gift.amount) + "個";
+        gift.eventImage = event.event_item_image;
+    } else if (isDollTicket) {
+        const auto event = rowOrBlank<EventBaseEntity>(gift.param_1);
+        // The event's title comes first, as the tickets are valid only in that event.
+        gift.item.displayName = event.story_list_title + "\n" + gift.item.displayName;
+        gift.eventImage = event.exchange_ticket_image;
+    } else if (gift.type == GoodsCode::eventStory) {
+        const int storyId = gift.param_1;
+        const auto story = events()->getEventStoryInfo(storyId);
+        gift.item.displayName = story ? "イベント特別ストーリー\n" + story->title : "";
+        gift.eventImage = events()->getStoryPicture(storyId);
+    }
+}
+
+// Adds the name and picture by which the gift box shows a gift.
 GiftDTO toGiftDTO(const PlayerGiftBoxEntity& row) {
     CommonItemEntity item;
     item.item_type = row.type;
     item.param = item.isRoomItemOrClothes() ? row.param_1 : row.amount;  // the id of a single item, or a number
-    const bool isDollTicket = row.type == GoodsCode::dollTicket || row.type == GoodsCode::compensatedDollTicket;
     GiftDTO gift{row, {}};
     gift.item = ZutaUtils::DataUtil::getBonusItem(item);
-    if (row.type == GoodsCode::eventItem) {
-        auto event = rowOrBlank<EventBaseEntity>(row.param_1);
-        gift.item.displayName = event.eve_item_name + "×" + std::to_string(row.amount) + "個";
-        gift.eventImage = event.event_item_image;
-    } else if (isDollTicket) {
-        auto event = rowOrBlank<EventBaseEntity>(row.param_1);
-        // The event's title comes first, as the tickets are valid only in that event.
-        gift.item.displayName = event.story_list_title + "\n" + gift.item.displayName;
-        gift.eventImage = event.exchange_ticket_image;
-    } else if (row.type == GoodsCode::eventStory) {
-        auto story = events()->getEventStoryInfo(row.param_1);
-        gift.item.displayName = story ? "イベント特別ストーリー\n" + story->title : "";
-        gift.eventImage = events()->getStoryPicture(row.param_1);
-    }
+    addEventName(gift);
     return gift;
 }
 
@@ -231,11 +236,11 @@ void GiftBoxService::receiveAllGCoins(const std::vector<int>& giftIds) {
         waitingIds.push_back(id);
     }
     if (waitingIds.empty()) return;
+    const std::string reasonList = PWUtils::StringUtil::join_int(reasons, ",");
     auto answered = [this](Outcome outcome) {
         // After a success, CoinService has called markGCoinsReceived(), which sends the same event.
         if (outcome != Outcome::Done) dispatchUpdateUIEvent(atOnce);
     };
-    const std::string reasonList = PWUtils::StringUtil::join_int(reasons, ",");
     coins()->earnGCoin(amount, reasonList, waitingIds, engine::whileAlive(this, answered));
 }
 
