@@ -8,8 +8,8 @@
 
 using namespace engine;
 
-// Returns how many event items the player needs for the last piece of furniture among the event's rewards. In an event
-// without furniture, returns how many the last reward needs.
+// Returns the number of event items that the player is told to aim for. It earns all furniture among the event's
+// rewards or, in an event without furniture, all rewards.
 static std::int64_t getGoalScore(int eventId) {
     std::int64_t lastFurniture = 0, lastReward = 0;
     for (const EventItemRewardDTO& row : events()->getEventItemRewardList(eventId)) {
@@ -21,7 +21,7 @@ static std::int64_t getGoalScore(int eventId) {
     return hasFurniture ? lastFurniture : lastReward;
 }
 
-// Shows the picture of the event, and how many event items earn the last piece of furniture.
+// Shows the picture of the event, and how many event items the player should collect.
 bool CSEventInfoTopicRow::init() {
     BaseCsb::init();
     EventBaseEntity event = events()->getEventInfo(_eventId);

@@ -104,10 +104,10 @@ void CSEventItemReward::playItemSE() {
 }
 
 // Called for a tap anywhere on the screen. The first tap skips the animation in which the reward appears, and the
-// second closes the view. Taps within a tenth of a second count as one.
+// second closes the view.
 void CSEventItemReward::onTapCollision() {
     constexpr float secondsBetweenTaps = 0.1f;
-    if (!_isTapEnabled) return;
+    if (!_isTapEnabled) return;  // so soon after the last tap, this one is not meant
     _isTapEnabled = false;
     scheduleOnce(this, "tapDisableInterval", secondsBetweenTaps, [this] { _isTapEnabled = true; });
     if (_stage == Stage::Appearing) {

@@ -27,6 +27,6 @@ private:
     EventItemRewardDTO _reward;
     CSIconTap* _tapHint = nullptr;
     Stage _stage = Stage::Appearing;
-    bool _isTapEnabled = true;
+    bool _isTapEnabled = true;  // false for a moment after each tap
     bool _isItemSEPlayed = false;
 };
