@@ -100,7 +100,11 @@ void CSPopupInterior::showExpansionUI() {
     auto* poster = make<Sprite>(_item.poster.image_L);
     poster->setPosition({panel->size().width / 2, panel->size().height / 2});
     panel->addChild(poster);
-    // The close button stays hidden until the player touches the poster.
+    addPosterCloseButton(panel);
+}
+
+// The button that closes the poster stays hidden until the player touches the poster.
+void CSPopupInterior::addPosterCloseButton(Widget* panel) {
     Node* close = need(_fullSizePoster->getCsb(), "Layer/btn_close");
     close->setVisible(false);
     panel->onTouch([close](Widget*, TouchPhase phase) {

@@ -30,6 +30,7 @@ private:
     void playCurtain(std::function<void()> onClosed);
     void onTapExpansion();   // closes a curtain to show the poster behind it
     void showExpansionUI();  // shows the poster at full size
+    void addPosterCloseButton(engine::Widget* panel);
     void onTapBackToList();  // closes the poster
 
     MakeOverItemDTO _item;

@@ -27,6 +27,7 @@ bool CSLoginBonusScene::init() {
     initItemList();
     _comment = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_comment"), "login_comment.csb");
     addLeader();
+    loopAnimation("wait");
     return true;
 }
 
@@ -103,7 +104,6 @@ void CSLoginBonusScene::addLeader() {
     auto* greeting = need<Text>(_comment->getCsb(), "comBG_01/Text_01");
     greeting->setText(loginBonus()->getIntroPhrase());
     _comment->loopAnimation("wait");
-    loopAnimation("wait");
 }
 
 // ---- Receiving today's item ----
@@ -164,10 +164,10 @@ void CSLoginBonusScene::announceSpecialItem() {
 // Called when today's item is the special one. Shows it on a large card, with a button to go on.
 void CSLoginBonusScene::showSpecialItem() {
     const LoginBonusItemDTO& today = _today->getItemInfo();
-    const std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::LoginBonus);
+    const std::string phrase = GiftBoxService::getPhrase(GiftBoxService::Phrase::LoginBonus);
+    const std::string message = PWUtils::StringUtil::fill(phrase, {std::to_string(today.day)});
     auto* card = make<CSLoginBonusLimitedItem>();
-    const std::string messageWithDay = PWUtils::StringUtil::fill(message, {std::to_string(today.day)});
-    card->updateUI(today.item, messageWithDay);
+    card->updateUI(today.item, message);
     card->getBtnNext()->onTap = [this] { onTapNext(); };
     addChild(card);
     card->show([card] { card->getBtnNext()->playAnimation("in"); });

@@ -52,14 +52,16 @@ void CSRoomCamera::onDrag(TouchPhase phase) {
     }
     const bool isOlderFinger = _panel->touchStart() != _touchStart;
     if (isOlderFinger) return;  // after a second finger has come down, only that one counts
-    const Vec2 distance = _panel->touchLocation() - _finger;
-    _finger = _panel->touchLocation();
-    if (phase == TouchPhase::Moved) {
-        setPosition(position() + distance);
-        notify(onMoved, getWorldRect(), distance.x);
-    }
+    if (phase == TouchPhase::Moved) moveWithFinger();
     const bool isLifted = phase == TouchPhase::Ended || phase == TouchPhase::Cancelled;
     if (isLifted) notify(onReleased);
+}
+
+void CSRoomCamera::moveWithFinger() {
+    const Vec2 distance = _panel->touchLocation() - _finger;
+    _finger = _panel->touchLocation();
+    setPosition(position() + distance);
+    notify(onMoved, getWorldRect(), distance.x);
 }
 
 // Called for each touch on the button that resizes the frame. The new size counts from the size at the beginning of the

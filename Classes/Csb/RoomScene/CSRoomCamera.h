@@ -29,7 +29,8 @@ private:
     };
     engine::Widget* addHandle(const char* buttonName, engine::Vec2 corner);  // the button then moves with that corner
     engine::Vec2 getCornerPosition(engine::Vec2 corner) const;
-    void onDrag(engine::TouchPhase phase);                                    // moves the frame
+    void onDrag(engine::TouchPhase phase);  // moves the frame
+    void moveWithFinger();
     void onTapScale(const engine::Widget* handle, engine::TouchPhase phase);  // resizes the frame
     void changePanelSize(engine::Vec2 dragged);  // resizes the frame by how far the finger has moved
     void placeHandles();                         // moves the buttons with the frame
