@@ -32,12 +32,13 @@ bool CSTitleScene::init() {
 
 // ---- The opening ----
 
-// Called when the screen has opened. From then on, a touch skips the opening.
+// Called when the screen has appeared, and its opening animation begins. A touch skips this animation.
 void CSTitleScene::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     auto listener = std::make_unique<TouchListener>();
     listener->began = [this](Touch&) {
-        if (!_isShown && canSkipOpening()) forceToShow();
+        const bool isInOpening = !_isShown;
+        if (isInOpening && canSkipOpening()) forceToShow();
         return false;  // the buttons still get the touch
     };
     setTouchListener(std::move(listener));

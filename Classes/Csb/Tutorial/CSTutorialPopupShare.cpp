@@ -10,14 +10,13 @@ CSTutorialPopupShare::CSTutorialPopupShare(Type type, std::string imagePath, int
     _tutorial->charaIdInAlbum = charaId;
 }
 
-// Called when the player saves the picture, which ends the tutorial's phase SeeOff. The guide explains the next phase,
-// and then the screen shows where to tap.
+// Called when the player saves the picture. The tutorial's next phase begins, and the guide explains it.
 void CSTutorialPopupShare::saveToAlbum() {
     CSPopupShare::saveToAlbum();
     _tutorial->proceedTutorial(TutorialPhase::SeeOff);
     if (!isRunning()) return;  // there is no screen on which the guide could appear
     auto* guide = make<CSTutorial>(_tutorial->getCurrChunk());
-    guide->onFinish = [tutorial = _tutorial] { tutorial->dispatchEvent(); };
+    guide->onFinish = [tutorial = _tutorial] { tutorial->dispatchEvent(); };  // the screen shows where to tap
     scene()->addChild(guide, topmost);
     guide->show();
 }

@@ -14,7 +14,7 @@ static std::string placeOf(const std::string& spot) {
 CSNativeAd::CSNativeAd(Direction direction, const std::string& spot)
     : BaseCsb(direction == Direction::Left ? "PR_2.csb" : "PR_1.csb"), _direction(direction), _place(placeOf(spot)) {}
 
-// A tap on the billboard opens the ad's web page.
+// A tap on the billboard opens the ad's web page. A drag still scrolls the board.
 bool CSNativeAd::init() {
     BaseCsb::init();
     _area = need<Widget>(getCsb(), "ad_area");

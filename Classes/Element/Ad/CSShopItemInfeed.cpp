@@ -3,7 +3,7 @@
 
 using namespace engine;
 
-// The cell has the layout of a furniture cell, of which an ad does not need the badges.
+// Turns the layout of a furniture cell into one for an ad: hides the furniture's badges, and requests an ad.
 bool CSShopItemInfeed::init() {
     constexpr const char* pawPrint = "list_04";
     AdstirInfeedClient::init();
@@ -16,7 +16,7 @@ bool CSShopItemInfeed::init() {
     _title = need<Text>(all, "PR_BG/Text_02");
     _tapped = need<Widget>(all, "collision");
     _picture = _tapped;  // the picture of the ad covers the whole area that reacts to taps
-    getAdInfeed();       // requests an ad
+    getAdInfeed();
     return true;
 }
 

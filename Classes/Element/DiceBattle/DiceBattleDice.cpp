@@ -89,7 +89,7 @@ void DiceBattleDice::showCutIn(const std::vector<int>& faces) {
     playCutIn(faces);
 }
 
-// Shows the result of the throw, at double speed if the player has chosen so.
+// Replaces the dice by a cut-in that shows the numbers, at double speed if the player has chosen so.
 void DiceBattleDice::playCutIn(const std::vector<int>& faces) {
     _isThrown = true;
     _layer->hideDice();

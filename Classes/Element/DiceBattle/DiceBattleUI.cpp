@@ -130,7 +130,7 @@ void DiceBattleUI::removeDice() {
     _dice = nullptr;
 }
 
-// Plays a turn that was decided before a restart of the game. The dice only show their result again.
+// Called when the game was closed in the middle of a turn. Shows the numbers of that throw again, and plays the turn.
 void DiceBattleUI::resumeTurn(const DiceBattleTurnInfoDTO& turn) {
     createDice(static_cast<int>(turn.diceNumList.size()));
     _dice->onPlayedCutIn = [this, steps = turn.seqList] {

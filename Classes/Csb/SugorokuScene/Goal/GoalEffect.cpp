@@ -84,13 +84,13 @@ void GoalEffect::openLevelRewards() {
     });
 }
 
-// Ends the arrival. If the town has a special story for this party, that story follows. Otherwise the town's usual
-// story follows if all six travellers have come, or else the roulette that draws the next destination.
+// Ends the arrival. One of the town's stories follows, or the roulette that draws the next destination.
 void GoalEffect::moveToNextStory() {
     stories()->arriveAtGoal();  // chooses the story, and saves what the trip has earned
-    if (stories()->canStartGoalSPStory())
+    const bool hasSpecialStory = stories()->canStartGoalSPStory();  // the town has one for this party
+    if (hasSpecialStory)
         _scene->showSPEffect([this] { waitForTap(OnTap::StartSpecialStory); });
-    else if (sugoroku()->canStartGoalStory())
+    else if (sugoroku()->canStartGoalStory())  // all six travellers have come
         dispatchEvent(GameEvent::moveStoryScene);
     else
         dispatchEvent(GameEvent::moveRouletteScene);

@@ -45,8 +45,7 @@ void CSMapScene::addEventBanner(Node* place, const std::string& picture) {
     place->setVisible(false);  // until onEnterTransitionDidFinish() shows the banners
 }
 
-// Adds the party's leader, with a speech balloon that offers more dice. Both stay hidden until
-// updateRequestDiceRecoveryUI() shows them, when the dice have run out.
+// Adds the party's leader, with a speech balloon that offers more dice. Both stay hidden until the dice have run out.
 void CSMapScene::addLeader(Node* footer) {
     const int leader = idOf(sugoroku()->getLeadCharaType());
     const CollaboCharaEntity lines = charaLines(leader);

@@ -12,15 +12,16 @@ using namespace engine;
 static void onDiceUsed() { dispatchEvent(GameEvent::closePopupRecoverDiceCount); }
 static void openShop() { dispatchEvent(GameEvent::moveShopScene); }
 
-// One button is for gold dice, the other for silver dice. If the player has none of a kind, its button opens the shop.
+// Adds a button for gold dice and one for silver dice. Without dice of that kind, a button opens the shop.
 bool BtnUseDice::init() {
     using enum CSBtnGacha::BtnType;
     const PlayerDiceEntity dice = sugoroku()->getDice();
-    if (dice.gold_dice_count > 0)
+    const bool hasGold = dice.gold_dice_count > 0, hasSilver = dice.silver_dice_count > 0;
+    if (hasGold)
         _gold = addDiceButton(_goldNode, UseGoldDie, [this] { askToUseGoldDie(); });
     else
         _gold = addDiceButton(_goldNode, BuyGoldDie, openShop);
-    if (dice.silver_dice_count > 0)
+    if (hasSilver)
         _silver = addDiceButton(_silverNode, UseSilverDie, [this] { chooseSilverDice(); });
     else
         _silver = addDiceButton(_silverNode, BuySilverDie, openShop);
