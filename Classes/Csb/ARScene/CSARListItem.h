@@ -10,5 +10,6 @@ public:
     bool init() override;
     void updateViewByDto(const ARImageDTO& chara);  // shows this character, or an empty place
 
-    std::function<void()> onSelect, onTapRemove;
+    std::function<void()> onSelect;     // called for a tap on the card
+    std::function<void()> onTapRemove;  // called for a tap on the button that removes the character
 };

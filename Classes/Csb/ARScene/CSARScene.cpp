@@ -19,8 +19,8 @@ bool CSARScene::init() {
 }
 
 void CSARScene::leaveOnce(const std::function<void()>& onLeave) {
-    if (!_isEnabled) return;
-    _isEnabled = false;
+    if (!_acceptsTaps) return;
+    _acceptsTaps = false;
     onLeave();
 }
 
@@ -40,7 +40,7 @@ void CSARScene::initListView() {
         item->onTapRemove = [this, place] { removeChara(place); };
         item->onSelect = [this, place] { onTapPlace(place); };
         grid->pushBackCell(item, itemSize);
-        _items.push_back(item);
+        _cards.push_back(item);
     }
     area->addChild(grid);
 }
@@ -51,16 +51,16 @@ void CSARScene::onTapPlace(int place) {
 
 void CSARScene::showPlaces() {
     const ARService::Places& charas = chosenCharas()->getSelectInfoList();
-    for (std::size_t place = 0; place < _items.size(); ++place) _items[place]->updateViewByDto(charas[place]);
+    for (std::size_t place = 0; place < _cards.size(); ++place) _cards[place]->updateViewByDto(charas[place]);
     updateDecideButton();
-    _isEnabled = true;  // taps may leave this view again
+    _acceptsTaps = true;  // taps may leave this view again
 }
 
 // The characters behind the removed one do not move up, else a second quick tap would remove the next one.
 void CSARScene::removeChara(int place) {
-    if (!_isEnabled) return;
+    if (!_acceptsTaps) return;
     chosenCharas()->cancelSelectInfoAtIndex(place);
-    _items[place]->updateViewByDto(/*chara=*/{});
+    _cards[place]->updateViewByDto(/*chara=*/{});
     updateDecideButton();
 }
 

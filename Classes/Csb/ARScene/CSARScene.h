@@ -11,7 +11,7 @@ public:
     void showPlaces();
 
     std::function<void()> onTapBack, onTapDecide;
-    std::function<void(int place)> onTapSelect;
+    std::function<void(int place)> onTapSelect;  // called for a tap on one of the six places
 
 private:
     void initListView();          // adds the six places
@@ -20,6 +20,6 @@ private:
     void updateDecideButton();                             // locks the button while all places are empty
     void leaveOnce(const std::function<void()>& onLeave);  // calls `onLeave`, but ignores a second tap
 
-    std::vector<CSARListItem*> _items;
-    bool _isEnabled = true;  // false after a tap that leaves this view, until showPlaces() is called
+    std::vector<CSARListItem*> _cards;
+    bool _acceptsTaps = true;  // false after a tap that leaves this view, until showPlaces() is called
 };

@@ -30,18 +30,18 @@ void CSARSelectPopup::addBtnEvent() {
 void CSARSelectPopup::initList() {
     constexpr float scaleOfSingleEntry = 1.6f;
     Node* area = need(getCsb(), "Goal_popup_BG/ListView");
-    _table = make<TableView>();
-    _table->setAxis(Axis::Horizontal);
-    _table->setBouncing(false);
-    _table->setSize(getListSize(area->size()));
-    if (isSingleEntry()) _table->setScale(scaleOfSingleEntry);
-    _table->setAnchor(area->anchor());
-    _table->setPosition(area->position());
-    _table->cellCount = [this] { return countCells(); };
-    _table->cellSize = [this](int) { return getCellSize(); };
-    _table->cellAt = [this](int index) { return makeCell(index); };
-    _table->reload();
-    need(getCsb(), "Goal_popup_BG")->addChild(_table);
+    _list = make<TableView>();
+    _list->setAxis(Axis::Horizontal);
+    _list->setBouncing(false);
+    _list->setSize(getListSize(area->size()));
+    if (isSingleEntry()) _list->setScale(scaleOfSingleEntry);
+    _list->setAnchor(area->anchor());
+    _list->setPosition(area->position());
+    _list->cellCount = [this] { return countCells(); };
+    _list->cellSize = [this](int) { return getCellSize(); };
+    _list->cellAt = [this](int index) { return makeCell(index); };
+    _list->reload();
+    need(getCsb(), "Goal_popup_BG")->addChild(_list);
 }
 
 // A short list is only as wide as its cells, and so stands in the middle of the popup. A longer one scrolls.
@@ -67,7 +67,7 @@ Node* CSARSelectPopup::makeCell(int index) {
         const bool isInUpperRow = entry == upperEntry && !isSingleEntry();
         item->setY(isInUpperRow ? upperRowY : 0);
         item->setTag(static_cast<int>(entry));  // for markSelectedEntry()
-        item->setSelectedState(entry == _selected);
+        item->setSelectedState(entry == _selectedEntry);
         cell->addChild(item);
     }
     return cell;
@@ -75,10 +75,10 @@ Node* CSARSelectPopup::makeCell(int index) {
 
 // Selects the tapped clothes. A second tap on them deselects them, and then the popup's buttons are locked again.
 void CSARSelectPopup::onTapEntry(std::size_t entry) {
-    if (_selected == entry)
-        _selected.reset();
+    if (_selectedEntry == entry)
+        _selectedEntry.reset();
     else
-        _selected = entry;
+        _selectedEntry = entry;
     markSelectedEntry();
     updateButton();  // locks or unlocks the buttons
 }
@@ -86,21 +86,22 @@ void CSARSelectPopup::onTapEntry(std::size_t entry) {
 // Draws a frame around the selected clothes, and removes it from all others.
 void CSARSelectPopup::markSelectedEntry() {
     for (int index = 0; index < countCells(); ++index) {
-        Node* cell = _table->cell(index);
+        Node* cell = _list->cell(index);
         if (!cell) continue;  // the cell is not on the screen; makeCell() will mark its entries
         for (const auto& child : cell->children()) {
             auto* item = static_cast<CSARSelectPopupListItem*>(child.get());
             const auto entry = static_cast<std::size_t>(item->tag());
-            item->setSelectedState(entry == _selected);
+            item->setSelectedState(entry == _selectedEntry);
         }
     }
 }
 
 void CSARSelectPopup::updateButton() {
-    for (const char* button : {"//btn_chara", "//btn_shoot"}) getButtonWick(button)->setUnlocked(_selected.has_value());
+    for (const char* button : {"//btn_chara", "//btn_shoot"})
+        getButtonWick(button)->setUnlocked(_selectedEntry.has_value());
 }
 
 void CSARSelectPopup::confirmSelection(const std::function<void(const ARImageDTO&)>& onConfirmed) {
-    if (_selected) onConfirmed(_entries[*_selected]);
+    if (_selectedEntry) onConfirmed(_entries[*_selectedEntry]);
     hide();
 }

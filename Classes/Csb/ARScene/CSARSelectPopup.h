@@ -30,7 +30,7 @@ private:
     void updateButton();       // locks both buttons while nothing is selected
     void confirmSelection(const std::function<void(const ARImageDTO&)>& onConfirmed);
 
-    std::vector<ARImageDTO> _entries;      // the same character in different clothes
-    std::optional<std::size_t> _selected;  // an index of _entries
-    engine::TableView* _table = nullptr;
+    std::vector<ARImageDTO> _entries;           // the same character in different clothes
+    std::optional<std::size_t> _selectedEntry;  // the index in _entries of the clothes that the player has selected
+    engine::TableView* _list = nullptr;
 };

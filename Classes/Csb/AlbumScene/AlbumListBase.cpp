@@ -27,11 +27,11 @@ void AlbumListBase::addArrows() {
 
 // Adds the dots that show which page is open. They replace the dots of the list that was open before.
 void AlbumListBase::addPageGuide() {
-    _guide = make<PageGuide>();
-    _guide->setAnchor({0.5f, 0.5f});
+    _pageGuide = make<PageGuide>();
+    _pageGuide->setAnchor({0.5f, 0.5f});
     Node* place = need(getCsb(), "dot_node");
     place->removeAllChildren();
-    place->addChild(_guide);
+    place->addChild(_pageGuide);
     place->setVisible(true);
 }
 
@@ -45,21 +45,21 @@ void AlbumListBase::onExit() {
 }
 
 void AlbumListBase::setPageTurningEnabled(bool enabled) {
-    _canTurn = enabled;
+    _canTurnPages = enabled;
     _pages->setTouchEnabled(enabled);
 }
 
 void AlbumListBase::turnPages(int count) {
     const int page = _pages->currentPage() + count;
     const bool exists = page >= 0 && page < _pages->count();
-    if (_canTurn && exists) _pages->scrollToPage(page);
+    if (_canTurnPages && exists) _pages->scrollToPage(page);
 }
 
 void AlbumListBase::updatePageGuide() {
     const int page = _pages->currentPage(), count = _pages->count();
     _leftArrow->gotoEndFrameAndPause(page > 0 ? "in" : "out");
     _rightArrow->gotoEndFrameAndPause(page < count - 1 ? "in" : "out");
-    _guide->setPageGuide(page, count);
+    _pageGuide->setPageGuide(page, count);
 }
 
 // Makes a cell for setItems(), with the slightly tilted picture in its middle.

@@ -36,7 +36,7 @@ private:
 
     engine::PageView* _pages = nullptr;
     SimpleCsb *_leftArrow = nullptr, *_rightArrow = nullptr;
-    PageGuide* _guide = nullptr;
-    bool _canTurn = true;
+    PageGuide* _pageGuide = nullptr;
+    bool _canTurnPages = true;
     std::vector<engine::RefPtr<TableViewWick>> _grids;  // a grid for each page, which holds the page's pictures
 };

@@ -37,12 +37,12 @@ bool AlbumPhotoList::init() {
     setItems(cells);
     loadPictures();
     need(getCsb(), "no_photos")->setVisible(_photos.empty());  // says that there are no photos
-    showBin();
+    addBinButton();
     return true;
 }
 
 // Shows the bin. If the player has photos but has never used the bin, a hand points at it.
-void AlbumPhotoList::showBin() {
+void AlbumPhotoList::addBinButton() {
     Node* bin = need(getCsb(), "btn_dustBOX");
     bin->setVisible(true);
     addButton("//btn_dustBOX", [this] { onTapDustBox(); });
@@ -53,19 +53,19 @@ void AlbumPhotoList::showBin() {
 
 // The hand points down at the bin, as there is no room for the hand below the bin.
 void AlbumPhotoList::addTutorialHand(Node* bin) {
-    _hand = make<CSTutorialHand>();
-    _hand->turnOver();       // the hand points to the right instead of the left
-    _hand->setRotation(90);  // clockwise, so that the hand points down
-    _hand->setPosition({bin->size().width / 2, bin->size().height / 2});
-    bin->addChild(_hand);
-    _hand->playTapAnimation();
+    _tutorialHand = make<CSTutorialHand>();
+    _tutorialHand->turnOver();       // the hand points to the right instead of the left
+    _tutorialHand->setRotation(90);  // clockwise, so that the hand points down
+    _tutorialHand->setPosition({bin->size().width / 2, bin->size().height / 2});
+    bin->addChild(_tutorialHand);
+    _tutorialHand->playTapAnimation();
 }
 
 // Only this list uses the bin and the notice. They belong to the album's screen, and would stay visible behind the
 // next list.
 void AlbumPhotoList::onExit() {
     for (const char* name : {"btn_dustBOX", "no_photos"}) need(getCsb(), name)->setVisible(false);
-    if (_hand) _hand->removeFromParent();
+    if (_tutorialHand) _tutorialHand->removeFromParent();
     AlbumListBase::onExit();
 }
 
@@ -78,9 +78,9 @@ Panel* AlbumPhotoList::createCell(Photo& photo) {
 // Opens the photo for sharing or, after a tap on the bin, asks whether to delete the photo. Ignores the tap while the
 // tutorial's hand points at the bin, and while an empty page disappears.
 void AlbumPhotoList::onTapPhoto(const Photo& photo) {
-    const bool isTutorial = _hand != nullptr;
+    const bool isTutorial = _tutorialHand != nullptr;
     if (isTutorial || _isRemovingPage) return;
-    if (_canDelete)
+    if (_isInDeleteMode)
         showDeleteConfirmPopup(photo);
     else
         openPopup(this, make<CSPopupShare>(CSPopupShare::Type::Album, writablePath() + photo.file));
@@ -101,18 +101,18 @@ void AlbumPhotoList::loadPictures() {
 
 // Called for a tap on the bin. The first tap ever also explains how to delete photos.
 void AlbumPhotoList::onTapDustBox() {
-    const bool isTutorial = _hand != nullptr;
+    const bool isTutorial = _tutorialHand != nullptr;
     if (isTutorial)
         showTutorialPopup();
     else
-        setDeleteMode(!_canDelete);
+        setDeleteMode(!_isInDeleteMode);
 }
 
 // Called for the first tap on the bin. Removes the hand that points at the bin. A popup explains how to delete photos,
 // and asks whether the player wants to do so now.
 void AlbumPhotoList::showTutorialPopup() {
-    _hand->removeFromParent();
-    _hand = nullptr;
+    _tutorialHand->removeFromParent();
+    _tutorialHand = nullptr;
     game()->getAlbumSvc()->finishAlbumTutorial();
     setDeleteMode(true);
     auto* popup = make<CSPopupAlert>(CSPopupAlert::BtnType::DecideClose, game()->getWordParam().tutorial_album_photo);
@@ -121,7 +121,7 @@ void AlbumPhotoList::showTutorialPopup() {
 }
 
 void AlbumPhotoList::setDeleteMode(bool canDelete) {
-    _canDelete = canDelete;
+    _isInDeleteMode = canDelete;
     std::string bin = canDelete ? "btn_dustBOX_02.png" : "btn_dustBOX_01.png";
     need<Button>(getCsb(), "btn_dustBOX")->setPictures(bin, bin);
     for (const Photo& photo : _photos) photo.picture->setDeleteMode(canDelete);
@@ -134,13 +134,13 @@ void AlbumPhotoList::showDeleteConfirmPopup(const Photo& photo) {
     auto* popup = make<CSPopupSelect>("削除しますか？");  // "Delete this?"
     popup->onTapYes = [this, cell, deletePhoto = photo.erase] {
         deletePhoto();
-        removeCell(cell);
+        removePhotoCell(cell);
     };
     openPopup(this, popup);
 }
 
 // Removes a deleted photo from its page. The photos behind it move up, and the last page may become empty.
-void AlbumPhotoList::removeCell(Panel* cell) {
+void AlbumPhotoList::removePhotoCell(Panel* cell) {
     std::erase_if(_photos, [cell](const Photo& photo) { return photo.picture->parent() == cell; });
     need(getCsb(), "no_photos")->setVisible(_photos.empty());
 

@@ -17,27 +17,27 @@ protected:
 
 private:
     struct Photo {
-        std::string file;             // in the writable folder
-        std::function<void()> erase;  // removes the photo from the album and deletes its file
-        CSAlbumListItem* picture = nullptr;
+        std::string file;                    // the photo's file in the writable folder
+        std::function<void()> erase;         // removes the photo from the album and deletes its file
+        CSAlbumListItem* picture = nullptr;  // shows the photo in the list
     };
-    static std::vector<Photo> findPhotosOf(int storyChara);
+    static std::vector<Photo> findPhotosOf(int storyChara);  // returns all photos of this character in the album
     engine::Panel* createCell(Photo& photo);
-    void onTapPhoto(const Photo& photo);
-    void loadPictures();  // loads the photos near the current page, and unloads all others
-    void showBin();       // shows the button with which the player can delete photos
+    void onTapPhoto(const Photo& photo);  // opens the photo or, in delete mode, asks whether to delete it
+    void loadPictures();                  // loads the photos near the current page, and unloads all others
+    void addBinButton();                  // adds the button with which the player can delete photos
     void addTutorialHand(engine::Node* bin);
     void onTapDustBox();                 // called for a tap on the bin
     void setDeleteMode(bool canDelete);  // true: a tap on a photo deletes it, instead of opening it
     void showTutorialPopup();            // explains how to delete photos
     void showDeleteConfirmPopup(const Photo& photo);
-    void removeCell(engine::Panel* cell);  // removes a deleted photo's cell from the list
-    void fillGapOnPage(std::size_t page);  // moves the photos behind a deleted photo forward
-    void removeEmptyLastPage();            // does nothing if the last page has photos
+    void removePhotoCell(engine::Panel* cell);  // removes a deleted photo's cell from the list
+    void fillGapOnPage(std::size_t page);       // moves the photos behind a deleted photo forward
+    void removeEmptyLastPage();                 // does nothing if the last page has photos
 
     int _chara;
-    bool _canDelete = false;
-    bool _isRemovingPage = false;          // true while the view turns away from the last page, which is empty
-    engine::RefPtr<CSTutorialHand> _hand;  // points at the bin; null once the player has tapped the bin
+    bool _isInDeleteMode = false;
+    bool _isRemovingPage = false;                  // true while the view turns away from the last page, which is empty
+    engine::RefPtr<CSTutorialHand> _tutorialHand;  // points at the bin; null once the player has tapped the bin
     std::vector<Photo> _photos;
 };

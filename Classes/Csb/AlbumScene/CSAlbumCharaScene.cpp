@@ -31,12 +31,12 @@ bool CSAlbumCharaScene::init() {
 
 // Adds the list of costumes, which stays closed until openCostumeList() opens it.
 void CSAlbumCharaScene::initCostumeList() {
-    _costumes = addPart<CSAlbumRealClothesList>(this, need(getCsb(), "node_album_001_clothes_real"), _chara);
-    _costumes->onTapClose = [this] {
+    _costumeList = addPart<CSAlbumRealClothesList>(this, need(getCsb(), "node_album_001_clothes_real"), _chara);
+    _costumeList->onTapClose = [this] {
         playAnimation("in");  // moves the page's parts back, which have made room for the list
         onCostumeListClosed();
     };
-    _costumes->onSelectClothes = [this](const AlbumRealClothesInfo& costume) { onSelectClothes(costume); };
+    _costumeList->onSelectClothes = [this](const AlbumRealClothesInfo& costume) { onSelectClothes(costume); };
 }
 
 // The scene opens what most buttons lead to. Only the voices and the costumes belong to this page.
@@ -111,7 +111,7 @@ void CSAlbumCharaScene::playNextVoice() {
 void CSAlbumCharaScene::openCostumeList() {
     onTapBtn(BtnTag::RealClothes);
     playAnimation("out");  // makes room for the list
-    _costumes->show();
+    _costumeList->show();
     need(getCsb(), "left/btn_clothes_real/new")->setVisible(false);
     game()->getNotiSvc()->updateRealClothesNewStatus(_chara);
 }

@@ -14,8 +14,8 @@ public:
     explicit CSAlbumCharaScene(int storyChara) : BaseCsb("album_001_scene.csb"), _chara(storyChara) {}
     bool init() override;
 
-    std::function<void(BtnTag)> onTapBtn;  // called for a tap on any of these buttons except Voice
-    std::function<void()> onCostumeListClosed;
+    std::function<void(BtnTag)> onTapBtn;       // called for a tap on any of these buttons except Voice
+    std::function<void()> onCostumeListClosed;  // called when the player closes the list of costumes
     const StoryCharaSeqDTO& getCurrentStoryCharaSeqDTO() const { return _figure->getStoryCharaSeqDTO(); }
 
 private:
@@ -33,11 +33,11 @@ private:
     void changeClothes(int clothesId);
     void showNextPose();
     void playNextVoice();
-    void openCostumeList();  // opens the list of costumes
+    void openCostumeList();
 
     int _chara;
     OutlineRealChara* _figure = nullptr;
-    CSAlbumRealClothesList* _costumes = nullptr;
+    CSAlbumRealClothesList* _costumeList = nullptr;
     std::vector<AlbumCharaDetail2ndEntity> _poses;
     std::vector<AlbumVoiceEntity> _voices;
     std::size_t _nextPose = 0, _nextVoice = 0;  // start again at 0 after the last pose or voice

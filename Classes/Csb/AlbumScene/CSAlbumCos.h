@@ -17,7 +17,7 @@ private:
     void addDescription();
     void addWardrobe();  // adds the row of clothes
     void showDescription(const ClothesEntity& clothes);
-    void changeClothes(const ClothesEntity& clothes);  // dresses the traveller
+    void changeClothes(const ClothesEntity& clothes);  // dresses the traveller in these clothes
     void sharePicture();
     void openARCamera();
 

@@ -37,8 +37,8 @@ static void setImage(Node* frame, Sprite* picture) {
 }
 
 void CSAlbumListItem::setPhotoImage(const std::string& file) {
-    if (file == _photo) return;
-    _photo = file;
+    if (file == _photoFile) return;
+    _photoFile = file;
     setImage(need(getCsb(), "angle/all/IMG_phot"), /*picture=*/nullptr);
     playAnimation(photoLook);
     if (!file.empty()) loadPhoto(file);
@@ -71,7 +71,7 @@ void CSAlbumListItem::loadPhoto(const std::string& file) {
 
 // While the photo was loading, the player may have turned the pages. Then this cell needs another photo, or none.
 void CSAlbumListItem::onPhotoLoaded(const std::string& file, Size size, Pixels& pixels) {
-    const bool isStillNeeded = _photo == file;
+    const bool isStillNeeded = _photoFile == file;
     if (isStillNeeded) setImage(need(getCsb(), "angle/all/IMG_phot"), createSprite(size, pixels));
 }
 

@@ -11,14 +11,13 @@ public:
     void setPresentImage(const std::string& picture, bool isReceived);  // shows a present, grey unless received
     void setPresentPopupImage(const std::string& picture);              // shows a present without a frame
 
-    // true: the picture wobbles, and shows a button that deletes it.
-    void setDeleteMode(bool canDelete);
-    std::function<void()> onTapDelete;
+    void setDeleteMode(bool canDelete);  // true makes the picture wobble, and shows a button that deletes it
+    std::function<void()> onTapDelete;   // called for a tap on the button that deletes the picture
 
 private:
     void wobble();
     void loadPhoto(const std::string& file);  // loads in the background; then onPhotoLoaded() shows the photo
     void onPhotoLoaded(const std::string& file, engine::Size size, engine::Pixels& pixels);
 
-    std::string _photo;  // the file that is shown or being loaded
+    std::string _photoFile;  // the file that is shown or being loaded
 };

@@ -11,7 +11,7 @@ using namespace engine;
 // which only has photos.
 bool CSAlbumScene02::init() {
     BaseCsb::init();
-    const int nameInHeader = isInParty() ? _chara : CSAlbumHeader::allSubCharas;
+    const int nameInHeader = isTraveller() ? _chara : CSAlbumHeader::allSubCharas;
     addPart<CSAlbumHeader>(this, need(getCsb(), "header/node_album_header"), nameInHeader);
     if (auto* lineAtBottom = make<Sprite>("_banner.png")) {
         lineAtBottom->setAnchor({0, 0});
@@ -21,38 +21,38 @@ bool CSAlbumScene02::init() {
     addButton("//btn_clothes", [this] { setTab(Tab::Clothes); });
     addButton("//btn_present", [this] { setTab(Tab::Presents); });
     addButton("//btn_phot", [this] { setTab(Tab::Photos); });
-    replaceContent();
+    showCurrentTab();
     return true;
 }
 
 void CSAlbumScene02::setTab(Tab tab) {
     if (_tab == tab) return;
     _tab = tab;
-    replaceContent();
+    showCurrentTab();
     notify(onChangeTab, tab);
 }
 
 // Shows the collection of the current tab in place of the previous one.
-void CSAlbumScene02::replaceContent() {
+void CSAlbumScene02::showCurrentTab() {
     // The layout's animations, which mark the open tab
     constexpr const char* tabs[] = {"tab_01", "tab_02", "tab_03"};  // in the order of Tab
     constexpr const char* onlyPhotos = "sab";
 
-    if (_content) _content->removeFromParent();
+    if (_tabContent) _tabContent->removeFromParent();
     // Presents and photos use the same page view. The dots show which of its pages is open.
     auto* pages = need<PageView>(getCsb(), "PageView");
     pages->removeAllItems();
     pages->jumpToPage(0);  // stops a page that is still turning
     Node* dots = need(getCsb(), "dot_node");
     dots->setVisible(false);  // until createContent() makes another list with pages
-    gotoEndFrameAndPause(isInParty() ? tabs[static_cast<int>(_tab)] : onlyPhotos);
-    _content = createContent();
-    need(getCsb(), "content")->addChild(_content);
+    gotoEndFrameAndPause(isTraveller() ? tabs[static_cast<int>(_tab)] : onlyPhotos);
+    _tabContent = createContent();
+    need(getCsb(), "content")->addChild(_tabContent);
 }
 
 // Makes the content of the current tab. Sub characters have only photos.
 Node* CSAlbumScene02::createContent() {
-    if (!isInParty() || _tab == Tab::Photos) return make<AlbumPhotoList>(_chara, getCsb());
+    if (!isTraveller() || _tab == Tab::Photos) return make<AlbumPhotoList>(_chara, getCsb());
     const CharaType chara = AlbumService::convertToCharaType(_chara);
     if (_tab == Tab::Presents) return make<AlbumPresentList>(chara, getCsb());
     auto* clothes = make<CSAlbumCos>(chara);

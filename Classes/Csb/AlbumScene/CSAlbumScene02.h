@@ -16,11 +16,11 @@ public:
     std::function<void(Tab)> onChangeTab;
 
 private:
-    bool isInParty() const { return _chara <= StoryCharaSeqDTO::lastOfParty; }  // true for the six travellers
-    void replaceContent();                                                      // shows the current tab
+    bool isTraveller() const { return _chara <= StoryCharaSeqDTO::lastOfParty; }  // true for the six travellers
+    void showCurrentTab();
     engine::Node* createContent();
 
     int _chara;
     Tab _tab;
-    engine::Node* _content = nullptr;
+    engine::Node* _tabContent = nullptr;
 };

@@ -25,7 +25,7 @@ bool CSMenuInfoScene::init() {
         _list->append(makeRow(entry, /*isTilted=*/!isFirst));
     }
     appendSpace(_list, spaceBelow);
-    _list->onSelected = [this](ListView*, int index) { open(index); };
+    _list->onSelected = [this](ListView*, int index) { openNews(index); };
     return true;
 }
 
@@ -44,7 +44,7 @@ Node* CSMenuInfoScene::makeRow(const AnnounceDTO& entry, bool isTilted) const {
 }
 
 // Called for a tap on a row. Opens the row's news in a popup, and stores that the news is not new any more.
-void CSMenuInfoScene::open(int index) {
+void CSMenuInfoScene::openNews(int index) {
     const bool isSpaceBelowLastRow = index >= static_cast<int>(_news.size());
     if (isSpaceBelowLastRow) return;
     const AnnounceDTO& entry = _news[index];

@@ -13,7 +13,7 @@ public:
 
 private:
     engine::Node* makeRow(const AnnounceDTO& entry, bool isTilted) const;
-    void open(int index);  // opens the popup for the news in this row
+    void openNews(int index);  // opens the popup for the news in this row
 
     std::vector<AnnounceDTO> _news;
     engine::ListView* _list = nullptr;

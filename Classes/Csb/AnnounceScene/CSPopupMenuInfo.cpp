@@ -42,7 +42,7 @@ bool CSPopupMenuInfo::init() {
     if (_news.type == AnnounceService::LargeImage) need<Sprite>(_window, "img")->setPicture(_news.l_image_path);
     setBanners();
     setButtonLabels();
-    if (_never && !_showNever) hideNeverBox();  // the player has opened this news from the list
+    if (_neverBox && !_showNever) hideNeverBox();  // the player has opened this news from the list
     return true;
 }
 
@@ -50,14 +50,14 @@ bool CSPopupMenuInfo::init() {
 void CSPopupMenuInfo::addNeverBox() {
     Node* box = find(_window, neverBox);
     if (!box) return;
-    _never = addPart<SimpleCsb>(this, box, "popup_check.csb");
+    _neverBox = addPart<SimpleCsb>(this, box, "popup_check.csb");
     setNever();
 }
 
 // Hides the box for "never show this again", and makes the window lower by the height of the box.
 void CSPopupMenuInfo::hideNeverBox() {
     constexpr float height = 60;
-    _never->getCsb()->setVisible(false);
+    _neverBox->getCsb()->setVisible(false);
     growWindow(_window, -height, /*bottomNodes=*/{neverBox});
 }
 
@@ -105,7 +105,7 @@ void CSPopupMenuInfo::setButtonLabels() {
     }
 }
 
-void CSPopupMenuInfo::setNever() { _never->playAnimation(_news.isNever ? "on" : "off"); }
+void CSPopupMenuInfo::setNever() { _neverBox->playAnimation(_news.isNever ? "on" : "off"); }
 
 // ---- Buttons ----
 
@@ -115,7 +115,7 @@ void CSPopupMenuInfo::addBtnEvent() {
     addButton("//btn_close", [this] { hide([this] { notify(onTapClose); }); });
     if (find(getCsb(), "//btn_eve")) addButton("//btn_eve", [this] { notify(onTapEvent, _news.id_for_image); });
     if (find(getCsb(), "//btn_gacha")) addButton("//btn_gacha", [this] { notify(onTapGacha); });
-    if (_never) _never->addButton("//btn_check", [this] { onTapNever(); });
+    if (_neverBox) _neverBox->addButton("//btn_check", [this] { onTapNever(); });
 }
 
 // Checks or unchecks the box for "never show this again".

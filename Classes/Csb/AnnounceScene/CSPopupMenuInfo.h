@@ -29,5 +29,5 @@ private:
     AnnounceDTO _news;
     bool _showNever;
     engine::Node* _window = nullptr;
-    SimpleCsb* _never = nullptr;  // the "never again" box; null if the layout has none
+    SimpleCsb* _neverBox = nullptr;  // the "never again" box; null if the layout has none
 };

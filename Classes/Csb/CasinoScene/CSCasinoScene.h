@@ -17,15 +17,15 @@ public:
     void hide(std::function<void()> onHidden);
 
     std::function<void()> onTapReturn, onTapExchange, onTapRule;
-    std::function<void(bool hasPaid)> onTapPlay;
+    std::function<void(bool hasPaid)> onTapPlay;  // false: the player has too few tickets, or the casino has closed
 
 private:
     void initHeader(engine::Node* header);  // adds the buttons at the top
     void initHost();                        // adds the character who explains the prices
 
-    CSBtnReturn* _return = nullptr;
-    CSBtnExchange* _exchange = nullptr;
-    CSBtnTV* _video = nullptr;
-    SimpleCsb *_rule = nullptr, *_balloon = nullptr;
-    CSCasinoGameList* _games = nullptr;
+    CSBtnReturn* _backButton = nullptr;
+    CSBtnExchange* _exchangeButton = nullptr;
+    CSBtnTV* _videoButton = nullptr;
+    SimpleCsb *_rulesButton = nullptr, *_speechBalloon = nullptr;
+    CSCasinoGameList* _gameList = nullptr;
 };
