@@ -12,7 +12,7 @@ using namespace engine;
 
 bool CSCharaName::init() {
     BaseCsb::init();
-    _bar = addPart<CSGoalBar>(this, need(getCsb(), "nameBG_01/node_bar"));
+    _experienceBar = addPart<CSGoalBar>(this, need(getCsb(), "nameBG_01/node_bar"));
     addButton("//btn_reward", [this] { showRewards(); });
     return true;
 }
@@ -26,8 +26,8 @@ void CSCharaName::updateUI(CharaType chara) {
     auto* missingExperience = need<Text>(getCsb(), "nameBG_01/Text_02");
     level->setText(std::to_string(info.trip_level));
     missingExperience->setText(sugoroku()->getLevelUpHintText(info));
-    _bar->updateUI(info);  // the progress to the next level
-    updatePictures();      // the name and the background
+    _experienceBar->updateUI(info);  // the progress to the next level
+    updatePictures();                // the name and the background
 
     auto colours = colorsOf(chara);
     for (Text* text : {levelCaption, level})

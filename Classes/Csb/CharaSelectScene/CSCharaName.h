@@ -14,5 +14,5 @@ private:
     void showRewards();     // opens the popup with the rewards of all levels
 
     CharaType _chara = CharaType::First;
-    CSGoalBar* _bar = nullptr;
+    CSGoalBar* _experienceBar = nullptr;
 };

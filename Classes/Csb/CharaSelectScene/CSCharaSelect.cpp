@@ -47,7 +47,7 @@ bool CSCharaSelect::init() {
 }
 
 void CSCharaSelect::initHeader() {
-    _name = addPart<CSCharaName>(this, need(getCsb(), "header/node_name"));
+    _nameHeader = addPart<CSCharaName>(this, need(getCsb(), "header/node_name"));
     need(getCsb(), "header/banner_img")->setVisible(false);
     auto* camera = addPart<CSBtnCamera>(this, need(getCsb(), "node_btn_camera"));
     camera->onTap = [this] { sharePicture(); };
@@ -70,7 +70,7 @@ static std::vector<PartyOrder::Member> getPartyMembers() {
 // now. A drag changes the order of the party. In a dungeon, each card also shows the traveller's bonus in battles.
 void CSCharaSelect::initParty() {
     _party = make<CSParty>(getPartyMembers(), /*canEndRest=*/canChangeRest());
-    _party->onCardTouched = [this] { onSelected(); };
+    _party->onCardTouched = [this] { onCharaSelected(); };
     _party->onCardReleased = [this] {
         updateCharaOrder();
         dispatchEvent(GameEvent::changeSelectedChara);
@@ -112,7 +112,7 @@ void CSCharaSelect::setEventMode() {
 
 // ---- The selected character ----
 
-void CSCharaSelect::onSelected() {
+void CSCharaSelect::onCharaSelected() {
     updateRestButton();
     updateUI();
     playVoice();
@@ -125,8 +125,8 @@ void CSCharaSelect::updateUI() {
     showIntroduction(chara);
     const bool hasNewClothes = game()->getNotiSvc()->hasNewClothesInfo(chara);
     need(getButton("//btn_clothes"), "new")->setVisible(hasNewClothes);
-    _name->updateUI(chara);
-    _name->loopAnimation("wait");
+    _nameHeader->updateUI(chara);
+    _nameHeader->loopAnimation("wait");
     showFigure(chara);
 }
 
@@ -157,9 +157,9 @@ void CSCharaSelect::setDescription(const std::string& description) {
 }
 
 void CSCharaSelect::playVoice() {
-    sounds()->stopEffect(_voice);
+    sounds()->stopEffect(_voiceId);
     auto voice = collaboration()->getIntroduction(_party->getSelectedChara()).voice;
-    _voice = voice ? sounds()->playVoice(*voice) : 0;
+    _voiceId = voice ? sounds()->playVoice(*voice) : 0;
 }
 
 // Gives the party the order that the cards have now, and who travels or rests.
@@ -217,7 +217,7 @@ void CSCharaSelect::changeClothes(CharaType chara, const ClothesEntity& clothes)
     _figure->changeClothes(clothes.id);
     _figure->setFace(SGChara::FaceType::Wait);
     setDescription(clothes.description);
-    _name->updateUI(chara);
+    _nameHeader->updateUI(chara);
 }
 
 // Hides the clothes, and then shows the travellers' cards again.

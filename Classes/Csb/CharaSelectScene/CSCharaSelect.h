@@ -22,9 +22,9 @@ private:
     void setEventMode();                                     // shows the event's banner and background
 
     // ---- The selected traveller: the one whose card was touched last ----
-    void onSelected();  // called when the player touches a traveller's card
-    void updateUI();    // shows the selected traveller's name, level, description and figure
-    void showIntroduction(CharaType chara);
+    void onCharaSelected();                  // called when the player touches a traveller's card
+    void updateUI();                         // shows the selected traveller's name, level, description and figure
+    void showIntroduction(CharaType chara);  // describes the traveller
     void showFigure(CharaType chara);
     // Returns whether travellers can start and end a rest. In a dungeon, they cannot.
     bool canChangeRest() const { return _canSendToRest && _dungeonEventId == 0; }
@@ -37,7 +37,7 @@ private:
     void openWardrobe();   // shows the selected traveller's clothes instead of the party's cards
     void fillWardrobe();   // lists the selected traveller's clothes
     void closeWardrobe();  // shows the party's cards again
-    void changeClothes(CharaType chara, const ClothesEntity& clothes);
+    void changeClothes(CharaType chara, const ClothesEntity& clothes);  // dresses the traveller in these clothes
 
     void openARCamera();
     void sharePicture();
@@ -45,8 +45,8 @@ private:
     bool _canSendToRest;
     int _dungeonEventId;  // the event whose dungeon the party is in; 0 outside dungeons
     CSParty* _party = nullptr;
-    CSCharaName* _name = nullptr;
+    CSCharaName* _nameHeader = nullptr;
     SGChara* _figure = nullptr;
     CSWardrobe* _wardrobe = nullptr;  // null until the player opens it for the first time
-    int _voice = 0;                   // identifies the voice that is playing; 0 for none
+    int _voiceId = 0;                 // identifies the voice that is playing; 0 for none
 };

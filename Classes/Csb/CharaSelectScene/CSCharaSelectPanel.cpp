@@ -13,13 +13,13 @@ void CSCharaSelectPanel::onTapPanel(TouchPhase phase) {
 // Shows in the card's lower right corner what the traveller adds to the party's strength in the dungeon of this event.
 // Replaces what the card has shown before.
 void CSCharaSelectPanel::setSpEffect(int eventId) {
-    if (_effect) _effect->removeFromParent();
+    if (_bonusLabel) _bonusLabel->removeFromParent();
     auto* effect = make<CSSpEffect>(dungeon()->getPartyBonusParameter(eventId, getType()));
     constexpr float inset = 16;  // the distance to the card's edges
-    const Size card = grid.panel, text = effect->getTextSize();
+    const Size card = grid.cardSize, text = effect->getTextSize();
     // Positions are those of the text's middle, and count from the middle of the card.
     const float rightEdge = card.width / 2, lowerEdge = -card.height / 2;
     effect->setPosition({rightEdge - inset - text.width / 2, lowerEdge + inset + text.height / 2});
     addChild(effect);
-    _effect = effect;
+    _bonusLabel = effect;
 }

@@ -6,7 +6,7 @@
 // bonus that the traveller adds to the party's strength.
 class CSCharaSelectPanel : public CSCharaPanel {
 public:
-    static constexpr CharaGrid grid{.panel = {196, 196}, .spacing = 10, .top = 30, .area = {640, 536}};
+    static constexpr CharaGrid grid{.cardSize = {196, 196}, .spacing = 10, .topMargin = 30, .area = {640, 536}};
 
     CSCharaSelectPanel(int place, CharaType chara, State state) : CSCharaPanel(place, chara, state, grid) {}
     void playInAnimation() { playAnimation(getStateAnimation() + "_in"); }
@@ -19,5 +19,5 @@ protected:
     void onTapPanel(engine::TouchPhase phase) override;
 
 private:
-    engine::Node* _effect = nullptr;
+    engine::Node* _bonusLabel = nullptr;
 };

@@ -9,22 +9,22 @@ static constexpr const CharaGrid& grid = CSCharaSelectPanel::grid;
 static constexpr int inFront = 6;  // the z of the dragged card; the others have 0 to 5
 
 CSParty::CSParty(std::vector<PartyOrder::Member> members, bool canEndRest)
-    : _order(std::move(members)), _canEndRest(canEndRest), _selected(_order.at(0)) {}
+    : _order(std::move(members)), _canEndRest(canEndRest), _selectedChara(_order.at(0)) {}
 
 // Adds a card for each traveller, in the order of the party.
 bool CSParty::init() {
     for (int index = 0; index < _order.size(); ++index) {
-        auto* panel = make<CSCharaSelectPanel>(index, _order.at(index), getStateAt(index));
+        auto* panel = make<CSCharaSelectPanel>(index, _order.at(index), getCardState(index));
         panel->onTouched = [this, panel](TouchPhase phase, Vec2 finger) { onTouch(panel, phase, finger); };
-        _panels.push_back(panel);
+        _cards.push_back(panel);
         addChild(panel, index);
     }
     return true;
 }
 
-CSCharaPanel::State CSParty::getStateAt(int index) const {
+CSCharaPanel::State CSParty::getCardState(int index) const {
     if (!_order.isActive(index)) return CSCharaPanel::State::Paused;
-    const bool isSelected = _order.at(index) == _selected;
+    const bool isSelected = _order.at(index) == _selectedChara;
     return isSelected ? CSCharaPanel::State::Selected : CSCharaPanel::State::Unselected;
 }
 
@@ -35,7 +35,7 @@ void CSParty::onTouch(CSCharaSelectPanel* panel, TouchPhase phase, Vec2 finger) 
         if (isIdle()) pickUpCard(panel);
         return;
     }
-    const bool isSecondFinger = panel != _dragged;
+    const bool isSecondFinger = panel != _draggedCard;
     if (isSecondFinger) return;
     if (phase == TouchPhase::Moved)
         dragCard(finger);
@@ -50,8 +50,8 @@ void CSParty::pickUpCard(CSCharaSelectPanel* panel) {
     const bool isResting = !_order.isActive(index);
     if (isResting && !_canEndRest) return;
     if (isResting) _order.endRest(index);
-    _dragged = panel;
-    _selected = panel->getType();
+    _draggedCard = panel;
+    _selectedChara = panel->getType();
     panel->stopAllActions();  // the card may still slide to its place
     panel->setZ(inFront);
     updateCards();
@@ -63,16 +63,16 @@ void CSParty::pickUpCard(CSCharaSelectPanel* panel) {
 void CSParty::dragCard(Vec2 finger) {
     Vec2 position = fromWorld(finger);
     position.y = std::clamp(position.y, 0.f, grid.area.height);  // the card stays in the area of the cards
-    _dragged->setPosition(position);
+    _draggedCard->setPosition(position);
 
-    const int oldIndex = _order.indexOf(_dragged->getType());
+    const int oldIndex = _order.indexOf(_draggedCard->getType());
     const int nearestIndex = grid.getNearestCard(position, _order.size());
     const int newIndex = _order.move(oldIndex, nearestIndex);  // never behind a resting traveller
     if (newIndex != oldIndex) updateCards();
 }
 
 void CSParty::releaseCard() {
-    _dragged = nullptr;
+    _draggedCard = nullptr;
     updateCards();
     notify(onCardReleased);
 }
@@ -80,14 +80,14 @@ void CSParty::releaseCard() {
 // The list of panels keeps the order that the party had when the screen opened.
 bool CSParty::isReordered() const {
     for (int index = 0; index < _order.size(); ++index)
-        if (_panels[index]->getType() != _order.at(index)) return true;
+        if (_cards[index]->getType() != _order.at(index)) return true;
     return false;
 }
 
 void CSParty::sendSelectedToRest() {
     if (!isIdle()) return;
-    _order.sendToRest(_order.indexOf(_selected));
-    _selected = _order.at(0);  // the leader
+    _order.sendToRest(_order.indexOf(_selectedChara));
+    _selectedChara = _order.at(0);  // the leader
     updateCards();
 }
 
@@ -95,12 +95,12 @@ void CSParty::sendSelectedToRest() {
 // selected or rests. Each card slides to its place, except for the card that a finger drags.
 void CSParty::updateCards() {
     constexpr float seconds = 0.1f, easing = 1.2f;
-    for (auto* panel : _panels) {
+    for (auto* panel : _cards) {
         const int index = _order.indexOf(panel->getType());
-        const CSCharaPanel::State state = getStateAt(index);
+        const CSCharaPanel::State state = getCardState(index);
         if (panel->getState() != state) panel->setState(state);
         panel->setIndex(index);
-        if (panel == _dragged) continue;
+        if (panel == _draggedCard) continue;
         panel->setZ(index);
         panel->stopAllActions();
         panel->run(easeOut(moveTo(seconds, panel->getCharaPanelPosition()), easing));

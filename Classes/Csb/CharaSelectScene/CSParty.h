@@ -15,10 +15,10 @@ public:
     bool isTouchable = true;               // false makes the cards ignore touches, while the wardrobe is open
 
     const PartyOrder& getOrder() const { return _order; }
-    const std::vector<CSCharaSelectPanel*>& getPanels() const { return _panels; }
-    CharaType getSelectedChara() const { return _selected; }      // returns the traveller whose card was touched last
-    bool isDragging() const { return _dragged; }                  // returns whether a finger holds a card
-    bool isIdle() const { return isTouchable && !isDragging(); }  // returns whether a card can be touched now
+    const std::vector<CSCharaSelectPanel*>& getPanels() const { return _cards; }
+    CharaType getSelectedChara() const { return _selectedChara; }  // returns the traveller whose card was touched last
+    bool isDragging() const { return _draggedCard; }               // returns whether a finger holds a card
+    bool isIdle() const { return isTouchable && !isDragging(); }   // returns whether a card can be touched now
     bool isReordered() const;   // returns whether the order has changed since the screen opened
     void sendSelectedToRest();  // does nothing while a card is dragged or the wardrobe is open
 
@@ -27,12 +27,12 @@ private:
     void pickUpCard(CSCharaSelectPanel* panel);
     void dragCard(engine::Vec2 finger);
     void releaseCard();
-    void updateCards();  // moves each card to its place in the party
-    CSCharaPanel::State getStateAt(int index) const;
+    void updateCards();                                 // moves each card to its place in the party
+    CSCharaPanel::State getCardState(int index) const;  // `index`: the traveller's position in the party
 
     PartyOrder _order;
     bool _canEndRest;
-    CharaType _selected;
-    std::vector<CSCharaSelectPanel*> _panels;  // the cards, in the order that the party had when the screen opened
-    CSCharaSelectPanel* _dragged = nullptr;    // the card that a finger holds
+    CharaType _selectedChara;
+    std::vector<CSCharaSelectPanel*> _cards;     // the cards, in the order that the party had when the screen opened
+    CSCharaSelectPanel* _draggedCard = nullptr;  // the card that a finger holds
 };

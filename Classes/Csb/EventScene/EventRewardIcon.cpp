@@ -12,8 +12,8 @@ bool EventRewardIcon::init() {
 // already.
 void EventRewardIcon::setDTO(const MakeOverItemDTO& item) {
     CSRewardItem::setDTO(item);
-    _new->setVisible(false);
-    _placement->setVisible(false);
+    _newMark->setVisible(false);
+    _inUseMark->setVisible(false);
 }
 
 void EventRewardIcon::setLimitedItemState() {

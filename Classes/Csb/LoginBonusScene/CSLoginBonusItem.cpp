@@ -19,6 +19,6 @@ bool CSLoginBonusItem::init() {
 }
 
 void CSLoginBonusItem::setLimitedItemState() {
-    for (Node* mark : {_new, _placement, getDayLabel()}) mark->setVisible(false);
+    for (Node* mark : {_newMark, _inUseMark, getDayLabel()}) mark->setVisible(false);
     playAnimation(specialLook);
 }

@@ -20,7 +20,7 @@ bool CSRoomSelectScene::init() {
     addChild(cover, topmost);
     // Requests and shows the counts. After that, also removes the cover.
     auto* counts = make<CSCoinCounts>(need(getCsb(), "coin_node"), StageId::RoomSelect, cover);
-    counts->onKnown = [this] { getButtonWick("//btn_buy")->unlock(); };
+    counts->onCountsKnown = [this] { getButtonWick("//btn_buy")->unlock(); };
     addChild(counts);
     addRooms();
     return true;

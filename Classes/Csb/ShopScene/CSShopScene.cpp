@@ -67,7 +67,7 @@ void CSShopScene::addCoinCounts() {
     // The player can only buy coins when the counts are known. Until then, the button is dimmed and locked.
     getButtonWick("//btn_buy")->lock();
     getButton("//btn_buy")->setOpacity(opacityWhileLocked);
-    _counts->onKnown = [this] { getButtonWick("//btn_buy")->unlock(); };
+    _counts->onCountsKnown = [this] { getButtonWick("//btn_buy")->unlock(); };
     addChild(_counts);
 }
 
@@ -81,7 +81,7 @@ void CSShopScene::addBtnEvent() {
 }
 
 void CSShopScene::lockButtons() {
-    _counts->onKnown = {};  // else it would unlock the button that buys coins again
+    _counts->onCountsKnown = {};  // else it would unlock the button that buys coins again
     BaseCsb::lockButtons();
 }
 

@@ -43,7 +43,7 @@ bool RMGimmickChara::init() {
 // the character's eyes in the usual clothes are shown. If these are missing, too, the eyes of the first character are.
 void RMGimmickChara::addBlink(Node* eyes) {
     constexpr int firstChara = 1;
-    auto hasEyes = [](const std::string& layout) { return hasLayout(CMCharaBlink::eyesOf(layout)); };
+    auto hasEyes = [](const std::string& layout) { return hasLayout(CMCharaBlink::eyeLayoutOf(layout)); };
     auto usualLayout = [](int charaId) { return "C0" + std::to_string(charaId) + ".csb"; };
     std::string layout = getCsbName();
     if (!hasEyes(layout)) layout = usualLayout(_visit.charaId);

@@ -184,5 +184,5 @@ TEST(CSSpEffectTest, TheBonusIsRoundedUpToAWholePercentage) {
         double bonus;
         const char* text;
     } cases[] = {{0.07, "a7%"}, {0.15, "a15%"}, {0.101, "a11%"}, {0.56, "a56%"}, {1, "a100%"}};
-    for (auto [bonus, text] : cases) EXPECT_EQ(CSSpEffect::attackText(bonus), text);
+    for (auto [bonus, text] : cases) EXPECT_EQ(CSSpEffect::formatAttackBonus(bonus), text);
 }

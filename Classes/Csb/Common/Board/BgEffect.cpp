@@ -8,12 +8,12 @@
 void BgEffect::showWeather(int effectGroup) {
     if (CommonService::isLowMode()) return;  // the player has chosen fewer effects, for a slow phone
     const std::string layout = sugoroku()->getBgCsb(effectGroup).value_or("");
-    const std::string currentLayout = _effect ? _effect->getCsbName() : "";
+    const std::string currentLayout = _weather ? _weather->getCsbName() : "";
     if (layout == currentLayout) return;
-    if (_effect) _effect->removeFromParent();
-    _effect = nullptr;
+    if (_weather) _weather->removeFromParent();
+    _weather = nullptr;
     if (layout.empty()) return;  // the weather is fair, so there is no effect
-    _effect = engine::make<SimpleCsb>(layout);
-    _effect->loopAnimation("wait");
-    addChild(_effect);
+    _weather = engine::make<SimpleCsb>(layout);
+    _weather->loopAnimation("wait");
+    addChild(_weather);
 }

@@ -9,5 +9,5 @@ public:
     void showWeather(int effectGroup);
 
 private:
-    SimpleCsb* _effect = nullptr;
+    SimpleCsb* _weather = nullptr;
 };

@@ -46,7 +46,7 @@ void CSEventBanner::onExitTransitionDidStart() {
 }
 
 // False for the gacha of an event that has ended, and for an event while the player is on its board.
-bool CSEventBanner::hasTarget(const EventBannerEntity& banner) const {
+bool CSEventBanner::leadsSomewhere(const EventBannerEntity& banner) const {
     constexpr const char* eventGachaPicture = "bnm_g_e";  // the names of these pictures begin like this
     const bool isEventGacha = banner.image_path.find(eventGachaPicture) != std::string::npos;
     if (isEventGacha && !events()->isLatestEventMapOpen()) return false;
@@ -58,12 +58,12 @@ bool CSEventBanner::hasTarget(const EventBannerEntity& banner) const {
 // Skips banners that lead nowhere at present. Returns false if all of them do.
 bool CSEventBanner::updateBannerImage() {
     for (std::size_t tried = 0; tried < _banners.size(); ++tried) {
-        const EventBannerEntity& banner = _banners[_nextIndex];
-        _nextIndex = (_nextIndex + 1) % _banners.size();
-        if (!hasTarget(banner)) continue;
-        _current = banner;
+        const EventBannerEntity& banner = _banners[_nextBanner];
+        _nextBanner = (_nextBanner + 1) % _banners.size();
+        if (!leadsSomewhere(banner)) continue;
+        _currentBanner = banner;
         updateBannerImage(banner.file());  // shows this picture
-        if (const char* animation = animationOf(banner)) playAnimation(animation);
+        if (const char* animation = getInAnimation(banner)) playAnimation(animation);
         scheduleOnce(this, nextBannerTimer, banner.interval, [this] { updateBannerImage(); });
         return true;
     }
@@ -82,7 +82,7 @@ static bool isBoardClosed(const EventBannerEntity& banner) {
 
 // Returns the animation with which the banner appears. Some animations add a badge to the picture: "soon", "open now"
 // or "exchange your rewards". Returns null for a state or type that only newer versions of the app know.
-const char* CSEventBanner::animationOf(const EventBannerEntity& banner) const {
+const char* CSEventBanner::getInAnimation(const EventBannerEntity& banner) const {
     constexpr const char *plainShop = "in_00", *plainNotice = "in_01";
     constexpr const char *withSoon = "in_04", *withOpen = "in_05", *withRewards = "in_06";
     if (banner.state == Soon) return withSoon;
@@ -107,7 +107,7 @@ void CSEventBanner::show() {
         showRank();
     } else {
         constexpr const char* withoutBadge = "in_01";
-        const char* animation = animationOf(_current);
+        const char* animation = getInAnimation(_currentBanner);
         playAnimation(animation ? animation : withoutBadge);
     }
 }
@@ -115,10 +115,10 @@ void CSEventBanner::show() {
 // Called when the menu opens. Advertises an event that is over, but whose rewards the player can still collect. A tap
 // on the banner leads to the event's page.
 void CSEventBanner::showEndedEvent(int eventId) {
-    _current.type = Kind::Event;
-    _current.state = Rewarding;
-    _current.tap_action = static_cast<int>(BannerAction::Event);
-    _current.id_for_image = eventId;
+    _currentBanner.type = Kind::Event;
+    _currentBanner.state = Rewarding;
+    _currentBanner.tap_action = static_cast<int>(BannerAction::Event);
+    _currentBanner.id_for_image = eventId;
     updateBannerImage("banner_m/" + events()->getEventInfo(eventId).banner_image_small);
     show();
 }
@@ -164,13 +164,13 @@ void CSEventBanner::onTapEventBtn() {
         dispatchEvent(GameEvent::moveSceneFromEventMap, SceneType::EventInfo);
         return;
     }
-    const bool isKnownKind =
-        _current.type >= Shop && _current.type <= Other;  // a newer server may send kinds that this app does not know
+    const bool isKnownKind = _currentBanner.type >= Shop &&
+                             _currentBanner.type <= Other;  // a newer server may send kinds that this app does not know
     if (!isKnownKind) return;
-    const Value::Map target{{"tap_action", _current.tap_action},
-                            {"event_id", _current.id_for_image},
-                            {"description", _current.description},
-                            {"link", _current.link},
-                            {"picture", _current.popup_image_path}};
+    const Value::Map target{{"tap_action", _currentBanner.tap_action},
+                            {"event_id", _currentBanner.id_for_image},
+                            {"description", _currentBanner.description},
+                            {"link", _currentBanner.link},
+                            {"picture", _currentBanner.popup_image_path}};
     dispatchEvent(GameEvent::onTapEventBanner, Value(target));
 }

@@ -29,11 +29,11 @@ private:
     void stopFadingOut();  // makes the banner visible again
     void showRank();       // shows the player's rank in the event
     void onTapEventBtn();
-    bool hasTarget(const EventBannerEntity& banner) const;           // returns whether a tap would lead anywhere now
-    const char* animationOf(const EventBannerEntity& banner) const;  // may return null
+    bool leadsSomewhere(const EventBannerEntity& banner) const;         // returns whether a tap would lead anywhere now
+    const char* getInAnimation(const EventBannerEntity& banner) const;  // returns null for no animation
 
     Type _type;
     std::vector<EventBannerEntity> _banners;
-    std::size_t _nextIndex = 0;
-    EventBannerEntity _current;
+    std::size_t _nextBanner = 0;
+    EventBannerEntity _currentBanner;
 };

@@ -5,9 +5,9 @@ using namespace engine;
 
 bool CSBtnCamera::init() {
     CommonButton::init();
-    _badge = find(getCsb(), "btn_camera/exclamation");
-    setUpdating(_badge);
+    _rewardBadge = find(getCsb(), "btn_camera/exclamation");
+    setUpdating(_rewardBadge);
     return true;
 }
 
-void CSBtnCamera::update(float) { _badge->setVisible(game()->canShareIncentive()); }
+void CSBtnCamera::update(float) { _rewardBadge->setVisible(game()->canShareIncentive()); }

@@ -10,5 +10,5 @@ public:
     void update(float seconds) override;
 
 private:
-    engine::Node* _badge = nullptr;
+    engine::Node* _rewardBadge = nullptr;
 };

@@ -2,6 +2,6 @@
 
 void CSItemPanel::setDTO(const MakeOverItemDTO& item) {
     CSMakeOverItem::setDTO(item);
-    _new->setVisible(false);
-    _placement->setVisible(false);
+    _newMark->setVisible(false);
+    _inUseMark->setVisible(false);
 }

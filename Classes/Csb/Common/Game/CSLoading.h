@@ -11,7 +11,7 @@ public:
     void playLastFrame() { gotoEndFrameAndPause("loading"); }  // covers the screen without an animation
     void fadeAway();  // lets touches through at once, fades out and removes itself
 
-    std::function<void()> onRemoveFromParent;  // called when the cover leaves the screen
+    std::function<void()> onRemoveFromParent;  // called when the cover is removed from the screen
 
     void onExitTransitionDidStart() override;
 

@@ -84,11 +84,11 @@ void CSMenu::addBtnEvent() {
     for (const Entry& entry : entries) addButton(entry.path, [this, key = entry.key] { onTapEntry(key); });
     getButton(bannerButton)->setTouchEnabled(false);
 
-    _collision = need<Widget>(getCsb(), "collision");  // covers the screen beside the menu
-    _collision->onTouch([this](Widget*, TouchPhase phase) {
+    _touchBlocker = need<Widget>(getCsb(), "collision");  // covers the screen beside the menu
+    _touchBlocker->onTouch([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended && _isOpen) hideMenu();
     });
-    _collision->setTouchEnabled(false);
+    _touchBlocker->setTouchEnabled(false);
 }
 
 void CSMenu::onEnterTransitionDidFinish() {
@@ -103,7 +103,7 @@ static void markAsNew(Button* button, bool isNew) { need(button, "exclamation")-
 // where they lead.
 void CSMenu::onTapEntry(MenuBtn button) {
     if (button == MenuBtn::Menu) {
-        openOrClose();
+        toggleMenu();
     } else if (!isEntryOpen(button)) {
         hideMenu();
     } else {
@@ -112,7 +112,7 @@ void CSMenu::onTapEntry(MenuBtn button) {
     }
 }
 
-void CSMenu::openOrClose() {
+void CSMenu::toggleMenu() {
     if (_isOpen)
         hideMenu();
     else
@@ -151,12 +151,12 @@ void CSMenu::enableExchangeBtnIfPossible() {
 // Unfolds the menu, and updates what it shows. The player cannot close the menu before it has unfolded.
 void CSMenu::showMenu() {
     getBtnOpen()->setTouchEnabled(false);
-    _collision->setTouchEnabled(true);  // keeps taps from the screen below, until hideMenu() has folded the menu up
+    _touchBlocker->setTouchEnabled(true);  // keeps taps from the screen below, until hideMenu() has folded the menu up
     playAnimation("menu_in", [this] {
         _isOpen = true;
         getBtnOpen()->setTouchEnabled(true);
     });
-    showBanners();
+    updateBanners();
     notify(onTapOpen);
     enableExchangeBtnIfPossible();
 }
@@ -167,7 +167,7 @@ void CSMenu::hideMenu() {
     _isOpen = false;
     for (Button* button : {getBtnOpen(), getButton(bannerButton)}) button->setTouchEnabled(false);
     playAnimation("menu_out", [this] {
-        _collision->setTouchEnabled(false);
+        _touchBlocker->setTouchEnabled(false);
         getBtnOpen()->setTouchEnabled(true);
     });
     if (_isLargeBannerShown) _largeBanner->playAnimation("out");
@@ -180,7 +180,7 @@ void CSMenu::hideMenu() {
 
 // Called each time the menu opens. The large banner leads to the open event or, when no event is open, to the casino.
 // When both are open, a button beside the banner leads to the casino. The small banner is for an event that is over.
-void CSMenu::showBanners() {
+void CSMenu::updateBanners() {
     events()->clearCacheData();  // an event may have opened or closed since
     const bool isEventOpen = events()->isLatestEventMapOpen();
     const bool isCasinoOpen = casino()->isInCasinoTerm();

@@ -44,16 +44,16 @@ private:
     void addBtnEvent();  // connects the buttons
     void onTapEntry(MenuBtn button);
     bool isEntryOpen(MenuBtn button) const;  // false if the event, casino or exchange behind the entry has closed
-    void openOrClose();                      // called for a tap on the button that opens and closes the menu
+    void toggleMenu();                       // opens the menu if it is closed, else closes it
     void setEventBanner();                   // makes the large banner lead to the open event
     void setCasinoBanner();                  // makes the large banner lead to the casino
     void setLargeBanner(const std::string& picture, engine::Node* periodLabel);
-    void showBanners();                       // updates all banners, each time the menu opens
+    void updateBanners();                     // updates all banners, each time the menu opens
     void showLargeBanner(bool isEventOpen);   // `isEventOpen`: for the event, else for the casino
     void showCasinoButton(bool isVisible);    // shows or hides the button that leads to the casino
     void showSmallBanner(bool isCasinoOpen);  // shows an event that is over, but only while the casino is open
 
-    engine::Widget* _collision = nullptr;  // covers the screen around the open menu
+    engine::Widget* _touchBlocker = nullptr;  // covers the screen around the open menu, and keeps taps from it
     SimpleCsb* _largeBanner = nullptr;
     engine::Node* _periodLabel = nullptr;  // the large banner's text about when the event or casino is open
     int _eventOfLargeBanner = 0;           // the id of the event to which the large banner leads; 0 for the casino

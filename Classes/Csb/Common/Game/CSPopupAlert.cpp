@@ -13,10 +13,10 @@ CSPopupAlert::CSPopupAlert(BtnType type, std::string message)
 bool CSPopupAlert::init() {
     BasePopup::init();
     _window = need(getCsb(), "Goal_popup_BG");
-    _buttons = make<SimpleCsb>("btn_word_2.csb");
+    _buttonRow = make<SimpleCsb>("btn_word_2.csb");
     constexpr Vec2 aboveLowerEdge{320, 100};
-    _buttons->setPosition(aboveLowerEdge);
-    _window->addChild(_buttons, 0, buttonRow);
+    _buttonRow->setPosition(aboveLowerEdge);
+    _window->addChild(_buttonRow, 0, buttonRow);
     setBtnType(_type);
     setMessage(_message);
     return true;
@@ -26,7 +26,7 @@ bool CSPopupAlert::init() {
 // window.
 void CSPopupAlert::setBtnType(BtnType type) {
     constexpr const char* animations[] = {"off", "01", "02", "03", "04", "05"};  // indexed by BtnType
-    _buttons->playAnimation(animations[static_cast<int>(type)]);
+    _buttonRow->playAnimation(animations[static_cast<int>(type)]);
     const bool hasButtons = type != BtnType::None;
     if (hasButtons) return;
     constexpr float heightOfButtons = 124;
@@ -55,15 +55,15 @@ void CSPopupAlert::onExit() {
 // buttons of the first group confirm, the others cancel.
 void CSPopupAlert::addBtnEvent() {
     for (const char* path : {"//btn_decision", "//btn_ok", "//btn_gift", "//btn_yes"}) {
-        ButtonWick* button = _buttons->addButton(path, [this] { onTapButton(onTapOkBtn); });
+        ButtonWick* button = _buttonRow->addButton(path, [this] { onTapButton(onTapOkBtn); });
         if (_type != BtnType::Ok) button->setDeliberate();  // a hasty tap must not answer a question
     }
     for (const char* path : {"//btn_close", "//btn_no"})
-        _buttons->addButton(path, [this] { onTapButton(onTapCancelBtn); });
+        _buttonRow->addButton(path, [this] { onTapButton(onTapCancelBtn); });
 }
 
 void CSPopupAlert::onTapButton(const std::function<void()>& callback) {
-    if (_autoHide)
+    if (_closesOnTap)
         hide(callback);
     else
         notify(callback);

@@ -10,7 +10,7 @@ public:
     CSPopupAlert(BtnType type, std::string message);
     bool init() override;
     // By default, a tap on a button closes the box. With false, the box stays open, and can be tapped again.
-    void setAutoHideEnabled(bool enabled) { _autoHide = enabled; }
+    void setAutoHideEnabled(bool enabled) { _closesOnTap = enabled; }
 
     std::function<void()> onTapOkBtn, onTapCancelBtn;
     std::function<void()> onGone;  // called when the box leaves the screen, for whatever reason
@@ -25,8 +25,8 @@ private:
     void onTapButton(const std::function<void()>& callback);  // usually closes the box, and then calls `callback`
 
     engine::Node* _window = nullptr;
-    SimpleCsb* _buttons = nullptr;
+    SimpleCsb* _buttonRow = nullptr;
     BtnType _type;
     std::string _message;
-    bool _autoHide = true;
+    bool _closesOnTap = true;
 };

@@ -17,9 +17,9 @@ void CSPopupInterstitialVideoFailedAd::open(Node* opener, int z) {
 
 void CSPopupInterstitialVideoFailedAd::initCloseBtn() {
     need<LoadingBar>(getCsb(), "//LoadingBar")->setPercent(0);
-    _close = addPart<CSBtnClose>(this, need(getCsb(), "//btn_close_node/btn_close_node"));
-    _close->onTap = [this] { hide([] { dispatchEvent(GameEvent::fullScreenInterstitialClosed); }); };
-    _close->getCsb()->setVisible(false);
+    _closeButton = addPart<CSBtnClose>(this, need(getCsb(), "//btn_close_node/btn_close_node"));
+    _closeButton->onTap = [this] { hide([] { dispatchEvent(GameEvent::fullScreenInterstitialClosed); }); };
+    _closeButton->getCsb()->setVisible(false);
 }
 
 void CSPopupInterstitialVideoFailedAd::show(std::function<void()> shown) {
@@ -41,6 +41,6 @@ void CSPopupInterstitialVideoFailedAd::update(float seconds) {
     const bool isFull = bar->percent() >= 100;
     if (!isFull) return;
     setUpdating(false);  // this function is no longer called
-    _close->getCsb()->setVisible(true);
-    _close->show();
+    _closeButton->getCsb()->setVisible(true);
+    _closeButton->show();
 }

@@ -19,5 +19,5 @@ protected:
     void initCloseBtn() override;
 
 private:
-    CSBtnClose* _close = nullptr;
+    CSBtnClose* _closeButton = nullptr;
 };

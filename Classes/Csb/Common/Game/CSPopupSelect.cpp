@@ -38,15 +38,15 @@ bool CSPopupSelect::init() {
 // Adds "no" on the left and "yes" on the right, or only "yes" in the middle. When there is a choice, a hasty tap on
 // "yes" does not count.
 void CSPopupSelect::addAnswerButtons() {
-    _left = addPart<CSBtn>(this, need(_window, "btn_L"), noLabel);
-    _right = addPart<CSBtn>(this, need(_window, "btn_R"), yesLabel(_type));
-    _left->onTap = [this] { closeWithAnswer(onTapNo); };
-    _right->onTap = [this] { onTapYesButton(); };
+    _noButton = addPart<CSBtn>(this, need(_window, "btn_L"), noLabel);
+    _yesButton = addPart<CSBtn>(this, need(_window, "btn_R"), yesLabel(_type));
+    _noButton->onTap = [this] { closeWithAnswer(onTapNo); };
+    _yesButton->onTap = [this] { onTapYesButton(); };
     if (_type == Type::OneButton) {
-        _left->getCsb()->setVisible(false);
-        _right->getCsb()->setX(_window->size().width / 2);
+        _noButton->getCsb()->setVisible(false);
+        _yesButton->getCsb()->setX(_window->size().width / 2);
     } else {
-        _right->getButtonWick("//btn")->setDeliberate();
+        _yesButton->getButtonWick("//btn")->setDeliberate();
     }
 }
 
@@ -55,15 +55,15 @@ void CSPopupSelect::addBtnEvent() {
 }
 
 void CSPopupSelect::closeWithAnswer(const std::function<void()>& callback) {
-    if (_answered) return;
-    _answered = true;
+    if (_isAnswered) return;
+    _isAnswered = true;
     hide(callback);
 }
 
 void CSPopupSelect::onTapYesButton() {
-    if (_autoClose)
+    if (_closesOnYes)
         closeWithAnswer(onTapYes);
-    else if (!_answered)
+    else if (!_isAnswered)
         notify(onTapYes);
 }
 
@@ -75,8 +75,8 @@ void CSPopupSelect::setButtonImage(const std::string& left, const std::string& r
 void CSPopupSelect::setButtonType(Type type) { setButtonImage(noLabel, yesLabel(type)); }
 
 void CSPopupSelect::setButtonEnabled(bool left, bool right) {
-    _left->getButtonWick("//btn")->setUnlocked(left);
-    _right->getButtonWick("//btn")->setUnlocked(right);
+    _noButton->getButtonWick("//btn")->setUnlocked(left);
+    _yesButton->getButtonWick("//btn")->setUnlocked(right);
 }
 
 void CSPopupSelect::setSalePrice(int price) {

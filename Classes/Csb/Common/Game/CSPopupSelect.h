@@ -5,24 +5,29 @@
 // The game's yes/no popup: a text, "no" on the left, "yes" on the right, and a close button. Only the first tap counts.
 class CSPopupSelect : public BasePopup {
 public:
-    enum class Type { Question, WithIcon, OneButton, CoinSale };
+    enum class Type {
+        Question,
+        WithIcon,
+        OneButton,  // has only the button "yes"
+        CoinSale    // asks whether to buy coins that are on sale
+    };
 
     explicit CSPopupSelect(std::string message, Type type = Type::Question);
     bool init() override;
 
-    // Called after the popup has closed.
+    // Called when the popup has closed after a tap on "yes", "no" or the close button.
     std::function<void()> onTapYes, onTapNo, onTapClose;
     // By default, a tap on "yes" closes the popup. With false, the tap calls onTapYes at once, and the popup stays
     // open: the player can tap "yes" again.
-    void setEnableAutoClose(bool enabled) { _autoClose = enabled; }
+    void setEnableAutoClose(bool enabled) { _closesOnYes = enabled; }
 
     engine::Node* getCloseBtn() const { return engine::need(_window, "btn_close_node/btn_close"); }
-    engine::Button* getLeftButton() const { return _left->getButton("//btn"); }
-    engine::Button* getRightButton() const { return _right->getButton("//btn"); }
+    engine::Button* getLeftButton() const { return _noButton->getButton("//btn"); }
+    engine::Button* getRightButton() const { return _yesButton->getButton("//btn"); }
     // Changes the labels of the buttons to these picture files; "" keeps the current label.
     void setButtonImage(const std::string& left, const std::string& right);
-    void setLeftButtonImage(const std::string& label) { _left->setBtnImage(label); }
-    void setRightButtonImage(const std::string& label) { _right->setBtnImage(label); }
+    void setLeftButtonImage(const std::string& label) { _noButton->setBtnImage(label); }
+    void setRightButtonImage(const std::string& label) { _yesButton->setBtnImage(label); }
     void setButtonType(Type type);                 // gives the buttons the usual labels of that type
     void setButtonEnabled(bool left, bool right);  // locks a button for which the value is false
     void setSalePrice(int price);                  // shows the price above the text
@@ -39,7 +44,7 @@ private:
     std::string _message;
     Type _type;
     engine::Node* _window = nullptr;
-    CSBtn *_left = nullptr, *_right = nullptr;
-    bool _autoClose = true;  // whether a tap on "yes" closes the popup
-    bool _answered = false;  // true after the tap that closes the popup: further taps are ignored
+    CSBtn *_noButton = nullptr, *_yesButton = nullptr;
+    bool _closesOnYes = true;  // whether a tap on "yes" closes the popup
+    bool _isAnswered = false;  // true after the tap that closes the popup: further taps are ignored
 };

@@ -7,13 +7,13 @@ using namespace engine;
 bool CSSettingGroup::init() {
     _rows = make<Node>();
     addChild(_rows);
-    _header = make<SimpleCsb>("menu_setting_list_06.csb");
-    _rows->addChild(_header);
+    _titleBar = make<SimpleCsb>("menu_setting_list_06.csb");
+    _rows->addChild(_titleBar);
     return true;
 }
 
 void CSSettingGroup::setLabelString(const std::string& title) {
-    need<Text>(_header->getCsb(), "Text_01")->setText(title);
+    need<Text>(_titleBar->getCsb(), "Text_01")->setText(title);
 }
 
 // Adds a row below the previous ones, with a switch that changes `value`. A line separates the row from the one above.
@@ -41,8 +41,8 @@ void CSSettingGroup::resizeToRows(float heightOfRows) {
     constexpr float margin = 20;
     const float heightBelowTitle = heightOfRows + margin;
     _rows->setY(heightBelowTitle);  // the lower edge of the title
-    setSize({0, _header->getSize().height + heightBelowTitle});
-    Node* background = need(_header->getCsb(), "Panel_BG");
+    setSize({0, _titleBar->getSize().height + heightBelowTitle});
+    Node* background = need(_titleBar->getCsb(), "Panel_BG");
     const float heightBehindTitle = background->position().y;  // the background's upper edge
     background->setSize({background->size().width, heightBehindTitle + heightBelowTitle});
 }

@@ -13,6 +13,6 @@ private:
     void resizeToRows(float heightOfRows);  // makes the group high enough for its title and rows
 
     engine::Node* _rows = nullptr;  // contains the title, whose lower edge is at its origin, and the rows
-    SimpleCsb* _header = nullptr;
+    SimpleCsb* _titleBar = nullptr;
     int _rowCount = 0;
 };

@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-std::string CSSpEffect::attackText(double bonus) {
+std::string CSSpEffect::formatAttackBonus(double bonus) {
     // Rounds up. As a double, 0.07 is slightly more than 7 %, which must not become 8 %.
     constexpr double tolerance = 0.0001;
     const int percent = static_cast<int>(std::ceil(bonus * 100 - tolerance));
@@ -19,7 +19,7 @@ bool CSSpEffect::init() {
     need(getCsb(), "node_atk")->setVisible(raisesAttack);
     need(getCsb(), "node_hp")->setVisible(raisesHealth);
     // The font draws "a" and "h" as the signs for attack and health.
-    if (raisesAttack) need<BitmapText>(getCsb(), "node_atk/text_atk")->setText(attackText(_bonus.atkBonusPer));
+    if (raisesAttack) need<BitmapText>(getCsb(), "node_atk/text_atk")->setText(formatAttackBonus(_bonus.atkBonusPer));
     if (raisesHealth) need<BitmapText>(getCsb(), "node_hp/text_hp")->setText("h" + std::to_string(_bonus.hpBonus));
     return true;
 }

@@ -10,7 +10,8 @@ public:
     bool init() override;
     engine::Size getTextSize() const;  // returns the size of the longer text: the one for attack or for HP
 
-    static std::string attackText(double bonus);  // returns "a15%" for 0.15; the font shows "a" as the sign for attack
+    // Returns "a15%" for a bonus of 0.15. The font shows "a" as the sign for attack.
+    static std::string formatAttackBonus(double bonus);
 
 private:
     DungeonBonusParameter _bonus;

@@ -3,11 +3,11 @@
 using namespace engine;
 
 CommonButton::CommonButton(std::string file, std::string button, Node* layoutNode)
-    : BaseCsb(std::move(file), layoutNode), _button(std::move(button)) {}
+    : BaseCsb(std::move(file), layoutNode), _buttonName(std::move(button)) {}
 
 bool CommonButton::init() {
     BaseCsb::init();
-    addButton("//" + _button, [this] { tapped(); });
+    addButton("//" + _buttonName, [this] { tapped(); });
     return true;
 }
 

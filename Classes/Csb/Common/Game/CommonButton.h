@@ -6,13 +6,13 @@
 class CommonButton : public BaseCsb {
 public:
     bool init() override;
-    std::function<void()> onTap;
-    virtual void hide();  // makes the button disappear, and ignore taps
+    std::function<void()> onTap;  // says what a tap does
+    virtual void hide();          // makes the button disappear, and ignore taps
 
 protected:
     CommonButton(std::string layoutFile, std::string buttonName, engine::Node* layoutNode);
-    virtual void tapped();  // calls onTap
+    virtual void tapped();  // called for each tap on the button; calls onTap
 
 private:
-    std::string _button;
+    std::string _buttonName;
 };

@@ -6,7 +6,7 @@
 using namespace engine;
 
 // Loads the layout twice, one copy in front of the other. Only the outline of the rear copy is drawn. The front copy,
-// `_plain`, is drawn as usual. For slow phones, the player can turn outlines off.
+// `_frontCopy`, is drawn as usual. For slow phones, the player can turn outlines off.
 bool OutlineSimpleCsb::init() {
     SimpleCsb::init();
     if (Node* shadow = find(getCsb(), "//shadow")) shadow->setVisible(false);  // the front copy has a shadow, too
@@ -16,13 +16,13 @@ bool OutlineSimpleCsb::init() {
         constexpr bool drawsOnlyOutline = true;
         PWUtils::Util::applyOutlineShaderToChildren(getCsb(), blue, radius, drawsOnlyOutline);
     }
-    _plain = make<SimpleCsb>(getCsbName());
-    addChild(_plain);
+    _frontCopy = make<SimpleCsb>(getCsbName());
+    addChild(_frontCopy);
     return true;
 }
 
 void OutlineSimpleCsb::playAnimation(const std::string& name, bool loop, Ended ended) {
     SimpleCsb::playAnimation(name, loop);
-    // `_plain` is updated after the outline. So when it calls `ended`, both have reached their last frame.
-    _plain->playAnimation(name, loop, std::move(ended));
+    // `_frontCopy` is updated after the outline. So when it calls `ended`, both have reached their last frame.
+    _frontCopy->playAnimation(name, loop, std::move(ended));
 }

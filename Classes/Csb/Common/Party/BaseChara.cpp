@@ -19,8 +19,8 @@ bool BaseChara::init() {
 void BaseChara::initParts() {
     _leftParts.clear();  // setClothesPicture() will collect the new ones
     _rightParts.clear();
-    if (_blink) _blink->removeFromParent();
-    _blink = addPart<CMCharaBlink>(this, need(getCsb(), "chara/all/node_head/node_eye"), getCsbName());
+    if (_blinkingEyes) _blinkingEyes->removeFromParent();
+    _blinkingEyes = addPart<CMCharaBlink>(this, need(getCsb(), "chara/all/node_head/node_eye"), getCsbName());
     getCollision()->setSwallowingTouches(false);
     getCollision()->setTouchEnabled(true);
     setShy(false);  // the figure does not blush
@@ -87,9 +87,9 @@ void BaseChara::setFace(FaceType face, bool loop, Ended ended) {
     if (face == FaceType::Wait) {
         constexpr float halfSpeed = 0.5f;  // also for later animations, until changeClothes() loads a new layout
         getActionTimeline()->setSpeed(halfSpeed);
-        _blink->startBlink();
+        _blinkingEyes->startBlink();
     } else {
-        _blink->stopBlink();
+        _blinkingEyes->stopBlink();
     }
     playAnimation(animations[static_cast<int>(face)], loop, std::move(ended));
 }

@@ -37,12 +37,12 @@ protected:
     void switchMirroredParts(bool isMirrored);  // shows the parts that are drawn for that direction
 
 private:
-    void initParts();  // call this after each change of the layout
+    void initParts();  // finds the eyes and other parts, after each change of the layout
     void setClothesPictures(engine::Node* part, const std::string& picturePrefix);
     void setClothesPicture(engine::Sprite* piece, const std::string& picturePrefix);
 
     std::string _ownLayout;
     FaceType _face = FaceType::Wait;
-    CMCharaBlink* _blink = nullptr;
+    CMCharaBlink* _blinkingEyes = nullptr;
     std::vector<engine::RefPtr<engine::Node>> _leftParts, _rightParts;  // see switchMirroredParts()
 };

@@ -10,7 +10,7 @@ static float chooseSecondsUntilBlink() {
 }
 
 CMCharaBlink::CMCharaBlink(const std::string& figureLayout, Node* eyes)
-    : BaseCsb(eyesOf(figureLayout), eyes), _secondsUntilBlink(chooseSecondsUntilBlink()) {}
+    : BaseCsb(eyeLayoutOf(figureLayout), eyes), _secondsUntilBlink(chooseSecondsUntilBlink()) {}
 
 void CMCharaBlink::startBlink() {
     gotoEndFrameAndPause("pachi");

@@ -6,7 +6,7 @@ class CMCharaBlink : public BaseCsb {
 public:
     CMCharaBlink(const std::string& figureLayout, engine::Node* eyes);  // makes the figure's eyes blink
     // Returns the layout of the eyes: "chara_01_eye.csb" for the figure "chara_01.csb".
-    static std::string eyesOf(const std::string& figureLayout) {
+    static std::string eyeLayoutOf(const std::string& figureLayout) {
         return figureLayout.substr(0, figureLayout.rfind('.')) + "_eye" + ".csb";
     }
     void startBlink();

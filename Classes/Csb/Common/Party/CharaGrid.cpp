@@ -4,10 +4,10 @@ using namespace engine;
 
 Vec2 CharaGrid::getCardCenter(int index) const {
     constexpr int columns = 3;
-    const float leftMargin = (area.width - columns * panel.width - (columns - 1) * spacing) / 2;
+    const float leftMargin = (area.width - columns * cardSize.width - (columns - 1) * spacing) / 2;
     const auto column = static_cast<float>(index % columns), row = static_cast<float>(index / columns);
-    return {leftMargin + panel.width / 2 + (panel.width + spacing) * column,
-            area.height - top - panel.height / 2 - (panel.height + spacing) * row};
+    return {leftMargin + cardSize.width / 2 + (cardSize.width + spacing) * column,
+            area.height - topMargin - cardSize.height / 2 - (cardSize.height + spacing) * row};
 }
 
 int CharaGrid::getNearestCard(Vec2 point, int cardCount) const {

@@ -3,10 +3,10 @@
 
 // The positions of the travellers' cards: rows of three, from the top of an area downwards.
 struct CharaGrid {
-    engine::Size panel;  // the size of a card
-    float spacing = 0;   // the distance between cards
-    float top = 0;       // the margin above the first row
-    engine::Size area;   // the area in which the rows are centred
+    engine::Size cardSize;
+    float spacing = 0;    // the distance between cards
+    float topMargin = 0;  // the margin above the first row
+    engine::Size area;    // the area in which the rows are centred
 
     engine::Vec2 getCardCenter(int index) const;
     int getNearestCard(engine::Vec2 point, int cardCount) const;  // returns the index of the card

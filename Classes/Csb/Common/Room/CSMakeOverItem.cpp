@@ -19,20 +19,20 @@ static constexpr float pictureSide = 142;  // the picture has to fit into a squa
 // count, and the stamp "received".
 bool CSMakeOverItem::init() {
     BaseCsb::init();
-    _all = need(getCsb(), "angle/all");
-    _price = need(getCsb(), "angle/money_node");
-    setSize(need(_all, "furnitureBG_W")->size());
-    _collision = need<Widget>(_all, "collision");
+    _content = need(getCsb(), "angle/all");
+    _priceTag = need(getCsb(), "angle/money_node");
+    setSize(need(_content, "furnitureBG_W")->size());
+    _collision = need<Widget>(_content, "collision");
     _collision->onTouch([this](Widget* collision, TouchPhase phase) { onTouchEvent(collision, phase); });
     _collision->setSwallowingTouches(false);  // so that a drag scrolls the list around the cell
-    _placement = need(_all, "placement");     // marks an item that is in use in a room
-    _new = need(_all, "new");
-    _rarity = addPart<CSIconRarity>(this, need(_all, "node_icon_rarity"));
-    _count = addPart<CSFurnitureCount>(this, need(_all, "node_interior_Text"));
-    _stamp = addPart<SimpleCsb>(this, need(getCsb(), "angle/node_login_already"), "login_already.csb");
-    _rarity->getCsb()->setVisible(false);
-    _count->setCount(0);
-    _stamp->playAnimation("off");
+    _inUseMark = need(_content, "placement");
+    _newMark = need(_content, "new");
+    _rarityStars = addPart<CSIconRarity>(this, need(_content, "node_icon_rarity"));
+    _countText = addPart<CSFurnitureCount>(this, need(_content, "node_interior_Text"));
+    _receivedStamp = addPart<SimpleCsb>(this, need(getCsb(), "angle/node_login_already"), "login_already.csb");
+    _rarityStars->getCsb()->setVisible(false);
+    _countText->setCount(0);
+    _receivedStamp->playAnimation("off");
     return true;
 }
 
@@ -46,7 +46,7 @@ void CSMakeOverItem::setPicture(Node* picture) {
     if (_picture) _picture->removeFromParent();
     _picture = picture;
     if (picture) _collision->addChild(picture, 0, "image_node");
-    need(_all, "node_room_furniture_percent")->setVisible(false);
+    need(_content, "node_room_furniture_percent")->setVisible(false);
 }
 
 // Makes the picture of a piece of furniture for a list. There is no such file, so this copies the main sprite from the
@@ -121,10 +121,10 @@ void CSMakeOverItem::setDTO(const MakeOverItemDTO& item) {
         setPicture(picture);
     }
     _item = item;
-    _placement->setVisible(item.isInUse);
-    _rarity->setRarity(item.getRarity());
-    const bool hasBonus = showEventBonus(need(_all, "node_room_furniture_percent"), item);
-    _new->setVisible(item.isNew && !hasBonus);  // the cell shows only one of both marks
+    _inUseMark->setVisible(item.isInUse);
+    _rarityStars->setRarity(item.getRarity());
+    const bool hasBonus = showEventBonus(need(_content, "node_room_furniture_percent"), item);
+    _newMark->setVisible(item.isNew && !hasBonus);  // the cell shows only one of both marks
 }
 
 // Some items, when placed in a room, raise how many event items the player collects. Writes on the badge by how many
@@ -148,7 +148,7 @@ bool showEventBonus(Node* badge, const MakeOverItemDTO& item) {
 void CSMakeOverItem::initUIByType(const std::string& code, int count, const MakeOverItemDTO& item,
                                   const ClothesEntity& clothes) {
     gotoFrameAndPause(0);  // the layout's plain look, without a price
-    for (Node* mark : {_placement, _new, _rarity->getCsb()}) mark->setVisible(false);
+    for (Node* mark : {_inUseMark, _newMark, _rarityStars->getCsb()}) mark->setVisible(false);
     const std::string picture = ZutaUtils::ItemUtil::getLoginItemImagePath(code);  // "" for room items and clothes
     const bool isMoney = code == GoodsCode::money;
     const bool isCounted = !isMoney && !picture.empty();
@@ -173,17 +173,17 @@ void CSMakeOverItem::hideAmount() {
 }
 
 void CSMakeOverItem::setMoney(int yen) {
-    auto* amount = need<Text>(_all, "Text_02");
+    auto* amount = need<Text>(_content, "Text_02");
     amount->setText(yen > 0 ? PWUtils::StringUtil::commaFormat(yen) : "");
-    Node* plate = need(_all, "money_plate");
-    for (Node* part : {plate, static_cast<Node*>(amount), need(_all, "Text_X")}) part->setVisible(yen > 0);
+    Node* plate = need(_content, "money_plate");
+    for (Node* part : {plate, static_cast<Node*>(amount), need(_content, "Text_X")}) part->setVisible(yen > 0);
     stretchPlate(plate, amount);
 }
 
 void CSMakeOverItem::colorAmountYellow() {
     constexpr Color yellow{255, 252, 0};
     for (const char* text : {"node_interior_Text/Text_01", "node_interior_Text/Text_X", "Text_02", "Text_X"})
-        need<Text>(_all, text)->setTextColor(yellow);
+        need<Text>(_content, text)->setTextColor(yellow);
 }
 
 // ---- Variants for the different lists ----
@@ -206,24 +206,24 @@ void CSMakeOverItem::setPurchaseView() {
 void CSMakeOverItem::activatePriceIfPossible() {
     const Price price = shop()->getPrice(_item);
     const bool isForCoins = shop()->costsCoins(_item);
-    need<Text>(_price, "Text_01")->setText(std::to_string(isForCoins ? price.coins : price.tickets));
-    need(_price, "ticket")->setVisible(!isForCoins);
-    need(_price, "coin")->setVisible(isForCoins);
+    need<Text>(_priceTag, "Text_01")->setText(std::to_string(isForCoins ? price.coins : price.tickets));
+    need(_priceTag, "ticket")->setVisible(!isForCoins);
+    need(_priceTag, "coin")->setVisible(isForCoins);
     constexpr int dimmedOpacity = 76;
     const bool isAffordable = shop()->canPurchaseByTicket(_item) || shop()->canPurchaseByCoin(_item);
-    _price->setOpacity(isAffordable ? 255 : dimmedOpacity);
+    _priceTag->setOpacity(isAffordable ? 255 : dimmedOpacity);
 }
 
 void CSMakeOverItem::setEventExchangeView(int neededTickets, const std::string& plate) {
-    _price->setOpacity(255);
-    need<Text>(_price, "Text_01")->setText(std::to_string(neededTickets));
-    need<Panel>(_price, "BG_Pink3")->setBackgroundPicture(plate);
-    need(_price, "ticket")->setVisible(false);  // `plate` includes a ticket
+    _priceTag->setOpacity(255);
+    need<Text>(_priceTag, "Text_01")->setText(std::to_string(neededTickets));
+    need<Panel>(_priceTag, "BG_Pink3")->setBackgroundPicture(plate);
+    need(_priceTag, "ticket")->setVisible(false);  // `plate` includes a ticket
     setNewVisible(false);
 }
 
 void CSMakeOverItem::setCompleteUI(bool complete) {
     constexpr Color grey{190, 176, 215};  // opaque, since the parts of the cell overlap
-    _stamp->playAnimation(complete ? "on" : "off");
-    if (complete) PWUtils::Util::applyGrayShaderToChildren(_all, grey);
+    _receivedStamp->playAnimation(complete ? "on" : "off");
+    if (complete) PWUtils::Util::applyGrayShaderToChildren(_content, grey);
 }

@@ -23,7 +23,7 @@ public:
     void updateClothesView(const ClothesEntity& clothes);  // shows these clothes on a small figure
     void setItemImage(const std::string& picture);         // shows only a picture; "" shows none
     const MakeOverItemDTO& getDTO() const { return _item; }
-    float getItemScale() const;
+    float getItemScale() const;  // returns the scale at which the picture fits into the cell
 
     // ---- Variants for different lists: call one after setDTO() ----
     void setFurnitureListView();     // adds how many the player owns, and whether one is in use
@@ -31,27 +31,27 @@ public:
     void activatePriceIfPossible();  // dims the price while the player cannot pay it
     void setEventExchangeView(int neededTickets, const std::string& plate);  // adds the price in an event's tickets
     void setCompleteUI(bool complete);  // true: makes the item grey, with a stamp "received"
-    void setNewVisible(bool visible) { _new->setVisible(visible); }  // shows or hides the mark "new"
-    void setCount(int count) { _count->setCount(count); }            // 0 hides the count
-    void hideAmount();                                               // hides the count and the amount of money
+    void setNewVisible(bool visible) { _newMark->setVisible(visible); }  // shows or hides the mark "new"
+    void setCount(int count) { _countText->setCount(count); }            // 0 hides the count
+    void hideAmount();                                                   // hides the count and the amount of money
     void setTouchEnabled(bool enabled) { _collision->setTouchEnabled(enabled); }
 
 protected:
     virtual void onTouchEvent(engine::Widget* collision, engine::TouchPhase phase);
     void colorAmountYellow();  // writes the count in yellow, as for all rewards
 
-    engine::Node* _new = nullptr;        // the mark of a new item
-    engine::Node* _placement = nullptr;  // the mark of an item that is in use in a room
+    engine::Node* _newMark = nullptr;    // marks an item that the player has not looked at yet
+    engine::Node* _inUseMark = nullptr;  // marks an item that is in use in a room
 
 private:
     void setPicture(engine::Node* picture);  // replaces the item's picture; null removes it
     void setMoney(int yen);                  // writes an amount of money; 0 hides it
 
-    engine::Node *_all = nullptr, *_price = nullptr;
+    engine::Node *_content = nullptr, *_priceTag = nullptr;
     engine::Widget* _collision = nullptr;
-    CSIconRarity* _rarity = nullptr;
-    CSFurnitureCount* _count = nullptr;
-    SimpleCsb* _stamp = nullptr;
+    CSIconRarity* _rarityStars = nullptr;
+    CSFurnitureCount* _countText = nullptr;
+    SimpleCsb* _receivedStamp = nullptr;
     engine::RefPtr<engine::Node> _picture;
     MakeOverItemDTO _item;
 };

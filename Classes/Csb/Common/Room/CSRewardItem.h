@@ -10,6 +10,7 @@ public:
     void playGetAnimation(Ended ended);  // puts the stamp "received" on the cell
 
 protected:
+    // Returns the label that says for which day a login bonus is.
     engine::Node* getDayLabel() const { return engine::need(_stampAndDay->getCsb(), "Day_BG"); }
 
 private:

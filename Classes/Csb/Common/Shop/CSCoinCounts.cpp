@@ -71,5 +71,5 @@ void CSCoinCounts::updateCounts() {
     showCount("Text_03", "tickets", player().ticket);
     if (!coins()->isCoinCountCached()) return;  // the texts keep the last known counts
     showCoinCounts();
-    notify(onKnown);
+    notify(onCountsKnown);
 }

@@ -13,10 +13,10 @@ public:
         : _layoutNode(layoutNode), _stage(stage), _cover(cover) {}
     bool init() override;
     void onEnterTransitionDidFinish() override;
-    void requestCountsIfUnknown();  // asks the server for the counts
-    void requestCountsAgain();      // covers the screen until the server has answered
+    void requestCountsIfUnknown();  // asks the server for the numbers of coins, unless they are known
+    void requestCountsAgain();      // asks in any case, and covers the screen until the server has answered
 
-    std::function<void()> onKnown;  // called when the numbers of coins become known, and whenever they change
+    std::function<void()> onCountsKnown;  // called when the numbers of coins become known, and whenever they change
 
 private:
     void updateCounts();                                  // shows the current counts

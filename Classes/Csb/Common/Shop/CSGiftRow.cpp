@@ -55,7 +55,7 @@ static void setTexts(Node* row, const GiftDTO& gift) {
     day->setText(formatGiftDay(gift.created_at));
 }
 
-Size CSGiftRow::sizeFor(const GiftDTO& gift) {
+Size CSGiftRow::getRowSize(const GiftDTO& gift) {
     auto* row = make<SimpleCsb>(layout);
     setTexts(row->getCsb(), gift);
     return row->getSize();

@@ -6,7 +6,7 @@
 class CSGiftRow : public BaseCsb {
 public:
     CSGiftRow(GiftDTO gift, int index);
-    static engine::Size sizeFor(const GiftDTO& gift);  // returns the size of the row, which depends on its texts
+    static engine::Size getRowSize(const GiftDTO& gift);  // returns the size of the row, which depends on its texts
     bool init() override;
     std::function<void(int index)> onTapReceive;  // called at most once
 

@@ -45,16 +45,16 @@ std::string CSPopupCoinUse::question(Type type) {
 }
 
 CSPopupCoinUse::CSPopupCoinUse(Type type, int price)
-    : BasePopup("popup_shop_sumCoin.csb"), _type(type), _price(price), _label(labelOf(type)) {}
+    : BasePopup("popup_shop_sumCoin.csb"), _type(type), _price(price), _payLabel(labelOf(type)) {}
 
 // Shows the price. The button cannot be tapped until the server has told how many coins the player has.
 bool CSPopupCoinUse::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
-    _button = addPart<CSBtnGacha>(this, need(window, "node_btn_gacha"));
-    _button->setBtnType(CSBtnGacha::BtnType::Waiting);
-    _button->setSalePrice(_price);
-    _button->onTap = [this] { onTapBtn(); };
+    _payButton = addPart<CSBtnGacha>(this, need(window, "node_btn_gacha"));
+    _payButton->setBtnType(CSBtnGacha::BtnType::Waiting);
+    _payButton->setSalePrice(_price);
+    _payButton->onTap = [this] { onTapBtn(); };
     Node* ruleThatFreeCoinsAreSpentFirst = need(window, "Text_02");
     ruleThatFreeCoinsAreSpentFirst->setVisible(!isPaidOnly());
     updatePaymentShares();  // unlocks the button if the numbers of coins are known already
@@ -85,7 +85,7 @@ void CSPopupCoinUse::addBtnEvent() {
 }
 
 void CSPopupCoinUse::setStepDrawCount(int count) {
-    _label = CSBtnGacha::getDrawLabel(count);
+    _payLabel = CSBtnGacha::getDrawLabel(count);
     updatePaymentShares();
 }
 
@@ -94,12 +94,12 @@ void CSPopupCoinUse::setStepDrawCount(int count) {
 void CSPopupCoinUse::updateButton(bool isLacking) {
     using enum CSBtnGacha::BtnType;
     if (isLacking) {
-        _button->setBtnType(TooFewCoins);
+        _payButton->setBtnType(TooFewCoins);
     } else if (isPaidOnly()) {
-        _button->setBtnType(PaidDraw);
+        _payButton->setBtnType(PaidDraw);
     } else {
-        _button->setBtnType(Pay, _label);
-        _button->setAddupSalePrice(_price);  // how many free and how many paid coins the price takes
+        _payButton->setBtnType(Pay, _payLabel);
+        _payButton->setAddupSalePrice(_price);  // how many free and how many paid coins the price takes
     }
 }
 
@@ -116,16 +116,16 @@ static std::string describeShares(const CoinShares& shares) {
 // Called when the counts of coins become known or change. Before that, the button cannot be tapped.
 void CSPopupCoinUse::updatePaymentShares() {
     if (!coins()->isCoinCountCached()) return;
-    _shares = coins()->getShares(_price, isPaidOnly());
-    updateButton(_shares.lacking > 0);
+    _payment = coins()->getShares(_price, isPaidOnly());
+    updateButton(_payment.lacking > 0);
     need<Text>(getCsb(), "Goal_popup_BG/Text_01")
-        ->setText(PWUtils::StringUtil::withLineBreaks(describeShares(_shares)));
+        ->setText(PWUtils::StringUtil::withLineBreaks(describeShares(_payment)));
 }
 
 // Called for a tap on the button with the price. If the player has too few coins, this opens the coin shop. Otherwise
 // the player is asked to confirm, and then pays.
 void CSPopupCoinUse::onTapBtn() {
-    if (_shares.lacking > 0) {
+    if (_payment.lacking > 0) {
         dispatchEvent(GameEvent::showPopupPurchasePlutium);  // opens the coin shop
         return;
     }
@@ -155,7 +155,7 @@ static void updateClock(const std::function<void()>& next) {
 // player pays.
 void CSPopupCoinUse::startPayment() {
     // The player may have lost coins, or left the screen, before answering the question.
-    const bool hasEnoughCoins = _shares.lacking <= 0;
+    const bool hasEnoughCoins = _payment.lacking <= 0;
     const bool isStillOpen = scene();
     if (!hasEnoughCoins || !isStillOpen) return;
     auto busy = BusyScreen::cover(scene());  // blocks all touches until the payment has ended
@@ -170,9 +170,9 @@ void CSPopupCoinUse::spendCoins(std::shared_ptr<BusyScreen> busy) {
         showSaleEnded(this, [this] { hide(); });
         return;
     }
-    const CoinType type = _shares.paid > 0 ? CoinType::Paid : CoinType::Free;
+    const CoinType type = _payment.paid > 0 ? CoinType::Paid : CoinType::Free;
     auto onAnswered = [this, busy, type](Outcome outcome) { onPaymentAnswered(outcome, type); };
-    coins()->useAddupCoins(_shares.paid, _shares.free, *purchase, whileAlive(this, onAnswered));
+    coins()->useAddupCoins(_payment.paid, _payment.free, *purchase, whileAlive(this, onAnswered));
 }
 
 // Called when the server has taken the coins, has declined, or cannot be reached. The popup stays open only if the

@@ -13,16 +13,16 @@
 class CSPopupCoinUse : public BasePopup {
 public:
     enum class Type {
-        SingleDraw,
-        TenDraws,
-        PaidDraw,  // with paid coins only
-        StepDraw,
-        Interior,
+        SingleDraw,  // draws one item from a gacha
+        TenDraws,    // draws ten items
+        PaidDraw,    // draws one item, for paid coins only
+        StepDraw,    // draws as many items as the gacha's next step gives
+        Interior,    // buys furniture, a wallpaper or a poster
         Room,
         RoomExtension,
-        Tickets,
-        ShopItem,
-        BattleRetry,
+        Tickets,      // buys tickets for the casino
+        ShopItem,     // buys something else in the shop
+        BattleRetry,  // repeats a lost battle
     };
     CSPopupCoinUse(Type type, int price);
     static std::string question(Type type);  // returns the text that asks the player to confirm
@@ -53,7 +53,7 @@ private:
 
     Type _type;
     int _price;
-    CSBtnGacha::Label _label;
-    CoinShares _shares{};  // how many paid and free coins the player will pay, and how many are lacking
-    CSBtnGacha* _button = nullptr;
+    CSBtnGacha::Label _payLabel;
+    CoinShares _payment{};  // how many paid and free coins the player will pay, and how many are lacking
+    CSBtnGacha* _payButton = nullptr;
 };

@@ -19,7 +19,7 @@ bool CSPopupMenuGift::init() {
     _list = need<TableView>(getCsb(), "Goal_popup_BG/ListView");
     // There may be many gifts, so the table makes a row only when the row scrolls into view.
     _list->cellCount = [this] { return static_cast<int>(_gifts.size()); };
-    _list->cellSize = [this](int index) { return CSGiftRow::sizeFor(_gifts[index]); };
+    _list->cellSize = [this](int index) { return CSGiftRow::getRowSize(_gifts[index]); };
     _list->cellAt = [this](int index) { return makeRow(index); };
     _list->reload();
     const std::string daysKept = std::to_string(game()->getCommonParam().save_term);
@@ -63,21 +63,21 @@ void CSPopupMenuGift::onEnterTransitionDidFinish() {
 
 void CSPopupMenuGift::receiveGift(int index) {
     constexpr float updateDelay = 0.3f;
-    _busy.emplace(this);
+    _busyScreen.emplace(this);
     game()->getGiftBoxSvc()->receiveItem(_gifts[index], updateDelay);
 }
 
 // Receiving many gifts stops the screen for a while, so it starts only after the loading circle has appeared.
 void CSPopupMenuGift::receiveAllGifts() {
     constexpr float untilCircleAppears = 0.3f, updateDelay = 0.5f;
-    _busy.emplace(this);
+    _busyScreen.emplace(this);
     scheduleOnce(this, "delay_receive_all_item", untilCircleAppears,
                  [this] { game()->getGiftBoxSvc()->receiveAllItem(_gifts, updateDelay); });
 }
 
 // Called when the gifts have been received, or could not be.
 void CSPopupMenuGift::updateUI() {
-    _busy.reset();
+    _busyScreen.reset();
     _gifts = GiftBoxService::reloadGifts(_gifts);
     updateHeaderUI();
     _list->reload();

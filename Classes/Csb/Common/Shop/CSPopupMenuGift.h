@@ -16,12 +16,12 @@ public:
 
 private:
     engine::Node* makeRow(int index);
-    void receiveGift(int index);
+    void receiveGift(int index);  // gives the player the gift in this row
     void receiveAllGifts();
     void updateUI();        // updates the list when gifts have been received
     void updateHeaderUI();  // when all gifts have been received, says so and locks the button "receive all"
 
     std::vector<GiftDTO> _gifts;
     engine::TableView* _list = nullptr;
-    std::optional<BusyScreen> _busy;  // exists while gifts are being received
+    std::optional<BusyScreen> _busyScreen;  // exists while gifts are being received
 };

@@ -36,13 +36,13 @@ bool RealChara::init() {
 // Called for each new costume. Each costume has a layout of its own, so this loads the whole figure anew. In a story,
 // the figure may also be nobody, who has no layout.
 void RealChara::initCsb() {
-    if (_blink) _blink->removeFromParent();
-    _blink = nullptr;
+    if (_blinkingEyes) _blinkingEyes->removeFromParent();
+    _blinkingEyes = nullptr;
     _poses.clear();
-    _faces.clear();
+    _facialEffects.clear();
     const bool isNobody = _chara.csbName.empty();
     if (isNobody) {
-        showNobody();
+        showEmptyFigure();
         return;
     }
     changeCsb(_chara.csbName);
@@ -50,7 +50,7 @@ void RealChara::initCsb() {
     if (Node* base = find(getCsb(), "base")) findParts(base);
 }
 
-void RealChara::showNobody() {
+void RealChara::showEmptyFigure() {
     if (getCsb()) getCsb()->removeFromParent();
     setCsb(make<Node>());
     addChild(getCsb());
@@ -74,11 +74,12 @@ void RealChara::findParts(Node* base) {
     _poses = findMatching(base, "pose_[0-9].");  // two digits
     std::ranges::stable_sort(_poses, {}, numberOfPose);
     for (const char* name : faceNames(_chara.charaId))
-        if (Node* face = find(base, std::string("head/") + name)) _faces.push_back(face);
+        if (Node* face = find(base, std::string("head/") + name)) _facialEffects.push_back(face);
 
     const bool isTraveller = _chara.charaId <= StoryCharaSeqDTO::lastOfParty;
     if (isTraveller)
-        _blink = addPart<CMCharaBlink>(this, need(base, "head/eye"), "real_" + twoDigits(_chara.charaId) + ".csb");
+        _blinkingEyes =
+            addPart<CMCharaBlink>(this, need(base, "head/eye"), "real_" + twoDigits(_chara.charaId) + ".csb");
     const bool hasLantern = _chara.charaId == 5 && _chara.clothesId == 14;
     if (hasLantern) addLantern(this);
 }
@@ -105,22 +106,22 @@ void RealChara::setAnim(int anim, bool play) {
     const bool keepsAnimation = anim == 0;
     if (isNobody || keepsAnimation) return;
     const std::string animation = twoDigits(anim);
-    if (_blink) _blink->stopBlink();
+    if (_blinkingEyes) _blinkingEyes->stopBlink();
     if (!play) {
         gotoEndFrameAndPause(animation);
-        blinkAgain();
+        resumeBlinking();
     } else if (isAsleep(_chara, anim)) {
         loopAnimation(animation);
     } else {
-        playAnimation(animation, [this] { blinkAgain(); });
+        playAnimation(animation, [this] { resumeBlinking(); });
         if (holdsLetter(_chara, anim)) showLetterInHands(_poses);
     }
 }
 
-void RealChara::blinkAgain() {
-    if (!_blink) return;  // only travellers blink
-    const bool areEyesOpen = need(_blink->getCsb(), "eyes")->isVisible();
-    if (areEyesOpen) _blink->startBlink();
+void RealChara::resumeBlinking() {
+    if (!_blinkingEyes) return;  // only travellers blink
+    const bool areEyesOpen = need(_blinkingEyes->getCsb(), "eyes")->isVisible();
+    if (areEyesOpen) _blinkingEyes->startBlink();
 }
 
 void RealChara::setPose(int pose) {
@@ -129,7 +130,7 @@ void RealChara::setPose(int pose) {
 
 void RealChara::setFace(int face) {
     constexpr int firstEffect = 2;  // 1 is the neutral face, without an effect
-    if (face != 0) showOnly(_faces, face - firstEffect);
+    if (face != 0) showOnly(_facialEffects, face - firstEffect);
 }
 
 void RealChara::setTalkingState(bool talking) {

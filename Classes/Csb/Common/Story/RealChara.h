@@ -26,13 +26,13 @@ public:
     }
 
 private:
-    void initCsb();                      // loads the layout of the current costume
-    void showNobody();                   // shows an empty figure
+    void initCsb();  // loads the layout of the current costume
+    void showEmptyFigure();
     void findParts(engine::Node* base);  // collects the poses, the facial effects and the eyes
-    void blinkAgain();                   // lets the eyes blink again, after an animation
+    void resumeBlinking();               // lets the eyes blink again, after an animation
 
     StoryCharaSeqDTO _chara;
-    std::vector<engine::Node*> _poses;  // the nodes of all poses, of which usually one is visible
-    std::vector<engine::Node*> _faces;  // facial effects, such as sweat
-    CMCharaBlink* _blink = nullptr;
+    std::vector<engine::Node*> _poses;          // the nodes of all poses, of which usually one is visible
+    std::vector<engine::Node*> _facialEffects;  // the nodes of effects such as sweat on the face
+    CMCharaBlink* _blinkingEyes = nullptr;
 };

@@ -7,7 +7,7 @@
 
 using namespace engine;
 
-static constexpr CharaGrid grid{.panel = {170, 260}, .spacing = 25, .top = 20, .area = {560, 615}};
+static constexpr CharaGrid grid{.cardSize = {170, 260}, .spacing = 25, .topMargin = 20, .area = {560, 615}};
 
 CSCharaGoalPanel::CSCharaGoalPanel(int index, const CharaDTO& chara)
     : CSCharaPanel(index, charaOf(chara.id), chara.state ? State::Goal : State::GoalUnselected, grid), _info(chara) {}
