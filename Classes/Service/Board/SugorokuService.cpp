@@ -63,12 +63,13 @@ void SugorokuService::decreaseDiceCount() {
     if (!canThrowDice()) return;
     const std::int64_t interval = sugorokuParam().dice_recovery_interval;
     std::int64_t& maximumReachedAt = player().dice_count_fully_recovered_at;
-    const int missingCount = sugorokuParam().dice_max_count - player().dice_count + 1;  // after this throw
-    if (isMaxDiceCount())
-        maximumReachedAt = getNow() + missingCount * interval;  // no die was recovering, so this counts from now
-    else
-        maximumReachedAt += interval;
+    const bool wasRecovering = !isMaxDiceCount();
     --player().dice_count;
+    const int missingCount = sugorokuParam().dice_max_count - player().dice_count;
+    if (wasRecovering)
+        maximumReachedAt += interval;
+    else
+        maximumReachedAt = getNow() + missingCount * interval;  // no die was recovering, so this counts from now
     if (player().dice_count == 0) reportLastDieUsed();
 }
 
