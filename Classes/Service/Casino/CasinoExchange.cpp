@@ -54,23 +54,25 @@ static CasinoExchangeItemDTO makeListLine(const CasinoExchangeItemEntity& offer,
     return {item, offer, stock, name};
 }
 
-// The offers that the exchange lists. An offer that the player cannot buy any more stays in the list only if it has an
-// end date.
+// An offer that the player cannot buy any more stays in the list only if it has an end date.
+static bool isListed(const CasinoExchangeItemEntity& offer, const PlayerCasinoExchangeItemEntity& stock) {
+    const bool isOpen = game()->isUnlockedCommon(offer, PWUtils::TimeUtil::getNow());
+    const bool canStillBuy = !stock.has_expired;
+    const bool hasEndDate = !offer.unlock_e_date.empty() || !offer.unlock_e_time.empty();
+    return isOpen && (canStillBuy || hasEndDate);
+}
+
+// The offers that the exchange lists, in their order. Also updates how many more of each the player can buy.
 std::vector<CasinoExchangeItemDTO> CasinoService::getExchangeItemList() {
     auto offers = allRows<CasinoExchangeItemEntity>();
     updateStocks(offers);
     std::ranges::stable_sort(offers, {}, &CasinoExchangeItemEntity::display_order);
 
-    const std::int64_t now = PWUtils::TimeUtil::getNow();
     Stocks stocks = readStocks();
     std::vector<CasinoExchangeItemDTO> list;
     for (const CasinoExchangeItemEntity& offer : offers) {
         const PlayerCasinoExchangeItemEntity& stock = stocks[offer.id];
-        const bool isOpen = game()->isUnlockedCommon(offer, now);
-        const bool canStillBuy = !stock.has_expired;
-        const bool hasEndDate = !offer.unlock_e_date.empty() || !offer.unlock_e_time.empty();
-        const bool isListed = isOpen && (canStillBuy || hasEndDate);
-        if (!isListed) continue;
+        if (!isListed(offer, stock)) continue;
         const CasinoExchangeItemDTO line = makeListLine(offer, stock);
         const bool isKnownItem = !line.itemName.empty();  // false for an item that only a newer app has
         if (isKnownItem) list.push_back(line);
