@@ -99,7 +99,8 @@ std::string LoginBonusService::getItemName(const LoginBonusItemDTO& day) {
 void LoginBonusService::updateLoginStatus() {
     if (!hasDayLeft()) return;
     const auto series = getLoginBonusItemInfolist();
-    const LoginBonusItemDTO& today = series[player().login_bonus_day];
+    const int receivedCount = player().login_bonus_day;  // the days of the series whose items the player has got
+    const LoginBonusItemDTO& today = series[receivedCount];
     const bool isLastDay = today.day == std::ssize(series);
     if (isLastDay)
         beginNextSeries();
