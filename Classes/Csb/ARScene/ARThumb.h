@@ -10,9 +10,9 @@ struct ARThumb {
     float figureScale, figureY;
     float pictureScale, gapAboveHead;  // `gapAboveHead`: between the card's upper edge and the head
 
-    void show(engine::Node* card, const ARImageDTO& chara) const;  // replaces the previous character
+    void show(engine::Node* card, const ARImageDTO& chara) const;  // shows this character instead of the previous one
 
 private:
-    void addFigure(engine::Node* place, BaseChara* figure) const;
-    void addPicture(engine::Node* card, const StoryCharaSeqDTO& chara) const;
+    void addFigure(engine::Node* place, BaseChara* figure) const;              // adds a character of the board
+    void addPicture(engine::Node* card, const StoryCharaSeqDTO& chara) const;  // adds a character of the stories
 };

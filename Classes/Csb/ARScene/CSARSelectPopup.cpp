@@ -66,7 +66,7 @@ Node* CSARSelectPopup::makeCell(int index) {
         auto* item = make<CSARSelectPopupListItem>(_entries[entry], [this, entry] { onTapEntry(entry); });
         const bool isInUpperRow = entry == upperEntry && !isSingleEntry();
         item->setY(isInUpperRow ? upperRowY : 0);
-        item->setTag(static_cast<int>(entry));  // for markSelectedEntry()
+        item->setTag(static_cast<int>(entry));  // markSelectedEntry() reads the entry from the tag
         item->setSelectedState(entry == _selectedEntry);
         cell->addChild(item);
     }

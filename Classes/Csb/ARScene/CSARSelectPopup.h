@@ -24,11 +24,11 @@ private:
     bool isSingleEntry() const { return _entries.size() == 1; }
     engine::Size getCellSize() const;
     engine::Size getListSize(engine::Size maxSize) const;  // returns the size of all cells, but at most `maxSize`
-    engine::Node* makeCell(int index);
-    void onTapEntry(std::size_t entry);
-    void markSelectedEntry();  // draws a frame around the selected clothes
-    void updateButton();       // locks both buttons while nothing is selected
-    void confirmSelection(const std::function<void(const ARImageDTO&)>& onConfirmed);
+    engine::Node* makeCell(int index);                     // makes a cell with two entries, one above the other
+    void onTapEntry(std::size_t entry);                    // selects the tapped clothes, or deselects them
+    void markSelectedEntry();                              // draws a frame around the selected clothes
+    void updateButton();                                   // locks both buttons while nothing is selected
+    void confirmSelection(const std::function<void(const ARImageDTO&)>& onConfirmed);  // closes the popup
 
     std::vector<ARImageDTO> _entries;           // the same character in different clothes
     std::optional<std::size_t> _selectedEntry;  // the index in _entries of the clothes that the player has selected

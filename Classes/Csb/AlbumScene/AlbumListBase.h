@@ -26,11 +26,11 @@ protected:
     void setPageTurningEnabled(bool enabled);               // false: arrows and flicks no longer turn the pages
     virtual void onPageMoved() {}                           // called in each frame while a page turns
     virtual void onPageSettled() { updatePageGuide(); }     // called when a page has stopped turning
-    virtual engine::Node* createPage(TableViewWick* grid);  // `grid` holds the pictures of the page
+    virtual engine::Node* createPage(TableViewWick* grid);  // makes the page for a grid of pictures
 
 private:
-    void addArrows();
-    void addPageGuide();
+    void addArrows();                   // adds the arrows that turn the pages
+    void addPageGuide();                // adds the dots that show which page is open
     TableViewWick* createGrid() const;  // makes the grid for the pictures of one page
     void turnPages(int count);          // turns forward or, for a negative count, back
 

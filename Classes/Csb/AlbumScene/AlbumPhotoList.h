@@ -22,17 +22,17 @@ private:
         CSAlbumListItem* picture = nullptr;  // shows the photo in the list
     };
     static std::vector<Photo> findPhotosOf(int storyChara);  // returns all photos of this character in the album
-    engine::Panel* createCell(Photo& photo);
-    void onTapPhoto(const Photo& photo);  // opens the photo or, in delete mode, asks whether to delete it
-    void loadPictures();                  // loads the photos near the current page, and unloads all others
-    void addBinButton();                  // adds the button with which the player can delete photos
-    void addTutorialHand(engine::Node* bin);
-    void onTapDustBox();                 // called for a tap on the bin
-    void setDeleteMode(bool canDelete);  // true: a tap on a photo deletes it, instead of opening it
-    void showTutorialPopup();            // explains how to delete photos
+    engine::Panel* createCell(Photo& photo);                 // makes the cell that shows this photo
+    void onTapPhoto(const Photo& photo);      // opens the photo or, in delete mode, asks whether to delete it
+    void loadPictures();                      // loads the photos near the current page, and unloads all others
+    void addBinButton();                      // adds the button with which the player can delete photos
+    void addTutorialHand(engine::Node* bin);  // adds a hand that points at the bin
+    void onTapDustBox();                      // turns delete mode on or off; the first tap ever also explains it
+    void setDeleteMode(bool canDelete);       // true: a tap on a photo deletes it, instead of opening it
+    void showTutorialPopup();                 // explains how to delete photos
     void showDeleteConfirmPopup(const Photo& photo);
-    void removePhotoCell(engine::Panel* cell);  // removes a deleted photo's cell from the list
-    void fillGapOnPage(std::size_t page);       // moves the photos behind a deleted photo forward
+    void removePhotoCell(engine::Panel* cell);  // call this when the photo in the cell has been deleted
+    void fillGapOnPage(std::size_t page);       // fills the gap of a deleted photo with the photos behind it
     void removeEmptyLastPage();                 // does nothing if the last page has photos
 
     int _chara;

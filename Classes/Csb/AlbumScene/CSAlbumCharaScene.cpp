@@ -45,7 +45,7 @@ void CSAlbumCharaScene::addBtnEvent() {
     addButton("//btn_clothes_SD", [this] { onTapBtn(BtnTag::Clothes); });  // the clothes of the small board figure
     addButton("//btn_present", [this] { onTapBtn(BtnTag::Presents); });
     addButton("//btn_phot", [this] { onTapBtn(BtnTag::Photos); });
-    addButton("//btn_AR", [this] { onTapBtn(BtnTag::AR); });  // the AR camera
+    addButton("//btn_AR", [this] { onTapBtn(BtnTag::AR); });
     addButton("//btn_voice", [this] { playNextVoice(); });
     addButton("//btn_clothes_real", [this] { openCostumeList(); });  // the costumes that the tall figure wears here
 }
@@ -97,7 +97,7 @@ void CSAlbumCharaScene::changeClothes(int clothesId) {
 
 void CSAlbumCharaScene::showNextPose() {
     if (_poses.empty()) return;
-    _figure->act(_poses[_nextPose % _poses.size()]);
+    _figure->takePoseFrom(_poses[_nextPose % _poses.size()]);
     ++_nextPose;
 }
 

@@ -14,8 +14,8 @@ public:
     explicit CSAlbumCharaScene(int storyChara) : BaseCsb("album_001_scene.csb"), _chara(storyChara) {}
     bool init() override;
 
-    std::function<void(BtnTag)> onTapBtn;       // called for a tap on any of these buttons except Voice
-    std::function<void()> onCostumeListClosed;  // called when the player closes the list of costumes
+    std::function<void(BtnTag)> onTapBtn;  // called for a tap on any of these buttons except Voice
+    std::function<void()> onCostumeListClosed;
     const StoryCharaSeqDTO& getCurrentStoryCharaSeqDTO() const { return _figure->getStoryCharaSeqDTO(); }
 
 private:
@@ -28,9 +28,9 @@ private:
     void showLoveRate(CharaType chara);   // shows how much the traveller likes the player
     void showNewBadges(CharaType chara);  // marks the buttons that lead to something new
     void updateNewClothesBadge(CharaType chara);
-    void initSubCharaDesc();  // describes one of the sub characters
-    void onSelectClothes(const AlbumRealClothesInfo& costume);
-    void changeClothes(int clothesId);
+    void initSubCharaDesc();                                    // describes one of the sub characters
+    void onSelectClothes(const AlbumRealClothesInfo& costume);  // shows the costume, or says how to unlock it
+    void changeClothes(int clothesId);                          // shows the character in this costume
     void showNextPose();
     void playNextVoice();
     void openCostumeList();

@@ -14,11 +14,11 @@ public:
 
 private:
     void addFigure();
-    void addDescription();
-    void addWardrobe();  // adds the row of clothes
+    void addDescription();  // adds the text about the clothes
+    void addWardrobe();     // adds the row of clothes
     void showDescription(const ClothesEntity& clothes);
     void changeClothes(const ClothesEntity& clothes);  // dresses the traveller in these clothes
-    void sharePicture();
+    void sharePicture();                               // takes a picture of this page, which the player can share
     void openARCamera();
 
     CharaType _chara;

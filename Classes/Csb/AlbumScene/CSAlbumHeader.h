@@ -16,7 +16,7 @@ public:
 private:
     void showTraveller(CharaType chara);  // shows the name, the level and the rewards
     void addRewardButton(CharaType chara);
-    void showOnlyName();
+    void showOnlyName();  // hides the level and the rewards, which only travellers have
 
     int _chara;
 };

@@ -15,7 +15,7 @@ public:
     std::function<void()> onTapDelete;   // called for a tap on the button that deletes the picture
 
 private:
-    void wobble();
+    void wobble();                            // makes the picture wobble until delete mode ends
     void loadPhoto(const std::string& file);  // loads in the background; then onPhotoLoaded() shows the photo
     void onPhotoLoaded(const std::string& file, engine::Size size, engine::Pixels& pixels);
 

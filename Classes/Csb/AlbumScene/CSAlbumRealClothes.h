@@ -14,7 +14,7 @@ public:
     std::function<void()> onSelect;
 
 private:
-    void addPicture(const StoryCharaSeqDTO& chara);
+    void addPicture(const StoryCharaSeqDTO& chara);  // shows the character in the costume
 
     int _chara;
     AlbumRealClothesInfo _costume;

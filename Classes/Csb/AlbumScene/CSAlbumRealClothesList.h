@@ -14,7 +14,7 @@ public:
     std::function<void(const AlbumRealClothesInfo&)> onSelectClothes;  // also called for a locked costume
 
 private:
-    engine::Node* makeRow(int row);
+    engine::Node* makeRow(int row);  // makes a row with two costumes
     void shrinkWindowToRows(int count);
     void close();
 

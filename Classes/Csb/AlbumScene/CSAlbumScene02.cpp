@@ -44,7 +44,7 @@ void CSAlbumScene02::showCurrentTab() {
     pages->removeAllItems();
     pages->jumpToPage(0);  // stops a page that is still turning
     Node* dots = need(getCsb(), "dot_node");
-    dots->setVisible(false);  // until createContent() makes another list with pages
+    dots->setVisible(false);  // createContent() shows the dots again for presents and photos
     gotoEndFrameAndPause(isTraveller() ? tabs[static_cast<int>(_tab)] : onlyPhotos);
     _tabContent = createContent();
     need(getCsb(), "content")->addChild(_tabContent);

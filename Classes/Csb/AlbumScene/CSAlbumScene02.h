@@ -10,7 +10,7 @@ public:
 
     CSAlbumScene02(int storyChara, Tab tab) : BaseCsb("album_scene_02_2.csb"), _chara(storyChara), _tab(tab) {}
     bool init() override;
-    void setTab(Tab tab);
+    void setTab(Tab tab);  // shows the clothes, the presents or the photos
 
     std::function<void()> onTapBackBtn, onTapARCameraBtn;
     std::function<void(Tab)> onChangeTab;
@@ -18,7 +18,7 @@ public:
 private:
     bool isTraveller() const { return _chara <= StoryCharaSeqDTO::lastOfParty; }  // true for the six travellers
     void showCurrentTab();
-    engine::Node* createContent();
+    engine::Node* createContent();  // makes the list for the current tab
 
     int _chara;
     Tab _tab;

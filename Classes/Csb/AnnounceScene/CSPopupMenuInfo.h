@@ -18,13 +18,13 @@ protected:
     void addBtnEvent() override;
 
 private:
-    void setInfo();     // shows the text, and makes the window high enough for it
-    void setBanners();  // shows the pictures of the event and the gacha
-    void setButtonLabels();
-    void addNeverBox();
-    void onTapNever();  // called for a tap on the "never again" box
-    void setNever();    // ticks or clears the "never again" box, as the player has chosen
-    void hideNeverBox();
+    void setInfo();          // shows the text, and makes the window high enough for it
+    void setBanners();       // shows the pictures of the event and the gacha
+    void setButtonLabels();  // labels the buttons that lead to the event and the gacha
+    void addNeverBox();      // adds the box "never show this again", if the layout has one
+    void onTapNever();       // called for a tap on the "never again" box
+    void setNever();         // ticks or clears the "never again" box, as the player has chosen
+    void hideNeverBox();     // used when the player has opened the news from the list
 
     AnnounceDTO _news;
     bool _showNever;

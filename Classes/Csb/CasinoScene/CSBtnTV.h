@@ -7,10 +7,10 @@ class CSBtnTV : public BaseCsb {
 public:
     explicit CSBtnTV(engine::Node* layoutNode) : BaseCsb("btn_TV.csb", layoutNode) {}
     bool init() override;
-    void show();
+    void show();  // makes the button appear, and starts the countdown
     void hide();
 
 private:
-    void updateTimeLeft();  // called every second
-    void showMinutes();     // shows how long it takes until the next video
+    void updateTimeLeft();  // updates the countdown, every second
+    void showMinutes();     // writes how many minutes remain until the next video
 };

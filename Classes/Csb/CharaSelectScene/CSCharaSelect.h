@@ -28,9 +28,9 @@ private:
     void showFigure(CharaType chara);
     // Returns whether travellers can start and end a rest. In a dungeon, they cannot.
     bool canChangeRest() const { return _canSendToRest && _dungeonEventId == 0; }
-    void updateRestButton();  // hides the "rest" button when no other traveller may rest
-    void setDescription(const std::string& description);
-    void playVoice();  // plays the selected traveller's voice
+    void updateRestButton();                              // hides the "rest" button when no other traveller may rest
+    void setDescription(const std::string& description);  // writes the text about the traveller or the clothes
+    void playVoice();                                     // plays the selected traveller's voice
     void sendSelectedToRest();
 
     // ---- The selected traveller's wardrobe ----
@@ -40,7 +40,7 @@ private:
     void changeClothes(CharaType chara, const ClothesEntity& clothes);  // dresses the traveller in these clothes
 
     void openARCamera();
-    void sharePicture();
+    void sharePicture();  // takes a picture of the selected traveller, which the player can share
 
     bool _canSendToRest;
     int _dungeonEventId;  // the event whose dungeon the party is in; 0 outside dungeons

@@ -9,8 +9,8 @@ public:
     static constexpr CharaGrid grid{.cardSize = {196, 196}, .spacing = 10, .topMargin = 30, .area = {640, 536}};
 
     CSCharaSelectPanel(int place, CharaType chara, State state) : CSCharaPanel(place, chara, state, grid) {}
-    void playInAnimation() { playAnimation(getStateAnimation() + "_in"); }
-    void playOutAnimation() { playAnimation(getStateAnimation() + "_out"); }
+    void playInAnimation() { playAnimation(getStateAnimation() + "_in"); }    // makes the card appear
+    void playOutAnimation() { playAnimation(getStateAnimation() + "_out"); }  // makes the card disappear
     void setSpEffect(int eventId);  // shows the traveller's bonus in the event's dungeon, which depends on the clothes
 
     std::function<void(engine::TouchPhase, engine::Vec2 finger)> onTouched;

@@ -11,14 +11,14 @@ public:
     CSClothesPanel(CharaType chara, const AlbumClothesInfo& clothes)
         : BaseCsb("CS_clothes.csb"), _chara(chara), _clothes(clothes) {}
     bool init() override;
-    void setState(State state);
-    void playInAnimation() { playAnimation(getStateAnimation() + "_in"); }
-    void playOutAnimation() { playAnimation(getStateAnimation() + "_out"); }
+    void setState(State state);  // shows whether the clothes are worn, owned or missing
+    void playInAnimation() { playAnimation(getStateAnimation() + "_in"); }    // makes the card appear
+    void playOutAnimation() { playAnimation(getStateAnimation() + "_out"); }  // makes the card disappear
     void setSpEffect(int eventId);  // shows what the clothes add to the party's strength in the event's dungeon
 
 private:
-    std::string getStateAnimation() const;  // returns the animation that shows the card's state
-    void addQuestionMark();                 // makes the clothes grey, and adds a question mark
+    std::string getStateAnimation() const;
+    void addQuestionMark();  // makes the clothes grey, and adds a question mark
 
     State _state = State::Unacquired;
     CharaType _chara;

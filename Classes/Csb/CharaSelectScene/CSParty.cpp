@@ -6,7 +6,7 @@
 using namespace engine;
 
 static constexpr const CharaGrid& grid = CSCharaSelectPanel::grid;
-static constexpr int inFront = 6;  // the z of the dragged card; the others have 0 to 5
+static constexpr int zOfDraggedCard = 6;  // the other cards have 0 to 5
 
 CSParty::CSParty(std::vector<PartyOrder::Member> members, bool canEndRest)
     : _order(std::move(members)), _canEndRest(canEndRest), _selectedChara(_order.at(0)) {}
@@ -53,7 +53,7 @@ void CSParty::pickUpCard(CSCharaSelectPanel* panel) {
     _draggedCard = panel;
     _selectedChara = panel->getType();
     panel->stopAllActions();  // the card may still slide to its place
-    panel->setZ(inFront);
+    panel->setZ(zOfDraggedCard);
     updateCards();
     notify(onCardTouched);
 }

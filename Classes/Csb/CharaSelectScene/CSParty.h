@@ -10,9 +10,9 @@ public:
     CSParty(std::vector<PartyOrder::Member> members, bool canEndRest);
     bool init() override;
 
-    std::function<void()> onCardTouched;   // called when the player touches a card
-    std::function<void()> onCardReleased;  // called when the player releases the card
-    bool isTouchable = true;               // false makes the cards ignore touches, while the wardrobe is open
+    std::function<void()> onCardTouched;
+    std::function<void()> onCardReleased;
+    bool isTouchable = true;  // false makes the cards ignore touches, while the wardrobe is open
 
     const PartyOrder& getOrder() const { return _order; }
     const std::vector<CSCharaSelectPanel*>& getPanels() const { return _cards; }
@@ -20,14 +20,14 @@ public:
     bool isDragging() const { return _draggedCard; }               // returns whether a finger holds a card
     bool isIdle() const { return isTouchable && !isDragging(); }   // returns whether a card can be touched now
     bool isReordered() const;   // returns whether the order has changed since the screen opened
-    void sendSelectedToRest();  // does nothing while a card is dragged or the wardrobe is open
+    void sendSelectedToRest();  // sends the selected traveller to rest, if isIdle()
 
 private:
     void onTouch(CSCharaSelectPanel* panel, engine::TouchPhase phase, engine::Vec2 finger);
     void pickUpCard(CSCharaSelectPanel* panel);
     void dragCard(engine::Vec2 finger);
     void releaseCard();
-    void updateCards();                                 // moves each card to its place in the party
+    void updateCards();                                 // moves each card to its traveller's place in the party
     CSCharaPanel::State getCardState(int index) const;  // `index`: the traveller's position in the party
 
     PartyOrder _order;

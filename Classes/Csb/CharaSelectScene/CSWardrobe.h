@@ -18,9 +18,9 @@ public:
     std::function<void(const ClothesEntity&)> onClothesSelected;
 
 private:
-    engine::Node* makeCell(int index);
+    engine::Node* makeCell(int index);  // makes the card for these clothes
     std::vector<CSClothesPanel*> getPanelsInView() const;
-    void selectClothes(int index);  // called for a tap on a card
+    void selectClothes(int index);  // called for a tap on a card: dresses the traveller, if the player owns the clothes
 
     CharaType _chara = CharaType::First;
     int _wornId = 0, _dungeonEventId = 0;

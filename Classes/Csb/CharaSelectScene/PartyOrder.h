@@ -18,9 +18,7 @@ public:
     bool isActive(int index) const { return _members[index].isActive; }
     int activeCount() const;  // returns how many travellers do not rest
 
-    // Moves an active traveller to the index `to`, or as near as possible: never behind a resting traveller. Returns
-    // the traveller's new index.
-    int move(int from, int to);
+    int move(int from, int to);  // moves an active traveller, but never behind a resting one; returns the new index
     void sendToRest(int index);  // sends a traveller to rest, and so to the end of the order
     int endRest(int index);      // makes a resting traveller the last active one; returns the new index
 

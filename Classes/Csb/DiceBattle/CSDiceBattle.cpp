@@ -109,7 +109,7 @@ void CSDiceBattle::resetPartyHp() { _partyHp->initHP(_battle.partyMaxHp, _battle
 // Shows the boss in the pose for this moment of the battle. Most poses also have voices, one of which is played.
 void CSDiceBattle::setBossAction(RealCharaActionType type) {
     const DungeonBossCharaEntity& boss = _battle.boss;
-    _boss->act(game()->getRealCharaAction(boss.real_chara_action_pattern_id, type));
+    _boss->takePoseFrom(game()->getRealCharaAction(boss.real_chara_action_pattern_id, type));
     const std::map<RealCharaActionType, std::string> voices{
         {RealCharaActionType::CutIn, boss.voice_path_cutin},
         {RealCharaActionType::Attack, boss.voice_path_atk},

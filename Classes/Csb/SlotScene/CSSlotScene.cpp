@@ -60,7 +60,7 @@ void CSSlotScene::initButtons() {
 void CSSlotScene::initHost() {
     const CasinoCharaEntity host = casino()->getCasinoCharaInfo();
     _host = make<OutlineRealChara>(StoryCharaSeqDTO(host.chara_id, host.clothes_id));
-    _host->act(host);
+    _host->takePoseFrom(host);
     _hostFrame = addPart<SimpleCsb>(this, need(_stage, "slot_base_chara_node/slot_base_chara"), "slot_chara.csb");
     need(_hostFrame->getCsb(), "slot_base_chara_node")->addChild(_host);
     _hostFrame->gotoEndFrameAndPause("center");
@@ -115,7 +115,7 @@ void CSSlotScene::onShowSlotResult(Result result, ReelStop lastStop) {
 void CSSlotScene::playCharaAnim(Result result) {
     auto reaction = casino()->getSlotCharaAnim(result);
     if (!reaction) return;
-    _host->act(*reaction);
+    _host->takePoseFrom(*reaction);
     sounds()->playVoice(reaction->voice);
 }
 

@@ -37,7 +37,7 @@ void CSTutorial::showNextLine() {
     const TutorialEntity& line = _lines[_next];
     ++_next;
     need<Text>(getCsb(), "comBG_01/Text_01")->setText(_isAlternative ? line.words2 : line.words);
-    _guide->act(line);
+    _guide->takePoseFrom(line);
     _guide->setTalkingState(true);
     sounds()->playVoice(line.voice_path);
     ReadingTime::begin(this);  // ignores taps for half a second, else a double tap would skip the line

@@ -113,7 +113,7 @@ void ARCamera::addStoryCharaPoses(const StoryCharaSeqDTO& chara) {
             constexpr float canvasScale = 0.75f, figureScale = 0.5625f;
             const Size canvas = viewSize() * canvasScale;
             auto* figure = make<OutlineRealChara>(chara);
-            figure->act(pose);
+            figure->takePoseFrom(pose);
             figure->setScale(figureScale);
             figure->setPosition({canvas.width / 2, canvas.height / 2});
             return {figure, canvas};

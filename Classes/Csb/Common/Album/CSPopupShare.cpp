@@ -43,8 +43,8 @@ bool CSPopupShare::init() {
     updateReward();
     if (_type == Type::Album) {
         const float middle = need(getCsb(), "Goal_popup_BG")->size().width / 2;
-        need(getCsb(), "//btn_Picture")->removeFromParent();  // saves the picture in the album
-        need(getCsb(), "//btn_save")->setX(middle);           // saves the picture on the device
+        need(getCsb(), "//btn_Picture")->removeFromParent();  // the button that saves the picture in the album
+        need(getCsb(), "//btn_save")->setX(middle);           // the button that saves the picture on the device
     }
     if (_type == Type::Screen)
         setVisible(false);
@@ -155,7 +155,7 @@ void CSPopupShare::showReward() {
 // the player has left the screen.
 void CSPopupShare::sharePictureOf(Node* background, std::vector<Node*> nodes) {
     const Rect area = background->toWorld().apply(Rect{0, 0, background->size().width, background->size().height});
-    nodes.insert(nodes.begin(), background);  // behind the others
+    nodes.insert(nodes.begin(), background);  // the background is drawn first, behind the others
     auto onSaved = [background](bool isSaved, const std::string& path) {
         const bool isOnScreen = background->scene();
         // The popup is the same as for a picture of the AR camera.

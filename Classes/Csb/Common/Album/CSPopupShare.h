@@ -34,7 +34,7 @@ protected:
     virtual void saveToAlbum();  // has the owner save the picture in the album
 
 private:
-    void showPicture();   // shows the picture in the popup
+    void showPicture();
     void updateReward();  // shows whether the player would receive tickets for a post now
     void saveToDevice();  // saves the picture in the phone's photo library
     void showReward();    // says how many tickets the player has received for the post

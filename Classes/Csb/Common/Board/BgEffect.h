@@ -4,9 +4,7 @@
 // The weather effect over the board, such as petals or snow. On slow phones, the player can turn it off.
 class BgEffect : public engine::Node {
 public:
-    // A group has effects for different dates. Shows the group's effect for today, if there is one. Group 0 has none:
-    // the weather is fair.
-    void showWeather(int effectGroup);
+    void showWeather(int effectGroup);  // shows the group's effect for today; 0 is fair weather
 
 private:
     SimpleCsb* _weather = nullptr;

@@ -62,7 +62,7 @@ bool CSEventBanner::updateBannerImage() {
         _nextBanner = (_nextBanner + 1) % _banners.size();
         if (!leadsSomewhere(banner)) continue;
         _currentBanner = banner;
-        updateBannerImage(banner.file());  // shows this picture
+        updateBannerImage(banner.file());
         if (const char* animation = getInAnimation(banner)) playAnimation(animation);
         scheduleOnce(this, nextBannerTimer, banner.interval, [this] { updateBannerImage(); });
         return true;

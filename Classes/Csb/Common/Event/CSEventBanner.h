@@ -23,13 +23,13 @@ public:
     void show();                       // makes the current banner appear
     void showEndedEvent(int eventId);  // shows an event whose rewards can still be collected
     void hide();                       // hides a banner of Type::Menu; other banners stay visible
-    void fadeOut();
+    void fadeOut();                    // makes the banner fade, and ignore taps
 
 private:
     void stopFadingOut();  // makes the banner visible again
-    void showRank();       // shows the player's rank in the event
-    void onTapEventBtn();
-    bool leadsSomewhere(const EventBannerEntity& banner) const;         // returns whether a tap would lead anywhere now
+    void showRank();
+    void onTapEventBtn();                                        // called for a tap on the banner: sends a GameEvent
+    bool leadsSomewhere(const EventBannerEntity& banner) const;  // returns whether a tap would lead anywhere now
     const char* getInAnimation(const EventBannerEntity& banner) const;  // returns null for no animation
 
     Type _type;

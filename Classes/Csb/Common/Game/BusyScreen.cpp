@@ -17,7 +17,7 @@ class BusyCircle : public CSLoadingCircle {
         --count;
         setInputEnabled(count == 0);
     }
-    static inline int count = 0;  // how many are in the running scene
+    static inline int count = 0;  // how many BusyCircles are in the running scene
 };
 
 }  // namespace

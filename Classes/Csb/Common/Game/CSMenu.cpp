@@ -69,13 +69,13 @@ static void moveButtonsDown(Node* menu) {
 // Adds the banners and the buttons around the menu.
 void CSMenu::initCsb() {
     Node* menu = need(getCsb(), "BG_menu");
-    const bool hasFooter = scenes()->isInHome();  // on the board and in the rooms
+    const bool hasFooter = scenes()->isInHome();  // only the board and the rooms have a footer
     if (!hasFooter) moveButtonsDown(menu);
     _largeBanner = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_menu"), "eve_menu.csb");
     _casinoButton = addPart<CSBtnCasino>(this, need(menu, "node_btn_casino"));
     _homeButton = addPart<CSBtnHome>(this, need(menu, "node_btn_home"));
     _smallBanner = addPart<CSEventBanner>(this, need(menu, "node_eve_gacha_banner"), CSEventBanner::Type::Menu);
-    _smallBanner->hide();  // until the menu opens
+    _smallBanner->hide();  // it appears when the menu opens
 }
 
 // Connects all entries of the menu. Also closes the menu when the player taps beside it. The large banner and the area

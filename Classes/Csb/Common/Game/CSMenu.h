@@ -32,25 +32,25 @@ public:
     std::function<void(MenuBtn)> onTapBtn;
     std::function<void()> onTapOpen, onTapClose;  // called when opening or closing begins
 
-    void showMenu();  // unfolds the menu
-    void hideMenu();  // folds the menu up
+    void showMenu();
+    void hideMenu();
     bool isOpen() const { return _isOpen; }
     engine::Button* getBtnOpen() const { return getButton("//btn_menu"); }  // the button that opens and closes the menu
     void setNewIcon();                   // marks the entries that lead to something new
     void enableExchangeBtnIfPossible();  // locks the entry for the casino's medal exchange while the exchange is closed
 
 private:
-    void initCsb();      // adds the banners and the buttons beside the menu
-    void addBtnEvent();  // connects the buttons
-    void onTapEntry(MenuBtn button);
+    void initCsb();                          // adds the banners and the buttons beside the menu
+    void addBtnEvent();                      // connects the buttons
+    void onTapEntry(MenuBtn button);         // opens or closes the menu, or calls onTapBtn
     bool isEntryOpen(MenuBtn button) const;  // false if the event, casino or exchange behind the entry has closed
     void toggleMenu();                       // opens the menu if it is closed, else closes it
     void setEventBanner();                   // makes the large banner lead to the open event
     void setCasinoBanner();                  // makes the large banner lead to the casino
-    void setLargeBanner(const std::string& picture, engine::Node* periodLabel);
-    void updateBanners();                     // updates all banners, each time the menu opens
-    void showLargeBanner(bool isEventOpen);   // `isEventOpen`: for the event, else for the casino
-    void showCasinoButton(bool isVisible);    // shows or hides the button that leads to the casino
+    void setLargeBanner(const std::string& picture, engine::Node* periodLabel);  // shows this picture and label
+    void updateBanners();                    // called each time the menu opens, as events may have opened or closed
+    void showLargeBanner(bool isEventOpen);  // `isEventOpen`: for the event, else for the casino
+    void showCasinoButton(bool isVisible);
     void showSmallBanner(bool isCasinoOpen);  // shows an event that is over, but only while the casino is open
 
     engine::Widget* _touchBlocker = nullptr;  // covers the screen around the open menu, and keeps taps from it

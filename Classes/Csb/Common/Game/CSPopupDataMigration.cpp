@@ -13,7 +13,7 @@ static const WordParamEntity& words() { return game()->getWordParam(); }
 
 static const std::string checkBoxes[] = {"CheckBox_01", "CheckBox_02", "CheckBox_03", "CheckBox_04"};
 
-static constexpr const char* migrateButton = "//btn_02";  // only for Type::Migrate
+static constexpr const char* migrateButton = "//btn_02";  // exists only in the layout for Type::Migrate
 
 // Indexed by Type.
 static constexpr const char* layouts[] = {
@@ -53,7 +53,7 @@ void CSPopupDataMigration::initDescriptionPopup() {
     warning->removeFromParent();
     constexpr float margin = 10, anyHeight = 0;
     warning->setArea({warning->size().width - margin, anyHeight});
-    Text* description = warning->clone();  // with the same font, and still in the usual colour
+    Text* description = warning->clone();  // copies the text's colour, too, before `warning` turns red
     warning->setTextColor(red);
     warning->setText(words().migration_description_important_v2);
     description->setText("\n" + words().migration_description_v2);

@@ -13,7 +13,7 @@ public:
 
 protected:
     using BasePopup::BasePopup;
-    virtual void initCloseBtn();              // adds the button that closes the ad
+    virtual void initCloseBtn();
     virtual void setAdVisible(bool visible);  // shows or hides the ad, but not its frame
 
 private:

@@ -15,8 +15,8 @@ protected:
 
 private:
     static void showOnlyOkButton(engine::Node* window);  // hides the button that opens the store
-    void openReviewPage();
-    void declineReviewForGood();
+    void openReviewPage();                               // opens the game's page in the store
+    void declineReviewForGood();                         // closes the popup, which will never ask for a review again
 
     Type _type;
 };

@@ -39,7 +39,7 @@ protected:
 private:
     void addAnswerButtons();                                      // adds "no" and "yes", or only "yes"
     void closeWithAnswer(const std::function<void()>& callback);  // closes the popup, and then calls `callback`
-    void onTapYesButton();
+    void onTapYesButton();                                        // calls onTapYes, usually after closing the popup
 
     std::string _message;
     Type _type;

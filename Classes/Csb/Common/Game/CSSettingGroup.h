@@ -6,8 +6,8 @@
 class CSSettingGroup : public engine::Widget {
 public:
     bool init() override;
-    void setLabelString(const std::string& title);        // writes the title
-    void addItem(const std::string& label, bool* value);  // adds a switch that changes `value`
+    void setLabelString(const std::string& title);        // writes the group's title
+    void addItem(const std::string& label, bool* value);  // adds a row with a switch that changes `value`
 
 private:
     void resizeToRows(float heightOfRows);  // makes the group high enough for its title and rows

@@ -20,7 +20,7 @@ public:
 
     explicit BaseChara(std::string layout) : BaseCsb(std::move(layout)), _ownLayout(getCsbName()) {}
     bool init() override;
-    void changeClothes(int clothesId);  // an unknown id changes nothing
+    void changeClothes(int clothesId);  // dresses the figure; an unknown id changes nothing
 
     void setFace(FaceType face, bool loop = true, Ended ended = {});  // plays the animation of that expression
     FaceType getFace() const { return _face; }
@@ -39,7 +39,7 @@ protected:
 private:
     void initParts();  // finds the eyes and other parts, after each change of the layout
     void setClothesPictures(engine::Node* part, const std::string& picturePrefix);
-    void setClothesPicture(engine::Sprite* piece, const std::string& picturePrefix);
+    void setClothesPicture(engine::Sprite* piece, const std::string& picturePrefix);  // shows one piece of the clothes
 
     std::string _ownLayout;
     FaceType _face = FaceType::Wait;

@@ -19,7 +19,7 @@ public:
     CSCharaPanel(int index, CharaType chara, State state, const CharaGrid& grid = {},
                  engine::Node* layoutNode = nullptr);
     bool init() override;
-    void setState(State state);
+    void setState(State state);  // shows whether the traveller is selected, resting or at the goal
     void setTouchEnabled(bool enabled);
     void updateLevelStr(int level);  // writes "Lv.12"
     engine::Vec2 getCharaPanelPosition() const { return _grid.getCardCenter(_index); }
@@ -35,7 +35,7 @@ protected:
     virtual void initBGImage();                    // shows the traveller's background
     virtual void initCharaCsb();                   // adds the traveller's figure
     void replacePlaceholderBy(BaseChara* figure);  // puts the figure in the card's frame
-    std::string getStateAnimation() const;         // returns the animation that shows the current state
+    std::string getStateAnimation() const;
 
 private:
     void initTextColors();  // gives the texts the traveller's colours

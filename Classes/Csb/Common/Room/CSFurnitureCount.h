@@ -5,8 +5,8 @@
 class CSFurnitureCount : public BaseCsb {
 public:
     explicit CSFurnitureCount(engine::Node* layoutNode) : BaseCsb("interior_Text.csb", layoutNode) {}
-    void setCount(int count);  // 0 hides the count
-    void setMoney(int yen);    // writes "30,000円"
+    void setCount(int count);  // writes the count; 0 hides it
+    void setMoney(int yen);    // writes an amount such as "30,000円"
 
 private:
     void setText(const std::string& text);

@@ -31,13 +31,13 @@ public:
     void activatePriceIfPossible();  // dims the price while the player cannot pay it
     void setEventExchangeView(int neededTickets, const std::string& plate);  // adds the price in an event's tickets
     void setCompleteUI(bool complete);  // true: makes the item grey, with a stamp "received"
-    void setNewVisible(bool visible) { _newMark->setVisible(visible); }  // shows or hides the mark "new"
-    void setCount(int count) { _countText->setCount(count); }            // 0 hides the count
-    void hideAmount();                                                   // hides the count and the amount of money
+    void setNewVisible(bool visible) { _newMark->setVisible(visible); }
+    void setCount(int count) { _countText->setCount(count); }  // writes the count; 0 hides it
+    void hideAmount();                                         // hides the count and the amount of money
     void setTouchEnabled(bool enabled) { _collision->setTouchEnabled(enabled); }
 
 protected:
-    virtual void onTouchEvent(engine::Widget* collision, engine::TouchPhase phase);
+    virtual void onTouchEvent(engine::Widget* collision, engine::TouchPhase phase);  // calls onSelect for a tap
     void colorAmountYellow();  // writes the count in yellow, as for all rewards
 
     engine::Node* _newMark = nullptr;    // marks an item that the player has not looked at yet

@@ -20,8 +20,8 @@ public:
 
 private:
     void addBtnEvent() override;
-    void openNow(std::function<void()> shown);  // stops waiting, and opens the popup
-    void fitWindowToList(engine::ListView* list);
+    void openNow(std::function<void()> shown);     // stops waiting, and opens the popup
+    void fitWindowToList(engine::ListView* list);  // makes the window as high as the list needs
 
     std::string _text;
     std::vector<BonusItemDTO> _items;

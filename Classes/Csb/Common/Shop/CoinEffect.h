@@ -7,8 +7,8 @@ class CoinEffect : public engine::Node {
 public:
     CoinEffect(engine::Node* area, int coinCount);
     void playEffect(PicType picture);  // `picture`, with which the player has won, decides how many coins fall
-    void stopEffect();
+    void stopEffect();                 // hides all coins at once
 
 private:
-    static SimpleCsb* makeCoin(std::size_t index, engine::Size area);
+    static SimpleCsb* makeCoin(std::size_t index, engine::Size area);  // makes a coin at a random position
 };

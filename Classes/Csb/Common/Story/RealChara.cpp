@@ -71,7 +71,7 @@ static int numberOfPose(const Node* pose) { return std::stoi(pose->name().substr
 // Collects the nodes that show the figure's poses, and facial effects such as sweat. Stories show one of each by its
 // number. Travellers also get eyes that blink, and one costume has a lantern.
 void RealChara::findParts(Node* base) {
-    _poses = findMatching(base, "pose_[0-9].");  // two digits
+    _poses = findMatching(base, "pose_[0-9].");  // the number has two digits
     std::ranges::stable_sort(_poses, {}, numberOfPose);
     for (const char* name : faceNames(_chara.charaId))
         if (Node* face = find(base, std::string("head/") + name)) _facialEffects.push_back(face);

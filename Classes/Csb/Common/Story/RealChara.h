@@ -19,7 +19,7 @@ public:
     void setFace(int face);                             // 1 shows the neutral face; 0 keeps the current face
     void setTalkingState(bool talking);                 // false makes the figure darker and smaller, as a listener
     // Sets the animation, the pose and the face from the columns `anim`, `pose` and `face` of a table's row.
-    template <class Row> void act(const Row& row) {
+    template <class Row> void takePoseFrom(const Row& row) {
         setAnim(row.anim, /*play=*/true);
         setPose(row.pose);
         setFace(row.face);

@@ -14,7 +14,8 @@ bool CSBossCutin::init() {
     BaseCsb::init();
     const DiceBattleDTO& battle = game()->getDiceBattleSvc()->diceBattleInfo;
     auto* boss = make<OutlineRealChara>(StoryCharaSeqDTO(battle.boss.real_chara_id, battle.boss.clothes_id));
-    boss->act(game()->getRealCharaAction(battle.boss.real_chara_action_pattern_id, RealCharaActionType::CutIn));
+    boss->takePoseFrom(
+        game()->getRealCharaAction(battle.boss.real_chara_action_pattern_id, RealCharaActionType::CutIn));
     constexpr float tilt = -7;
     boss->setRotation(tilt);
     boss->setY(battle.boss.real_chara_pos_y_in_cutin);

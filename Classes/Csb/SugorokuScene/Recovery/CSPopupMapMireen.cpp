@@ -115,7 +115,7 @@ void CSPopupMapMireen::showState(State state) {
 void CSPopupMapMireen::showChara(const CharaAnimEntity& row) {
     if (_chara) _chara->removeFromParent();
     auto* chara = make<OutlineRealChara>(StoryCharaSeqDTO(row.chara_id, row.clothes_id));
-    chara->act(row);
+    chara->takePoseFrom(row);
     need(_window, "clipping/node_chara")->addChild(chara);
     _chara = chara;
 }
