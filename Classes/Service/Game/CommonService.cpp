@@ -146,9 +146,9 @@ void CommonService::setIsMaintenance(bool isMaintenance) {
     if (hasEnded) dispatchEvent(GameEvent::onGetServerTime, /*isMaintenance=*/false);
 }
 
-// Asks whether the server has newer master data. The screens then make the game restart, which downloads it. If
-// another caller is waiting for the answer already, this sends no second request: `checked` is called at once, and
-// finds the result of the last answer.
+// Asks whether the server has newer master data, and then calls `checked`. If there is newer data, the screens make the
+// game restart, which downloads it. While another caller waits for the answer, no second request is sent: `checked` is
+// called at once, and finds the result of an earlier answer.
 void CommonService::checkMasterVersion(std::function<void()> checked) {
     player().last_master_loaded_at = getNow();  // the time of the last check, in spite of its name
     const bool isAnotherWaiting = _onMasterChecked != nullptr;

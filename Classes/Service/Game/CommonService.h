@@ -98,6 +98,6 @@ private:
          _isOnline = true, _isStartOverDue = false;
     float _answerTime = 0;
     std::vector<std::function<void()>> _onMaintenanceChecked;  // callbacks; empty if no request is running
-    std::function<void()> _onMasterChecked;                    // empty if no request is running
+    std::function<void()> _onMasterChecked;                    // empty if nobody waits for the answer
     UpdateVideoLimitEntity _videoLimit;
 };

@@ -48,7 +48,8 @@ static std::vector<GachaItemEntity> getOpenItems(int gachaId) {
     });
 }
 
-// Returns the items with their odds in per cent. `weight` tells how likely an item is, compared with the others.
+// Returns the items with their odds in per cent. `weight` tells how likely an item is, compared with the others. If a
+// draw guarantees some of the items, these have other odds, which need not add up to 100.
 template <class Weight> static Items withOdds(const std::vector<GachaItemEntity>& rows, Weight weight) {
     double sum = 0;
     for (const GachaItemEntity& row : rows) sum += weight(row);
@@ -59,7 +60,7 @@ template <class Weight> static Items withOdds(const std::vector<GachaItemEntity>
             ZutaUtils::DataUtil::getPrize(static_cast<MakeOverItemType>(row.item_type), row.item_id));
         item.gachaItemId = row.id;
         item.percent = static_cast<float>(weight(row) * toPercent);
-        item.guaranteePercent = static_cast<float>(row.guarantee_prob * toPercent);  // need not add up to 100
+        item.guaranteePercent = static_cast<float>(row.guarantee_prob * toPercent);
         item.isGacha10Target = row.gacha10_target != 0;
         item.isEventItem = row.is_event_gacha_item;
     }
