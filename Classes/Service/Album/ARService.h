@@ -12,25 +12,26 @@ public:
     using Places = std::array<ARImageDTO, placeCount>;
 
     const Places& getSelectInfoList();  // the chosen characters; empty places come last
-    bool canAddSelectInfo() const;      // a place is empty
-    bool hasSelectInfo() const;         // at least one character is chosen
+    bool canAddSelectInfo() const;      // whether a place is still empty
+    bool hasSelectInfo() const;         // whether the player has chosen a character
 
     void initSelectInfoList() { _places = {}; }         // removes all characters
     void setARSceneStartInfo(const ARImageDTO& image);  // removes all characters, and adds this one
     void addSelectInfo(const ARImageDTO& image);        // replaces the last character when all places are taken
     void updateSelectInfoAtIndex(int place, const ARImageDTO& image);  // puts a character into this place
+    // Removes the character from this place, which stays empty for now.
     void cancelSelectInfoAtIndex(int place) { updateSelectInfoAtIndex(place, {}); }
 
-    // The characters to choose from, in their usual clothes: as they look in the stories, or as small board figures.
-    static std::vector<ARImageDTO> getStoryCharas();
-    static std::vector<ARImageDTO> getSmallFigures();
-    // The same character in each of the clothes that the player has for it.
+    // All characters from which the player can choose, in their usual clothes.
+    static std::vector<ARImageDTO> getStoryCharas();   // as tall figures, which the stories show
+    static std::vector<ARImageDTO> getSmallFigures();  // as small figures, which walk on the boards
+    // Returns the same character once for each of the clothes that the player has for it.
     static std::vector<ARImageDTO> getClothesVariants(const ARImageDTO& chara);
 
-    std::string getARStampImagePath() const;  // the picture that is printed on the photos; "": none
+    std::string getARStampImagePath() const;  // the picture that is printed on each AR photo; "" if there is none
 
 private:
-    void packSelectInfoList();  // moves the empty places to the end
+    void packSelectInfoList();  // moves all characters up, so that the empty places come last
 
     Places _places;
 };

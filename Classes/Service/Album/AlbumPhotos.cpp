@@ -58,7 +58,7 @@ bool AlbumService::saveCaptureSubChara(int roomId, SubCharaType chara, std::int6
 
 template <class Row> static void deleteRows(const std::vector<Row>& rows) {
     if (rows.empty()) return;
-    Transaction together;  // in a thousand separate transactions, a thousand deletions would take long
+    Transaction together;  // one transaction, as a thousand single ones would take long
     for (const Row& row : rows) PlayerDAO<Row>::getInstance()->deleteBySentence("id = ?", {std::to_string(row.id)});
     together.commit();
 }
@@ -141,7 +141,7 @@ void AlbumService::deleteUnusedCaptureFile() {
     if (isCleanupDone) return;
     const std::set<std::string> usedFiles = listUsedPhotoFiles();
     const bool couldReadAllTables = db::isSaving();  // the game stops saving after an error
-    if (!couldReadAllTables) return;                 // usedFiles may lack some, which must not be deleted
+    if (!couldReadAllTables) return;                 // else photos that usedFiles lacks would be deleted
 
     static const std::regex photoName("[0-9]{10}\\.jpg");  // photos are named by the time when they were taken
     for (const std::string& file : engine::filesIn(engine::writablePath()))

@@ -26,47 +26,53 @@ struct AlbumPresentInfo : PresentEntity {
 // What the player has collected: clothes, costumes, voices, presents and photos. Characters wear clothes on the boards,
 // and costumes in the stories. Costumes are called "real clothes" in the functions' names.
 //
-// `storyChara` is a number from 1 to 16: the party's six characters, the six sub characters in another order than that
-// of SubCharaType, and others who only appear in the stories.
+// `storyChara` is a character's number in the stories, from 1 to 16: first the party's six characters, then the six sub
+// characters (in another order than that of SubCharaType), and then others who only appear in the stories.
 class AlbumService : public engine::Ref {
 public:
     // ---- Character numbers ----
     static int convertToStoryCharaId(CharaType chara) { return idOf(chara); }
-    static int convertToStoryCharaId(SubCharaType chara);  // the number in the stories
+    static int convertToStoryCharaId(SubCharaType chara);  // returns the sub character's `storyChara`
     static CharaType convertToCharaType(int storyChara) { return charaOf(storyChara); }
     static SubCharaType convertToSubCharaType(int storyChara);
-    static std::string getDescription(int storyChara);  // only for the party's and the sub characters
+    static std::string getDescription(int storyChara);
 
     // ---- Clothes ----
-    std::vector<AlbumClothesInfo> getColothesInfoList(CharaType chara) const;  // the clothes on the character's page
-    void wearClothes(CharaType chara, int clothesId);                          // stored with the next save
+    // The clothes on the character's page of the album.
+    std::vector<AlbumClothesInfo> getColothesInfoList(CharaType chara) const;
+    void wearClothes(CharaType chara, int clothesId);  // changes the character's clothes; the next save stores them
 
     // ---- Costumes ----
-    std::vector<AlbumRealClothesInfo> getRealClothesList(int storyChara) const;  // the costumes on one page
+    std::vector<AlbumRealClothesInfo> getRealClothesList(int storyChara) const;  // the costumes on the character's page
     int getMaxRealClothesCount() const;  // how many costumes one character's page has
-    std::string getRealClothesLockText(int storyChara, int clothesId) const;  // tells how to unlock the costume
-    int getCurrRealClothesId(int storyChara) const;                           // the costume that the album shows
-    void updateRealClothes(int storyChara, int clothesId);  // the album shows this costume from now on
-    std::vector<AlbumCharaDetail2ndEntity> getAlbumCharaDetailEntityList(int storyChara, int clothesId) const;  // poses
+    // Tells the player how to unlock the costume.
+    std::string getRealClothesLockText(int storyChara, int clothesId) const;
+    int getCurrRealClothesId(int storyChara) const;         // the costume that the album shows
+    void updateRealClothes(int storyChara, int clothesId);  // stores which costume the album shows
+    std::vector<AlbumCharaDetail2ndEntity> getAlbumCharaDetailEntityList(int storyChara, int clothesId) const;
 
     // ---- Voices and presents ----
+    // The character's voice lines.
     std::vector<AlbumVoiceEntity> getAlbumVoiceEntityQueue(int storyChara, bool onlyUnlocked) const;
-    std::vector<AlbumPresentInfo> getPresenetInfoList(CharaType chara) const;  // all that the character gives
+    // All presents that the character can give, with those not received yet.
+    // All presents that the character can give. Each tells whether the player has received it.
+    std::vector<AlbumPresentInfo> getPresenetInfoList(CharaType chara) const;
 
     // ---- Photos. Each has a row in the save, and a file in the writable folder ----
     // Adds a photo to the album, as the first of its page. Returns false, and changes nothing, when that fails.
     bool saveCaptureChara(int roomId, CharaType chara, std::int64_t capturedAt, const std::string& file);
+    // The same for a photo of a sub character.
     bool saveCaptureSubChara(int roomId, SubCharaType chara, std::int64_t capturedAt, const std::string& file);
     std::vector<PlayerCaptureCharaEntity> getCaptureCharaEntityList(CharaType chara);  // the photos of this character
     std::vector<PlayerCaptureSubCharaEntity> getCaptureSubCharaEntityList();  // the photos of all sub characters
     void deleteCaptureChara(const PlayerCaptureCharaEntity& photo);           // deletes the row and the file
-    void deleteCaptureSubChara(const PlayerCaptureSubCharaEntity& photo);
+    void deleteCaptureSubChara(const PlayerCaptureSubCharaEntity& photo);     // deletes the row and the file
     void reorderCaptureCharaEntityList(const std::vector<int>& ids);     // `ids`: each photo once, in the new order
     void reorderCaptureSubCharaEntityList(const std::vector<int>& ids);  // `ids`: each photo once, in the new order
     void finishAlbumTutorial();  // stores that the player was shown how to delete photos
     // Deletes photo files that the album does not list. Older versions left some behind, and so does a game that is
-    // killed before the player has decided to keep a new photo. Only the first call has an effect, and the first after
-    // scheduleUnusedFileCleanup().
+    // killed before the player has decided to keep a new photo. A second call has no effect before
+    // scheduleUnusedFileCleanup(), which has to be called before a photo is taken.
     void deleteUnusedCaptureFile();
-    void scheduleUnusedFileCleanup();  // call before a photo is taken
+    void scheduleUnusedFileCleanup();  // makes the next call of deleteUnusedCaptureFile() have an effect again
 };

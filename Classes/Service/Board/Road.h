@@ -13,25 +13,27 @@ enum class Indication { None = -2, Straight = -1, Left = 0, Right = 1, Back = 2 
 // The tiles of which roads are made, and how the party walks on them. `tile` is the number of a tile.
 namespace Road {
 
-inline constexpr int squareDistance = 4;  // from one square of a road to the next, in tiles
+inline constexpr int squareDistance = 4;  // the distance from one square of a road to the next, in tiles
 
 bool isRoad(int tile);            // also true for the entrances of tunnels
-bool isCorner(int tile);          // a road that turns or branches
-bool isStraightCorner(int tile);  // a road that turns without branching
-bool isJunction(int tile);
+bool isCorner(int tile);          // whether the road turns or branches on this tile
+bool isStraightCorner(int tile);  // whether the road turns on this tile without branching
+bool isJunction(int tile);        // whether the road branches on this tile
 bool isTunnelEntrance(int tile);
-bool leadsIntoTunnel(int tile, CaravanDirection direction);  // whether a party that walks in this direction enters one
+// Whether a party that walks in this direction enters a tunnel here.
+bool leadsIntoTunnel(int tile, CaravanDirection direction);
 
 IntVec2 stepOf(CaravanDirection direction);  // by how many tiles a step changes the party's x and y
 CaravanDirection opposite(CaravanDirection direction);
 CaravanDirection directionOf(int stored);  // converts a number from the save; if it is invalid, returns LowerLeft
 
-// The direction in which a party walks on from a tile. `arrival` is the direction in which it was walking when it got
-// there. On a straight road, the party can only go on or turn back: Indication::Right stands for turning back.
+// The direction in which a party walks on from a tile. `arrival` is the direction in which it was walking when it
+// reached the tile. On a straight road, the party can only go on or turn back: there, Indication::Right makes it turn
+// back.
 CaravanDirection getNextDirection(int tile, CaravanDirection arrival, Indication choice);
 // The directions in which a party can arrive at a tile.
 const std::vector<CaravanDirection>& getEntries(int tile);
-// What the player can choose on a tile; empty unless it is a junction.
+// The directions that the player can choose on a tile; empty unless the tile is a junction.
 std::vector<Indication> getIndicationList(int tile);
 
 }  // namespace Road

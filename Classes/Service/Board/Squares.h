@@ -32,18 +32,18 @@ struct SquareKind {
     enum class Tile { Own, Plain, Boss };
 
     GimmickGID gid;
-    const char* sign;                         // its name in the sources of the boards
-    BoardType from = BoardType::Land;         // the first type of board that has it
+    const char* sign;                         // the square's name in the source files of the boards
+    BoardType from = BoardType::Land;         // the first type of board that has such squares
     engine::Event<engine::Value> effect{""};  // sent when the party stops here; "" for a square without an effect
     int leader = 0;                           // works only while this character, 1 to 6, leads the party; 0: always
-    bool stops = false;                       // the party stops here even with steps left
+    bool stops = false;                       // the party stops here even if it has steps left
     bool isStoredLater = false;  // the turn is not stored on arrival, but after the square's story or question
     bool isWarpTarget = true;    // a mystery square may take the party here
 
     // ---- Its look ----
     const char* layout = "";        // what stands on the square; events put their number in front of the name
     float height = 0;               // how far above the square the layout is drawn
-    bool isBehindParty = false;     // the layout, as a town's houses are
+    bool isBehindParty = false;     // whether the layout is drawn behind the party, as a town's houses are
     Tile eventTile = Tile::Own;     // on an event's board, the picture under the layout
     bool hasSimplePicture = false;  // on an event's board, a picture replaces the layout at Quality::Low
 

@@ -41,7 +41,7 @@ public:
         // which are converted to those of Road and GimmickGID.
         int firstRoad = landFirstRoad, firstSquare = landFirstSquare, tunnelSquare = 20;
         std::set<GimmickGID> stops = {};  // the squares that stop the party on its way
-        int destination = 0;              // of the current trip; 0: none
+        int destination = 0;              // the town where the current trip ends, by its destination id; 0: no trip
 
         static constexpr int landFirstRoad = 191, landFirstSquare = 8;
     };
@@ -54,8 +54,8 @@ public:
 
     int areaId() const { return _areaId; }
     const std::map<IntVec2, SquareInfo>& squares() const { return _squares; }
-    const SquareInfo* square(IntVec2 at) const;  // null when there is none
-    int roadTile(IntVec2 at) const;              // 0 when there is no road
+    const SquareInfo* square(IntVec2 at) const;  // null if there is no square at this position
+    int roadTile(IntVec2 at) const;              // the number of the road tile at this position; 0: no road
 
     // ---- Towns ----
     int townAt(IntVec2 at) const;   // the destination id of the town on this square; 0: no town

@@ -9,7 +9,7 @@ public:
     void initMapList();                             // reads the boards of all areas
     const SugorokuGrid* getGrid(int areaId) const;  // null if the area has no board
     // Use this, not DestinationEntity::area_id: new master data may name an area whose board was not downloaded yet.
-    int getAreaOfTown(int destinationId) const;  // the area whose board has this town; 0: none
+    int getAreaOfTown(int destinationId) const;  // the area whose board has this town; 0: no board has it
 
     // ---- The party's position. Changes are stored with the next save ----
     void leaveMissingArea();  // if the party's area has no board, moves the party to the first area that has one
