@@ -25,8 +25,7 @@ bool CSGachaFooter::init() {
     return true;
 }
 
-// Adds the buttons for another draw, and above them the player's coins with a button to buy more. After a draw of ten
-// items, a balloon says which items the next ten draws guarantee.
+// Adds the buttons for another draw, and above them the player's coins with a button to buy more.
 void CSGachaFooter::addDrawButtons(const GachaBaseEntity& gacha) {
     Node* buttons = need(getCsb(), "btn_node");
     BtnUseCoin::addDrawButtons(this, need(buttons, "node_btn_gacha_1"), need(buttons, "node_btn_gacha_2"), gacha);
@@ -35,8 +34,13 @@ void CSGachaFooter::addDrawButtons(const GachaBaseEntity& gacha) {
     _counts = make<CSCoinCounts>(need(getCsb(), "top/coin_node"), stage);
     addChild(_counts);
     addButton("//btn_buy", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); });  // opens the coin shop
-    const auto guaranteed = gachas()->getTenDrawPromise(gacha.id);
-    if (guaranteed && !isSingle) need(buttons, "node_bonus")->addChild(make<CSGacha10BonusBalloon>(*guaranteed));
+    if (!isSingle) addGuarantee(gacha.id);
+}
+
+// After a draw of ten items, a balloon says which items the next ten draws guarantee, if there are any.
+void CSGachaFooter::addGuarantee(int gachaId) {
+    const auto guaranteed = gachas()->getTenDrawPromise(gachaId);
+    if (guaranteed) need(getCsb(), "btn_node/node_bonus")->addChild(make<CSGacha10BonusBalloon>(*guaranteed));
 }
 
 void CSGachaFooter::updateCoinAmount() {

@@ -15,6 +15,7 @@ public:
 
 private:
     void addDrawButtons(const GachaBaseEntity& gacha);  // adds the player's coins, too
+    void addGuarantee(int gachaId);
 
     const GachaDraw& _draw;           // belongs to CSGachaScene, the owner
     CSCoinCounts* _counts = nullptr;  // null when the draw cannot be repeated
