@@ -155,18 +155,24 @@ static bool hasCrossed(const BaseChara* figure, float startX, float endX) {
 // Called when the finger has moved while it was down. If it has moved far enough and has touched the figure on its way,
 // sparks fly, and the move counts towards a stroke.
 void CSPopupRC::onStrokeMoved(Vec2 finger) {
-    constexpr float minDistance = 5, sparkSeconds = 0.1f;
+    constexpr float minDistance = 5;
     const float distance = finger.x - _lastFinger.x;
     const bool isTooShort = std::abs(distance) <= minDistance;
     if (isTooShort) return;  // the next call measures from the same _lastFinger, so the moves of a slow finger add up
     const bool isOnFigure = hasCrossed(_figure, _lastFinger.x, finger.x);
     _lastFinger = finger;
     if (!isOnFigure) return;
-    Particles* burst = addSparkles(finger);
-    burst->setDuration(sparkSeconds);
-    burst->setRemovedWhenFinished(true);
+    addSparks(finger);
     const bool isToTheRight = distance > 0;
     countMove(isToTheRight);
+}
+
+// Adds sparkles that disappear after a moment.
+void CSPopupRC::addSparks(Vec2 finger) {
+    constexpr float seconds = 0.1f;
+    Particles* sparks = addSparkles(finger);
+    sparks->setDuration(seconds);
+    sparks->setRemovedWhenFinished(true);
 }
 
 // A stroke consists of a move to the right and a move to the left, in either order.

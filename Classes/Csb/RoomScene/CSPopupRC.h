@@ -44,6 +44,7 @@ private:
     engine::Particles* addSparkles(engine::Vec2 finger);
     void stopTrail();  // removes the sparkles that follow the finger
     void closeIfVisitorHasLeft();
+    void addSparks(engine::Vec2 finger);
     void onStrokeMoved(engine::Vec2 finger);  // called when the finger has moved while stroking
     void countMove(bool isToTheRight);        // calls onStroked() when the finger has moved in both directions
     void beginNextStroke();

@@ -117,7 +117,7 @@ void CSRoomCamera::placeHandles() {
         const Vec2 wanted = getCornerPosition(corner) + offset;
         const float halfWidth = button->size().width / 2;
         const float halfHeight = button->size().height / 2;
-        // The limits for the button's middle. They count from the frame's position, as `wanted` does.
+        // How far the button's middle can go. Like `wanted`, these limits are relative to the frame's position.
         const float minX = halfWidth - frame.x, maxX = screen.width - halfWidth - frame.x;
         const float minY = halfHeight - frame.y, maxY = screen.height - halfHeight - frame.y;
         button->setPosition({std::clamp(wanted.x, minX, maxX), std::clamp(wanted.y, minY, maxY)});

@@ -104,17 +104,17 @@ void CSRoomPlacementMode::setTab(ROOM::TAB tab) {
 
 // ---- Showing and hiding ----
 
-// Called when the player begins to place items. The drawer slides in, or is there at once. It always opens with the
-// furniture.
+// Called when the player begins to place items. The drawer opens with the furniture. In the animation, the drawer
+// slides in while its items grow.
 void CSRoomPlacementMode::showDeployMenu(bool isAnimated) {
     setTab(ROOM::TAB::Furniture);
     _isSlidDown = false;
-    if (!isAnimated) {
+    if (isAnimated) {
+        playAnimation("in_01");
+        for (CSRoomFurniture* cell : getItemCells(_pages->getPageWidget())) cell->playListInAnimation();
+    } else {
         gotoEndFrameAndPause("in_01");
-        return;
     }
-    playAnimation("in_01");
-    for (CSRoomFurniture* cell : getItemCells(_pages->getPageWidget())) cell->playListInAnimation();
 }
 
 void CSRoomPlacementMode::slideDown() {

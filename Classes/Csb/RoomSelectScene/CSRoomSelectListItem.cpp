@@ -75,7 +75,7 @@ void CSRoomSelectListItem::updateDoor(bool isNewlyLocked) {
     constexpr const char* unavailable = "03";
     constexpr const char* forSale = "04";
 
-    _hasVisitor = rooms()->hasVisitCharaInStay(_room.id);
+    _hasVisitor = rooms()->hasVisitCharaInStay(_room.id);  // showUnlockedDoor() then shows a heart
     if (_isDisplayOnly) {
         gotoEndFrameAndPause(closedDoorLook);
         need(getCsb(), "btn_rename")->setVisible(false);
