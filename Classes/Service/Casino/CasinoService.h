@@ -15,12 +15,13 @@
 
 // What a reel of the slot machine shows.
 struct ReelInfo {
-    PicType picture = PicType::Triple6;  // on the pay line
-    std::vector<PicType> sidePictures;   // above and below it; none before the first game
+    PicType picture = PicType::Triple6;  // the picture on the pay line, which counts for the prize
+    std::vector<PicType> sidePictures;   // the pictures above and below the pay line; none before the first game
     bool isRotating = false;
 };
 
-// What stopping a reel has led to. The last reel ends the game, and may begin or end a fever.
+// What stopping a reel has led to. The last reel ends the game, and may begin or end a fever. Refused: the reel had
+// stopped before.
 enum class ReelStop { Refused, OthersRotating, GameOver, FeverBegan, FeverEnded };
 
 // The casino. The player buys games at the slot machine with tickets, wins medals, and exchanges these for items.
@@ -38,31 +39,31 @@ public:
     // ---- Terms: the periods in which the casino is open ----
     std::vector<CasinoTermEntity> getCurrTermInfoList() const;  // the terms that run now
     bool isInCasinoTerm() const { return !getCurrTermInfoList().empty(); }
-    bool isInExchangeTerm() const;     // the medal exchange is open; it may be so for longer than the casino
-    void resetCasinoStatusIfNeeded();  // games and fevers end with their term; medals stay
-    void resetLtvParamPerDay();        // called daily: clears the counts for the analytics
+    bool isInExchangeTerm() const;     // whether the medal exchange is open, which may last longer than the casino
+    void resetCasinoStatusIfNeeded();  // deletes the games and fevers of an earlier term, but no medals
+    void resetLtvParamPerDay();        // called daily: resets what analytics count each day
 
-    // ---- Medals, and the tickets for ultra fevers ----
-    std::int64_t earnMedal(std::int64_t count);  // takes some if negative; returns the actual change; does not save
-    void consumeMedal(std::int64_t price);       // pays the price, and saves
+    // ---- Medals, and the tickets for ultra fevers. `count` may be negative ----
+    std::int64_t earnMedal(std::int64_t count);  // adds medals without saving; returns how many were really added
+    void consumeMedal(std::int64_t price);       // pays the price in medals, and saves
     int getUltraFeverTicketCount() const { return playerCasino.ultra_fever_ticket; }
-    void incUltraFeverTicketCount(int count);  // adds tickets, and saves
-    bool decUltraFeverTicketCount();           // spends a ticket, and saves; false: there is none
+    void incUltraFeverTicketCount(int count);  // adds tickets for ultra fevers, and saves
+    bool decUltraFeverTicketCount();           // spends a ticket for an ultra fever, and saves; false: there is none
 
     // ---- Games ----
     static constexpr int slotGame = 1;                        // the slot machine's type in the master data
-    std::vector<CasinoCostEntity> getCasinoGameList() const;  // the kinds of games, with their prices
-    std::optional<CasinoCostEntity> getSlotCostInfo() const;  // how many tickets the slot machine costs
+    std::vector<CasinoCostEntity> getCasinoGameList() const;  // the casino's games, each with its price
+    std::optional<CasinoCostEntity> getSlotCostInfo() const;  // the price of the slot machine, in tickets
     bool fillSlotCountByTicket();    // buys some games at the slot machine; false: too few tickets, or it is closed
     bool extendSlotCountByTicket();  // buys more games, for a player who has used up the first ones
-    // Whether there are games left to play, or one is being played.
+    // Whether the player has paid for games that are still to be played, or is playing one.
     bool isSlotHoldingOn() const { return playerCasino.slot_count_left > 0 || isRotatingSlot(); }
     void setSlotPlayedFlag();   // called when the player comes to the slot machine; counts the day's first visit
     bool countGameTowardsAd();  // called after each game: counts it, and returns whether to show an ad now
 
     // ---- The slot machine. Its reels go on turning when the player leaves it ----
-    const std::array<ReelInfo, 3>& getReelInfoList();  // what the reels show
-    bool isRotatingSlot() const;                       // any reel turns
+    const std::array<ReelInfo, 3>& getReelInfoList();  // what the three reels show
+    bool isRotatingSlot() const;                       // whether any reel is turning
     bool startSlot();             // starts a game: all reels turn; false: no game is left, or one is being played
     ReelStop stopReel(int reel);  // the first reel draws the game's result, the last one ends the game and saves
     void chooseReelPictures();    // draws new pictures, which show the last result on the pay line
@@ -72,7 +73,7 @@ public:
     std::int64_t payPrize(SlotLotteryService::Result result, std::int64_t prize);
 
     // ---- Fevers ----
-    bool startUltraFever();  // spends a ticket; false: there is none, or a game is being played
+    bool startUltraFever();  // starts one for a ticket; false: there is none, or a game is being played
     // None ends the fever. The other types start a fever or, during one, raise its stage. The caller has to save.
     void setFever(SlotLotteryService::FeverType type);
     // Call when the machine's screen opens. If the app was closed while the last reels were turning, their game has its
@@ -80,30 +81,31 @@ public:
     void finishInterruptedGame();
 
     // ---- The video that earns tickets ----
-    int getTimeLeftToShowVideo() const;  // in how many minutes the next video may be shown; 0 or less: now
+    // How many minutes the player has to wait for the next video; 0 or less: no wait.
+    int getTimeLeftToShowVideo() const;
     bool canShowVideoInCasino() const { return getTimeLeftToShowVideo() <= 0; }
-    void earnVideoTickets();  // called after the video. Also starts the wait for the next one
+    void earnVideoTickets();  // gives the player the tickets for a video, and starts the wait for the next one
 
     // ---- The host: a character that welcomes the player, and comments on the games ----
-    void setCasinoChara();                                       // draws a new host, unless games are left to play
-    CasinoCharaEntity getCasinoCharaInfo() const;                // the present host
+    void setCasinoChara();                         // draws another host at random, unless games are left to play
+    CasinoCharaEntity getCasinoCharaInfo() const;  // the present host
     std::string fillInSlotPrice(const std::string& text) const;  // replaces {cost} and {fill} in what a host says
     std::optional<SlotCharaEntity> getSlotCharaAnim(SlotLotteryService::Result result) const;  // the host's reaction
 
     // ---- Stories ----
     bool hasPlayedCasino() const { return playerCasino.has_played_casino; }
-    void setCasinoPlayedFlagIfNeeded();  // called on the first visit
-    void earnCasinoStory(int storyId);   // adds the story to the story list
+    void setCasinoPlayedFlagIfNeeded();  // on the first visit, unlocks the casino's introduction story
+    void earnCasinoStory(int storyId);   // unlocks the story in the story list
 
     // ---- The medal exchange ----
-    std::vector<CasinoExchangeItemDTO> getExchangeItemList();  // all offers of the exchange
-    bool isOwned(const CasinoExchangeItemDTO& offer) const;    // only for clothes and stories, which can be bought once
-    bool canExchange(const CasinoExchangeItemDTO& offer) const;
+    std::vector<CasinoExchangeItemDTO> getExchangeItemList();    // all items that the player can buy with medals
+    bool isOwned(const CasinoExchangeItemDTO& offer) const;      // whether the player has these clothes or this story
+    bool canExchange(const CasinoExchangeItemDTO& offer) const;  // whether the player can buy the item now
     // Puts the item in the gift box; a story is unlocked at once. Returns false when it cannot be exchanged.
     bool exchangeItem(CasinoExchangeItemDTO& offer);
 
 private:
-    void assignGamesToCurrentTerm();  // else the term's start would delete them
+    void assignGamesToCurrentTerm();  // else resetCasinoStatusIfNeeded() would delete new games as those of an old term
     ReelStop endGame();               // begins or ends a fever if the game has led to that, and saves
 
     CasinoParamEntity _param;

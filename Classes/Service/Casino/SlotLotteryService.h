@@ -19,8 +19,8 @@ public:
         Hit6,
         Hit666,  // starts a fever
         SkullAll,
-        NopeAll,   // three different pictures
-        NopePart,  // two alike
+        NopeAll,   // shows three different pictures, and wins nothing
+        NopePart,  // shows two equal pictures, and wins nothing
         Skull1,
         Skull2,
         Event,
@@ -29,7 +29,7 @@ public:
     // Whether the pay line shows three equal pictures, other than skulls.
     static bool isHitResult(Result result) { return result < Result::SkullAll || result == Result::Event; }
     std::vector<PicType> getShuffledPictures() const;  // all pictures that are on the reels
-    std::int64_t getPrize(Result result) const;        // in medals; skulls take some away
+    std::int64_t getPrize(Result result) const;        // how many medals the result wins; below 0 for three skulls
     // The results with three equal travellers, the highest prize first.
     std::vector<Result> getTravellerHitsByPrize() const;
 
@@ -37,14 +37,14 @@ public:
     Result result = Result::NopeAll;  // the last result; an ultra fever sets it to the jackpot
     // The medals won by the last result; negative when skulls took some away.
     std::int64_t getEarnedMedalCount() const { return _earnedMedals; }
-    bool isPictureEvent = false;   // the event's picture is on the reels
+    bool isPictureEvent = false;   // whether the picture of the present event is on the reels
     static void clearResultLog();  // deletes the logged results; called daily
 
     // ---- Fevers ----
     enum class FeverType { None = -1, Fever, UltraFever };
     bool isFever() const;
-    void setFeverState(FeverType type);  // see CasinoService::setFever
-    int getHighestFeverStage() const;    // an ultra fever may have other stages than an ordinary one
+    void setFeverState(FeverType type);  // starts or ends a fever: see CasinoService::setFever
+    int getHighestFeverStage() const;    // the last stage that the present kind of fever can reach
     int drawFeverTurns() const;          // draws how many games a new stage adds to the fever
 
 private:
