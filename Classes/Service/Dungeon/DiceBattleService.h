@@ -7,15 +7,15 @@
 // then the boss attacks if it has HP left. DungeonService begins the battles and stores them.
 class DiceBattleService : public engine::Ref {
 public:
-    DiceBattleDTO diceBattleInfo;    // the current battle
-    DiceBattleTurnInfoDTO turnInfo;  // its current turn
+    DiceBattleDTO diceBattleInfo;    // both sides of the current battle
+    DiceBattleTurnInfoDTO turnInfo;  // the last turn that was decided
 
     const DiceBattleTurnInfoDTO& getNextTurnInfo(std::vector<int> dice);  // decides a turn, and stores it in turnInfo
-    void commitTurnInfo();  // call after a turn has been shown: subtracts the damage from both sides' HP
-    void setRetry();        // restores the party's HP, but not the boss's
+    void commitTurnInfo();  // call after a turn was shown: subtracts the damage from both sides' HP
+    void setRetry();        // called when the party fights on after a loss: restores its HP, but not the boss's
 
 private:
-    // Compute an attack, but do not change the HP in diceBattleInfo.
-    DiceBattleTurnSeqDTO attackBoss(int diceSum) const;                               // the party attacks
-    DiceBattleTurnSeqDTO attackParty(const DiceBattleTurnSeqDTO& partyAttack) const;  // the boss attacks
+    // These two functions compute an attack, but do not change the HP in diceBattleInfo.
+    DiceBattleTurnSeqDTO attackBoss(int diceSum) const;                               // computes the party's attack
+    DiceBattleTurnSeqDTO attackParty(const DiceBattleTurnSeqDTO& partyAttack) const;  // computes the boss's attack
 };

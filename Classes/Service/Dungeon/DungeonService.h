@@ -32,108 +32,120 @@ struct DungeonBossRecoverDTO {
 };
 
 // Dungeons are events whose board has floors. Each floor ends with a boss, which the party fights with dice. A win
-// leads to the next floor and frees captives, who join the party. Event items raise the party's level.
+// leads to the next floor and frees captives, who join the party. Event items raise the party's level. Oden, a dish
+// that the player can buy or win, lets the party fight on after a loss.
 class DungeonService : public engine::Ref {
 public:
     bool init() override;
 
-    bool isInDungeonMap() const;              // the player is on a dungeon's board
+    bool isInDungeonMap() const;              // whether the player is on a dungeon's board
     void initEventInfoIfNeeded(int eventId);  // on the first visit, prepares the first floor, the party and the boss
     std::vector<std::string> getRuleImagePaths(int eventId) const;  // the pages that explain the rules
-    bool markAreaSeen(int eventId);            // false: the player had seen the current floor or area before
-    DiceBattleResult enterFloor(int eventId);  // call before the board opens; acts on the result of the last battle
+    bool markAreaSeen(int eventId);  // stores that the board has shown the floor's name; false: it was shown before
+    DiceBattleResult enterFloor(int eventId);  // call before the board opens: moves the party if a battle has ended
 
     // ---- Floors. The first visit draws a floor's map, which it then keeps ----
     DungeonMapEntity getCurrMapInfo(int eventId) const;  // the map that the party is on; blank when there is none
-    std::optional<DungeonMapTmxEntity> getCurrMapTmxInfo(int eventId) const;  // the board of the current map
-    std::string getCurrMapTmxPath(int eventId) const;  // the file of the map's board; "" when there is none
+    std::optional<DungeonMapTmxEntity> getCurrMapTmxInfo(int eventId) const;  // the current map's tile map
+    std::string getCurrMapTmxPath(int eventId) const;  // the file of the tile map; "": there is none
     engine::Color getMapGroundColor(int eventId) const;
-    int getCurrStartSquareId(int eventId) const;     // the id of the map's start square
-    std::string getCurrAreaName(int eventId) const;  // the name that the board shows
+    int getCurrStartSquareId(int eventId) const;     // the id of the square on which the current map begins
+    std::string getCurrAreaName(int eventId) const;  // the name of the current floor or area
     bool isInBonusArea(int eventId) const;
-    bool canGoBackFloor(int eventId) const;    // there is a lower floor
+    bool canGoBackFloor(int eventId) const;    // whether there is a lower floor
     void increaseFloorCount(int eventId);      // changes only the floor's number; call setNextMapInfo() next
     void decreaseFloorCount(int eventId);      // changes only the floor's number; call setNextMapInfo() next
-    void setNextMapInfo(int eventId);          // moves the party to the start of the floor with the current number
-    void initMapInfoIfNeeded(int eventId);     // moves the party if its map no longer exists
+    void setNextMapInfo(int eventId);          // moves the party to the floor whose number is stored
+    void initMapInfoIfNeeded(int eventId);     // moves the party if its map is no longer in the master data
     void returnInitPosInCurrMap(int eventId);  // moves the party to the start of the current map
-    void resetCurrSteps(int eventId);          // stores that no steps of the throw are left to walk
+    void resetCurrSteps(int eventId);          // sets the count of steps that the party has walked on this map to 0
 
     // ---- Bonus areas: extra maps beside the floors ----
     bool selectBonusMapInfo(int eventId);  // moves the party to a bonus area; false when the event has none
     void setReturnMapInfo(int eventId);    // moves the party back to where it left its floor
 
     // ---- The party: the characters that the player has freed. In other events, the player chooses the party ----
-    bool canCharaJoinParty(int eventId, CharaType chara) const;  // the character has been freed
+    bool canCharaJoinParty(int eventId, CharaType chara) const;  // whether the party has freed this character
     // The character that this floor's boss holds captive, and the id of its clothes.
     std::optional<std::pair<CharaType, int>> getCurrRescueChara(int eventId) const;
-    void setCharaJoinPartyFlags(int eventId, CharaType chara, bool isInParty);  // adds or removes a member
-    void fixCaravan(int eventId);  // adds the characters that the party should have by now
+    void setCharaJoinPartyFlags(int eventId, CharaType chara, bool isInParty);  // adds the character, or removes it
+    void fixCaravan(int eventId);  // adds characters that the party has freed, but that the save lacks
     DungeonPartyParameterDTO getPartyParameter(int eventId, int experience) const;     // the party's level and strength
     DungeonBonusParameter getPartyBonusParameter(int eventId, CharaType chara) const;  // what this member's clothes add
     DungeonBonusParameter getClothesBonusParameter(int eventId, int clothesId) const;  // what these clothes add
-    bool canBringPartyLevelUp(int eventId) const;  // the party has reached a level that the player was not shown yet
-    double getExpPercent(int eventId) const;       // how much of the way to the next level is done
+    bool canBringPartyLevelUp(int eventId) const;  // whether the player has yet to be shown a new level of the party
+    double getExpPercent(int eventId) const;       // how much of the next level's experience is earned, in per cent
 
     // ---- The boss of the current floor ----
     DungeonBossCharaEntity getCurrBossCharaInfo(int eventId) const;  // the boss of this floor; blank when there is none
-    std::vector<BonusItemDTO> getCurrBossRewardCandidateList(int eventId) const;  // a win brings one of these
+    std::vector<BonusItemDTO> getCurrBossRewardCandidateList(int eventId) const;  // the possible rewards for a win
     DungeonBossRecoverDTO getBossRecoverInfo(int eventId) const;  // when the boss will have all its HP again
     int getCurrDiceBattlePreStoryId(int eventId) const;           // the story before the battle; 0: none, or seen
     int getCurrDiceBattleAfterStoryId(int eventId) const;         // the story after the battle; 0: none, or seen
 
     // ---- Battles: stored at every step, so that a restart goes on at the same place ----
     std::optional<PlayerDungeonDiceBattleEntity> getLastPlayerDiceBattleInfo() const;  // in the dungeon that is played
-    bool hasSuspendDiceBattleInfo(int eventId) const;        // a battle on this floor has begun and is not over
+    bool hasSuspendDiceBattleInfo(int eventId) const;        // whether a battle on this floor was interrupted
     DiceBattleResult applyBattleResult(int eventId);         // moves the party to the next floor, or back to the start
     void registerCurrFloorNewBossInfoIfNeeded(int eventId);  // creates the record of the floor's next battle
     void closeDiceBattleByEventId(int eventId);  // closes all battles of the event, and clears their results
-    void correctFutureTimes();                   // corrects battles that ended while the clock was ahead
-    bool isConquered(int eventId) const;         // the last boss is beaten, and the story after the battle was shown
+    void correctFutureTimes();                   // else bosses would recover too late after the clock was ahead
+    bool isConquered(int eventId) const;  // whether the last boss is beaten, and the story after that battle was shown
 
     // These functions change the last battle in the dungeon that is played. DiceBattleService has both sides in memory.
     void setDiceBattleStartInfo(int eventId);  // call when the battle's screen opens: loads both sides' HP and strength
-    void updateLastDiceBattleToActive();       // the fight begins, after the story
+    void updateLastDiceBattleToActive();       // called when the fight begins, after the boss's story
     const DiceBattleTurnInfoDTO& decideTurn(const std::vector<int>& dice);  // stores the turn before it is shown
     bool resumeTurn();           // after a restart, loads a turn that was decided, but not shown; false: there is none
-    DiceBattleResult endTurn();  // call after the turn has been shown. Returns Undecided if the battle goes on
-    DungeonDiceBattleResultDTO updateLastDiceBattleToWin();  // grants the rewards, once
+    DiceBattleResult endTurn();  // call after a turn was shown; returns Undecided if the battle goes on
+    DungeonDiceBattleResultDTO updateLastDiceBattleToWin();  // grants the rewards for the win, only once
     void updateLastDiceBattleToLose();                       // stores that the party has lost
-    bool retryByOden();  // fights on after a loss, for some oden; false: too few, or too late
-    std::optional<CoinPurchase> getRetryPurchase() const;  // a retry for coins; nullopt: it is too late
-    void grantRetry();                                     // called when the coins for a retry are paid
-    void updateLastDiceBattleToAfterStory();               // the rewards were shown; if there is a story, it comes next
-    void updateLastDiceBattleToFinish();                   // all was shown; enterFloor() then acts on the result
-    void updateLastDiceBattleToClose();                    // enterFloor() has acted on the result
+    // Fights on after a loss, for some oden; false: the player has too few, or the dungeon has closed.
+    bool retryByOden();
+    std::optional<CoinPurchase> getRetryPurchase() const;  // fighting on for coins; nullopt: not possible now
+    void grantRetry();                                     // lets the party fight on, when the coins for this are paid
+    // Call when the rewards were shown; if the boss has another story, it comes next.
+    void updateLastDiceBattleToAfterStory();
+    void updateLastDiceBattleToFinish();  // call when all was shown: enterFloor() then moves the party
+    void updateLastDiceBattleToClose();   // called when enterFloor() has moved the party
 
 private:
     std::optional<DungeonBaseEntity> getBaseInfo(int eventId) const;                  // the dungeon's rules
     std::optional<DungeonMapEntity> selectBossMapInfo(int eventId, int floor) const;  // chooses the floor's map
-    bool moveToFloor(int eventId, int floor);                                         // false: the floor has no map
-    void addPlayerDungeonHistoryIfNeeded(const DungeonMapEntity& map, int floor);     // stores which map the floor has
+    bool moveToFloor(int eventId, int floor);  // returns false if no map fits the floor
+    void addPlayerDungeonHistoryIfNeeded(const DungeonMapEntity& map, int floor);  // stores which map the floor has
 
-    static std::vector<CharaType> parseCharas(const std::string& list);  // reads "1,3"
-    void initPlayerEventCharaListInFirstDungeon(int eventId);            // adds the dungeon's first characters
+    static std::vector<CharaType> parseCharas(const std::string& list);  // reads characters from a text such as "1,3"
+    void initPlayerEventCharaListInFirstDungeon(int eventId);  // adds the characters with whom the dungeon begins
 
     int getBossItemCount(int eventId) const;             // how many event items a win brings
-    int getBossRewardGroupId(int eventId) const;         // a win draws one of this group's rewards
-    std::string getBossRewardPhrase(int eventId) const;  // the reward's text in the gift box
-    std::vector<BonusItemDTO> getBossRewardList(int eventId, int groupId, int detailId) const;  // all of one reward
-    void earnEventItems(int eventId, DungeonDiceBattleResultDTO& result);      // `result` tells what was granted
-    void earnBossReward(int eventId, DungeonDiceBattleResultDTO& result);      // `result` tells what was granted
+    int getBossRewardGroupId(int eventId) const;         // the group of rewards from which a win draws one
+    std::string getBossRewardPhrase(int eventId) const;  // the message that comes with the reward in the gift box
+    // The items of one reward.
+    std::vector<BonusItemDTO> getBossRewardList(int eventId, int groupId, int detailId) const;
+    // Gives event items for a win, and notes them in `result`.
+    void earnEventItems(int eventId, DungeonDiceBattleResultDTO& result);
+    // Draws and gives a reward, and notes it in `result`.
+    void earnBossReward(int eventId, DungeonDiceBattleResultDTO& result);
     void sendEventWithBossInfo(int eventId, const std::string& action) const;  // logs `action` for the analytics
 
+    // Changes the record of the last battle, and saves it.
     void updateLastDiceBattle(const std::function<void(PlayerDungeonDiceBattleEntity& record)>& change);
-    void updateLastDiceBattleToRetry();                                      // the party fights on
-    const PlayerDungeonDiceBattleEntity* findLastBattle(int eventId) const;  // null: there is none
-    const PlayerDungeonDiceBattleEntity* currentBattle() const;              // null: there is none
+    void updateLastDiceBattleToRetry();  // stores that the party fights on after a loss
+    // The last battle in this dungeon; null: there was none.
+    const PlayerDungeonDiceBattleEntity* findLastBattle(int eventId) const;
+    // The last battle in the present dungeon; null: there was none.
+    const PlayerDungeonDiceBattleEntity* currentBattle() const;
+    // The last battle in this dungeon; null if it was on another floor.
     const PlayerDungeonDiceBattleEntity* findLastBattleOnFloor(int eventId) const;
-    int getNextBattleId(int eventId) const;
+    int getNextBattleId(int eventId) const;  // the id for the next battle's record
+    // The HP with which the boss begins, or goes on.
     std::int64_t getBossHp(const PlayerDungeonDiceBattleEntity& record, std::int64_t maxHp) const;
     void loadBoss(DiceBattleDTO& battle, const PlayerDungeonDiceBattleEntity& record) const;
     void loadParty(DiceBattleDTO& battle, const PlayerDungeonDiceBattleEntity& record) const;
     void loadMembers(DiceBattleDTO& battle, int eventId) const;
     DungeonDiceBattleResultDTO grantRewards(PlayerDungeonDiceBattleEntity& record);
+    // Reads the rewards that were granted for an earlier win, to show them again.
     DungeonDiceBattleResultDTO readGrantedRewards(const PlayerDungeonDiceBattleEntity& record) const;
 
     PlayerTableCache<PlayerDungeonDiceBattleEntity> _battles;
