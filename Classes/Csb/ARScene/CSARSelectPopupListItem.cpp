@@ -15,6 +15,6 @@ bool CSARSelectPopupListItem::init() {
 }
 
 void CSARSelectPopupListItem::setSelectedState(bool selected) {
-    constexpr const char *framed = "03", *plain = "01";  // the layout's animations
+    constexpr const char *framed = "03", *plain = "01";  // names of animations in the layout
     playAnimation(selected ? framed : plain);
 }

@@ -12,8 +12,8 @@ using namespace engine;
 bool CSARSelectScene::init() {
     BaseCsb::init();
     addButton("//btn_Return", [this] { onTapBack(); });
-    addButton("//btn_text_AR2", [this] { setTab(Tab::Real); });  // the tall figures
-    addButton("//btn_text_AR1", [this] { setTab(Tab::SD); });    // the small figures
+    addButton("//btn_text_AR2", [this] { setTab(Tab::Real); });  // lists the tall figures
+    addButton("//btn_text_AR1", [this] { setTab(Tab::SD); });    // lists the small figures
     setTab(Tab::Real);
     return true;
 }
@@ -22,7 +22,7 @@ bool CSARSelectScene::init() {
 void CSARSelectScene::setTab(Tab tab) {
     if (_tab == tab) return;
     _tab = tab;
-    constexpr const char *tallFiguresOpen = "01", *smallFiguresOpen = "02";  // the layout's animations
+    constexpr const char *tallFiguresOpen = "01", *smallFiguresOpen = "02";  // names of animations in the layout
     if (tab == Tab::Real) {
         gotoEndFrameAndPause(tallFiguresOpen);
         showCharas(ARService::getStoryCharas());

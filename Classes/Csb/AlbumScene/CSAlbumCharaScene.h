@@ -40,5 +40,5 @@ private:
     CSAlbumRealClothesList* _costumeList = nullptr;
     std::vector<AlbumCharaDetail2ndEntity> _poses;
     std::vector<AlbumVoiceEntity> _voices;
-    std::size_t _nextPose = 0, _nextVoice = 0;  // start again at 0 after the last pose or voice
+    std::size_t _nextPose = 0, _nextVoice = 0;  // after the last pose or voice, the first one comes again
 };

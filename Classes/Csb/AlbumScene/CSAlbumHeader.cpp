@@ -16,7 +16,7 @@ using PWUtils::StringUtil::padded;
 // characters share one page, whose header has all their names.
 bool CSAlbumHeader::init() {
     BaseCsb::init();
-    constexpr const char *oneName = "01", *namesOfSubCharas = "02";  // the layout's animations
+    constexpr const char *oneName = "01", *namesOfSubCharas = "02";  // names of animations in the layout
     if (_chara == allSubCharas) {
         gotoStartFrameAndPause(namesOfSubCharas);
         return true;
@@ -61,8 +61,8 @@ void CSAlbumHeader::addRewardButton(CharaType chara) {
     addButton("//btn_reward", [this, chara] { openPopup(this, make<CSPopupCharaReward>(chara)); });
 }
 
-// The number of the picture with a character's name. It is the character's own number, except for the sub characters:
-// their pictures are in the order of SubCharaType.
+// Returns the number of the picture with a character's name. It is the character's own number, except for the sub
+// characters: their pictures are in the order of SubCharaType.
 static int getNamePictureNumber(int storyChara) {
     const bool isSubChara = storyChara <= StoryCharaSeqDTO::lastSubChara;
     if (!isSubChara) return storyChara;

@@ -13,7 +13,7 @@
 using namespace engine;
 using PWUtils::MathUtil::getRandomReal;
 
-// The layout's animations
+// Names of animations in the layout
 static constexpr const char* receivedLook = "01";
 static constexpr const char* missingLook = "02";
 static constexpr const char* framelessLook = "03";

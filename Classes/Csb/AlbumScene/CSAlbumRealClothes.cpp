@@ -10,7 +10,7 @@ using namespace engine;
 // Shows one costume of the character on a card. Placeholders are blank cards, which ignore taps: they fill up the lists
 // of characters with few costumes, so that all lists have the same number of cards.
 bool CSAlbumRealClothes::init() {
-    // The layout's animations
+    // Names of animations in the layout
     constexpr const char* unlocked = "01";
     constexpr const char* locked = "02";
     constexpr const char* placeholder = "04";

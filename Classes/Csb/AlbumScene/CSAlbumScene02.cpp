@@ -34,7 +34,7 @@ void CSAlbumScene02::setTab(Tab tab) {
 
 // Shows the collection of the current tab in place of the previous one.
 void CSAlbumScene02::showCurrentTab() {
-    // The layout's animations, which mark the open tab
+    // Names of the layout's animations that mark the open tab
     constexpr const char* tabs[] = {"tab_01", "tab_02", "tab_03"};  // in the order of Tab
     constexpr const char* onlyPhotos = "sab";
 

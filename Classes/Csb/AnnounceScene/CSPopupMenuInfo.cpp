@@ -12,7 +12,8 @@ using namespace engine;
 
 static constexpr const char* neverBox = "node_popup_check";
 
-// The rarity from which on the gacha's furniture gives a bonus in the next event. 0: no furniture gives one.
+// Some of a gacha's furniture gives a bonus in the next event. Returns the lowest rarity of such furniture, or 0 if
+// there is none.
 static int nextEventFactor(const AnnounceDTO& news) { return gachas()->getNextEventFactor(news.id_for_image); }
 
 // Returns the popup's layout file. There is one for each type of news. The layout for a gacha has a variant that tells

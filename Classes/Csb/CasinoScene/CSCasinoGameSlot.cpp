@@ -11,8 +11,7 @@ bool CSCasinoGameSlot::init() {
     updateSlotPrice(_price);                                       // writes the current price into this text
     addButton("//btn_play", [this] { play(); })->setDeliberate();  // it spends tickets, and so ignores hasty taps
     auto* ownedTickets = need<Text>(getCsb(), "slots_ticket/Text_01");
-    showOwnedCount(ownedTickets,
-                   Goods::of(GoodsCode::ticket));  // updates the text whenever the number of tickets changes
+    showOwnedCount(ownedTickets, Goods::of(GoodsCode::ticket));
     return true;
 }
 

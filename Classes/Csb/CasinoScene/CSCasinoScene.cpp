@@ -43,7 +43,7 @@ void CSCasinoScene::initHeader(Node* header) {
 void CSCasinoScene::initHost() {
     const CasinoCharaEntity host = casino()->getCasinoCharaInfo();
     auto* figure = make<OutlineRealChara>(StoryCharaSeqDTO(host.chara_id, host.clothes_id));
-    figure->takePoseFrom(host);  // takes the pose and the face that the master data give the host
+    figure->takePoseFrom(host);
     need(getCsb(), "slot_base_chara_node")->addChild(figure);
     _speechBalloon = addPart<SimpleCsb>(this, need(getCsb(), "node_casino_SpeechBalloon"), "casino_SpeechBalloon.csb");
     auto* words = need<Text>(_speechBalloon->getCsb(), "slot_SpeechBalloon_BG/Text_01");

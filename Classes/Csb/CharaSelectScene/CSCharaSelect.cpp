@@ -22,8 +22,8 @@ CSCharaSelect::CSCharaSelect(bool canSendToRest)
 
 // ---- Building ----
 
-// The hint that appears while travellers rest. Before a trip it says that the town's story needs all six, and on a trip
-// when the others can travel again.
+// Chooses the text of the hint that appears while some travellers rest. Before a trip, the hint says that the town's
+// story needs all six travellers. On a trip, it says when the resting ones can travel again.
 static void setRestingHint(Node* hint, bool isBeforeTrip) {
     need(hint, "before_a_trip")->setVisible(isBeforeTrip);
     need(hint, "on_a_trip")->setVisible(!isBeforeTrip);
@@ -172,11 +172,11 @@ void CSCharaSelect::updateCharaOrder() {
 // Shows or hides the button that sends the selected traveller to rest, and the hint that appears while somebody rests.
 void CSCharaSelect::updateRestButton() {
     const PartyOrder& order = _party->getOrder();
-    const bool isLastActive = order.activeCount() == 1;  // somebody has to travel
+    const bool isLastActive = order.activeCount() == 1;  // the last active traveller cannot rest
     getButton("//btn_pause")->setVisible(canChangeRest() && !isLastActive);
 
     const bool isSomebodyResting = order.activeCount() < order.size();
-    const bool isEvent = events()->getIsEventMapMode();  // the hint is about usual trips
+    const bool isEvent = events()->getIsEventMapMode();  // the hint does not apply to events
     need(getCsb(), "resting")->setVisible(isSomebodyResting && !isEvent);
 }
 

@@ -25,7 +25,7 @@ void CSWardrobe::open(CharaType chara, int wornId, int dungeonEventId) {
     _dungeonEventId = dungeonEventId;
     _clothes = game()->getAlbumSvc()->getColothesInfoList(chara);
     setIgnoringTouches(false);  // close() has made the wardrobe ignore them
-    reload();                   // makes the cards anew
+    reload();                   // replaces all cards, by calling makeCell()
 }
 
 std::vector<CSClothesPanel*> CSWardrobe::getPanelsInView() const {

@@ -23,8 +23,8 @@ public:
     // Only for Type::Visitor: called for a tap on "save in the album". The owner of the popup has to save the picture.
     std::function<void()> onTapSaveAlbum;
 
-    // For popups that have their own share buttons: they add this popup without showing it, call captureScreen(), and
-    // then share().
+    // Some popups have share buttons of their own. They add this popup without calling show(). Then they call
+    // captureScreen(), and share() for a tap on one of their buttons.
     void captureScreen(std::function<void()> captured);  // saves a picture of the screen, then calls `captured`
     // Opens an alert from which the player can post the picture.
     CSCommonShareAlert* share(CSCommonShareAlert::kShareType network);

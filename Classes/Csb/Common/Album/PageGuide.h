@@ -5,8 +5,8 @@
 // a text such as "12/36". It is empty when there is only one page.
 class PageGuide : public engine::Node {
 public:
-    void setPageGuide(int currentPage, int pageCount);  // shows the dots or, for more than eight pages, the text
-    void setDotStatus(int currentPage);                 // lights the dot of this page
+    void setPageGuide(int currentPage, int pageCount);  // shows a dot for each page, or a text such as "12/36"
+    void setDotStatus(int currentPage);                 // lights only the dot of this page
 
 private:
     void createDots(std::size_t count);                    // makes a row of dots, none of which is lit yet

@@ -17,7 +17,7 @@ bool CSMoney::init() {
 // Called when the player may have earned or spent something. Writes how much money the player has. If the money has
 // grown, an animation shows that.
 void CSMoney::updateYen() {
-    constexpr float maxWidth = 180;  // what remains beside the coin
+    constexpr float maxWidth = 180;  // the space beside the coin
     const std::int64_t yen = player().yen;
     for (const char* text : {"Text_01", "Text_02"})  // the number and its shadow
         showAmount(need<Text>(getCsb(), text), yen, maxWidth);

@@ -45,7 +45,7 @@ void CSEventBanner::onExitTransitionDidStart() {
     BaseCsb::onExitTransitionDidStart();
 }
 
-// False for the gacha of an event that has ended, and for an event while the player is on its board.
+// Returns false for the gacha of an event that has ended, and for an event while the player is on its board.
 bool CSEventBanner::leadsSomewhere(const EventBannerEntity& banner) const {
     constexpr const char* eventGachaPicture = "bnm_g_e";  // the names of these pictures begin like this
     const bool isEventGacha = banner.image_path.find(eventGachaPicture) != std::string::npos;
@@ -164,8 +164,8 @@ void CSEventBanner::onTapEventBtn() {
         dispatchEvent(GameEvent::moveSceneFromEventMap, SceneType::EventInfo);
         return;
     }
-    const bool isKnownKind = _currentBanner.type >= Shop &&
-                             _currentBanner.type <= Other;  // a newer server may send kinds that this app does not know
+    // A newer server may send kinds of banners that this version of the app does not know.
+    const bool isKnownKind = _currentBanner.type >= Shop && _currentBanner.type <= Other;
     if (!isKnownKind) return;
     const Value::Map target{{"tap_action", _currentBanner.tap_action},
                             {"event_id", _currentBanner.id_for_image},

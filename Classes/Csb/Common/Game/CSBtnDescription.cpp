@@ -12,8 +12,8 @@ bool CSBtnDescription::init() {
     getCsb()->setVisible(false);
     addButton("//btn_buy", [this] { notify(onTap); })->setDeliberate();  // ignores hasty taps
     addButton("//btn_move", [this] { notify(onTap); });                  // places the item in a room
-    addButton("//btn_tab_premium", [this] { notify(onTap); });  // places the item, too: a wider button for the same
-    addButton("//btn_change", [this] { notify(onTap); });       // exchanges an event's tickets for the item
+    addButton("//btn_tab_premium", [this] { notify(onTap); });           // a wider button, which also places the item
+    addButton("//btn_change", [this] { notify(onTap); });                // exchanges an event's tickets for the item
     addButton("//btn_sell", [this] { notify(onTapSale); });
     setType(_type);
     if (_type == Type::Exchange)
@@ -33,12 +33,12 @@ void CSBtnDescription::hide() {
 void CSBtnDescription::setType(Type type) {
     _type = type;
     switch (type) {
-    case Type::Buy: gotoStartFrameAndPause("01"); break;        // "buy", and the price
-    case Type::Place: gotoStartFrameAndPause("02"); break;      // "place in a room"
-    case Type::PlaceOrSell: gotoEndFrameAndPause("05"); break;  // "place" and "sell"
-    case Type::Move: gotoEndFrameAndPause("08"); break;         // only "place"
-    case Type::Closed: gotoStartFrameAndPause("03"); break;     // "not for sale yet", and the price
-    case Type::Exchange: gotoStartFrameAndPause("06"); break;   // "exchange", and the price in an event's tickets
+    case Type::Buy: gotoStartFrameAndPause("01"); break;        // shows "buy" and the price
+    case Type::Place: gotoStartFrameAndPause("02"); break;      // shows "place in a room"
+    case Type::PlaceOrSell: gotoEndFrameAndPause("05"); break;  // shows "place" and "sell"
+    case Type::Move: gotoEndFrameAndPause("08"); break;         // shows only "place"
+    case Type::Closed: gotoStartFrameAndPause("03"); break;     // shows "not for sale yet" and the price
+    case Type::Exchange: gotoStartFrameAndPause("06"); break;   // shows "exchange" and the price in an event's tickets
     case Type::Hidden: hide(); break;
     }
 }

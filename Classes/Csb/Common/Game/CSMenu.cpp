@@ -22,7 +22,7 @@ constexpr const char* bannerButton = "//Button_1";
 struct Entry {
     MenuBtn key;
     const char* path;
-    bool (NotiService::*hasNew)() const = nullptr;  // whether to mark the entry as new; null: never
+    bool (NotiService::*hasNew)() const = nullptr;  // returns whether to mark the entry as new; null: never marks it
     bool (*isOpen)() = [] { return true; };         // when it returns false, a tap only closes the menu
 };
 constexpr Entry entries[] = {

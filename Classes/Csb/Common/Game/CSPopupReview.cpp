@@ -41,8 +41,8 @@ bool CSPopupReview::init() {
     const int leader = idOf(sugoroku()->getLeadCharaType());
     const auto [speech, text] = getSpeechAndText(_type, charaLines(leader));
     Node* window = need(getCsb(), "Goal_popup_BG");
-    need<Text>(window, "Text_01")->setText(speech);  // in the speech balloon
-    need<Text>(window, "Text_02")->setText(text);    // below it
+    need<Text>(window, "Text_01")->setText(speech);  // writes into the speech balloon
+    need<Text>(window, "Text_02")->setText(text);    // writes below the speech balloon
 
     make<OutlineGuideChara>(leader)->replacePlaceholder(need(window, "clipping/node_eve_chara/FileNode_4"));
     if (_type != Type::Review) showOnlyOkButton(window);  // the player has nothing to choose

@@ -40,7 +40,7 @@ void CSSettingGroup::addItem(const std::string& label, bool* value) {
 void CSSettingGroup::resizeToRows(float heightOfRows) {
     constexpr float margin = 20;
     const float heightBelowTitle = heightOfRows + margin;
-    _rows->setY(heightBelowTitle);  // the lower edge of the title
+    _rows->setY(heightBelowTitle);  // puts the title's lower edge at this height
     setSize({0, _titleBar->getSize().height + heightBelowTitle});
     Node* background = need(_titleBar->getCsb(), "Panel_BG");
     const float heightBehindTitle = background->position().y;  // the background's upper edge

@@ -1,7 +1,8 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The on/off switch for auto dice or for battle speed-up. A tap switches it, and onTap receives its new state.
+// The on/off switch for throwing the dice automatically, or for faster battles. After a tap, onTap receives the new
+// state.
 class CSSwitchOnOff : public BaseCsb {
 public:
     enum class SwitchType { Auto, SpeedUp };

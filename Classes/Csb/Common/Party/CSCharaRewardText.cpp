@@ -40,7 +40,7 @@ bool CSCharaRewardText::init() {
 // Shows whether the traveller has earned the reward. An earned reward has light letters on a dark plate. Any other has
 // dark letters and no plate.
 void CSCharaRewardText::setEarned(bool isEarned) {
-    constexpr const char *earned = "01", *notYetEarned = "02";  // the layout's animations
+    constexpr const char *earned = "01", *notYetEarned = "02";  // names of animations in the layout
     playAnimation(isEarned ? earned : notYetEarned);
     const CharaColors colors = colorsOf(charaOf(_reward.chara_id));
     need(getCsb(), "shade")->setColor(colors.ground);

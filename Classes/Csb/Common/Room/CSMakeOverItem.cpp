@@ -76,7 +76,7 @@ static Sprite* makeItemPicture(const MakeOverItemDTO& item) {
     auto* picture = make<Sprite>(isPoster ? item.poster.image : item.bg.image);
     if (!picture) return nullptr;
     if (isPoster) {
-        constexpr float posterScale = 0.7f, tilt = -1;  // degrees
+        constexpr float posterScale = 0.7f, tilt = -1;  // `tilt` is in degrees
         picture->setScale(posterScale);
         picture->setRotation(tilt);
     } else {

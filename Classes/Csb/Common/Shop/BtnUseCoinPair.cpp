@@ -22,7 +22,7 @@ BtnUseCoinPair::BtnUseCoinPair(Type type, int price, Node* leftNode, Node* right
 bool BtnUseCoinPair::init() {
     for (CSBtnGacha* button : {_paidButton, _freeButton}) {
         addChild(button);
-        button->setBtnType(CSBtnGacha::BtnType::Waiting);  // dimmed until the counts of coins are known
+        button->setBtnType(CSBtnGacha::BtnType::Waiting);  // dims the button until the counts of coins are known
         button->setSalePrice(_price);
     }
     _paidButton->onTap = [this] { onTapPaidButton(); };
@@ -58,7 +58,7 @@ void BtnUseCoinPair::updateCoinCount() {
     if (_type == Type::SingleDraw) payType = SingleDraw;
     if (_type == Type::TenDraws) payType = TenDraws;
     _paidButton->setBtnType(canPay(CoinType::Paid) ? payType : TooFewCoins);
-    _freeButton->setBtnType(canPay(CoinType::Free) ? payType : Waiting);  // dimmed
+    _freeButton->setBtnType(canPay(CoinType::Free) ? payType : Waiting);  // Waiting dims the button
     showOnlyCoin(_paidButton, "//coin", "//coin_G");
     showOnlyCoin(_freeButton, "//coin_G", "//coin");
 }

@@ -7,7 +7,7 @@ public:
     // What a tap is for. Each type has its own animation in the layout.
     enum class BtnType {
         Waiting,      // the coin counts are not known yet; cannot be tapped
-        TooFewCoins,  // opens the coin shop
+        TooFewCoins,  // offers coins for sale, as the player has too few
         Buy,
         Pay,                // pays with free and paid coins
         SingleDraw,         // draws one item from a gacha

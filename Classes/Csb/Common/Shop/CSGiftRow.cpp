@@ -47,7 +47,7 @@ static void setTexts(Node* row, const GiftDTO& gift) {
     auto* message = need<Text>(row, "Text_02");
     auto* day = need<Text>(row, "Text_03");
     setGiftTitle(title, gift.item.displayName);
-    message->setY(title->boundingBox().y - gapBelowTitle);  // the upper edge of the message
+    message->setY(title->boundingBox().y - gapBelowTitle);  // puts the message's upper edge below the title
     message->setText(PWUtils::StringUtil::withLineBreaks(gift.message));
     const float lowerEdgeOfMessage = message->boundingBox().y;
     const float lackingHeight = std::max(0.f, lowerMargin - lowerEdgeOfMessage);

@@ -40,7 +40,7 @@ std::string CSPopupCoinUse::question(Type type) {
     }
     case ShopItem: return "本当に購入しますか？";
     case BattleRetry: return "コインを使用して\n「リトライ」しますか？";
-    default: return texts.gacha_start_comment;  // all types of gacha draws
+    default: return texts.gacha_start_comment;  // the other types are gacha draws
     }
 }
 
@@ -154,7 +154,7 @@ static void updateClock(const std::function<void()>& next) {
 // Called when the player has confirmed. The offer may be limited in time, so the clock has to be right before the
 // player pays.
 void CSPopupCoinUse::startPayment() {
-    // The player may have lost coins, or left the screen, before answering the question.
+    // Before the player has answered, the number of coins may have changed, and this popup may have been removed.
     const bool hasEnoughCoins = _payment.lacking <= 0;
     const bool isStillOpen = scene();
     if (!hasEnoughCoins || !isStillOpen) return;

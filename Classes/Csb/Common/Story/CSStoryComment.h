@@ -19,7 +19,7 @@ public:
     void setBackBtnVisible(bool visible) { engine::need(getCsb(), "btn_back")->setVisible(visible); }
 
 private:
-    template <class T = engine::Node> T* part(const std::string& name) const {  // finds a node of the text bar
+    template <class T = engine::Node> T* part(const std::string& name) const {  // returns a node of the text bar
         return engine::need<T>(getCsb(), "com_node/" + name);
     }
 

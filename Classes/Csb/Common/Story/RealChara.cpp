@@ -16,8 +16,8 @@ static void showOnly(const std::vector<Node*>& nodes, int index) {
     for (int i = 0; i < static_cast<int>(nodes.size()); ++i) nodes[i]->setVisible(i == index);
 }
 
-// The layout's nodes for facial effects such as sweat, in the order of their numbers in the stories. Not every
-// character has all of them.
+// Returns the names of the layout's nodes for facial effects such as sweat, in the order of their numbers in the
+// stories. Not every character has all of them.
 static std::vector<const char*> faceNames(int charaId) {
     const bool isInParty = charaId <= StoryCharaSeqDTO::lastOfParty;
     if (isInParty || charaId == 8) return {"face_red", "sweat", "face_dark"};
