@@ -74,6 +74,7 @@ void CSDiceBattleWin::show(std::function<void()> onShown) {
     });
 }
 
+// The sparks fly until the player leaves.
 void CSDiceBattleWin::startSparks() {
     constexpr float endless = -1;
     for (const char* name : sparks) {

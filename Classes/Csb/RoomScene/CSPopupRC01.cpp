@@ -55,24 +55,28 @@ void CSPopupRC01::addHearts() {
     }
 }
 
-// Each traveller has colours of their own, in which the popup's window, texts and hearts are drawn.
+// Each traveller has colours of their own, in which the whole popup is drawn.
 void CSPopupRC01::updateUIColor() {
-    constexpr Color white;
     CharaColors colors = colorsOf(_chara);
     Node* window = getGoalPopupBG();
     need(window, "BG_color")->setColor(colors.tint);
     need(window, "BG_dot_color")->setColor(colors.background);
     for (const char* plate : {"clothes_plate", "love/like_plate"}) need(window, plate)->setColor(colors.ground);
-    auto* loveCaption = need<Text>(window, "love/Text_like");
-    auto* clothesName = need<Text>(window, "Text_01");
-    auto* loveRate = need<Text>(window, "love/Text_02");
-    // recolor() sets the colours of the letters, of their outline and of their shadow.
-    recolor(loveCaption, colors.background, colors.bar, colors.bar);
-    recolor(clothesName, colors.background, colors.bar, white);
-    recolor(loveRate, white, colors.bar, colors.bar);
+    recolorTexts(colors);
     need<Sprite>(window, "love/heart01")->setPicture(pictureFolderOf(_chara) + "popup_RoomChara_heart01.png");
     need<Sprite>(window, "love/heartBG")->setPicture(pictureFolderOf(_chara) + "popup_RoomChara_heartBG.png");
     for (CSPopupRCHeart* heart : _hearts) heart->updateUI(_chara);
+}
+
+void CSPopupRC01::recolorTexts(const CharaColors& colors) {
+    constexpr Color white;
+    auto* loveCaption = need<Text>(getGoalPopupBG(), "love/Text_like");
+    auto* clothesName = need<Text>(getGoalPopupBG(), "Text_01");
+    auto* loveRate = need<Text>(getGoalPopupBG(), "love/Text_02");
+    // Each call sets the colours of the letters, of their outline and of their shadow.
+    recolor(loveCaption, colors.background, colors.bar, colors.bar);
+    recolor(clothesName, colors.background, colors.bar, white);
+    recolor(loveRate, white, colors.bar, colors.bar);
 }
 
 // Shows how much the visitor loves the player. This number grows each time that the player fills all hearts.
@@ -143,12 +147,13 @@ void CSPopupRC01::onStroked() {
     playStrokeAnimation();
 }
 
+// Taps are disabled while the heart fills, until onHeartFilled().
 void CSPopupRC01::fillNextHeart() {
     CSPopupRCHeart* heart = _hearts[static_cast<std::size_t>(_heartCount)];
     ++_heartCount;
     updateHeartEffect();
     if (isFilledWithLove()) addHeartFullEffect();
-    setTapEnabled(false);  // until onHeartFilled()
+    setTapEnabled(false);
     heart->playHeartGet([this] { onHeartFilled(); });
 }
 

@@ -29,8 +29,9 @@ protected:
 private:
     static constexpr int heartMax = 5;
 
-    void addHearts();          // empty ones, or full ones if the player has filled them before
-    void updateUIColor();      // gives the popup the visitor's colours
+    void addHearts();      // empty ones, or full ones if the player has filled them before
+    void updateUIColor();  // gives the popup the visitor's colours
+    void recolorTexts(const struct CharaColors& colors);
     void updateHeartEffect();  // makes small hearts rise when most hearts are filled
     void setPinkLightVisible(bool visible);
     void fillNextHeart();

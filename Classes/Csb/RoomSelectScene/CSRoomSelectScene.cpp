@@ -39,7 +39,7 @@ void CSRoomSelectScene::updateVisitorHearts() {
     for (CSRoomSelectListItem* door : _rooms) door->updateVisitorHeart();
 }
 
-// Adds the doors of all rooms, in rows of three. What the player taps on a door is reported to the owner of this view.
+// Adds the doors of all rooms, in rows of three.
 void CSRoomSelectScene::addRooms() {
     constexpr int columns = 3;
     constexpr Size cell{210, 400};
@@ -48,15 +48,21 @@ void CSRoomSelectScene::addRooms() {
     grid->setColumns(columns, cell.width, list->size().width);
     list->append(grid);
     for (const RoomDTO& room : rooms()->getRoomSelectInfoList()) {
-        auto* door = make<CSRoomSelectListItem>(/*isDisplayOnly=*/false);
-        door->updateViewByDto(room);
-        door->onTapRoom = [this](const RoomDTO& tapped) { notify(onTapRoom, tapped); };
-        door->onTapExtend = [this](const RoomDTO& tapped) { notify(onTapExtend, tapped); };
-        door->onTapLock = [this](const RoomDTO& tapped) { notify(onTapLock, tapped); };
-        door->onTapName = [this](const RoomDTO& tapped) { notify(onTapName, tapped); };
+        auto* door = makeDoor(room);
         grid->pushBackCell(door, cell);
         _rooms.push_back(door);
     }
+}
+
+// What the player taps on a door is reported to the owner of this view.
+CSRoomSelectListItem* CSRoomSelectScene::makeDoor(const RoomDTO& room) {
+    auto* door = make<CSRoomSelectListItem>(/*isDisplayOnly=*/false);
+    door->updateViewByDto(room);
+    door->onTapRoom = [this](const RoomDTO& tapped) { notify(onTapRoom, tapped); };
+    door->onTapExtend = [this](const RoomDTO& tapped) { notify(onTapExtend, tapped); };
+    door->onTapLock = [this](const RoomDTO& tapped) { notify(onTapLock, tapped); };
+    door->onTapName = [this](const RoomDTO& tapped) { notify(onTapName, tapped); };
+    return door;
 }
 
 void CSRoomSelectScene::updateListView() {

@@ -16,6 +16,7 @@ public:
 
 private:
     void addRooms();  // adds a door for each room
+    CSRoomSelectListItem* makeDoor(const RoomDTO& room);
     void updateVisitorHearts();
 
     std::vector<CSRoomSelectListItem*> _rooms;
