@@ -14,6 +14,18 @@ using namespace engine;
 bool CSEventInfoItemRewardRow::init() {
     BaseCsb::init();
     initIcon();
+    showNeededCount();
+    if (_reward.reward.item_type == GoodsCode::story) {
+        initStory();
+    } else {
+        auto* rewardName = need<Text>(getCsb(), "Text_01");
+        rewardName->setText(ZutaUtils::DataUtil::getBonusItem(_reward.reward).displayName);
+    }
+    return true;
+}
+
+// Shows how many event items earn the reward, and the name of these items.
+void CSEventInfoItemRewardRow::showNeededCount() {
     const EventItemRewardEntity& reward = _reward.reward;
     auto* eventItem = need<Text>(getCsb(), "Text2");
     auto* neededCount = need<Text>(getCsb(), "Text_02");
@@ -21,13 +33,6 @@ bool CSEventInfoItemRewardRow::init() {
     eventItem->setText(_reward.eventItemName);
     neededCount->setText(PWUtils::StringUtil::commaFormat(reward.reward_score));
     unit->setText(events()->getEventInfo(reward.event_id).counter_suffix);
-    if (reward.item_type == GoodsCode::story) {
-        initStory();
-    } else {
-        auto* rewardName = need<Text>(getCsb(), "Text_01");
-        rewardName->setText(ZutaUtils::DataUtil::getBonusItem(reward).displayName);
-    }
-    return true;
 }
 
 // Shows the reward's picture, with a stamp if the player has received the reward. A tap on furniture, a wallpaper or a

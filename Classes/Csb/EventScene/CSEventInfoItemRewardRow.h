@@ -16,7 +16,8 @@ public:
     std::function<void(int story)> onTapStory;
 
 private:
-    void initIcon();   // shows the reward's picture
+    void initIcon();  // shows the reward's picture
+    void showNeededCount();
     void initStory();  // for a story: shows its title, and the button that plays it
 
     EventItemRewardDTO _reward;

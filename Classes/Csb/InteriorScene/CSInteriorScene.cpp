@@ -21,17 +21,19 @@ bool CSInteriorScene::init() {
     addButton("//btn_arrow_L", [this] { _pages->turnPage(-1); });
     addButton("//btn_arrow_R", [this] { _pages->turnPage(1); });
     showOwnedKinds();
+    addPages();
+    _tabs = addPart<CSRoomTab>(this, need(getCsb(), "node_room_tab"));
+    _tabs->onChangeTab = [this](ROOM::TAB) { showItems(); };
+    showItems();
+    return true;
+}
 
+void CSInteriorScene::addPages() {
     Node* frame = need(getCsb(), "Panel");
     _pages = make<PageRing>();
     _pages->setSize(frame->size());
     _pages->onTurned = [this] { updatePageText(); };
     frame->addChild(_pages);
-
-    _tabs = addPart<CSRoomTab>(this, need(getCsb(), "node_room_tab"));
-    _tabs->onChangeTab = [this](ROOM::TAB) { showItems(); };
-    showItems();
-    return true;
 }
 
 // Shows how many different items the player owns, and how many exist, such as "12/300".

@@ -15,6 +15,7 @@ public:
 
 private:
     void showOwnedKinds();
+    void addPages();         // showItems() fills them
     void showItems();        // opens the selected tab at its first page
     void updateItemCells();  // shows the current counts on the same page
     engine::Widget* createPage(int page);
