@@ -7,14 +7,14 @@
 #include <string>
 #include <vector>
 
-// The exchange for doll tickets. A place in an event's ranking earns tickets, which buy clothes and dolls once the
-// event is over. A "receipt" is the period in which an event's tickets can be received and spent.
+// The exchange for doll tickets. A rank in an event's ranking gives the player tickets, which buy clothes and dolls
+// once the event is over. A "receipt" is the period in which an event's tickets can be received and spent.
 class DollExchange {
 public:
     // ---- Offers ----
-    std::vector<EventBaseEntity> getEventInfoOnExchange() const;  // the events that it has offers for, latest first
+    std::vector<EventBaseEntity> getEventInfoOnExchange() const;  // the events whose prizes it offers, the latest first
     std::optional<ReceiptInfoEntity> getReceiptInfo(int eventId) const;  // the event's exchange period
-    std::vector<ReceiptInfoEntity> getOpenReceipts() const;              // the exchange periods that run now
+    std::vector<ReceiptInfoEntity> getOpenReceipts() const;              // the exchange periods that are open now
     std::string getDollExchangeLimitTerm(int eventId) const;  // when the exchange ends, as a text; "": it has no end
     // How many days the exchange stays open after the event's last day; nullopt when that cannot be told.
     std::optional<std::int64_t> getDollExchangeDays(int eventId) const;
@@ -27,13 +27,14 @@ public:
     bool exchangeDoll(const EventExchangeItemDTO& offer, DollSize size);
 
     // ---- Tickets ----
-    void addDollTickets(int eventId, int tickets, int compensation);  // `compensation`: how many replace lost ones
-    void recoverDollTicketIfNeeded(int eventId);                      // restores tickets that older versions lost
+    // Gives the player tickets. `compensation`: how many of them replace tickets that were lost.
+    void addDollTickets(int eventId, int tickets, int compensation);
+    void recoverDollTicketIfNeeded(int eventId);  // restores tickets that older versions lost
 
     // ---- Recounts ----
-    void validateDollCount();  // called at the game's start; recounts nothing at present
-    bool wereDollsRecounted = false, wereTicketsRestored = false;  // the player is still to be told
-    std::string popRecountNotice();  // the text that tells the player of a recount, once; "": none
+    void validateDollCount();  // called at the game's start; at present, there is nothing to recount
+    bool wereDollsRecounted = false, wereTicketsRestored = false;  // whether the player must still be told so
+    std::string popRecountNotice();  // tells the player of a recount, only once; "": there was none
 
 private:
     template <class Give> bool exchange(int eventId, int price, const std::string& itemName, Give give);

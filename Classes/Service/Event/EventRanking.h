@@ -10,8 +10,8 @@
 
 struct PlayerEventEntity;
 
-// The rankings of events: the player's name, score and place, and the doll tickets that the final place earns. A place
-// is a row of a ranking.
+// The rankings of events: the player's name, score and place, and the doll tickets that the player gets for the final
+// place. A place is a row of a ranking.
 //
 // An event that returns has a new ranking each time, and each ranking rewards the player once. The ranks are final an
 // hour after the event's end. The next getRank() then grants the reward, even if the event has opened again by then.
@@ -23,7 +23,7 @@ public:
     // ---- The player's name, which is the same in all events ----
     static constexpr const char* usualUserName = "ころもん";
     void sendCurrUserName(int eventId);                         // sends the player's name to the ranking service
-    void rename(int eventId, const std::string& name);          // the player has chosen a new name
+    void rename(int eventId, const std::string& name);          // call when the player has chosen a new name
     bool validateEventUserName(const std::string& name) const;  // false when it contains a forbidden word
 
     // ---- The player's score and place ----
@@ -35,18 +35,20 @@ public:
     void getRank(int eventId, RankInfoCB onPlace);  // requests the player's place, and grants rewards that are due
     // Stores the name and the score of the player's place in the save. A lower score than the stored one is ignored.
     void storeNameAndScore(int eventId, const RankingList& place);
-    void getRankingListTop(int eventId, RankListCB onList);        // requests the highest places
-    void getRankingListSelf(int eventId, RankListCB onList);       // requests the places around the player's
-    bool isOwnPlace(int eventId, const RankingList& place) const;  // the place belongs to one of the player's phones
-    void clearCB();  // cancels the callbacks of all pending requests, as when a screen closes
-    bool isRankingCollecting(int eventId) const;  // the event is over, but the ranks may still change
+    void getRankingListTop(int eventId, RankListCB onList);   // requests the highest places
+    void getRankingListSelf(int eventId, RankListCB onList);  // requests the places around the player's
+    // Whether the place is the player's, on this phone or an earlier one.
+    bool isOwnPlace(int eventId, const RankingList& place) const;
+    void clearCB();  // cancels the screens' callbacks of all pending requests, as when a screen closes
+    bool isRankingCollecting(int eventId) const;  // whether the event is over, but the ranks may still change
     // Stores this phone's ranking account in the save. Call before the save moves to another phone, which would not
     // find the player's places otherwise. `onDone` is always called: after ten seconds if there is no answer.
     static void saveRankingAccount(std::function<void()> onDone);
 
     // ---- The reward for the final place ----
-    std::vector<EventRankRewardEntity> getEventRankRewardList(int eventId) const;  // the rewards for all ranks
-    // Puts the rank's reward into the gift box. With Receive::Now it is received at once, and no screen shows it.
+    // The rewards of the event, each for some ranks.
+    std::vector<EventRankRewardEntity> getEventRankRewardList(int eventId) const;
+    // When the player gets a reward: Later, from the gift box, or Now, without any screen that shows it.
     enum class Receive { Later, Now };
     void earnDollTicket(int eventId, int rank, Receive when);  // puts the reward for this rank into the gift box
     // Called when the event opens again. If the reward of the last ranking is still due, stores that in the progress.
@@ -59,15 +61,20 @@ private:
     // The two steps after sendRankingScore(): sends the score, and then requests the place if it is needed.
     void onScoreStored(int eventId, const std::string& rankingId, int score, const RankInfoCB& onPlace);
     void onScoreSent(int eventId, const RankInfoCB& onPlace);
+    // Sends the player's score if the ranking has a lower one, or none.
     void sendMissingScore(int eventId, const std::optional<RankingList>& place, RankInfoCB onPlace);
+    // Asks the ranking service for the player's place. `onPlace` gets nullopt if there is none.
     void requestPlace(int eventId, std::function<void(const std::optional<RankingList>&)> onPlace);
     void onThisPhoneAnswered(PlaceSearch search, const std::string& answer);
+    // Remembers the name of this phone's account, which the answer tells.
     void noteThisPhonesAccount(const RankingAnswers::Places& places, PlayerEventEntity& progress);
     void askNextAccount(PlaceSearch search);  // asks the player's next account for its places
     void onOtherAccountAnswered(PlaceSearch search, const std::string& account, const std::string& answer);
-    void reportHighestPlace(const PlaceSearch& search);  // unless another account may have a higher one
+    void reportHighestPlace(const PlaceSearch& search);  // does nothing while another account may have a higher place
+    // Ends the search: stores the place, grants the reward if it is due, and calls back.
     void reportPlace(const PlaceSearch& search, std::optional<RankingList> place);
     void earnDollTicketIfNeeded(int eventId, int rank);  // grants the reward if the ranks are final
+    // Grants the rewards of earlier openings, if the ranks are certain by now.
     void earnEarlierRewards(int eventId, const AccountAnswers& answers);
     void earnRankReward(int eventId, int rank, Receive when);  // puts the reward into the gift box
     void recieveRankReward(int giftId);                        // takes the reward from the gift box

@@ -30,28 +30,28 @@ public:
 
     // ---- Which event is open; 0 is none ----
     int getOpenEventId() const;              // the event whose board is open, or 0
-    bool isEventMapOpen(int eventId) const;  // whether this event's board is open
-    bool isRunning(int eventId) const;       // this event's period runs now, though another event's board may be open
-    bool isPostponed(int eventId) const;     // the start was moved into the future after the player had taken part
+    bool isEventMapOpen(int eventId) const;  // whether the board of this event is open
+    bool isRunning(int eventId) const;       // whether the event runs now; another event's board may be open meanwhile
+    bool isPostponed(int eventId) const;  // whether the start was moved to a later day after the player had taken part
     bool isLatestEventMapOpen() const { return getOpenEventId() != 0; }
-    int getEventIdDisplayedInMenu() const;            // the event whose doll exchange has opened last
+    int getEventIdDisplayedInMenu() const;  // the event that the menu shows: its doll exchange has opened last
     EventBaseEntity getEventInfo(int eventId) const;  // the event's data; blank when the master data lacks the event
     EventKind kindOf(int eventId) const { return getEventInfo(eventId).kind(); }
     void clearCacheData() {}                // nothing to clear: the tables' import updates their rows in memory
     EventWordParamEntity getWords() const;  // the texts that all events share
-    std::vector<EventBannerEntity> getOpenBanners() const;  // in the order in which the menu shows them
+    std::vector<EventBannerEntity> getOpenBanners() const;  // the banners of the menu, in their order
     bool isEventMaintenance(int eventId) const { return kindOf(eventId).hasRanking && getEventMaintenanceInfo(); }
-    std::optional<EventMaintenanceEntity> getEventMaintenanceInfo() const;  // nullopt: no maintenance now
+    std::optional<EventMaintenanceEntity> getEventMaintenanceInfo() const;  // nullopt: there is no maintenance now
 
     // ---- The player's progress, stored with GameManager::savePlayerData() ----
     void cachePlayerEventInfo(int eventId);  // call before the board or page opens; resets the progress if need be
-    bool hasOpenedAgain(const PlayerEventEntity& progress) const;    // the event has restarted since the last visit
-    const PlayerEventEntity* getPlayerEventInfo(int eventId) const;  // null before the first visit
+    bool hasOpenedAgain(const PlayerEventEntity& progress) const;    // whether the event has restarted since then
+    const PlayerEventEntity* getPlayerEventInfo(int eventId) const;  // null: the player has never visited the event
     PlayerEventEntity& getProgress(int eventId);                     // the player's progress, to be changed
     bool hasInitializedCurrPlayerEventData(int eventId) const { return getPlayerEventInfo(eventId); }
     void savePlayerEventInfo() { _progress.save(); }  // saves the player's progress in all events
-    void reloadProgress(int eventId);                 // undoes all changes of the progress since the last save
-    void setUserName(const std::string& name);        // for all events, since the ranking service knows only one name
+    void reloadProgress(int eventId);                 // undoes what has changed in the progress since the last save
+    void setUserName(const std::string& name);        // sets the player's name in the rankings of all events
     bool markRulesSeen(int eventId);  // stores that the player has seen the rules; false: had seen them before
     void countRound(int eventId);     // called when the party passes the board's start: counts the lap
 
@@ -66,7 +66,7 @@ public:
     // The event whose board the player is on, or 0. Stays set when the event ends during a turn, or in the background.
     int getPlayedEventId() const { return _playedEvent; }
     bool getIsEventMapMode() const { return _playedEvent != 0; }
-    bool isPlaying(int eventId) const;  // the player is on its board, and the event has not opened again since
+    bool isPlaying(int eventId) const;  // whether the player is on its board, and the event has not opened again since
     // Returns to the ordinary board and its party if the event has ended. Call before the player changes the party.
     void leaveBoardIfClosed();
 
@@ -82,7 +82,7 @@ public:
         Buildings,
         GroundColor,
     };
-    void initMapParam(int eventId);                                     // loads the parameters of this event's board
+    void initMapParam(int eventId);                                     // loads how this event's board is drawn
     EventMapParamEntity getMapParamInfo(MapParamType type) const;       // a parameter of the open board
     std::vector<EventMapParamEntity> getBuildingParamInfoList() const;  // the buildings on the board
 
@@ -100,25 +100,30 @@ public:
                                 const std::function<void()>& onNoStory);
 
     // ---- Event items ----
-    int getBaseEarnings(int eventId, int steps) const;  // how many items a square gives after so many steps
-    double getAddItemCountFactor() const;               // the bonus from event furniture in the rooms: 0.1 is 10 %
-    int getBonusEarnings(int base) const;               // how many items that bonus adds to `base`
-    std::string getAddItemCountFactorString() const;    // the bonus in per cent; "" when there is none
+    int getBaseEarnings(int eventId, int steps) const;  // how many items the party gets after so many steps
+    double getAddItemCountFactor() const;               // what event furniture in the rooms adds: 0.1 is 10 %
+    int getBonusEarnings(int base) const;               // how many items event furniture adds to `base`
+    std::string getAddItemCountFactorString() const;    // what event furniture adds, in per cent; "": nothing
+    // The bonus that this room item brings as event furniture; nullopt: none.
     std::optional<EventFurnitureEntity> getEventFactorInfo(MakeOverItemType type, int itemId) const;
+    // Adds a line about this bonus to `comment`, the item's description.
     std::string getEventFactorComment(MakeOverItemType type, int itemId, const std::string& comment) const;
-    enum class AddScoreType { Play = 1, Gift = 2 };  // where items come from; makes no difference
-    bool addItemCount(int eventId, int base, int bonus, AddScoreType = AddScoreType::Play);  // false: no event is open
-    int getRoundReward(int eventId);  // how many items the latest lap of the board gives
+    enum class AddScoreType { Play = 1, Gift = 2 };  // tells where items come from, which makes no difference
+    // Gives the player event items. Returns false, and gives none, if no event is open.
+    bool addItemCount(int eventId, int base, int bonus, AddScoreType = AddScoreType::Play);
+    int getRoundReward(int eventId);  // how many event items the last lap of the board gives
 
     // ---- Rewards for event items: each is earned when the player reaches its number of items ----
     std::vector<EventItemRewardDTO> getEventItemRewardList(int eventId) const;  // all rewards of the event
     void earnEventItemRewardIfNeeded(int eventId);  // grants the rewards that the player has reached
+    // The rewards that were granted, but not shown to the player yet.
     std::vector<EventItemRewardDTO> getUnshownEarnedEventItemRewardList(int eventId);
-    void updateLastShowneEarnedEventItemRewardId(int eventId, int rewardId);  // all up to this reward were shown
+    // Stores that the player was shown this reward and all before it.
+    void updateLastShowneEarnedEventItemRewardId(int eventId, int rewardId);
 
     // ---- Gifts that the player takes from the gift box ----
-    void recieveItemFromGift(int eventId, int count);  // does nothing when the event is not running
-    void recieveStoryFromGift(int storyId);            // unlocks the story
+    void recieveItemFromGift(int eventId, int count);  // gives the event items, if the event is still running
+    void recieveStoryFromGift(int storyId);            // unlocks the event's story
     void recieveRankRewardFromGift(int eventId, int tickets) { dolls.addDollTickets(eventId, tickets, 0); }
     void recieveCompensationRankRewardFromGift(int eventId, int tickets) {
         dolls.addDollTickets(eventId, tickets, tickets);
@@ -148,12 +153,12 @@ public:
     void validateDollCount() { dolls.validateDollCount(); }
 
 private:
-    PlayerEventEntity* findProgress(int eventId);                // null before the first visit
+    PlayerEventEntity* findProgress(int eventId);                // null: the player has never visited the event
     int getLatestOpening(int eventId, std::int64_t time) const;  // when it last opened, as 20240131; 0: runs only once
-    void beginEvent(int eventId);                                // on the first visit to each opening
+    void beginEvent(int eventId);  // called on the first visit to each opening of the event
     void resetProgress(int eventId, int opening, const PlayerEventEntity* before);
     PlayerEventEntity makeProgress(int eventId, int opening, const PlayerEventEntity* before) const;
-    void correctOpeningDay(PlayerEventEntity& progress);  // in saves of older versions
+    void correctOpeningDay(PlayerEventEntity& progress);  // adds the day of the opening to saves of older versions
     void repairMovedEvent(PlayerEventEntity& progress);   // moves the party to the new board of event 13
     void logParticipation(int eventId);                   // tells the server, once, that the player takes part
     void saveEventItemReward(const std::vector<EventItemRewardDTO>& rewards);  // grants the rewards

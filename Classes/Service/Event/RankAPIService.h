@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
-// The external ranking service. It answers in its own JSON (RankingAnswers.h), sometimes late or never. Only the latest
-// request for places is answered, and the latest for a list: a new request replaces a pending one, whose callback is
-// then never called.
+// The external ranking service, Lobi. It answers in its own JSON (RankingAnswers.h), sometimes late or never. Only the
+// latest request for places is answered, and the latest for a list: a new request replaces a pending one, whose
+// callback is then never called.
 class RankAPIService : public engine::Ref {
 public:
     using Answer = std::function<void(const std::string& json)>;
@@ -15,29 +15,31 @@ public:
     void presentRanking();                              // opens the service's own screen
     void presentRanking(const std::string& rankingId);  // opens the service's own screen of this ranking
     void sendRanking(const std::string& rankingId, int score, Answer onAnswer);  // sends the player's score
-    void getRankingList(Answer onAnswer);  // the places of this phone's account in all rankings
-    void getRankingList(const std::string& userId, Answer onAnswer);                  // the places of another account
-    void getRankingDetail(const std::string& rankingId, int count, Answer onAnswer);  // the highest places
-    void getRankingDetailSelf(const std::string& rankingId, int count, Answer onAnswer);  // around the player's place
-    // If the service refuses a name, the player is told why, once.
-    void updateUserName(const std::string& name);                  // sends the player's name, on each visit to an event
+    void getRankingList(Answer onAnswer);  // gets the places of this phone's account in all rankings
+    void getRankingList(const std::string& userId, Answer onAnswer);  // gets the places of another account
+    void getRankingDetail(const std::string& rankingId, int count, Answer onAnswer);  // gets the highest places
+    // Gets the places around the player's.
+    void getRankingDetailSelf(const std::string& rankingId, int count, Answer onAnswer);
+    // If the service refuses the name, the player is told why, once for each name.
+    void updateUserName(const std::string& name);                  // sends the player's name to the service
     bool isUserNameSettled() const { return _isUserNameSettled; }  // the last name was accepted or refused
 
 private:
     struct SentRequest {
         std::string description;
         double sentAt;
-        bool isOld() const;  // sent so long ago that its answer must be lost
+        bool isOld() const;  // whether so much time has passed that the answer must be lost
     };
     // The requests of one kind. The service answers them in order, but does not say which request an answer belongs to.
     struct Channel {
         std::string description;             // tells the current request from earlier ones
         std::function<void(Answer)> send;    // sends the current request
         std::vector<Answer> callbacks;       // receive the answer to the current request
-        std::deque<SentRequest> unanswered;  // all requests, oldest first
+        std::deque<SentRequest> unanswered;  // all requests without an answer, the oldest first
     };
     void request(Channel& channel, std::string description, std::function<void(Answer)> send, Answer onAnswer);
     void sendCurrentRequest(Channel& channel);  // also called again when the answer was lost
+    // Calls the callbacks, if the answer is for the current request.
     void onAnswered(Channel& channel, const std::string& json);
 
     Channel _places, _lists;

@@ -7,18 +7,19 @@
 
 // A player's place in a ranking.
 struct RankingList {
-    static constexpr int longestName = 8;  // in letters, without the start of the player's id
+    static constexpr int longestName = 8;  // the longest name that the game allows, in letters
 
     int rank = 0;
-    std::string name;  // without the start of the player's id
+    std::string name;  // the ranking adds the start of the player's id, which is removed here
     int score = 0;
-    std::string uid;  // the account at the ranking service
+    std::string uid;  // the player's account at the ranking service
 };
 
 // Parses the ranking service's JSON, in which all values are strings. Returns nullopt when it is malformed.
 namespace RankingAnswers {
-using Places = std::map<std::string, RankingList>;  // one account's places, by the ranking's id
-std::optional<Places> readPlaces(const std::string& answer);
+using Places = std::map<std::string, RankingList>;            // the places of one account, by the ranking's id
+std::optional<Places> readPlaces(const std::string& answer);  // reads the places of one account
+// Reads the places of one ranking.
 std::optional<std::vector<RankingList>> readList(const std::string& answer, const std::string& rankingId);
 }  // namespace RankingAnswers
 
