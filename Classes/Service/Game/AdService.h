@@ -20,20 +20,20 @@ public:
     // ---- Interstitial ads. When these functions return true, the caller has to show one ----
     bool canShowInterstitial();           // returns true at random, but not more often than the master data allows
     bool canShowInterstitialDiceCount();  // call this for each throw of the die; returns true after a number of them
-    void setDiceCount(int throws) { _throwsUntilAd = throws; }  // until the next ad
+    void setDiceCount(int throws) { _throwsUntilAd = throws; }  // sets how many throws are left until the next ad
 
     // ---- Reward videos ----
     bool canRecoverByVideo() const;  // whether the player can watch another video for dice today
-    // Each row is an animation of the character, for a state of the popup.
-    static std::vector<CharaAnimEntity> getVideoHost(VideoRewardType type);  // the character who offers the video
-    void playVideoAd(VideoRewardType type);                                  // shows a video, if one is loaded
+    // The character who offers the video. Each row is an animation of this character, for a state of the popup.
+    static std::vector<CharaAnimEntity> getVideoHost(VideoRewardType type);
+    void playVideoAd(VideoRewardType type);  // shows a video, if one is loaded
     // Call this when the player taps the button for a video. `presses` counts these taps. If there is no video, or
     // after too many taps, `fallback` is called, which may show an interstitial ad instead. If the video appears, too,
     // the player gets only one reward.
     void playVideoOrInterstialAd(VideoRewardType type, int& presses, std::function<void()> fallback);
     VideoRewardType getVideoRewardType() const { return _type; }
-    bool getIsReceivedVideoReward() const { return _isRewarded; }  // whether the last video has been rewarded
-    // Whether the last video was of this type, and has been rewarded.
+    bool getIsReceivedVideoReward() const { return _isRewarded; }  // whether the last video's reward was given
+    // Whether the player has got the reward for the last video, and the video was of this type.
     bool isRewarded(VideoRewardType type) const { return _isRewarded && _type == type; }
     void setIsReceivedVideoReward(bool received) { _isRewarded = received; }
 
@@ -42,17 +42,19 @@ public:
     bool shouldInitializeAdMobRewardedVideo() const { return shouldPlayAdMobRewardedVideo() && !_isAdMobInitialized; }
     void setIsInitializedAdMobRewardedVideo(bool initialized) { _isAdMobInitialized = initialized; }
 
-    static std::string getPWSSPUrl(const std::string& zoneId);  // the address of a native ad
+    // The address from which a native ad is loaded: one that the game draws itself. PWSSP is the service that has these
+    // ads.
+    static std::string getPWSSPUrl(const std::string& zoneId);
 
 private:
     struct Network;
-    Network getNetwork(VideoRewardType type) const;   // the ad network that shows this video
-    void resetReward(VideoRewardType type);           // a new video begins
+    Network getNetwork(VideoRewardType type) const;   // the ad network that plays this type of videos
+    void resetReward(VideoRewardType type);           // notes that the next video or ad was not rewarded yet
     static void logFirstVideo(VideoRewardType type);  // reports the first video of a day to analytics
-    void takeUpAdstirResult();                        // what Adstir has reported before this service listened
-    void onVideoEnded();
-    void onVideoRewarded();                         // the ad network has confirmed the reward
-    void grantRewardOnce();                         // for the last video
+    void takeUpAdstirResult();                        // handles what Adstir reported before this service existed
+    void onVideoEnded();                              // called when the player has closed the video
+    void onVideoRewarded();                           // called when the ad network has confirmed the reward
+    void grantRewardOnce();  // gives the player the reward for the last video, unless it was given before
     static void grantReward(VideoRewardType type);  // gives the player dice, items or tickets
     void onFailed();                                // called when Adstir has no video
 

@@ -12,8 +12,8 @@ namespace Cheats {
 void setYen(std::int64_t yen);
 void addGoods(std::string_view code, int amount);
 void addDice(int amount);          // adds one die if `amount` is positive, else removes one
-void addVideos(int amount);        // more videos that the player can watch for dice today
-void addFailedVideos(int amount);  // as if the ad network Adstir had failed so often
+void addVideos(int amount);        // changes how many more videos the player can watch for dice today
+void addFailedVideos(int amount);  // changes how often the ad network Adstir seems to have failed
 void recoverShareIncentive();      // sharing a picture brings a reward again
 
 // ---- The characters ----
@@ -23,19 +23,19 @@ void setTripLevel(CharaType chara, int level);  // also resets the experience to
 void addTripLevels(CharaType chara, int amount);
 
 // ---- The login bonus ----
-void shiftLoginBonus(int phases, int days);  // to another series of bonuses, and another day in it
+void shiftLoginBonus(int phases, int days);  // changes to another series of bonuses, and to another day in it
 void makeLoginBonusDue();                    // the player can get the next bonus now
 
 // ---- The board ----
 void skipTutorial();
-void setNextDestination();  // the town with the next id
+void setNextDestination();  // makes the town with the next id the destination
 void putPartyAtGoal(const DestinationEntity& destination);
 void releaseAllGoalStories();  // unlocks the stories of all towns
 
 // ---- Rooms and shop ----
 void buyAndExtendAllRooms();
-void earnEventFurniture(int eventId);  // gives one of each item that raises the earnings in the event
-void resetGachaCounts();               // as if the player had drawn from no gacha yet
+void earnEventFurniture(int eventId);  // gives the player one of each item that brings more event items
+void resetGachaCounts();               // makes the game forget all draws from gachas
 
 // ---- Events ----
 void addRounds(int eventId, int amount);

@@ -4,13 +4,14 @@
 // Finds items by the type and id that the master data uses for them.
 namespace ZutaUtils::DataUtil {
 
-// A room item, and the player's copies of it. Blank for an unknown id.
+// Returns a room item (MO, for "make over"), and what the player owns of it. Blank for an unknown id.
 MakeOverItemDTO getMOItem(MakeOverItemType type, int id);
-MakeOverItemDTO getCurrent(const MakeOverItemDTO& item);  // the same item, with the player's present copies
+MakeOverItemDTO getCurrent(const MakeOverItemDTO& item);  // returns it with the player's present copies
 // Whether the item exists, and this version of the app has its files. Otherwise it is neither sold nor given to the
 // player, and copies that the player owns are hidden.
 bool isAvailable(const MakeOverItemDTO& item);
-// A room item for a list of prizes, which does not show whether the player owns it. Blank if it is not available.
+// Returns a room item for a list of prizes, which does not show whether the player owns it. Blank if this version of
+// the app does not have it.
 MakeOverItemDTO getPrize(MakeOverItemType type, int id);
 // Adds the name to a reward, such as "お金500円". The name is empty if the reward is not available.
 BonusItemDTO getBonusItem(const CommonItemEntity& item);

@@ -27,8 +27,8 @@ public:
     };
     static bool isEnabled(Switch which);
     static void setEnabled(Switch which, bool enabled);
-    static int getSugorokuDebugSteps();            // how far one tap on a button moves the party
-    static void setSugorokuDebugSteps(int steps);  // how far one tap on a button moves the party
+    static int getSugorokuDebugSteps();            // how many steps one tap on a button moves the party
+    static void setSugorokuDebugSteps(int steps);  // sets how many steps one tap on a button moves the party
 
     // ---- Stories and fortune slips that the menu opens ----
     std::vector<CommonStoryEntity> debugStoryInfoList;

@@ -10,27 +10,28 @@ class LoginBonusService : public engine::Ref {
 public:
     bool init() override;
 
-    bool canGetBonus() const;  // a new day has begun, and there is a bonus for it
-    bool hasDayLeft() const;   // false when the player has had the last day of the last series
+    bool canGetBonus() const;  // whether a new day has begun, and brings a bonus
+    bool hasDayLeft() const;   // false when the player has got the last bonus of the last series
     // The player's login_bonus_day is the index of the next day.
     std::vector<LoginBonusItemDTO> getLoginBonusItemInfolist() const;  // all days of the current series
     // The next special item of the series, or its last item when no special one is left.
     static LoginBonusItemDTO getClosestLimitedItemInfo(const std::vector<LoginBonusItemDTO>& series);
     static std::string getItemName(const LoginBonusItemDTO& day);  // the name of the day's item
-    void updateLoginStatus();  // grants the next day's item. Call only if canGetBonus()
+    void updateLoginStatus();  // gives the player today's item; call only if canGetBonus() returns true
     // Needed after new master data, or after a change in the debug menu.
-    void skipFinishedSeries();    // starts the next series if this one has no day left
-    void startDayWithoutBonus();  // begins a new day for a player who has finished the last series
+    void skipFinishedSeries();    // begins the next series if the player has got all of this one
+    void startDayWithoutBonus();  // notes a new day if the player has finished the last series
 
     std::vector<ExtraLoginBonusDTO> getExtraLoginBonusList();  // grants new extra bonuses, and returns them
 
     // ---- What the party's leader says ----
     // ThingAhead announces that the next special item is a thing for a room, OtherAhead that it is something else.
     enum class PhraseType { Intro, ThingAhead, OtherAhead };
-    std::string getIntroPhrase() const;                             // names today's item
-    std::string getGetPhrase(PhraseType type, int daysLeft) const;  // names the next special item, and in how many days
+    std::string getIntroPhrase() const;  // a greeting that names today's item
+    // Names the next special item, and how many days it takes.
+    std::string getGetPhrase(PhraseType type, int daysLeft) const;
     std::string getVoicePath(PhraseType type) const { return getInfo(type).voice_path; }
 
 private:
-    static CommonLoginBonusPhraseEntity getInfo(PhraseType type);  // the leader's phrase and voice
+    static CommonLoginBonusPhraseEntity getInfo(PhraseType type);  // the text and voice of this phrase
 };

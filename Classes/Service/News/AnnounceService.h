@@ -20,19 +20,20 @@ public:
     static bool isKnown(int type) { return type >= Information && type <= LargeImage; }
 
     std::vector<AnnounceDTO> getAnnounceInfoList() const;  // the newest first
-    void setWatched(int id, bool never);                   // the player has seen it; `never`: it must not pop up again
+    void setWatched(int id, bool never);  // the player has seen it; `never`: the game must not show it by itself again
 
     // Some announcements pop up by themselves, each once after a start of the game.
     std::vector<AnnounceDTO> getPopupAnnounceInfoQueue() const;             // those still to pop up on the boards
     std::vector<AnnounceDTO> getPopupAnnounceInShopSceneInfoQueue() const;  // those still to pop up in the shop
-    void setPopupWatched(int id) { _watched.insert(id); }                   // popped up on a board
-    void setPopupInShopSceneWatched(int id) { _watchedInShop.insert(id); }  // popped up in the shop
+    void setPopupWatched(int id) { _watched.insert(id); }                   // notes that it has popped up on a board
+    void setPopupInShopSceneWatched(int id) { _watchedInShop.insert(id); }  // notes that it has popped up in the shop
 
-    std::vector<PersonalAnnounceEntity> getPersonalAnnounceInfo() const;  // for this player alone, and not shown yet
-    void saveDisplayedPersonalAnnounce(int id);                           // the announcement is not shown again
+    // Announcements for this player alone that were not shown yet.
+    std::vector<PersonalAnnounceEntity> getPersonalAnnounceInfo() const;
+    void saveDisplayedPersonalAnnounce(int id);  // stores that it was shown, so that it is not shown again
 
 private:
-    std::vector<AnnounceDTO> popups(const std::set<int>& watched) const;  // all that may pop up, except these
+    std::vector<AnnounceDTO> popups(const std::set<int>& watched) const;  // all that may pop up, except `watched`
 
     std::set<int> _watched, _watchedInShop;  // the ids of the announcements that have popped up since the game's start
 };

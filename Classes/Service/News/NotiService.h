@@ -9,22 +9,22 @@ class NotiService : public engine::Ref {
 public:
     bool init() override;
 
-    bool hasNewGiftBoxInfo() const { return _badges.has_new_gift; }
-    void updateGiftNewStatus(bool isNew);  // sets or clears the gift box's badge
+    bool hasNewGiftBoxInfo() const { return _badges.has_new_gift; }  // whether the gift box has a new gift
+    void updateGiftNewStatus(bool isNew);                            // sets or clears the gift box's badge
 
-    bool hasNewCharaStoryInfo() const;                            // any character has a new story
-    bool hasNewCharaStoryInfo(CharaType chara) const;             // this character has a new story
+    bool hasNewCharaStoryInfo() const;                            // whether any character has a new story
+    bool hasNewCharaStoryInfo(CharaType chara) const;             // whether this character has a new story
     void updateCharaStoryNewStatus(bool isNew, int characterId);  // sets or clears the character's badge
     bool hasNewStoryInfo() const { return hasNewCharaStoryInfo(); }
 
-    bool hasNewArInfo() const;                         // true until the player has used the AR camera
-    void updateArStatus(bool isUsed);                  // the player has used the AR camera
-    bool hasNewClothesInfo() const;                    // any character that travels now has new clothes
-    bool hasNewClothesInfo(CharaType chara) const;     // this character has new clothes
-    bool hasNewRealClothesInfo(int storyChara) const;  // costumes were unlocked since the last visit
-    void updateRealClothesNewStatus(int storyChara);   // the player has seen all unlocked costumes
-    bool hasNewShopInfo() const;                       // a gacha is new, or a paid draw was not shown yet
-    bool hasNewAnnounceInfo() const;                   // an announcement is new
+    bool hasNewArInfo() const;                         // whether the player has never used the AR camera
+    void updateArStatus(bool isUsed);                  // stores whether the player has used the AR camera
+    bool hasNewClothesInfo() const;                    // whether any character that travels now has new clothes
+    bool hasNewClothesInfo(CharaType chara) const;     // whether this character has new clothes
+    bool hasNewRealClothesInfo(int storyChara) const;  // whether costumes were unlocked since the player last looked
+    void updateRealClothesNewStatus(int storyChara);   // stores that the player has seen all unlocked costumes
+    bool hasNewShopInfo() const;                       // whether a gacha is new, or a paid draw was not shown yet
+    bool hasNewAnnounceInfo() const;                   // whether an announcement is new
 
 private:
     void save();  // stores all badges

@@ -6,6 +6,6 @@ namespace PartyChanges {
 
 // Sets a character's position in the caravan, and whether it travels at all.
 void place(CharaType chara, int place, bool isActive);
-void dress(CharaType chara, int clothesId);
+void dress(CharaType chara, int clothesId);  // changes the character's clothes
 
 }  // namespace PartyChanges
