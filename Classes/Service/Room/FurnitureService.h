@@ -13,33 +13,36 @@ public:
     bool init() override;
 
     // ---- Kinds, with the player's copies of them ----
-    std::vector<FurnitureDTO> getFurnitureDtoList() const;               // all furniture that exists
-    std::vector<FurnitureDTO> getPurchasedFurnitureDtoList() const;      // of which the player has a piece
-    std::vector<FurnitureDTO> getInUseFurnituireDtoList() const;         // of which a piece is placed in a room
+    std::vector<FurnitureDTO> getFurnitureDtoList() const;           // all furniture that exists
+    std::vector<FurnitureDTO> getPurchasedFurnitureDtoList() const;  // all furniture of which the player owns a piece
+    std::vector<FurnitureDTO> getInUseFurnituireDtoList() const;  // all furniture of which a piece is placed in a room
     std::optional<FurnitureDTO> getFurnitureDTO(int furnitureId) const;  // nullopt for an unknown id
     bool hasFurniture(int furnitureId) const;                            // whether the player owns a piece of this kind
     // In the shop, a picture of the furniture shows visitors on it. These functions choose the visitors: at random, or
     // as the master data says. If the master data says nothing, both choose at random.
-    std::vector<FurnitureCharaDTO> getDefaultFurnitureCharaDtoList(int furnitureId) const;  // random visitors
-    std::vector<FurnitureCharaDTO> getSampleFurnitureCharaDtoList(int furnitureId) const;   // chosen visitors
+    std::vector<FurnitureCharaDTO> getDefaultFurnitureCharaDtoList(int furnitureId) const;  // draws visitors at random
+    // Returns the visitors whom the master data names.
+    std::vector<FurnitureCharaDTO> getSampleFurnitureCharaDtoList(int furnitureId) const;
 
     // ---- Pieces ----
     const std::map<int, PlayerFurnitureEntity>& getPlayerFurnitureEntityList() const { return _pieces.rows(); }
-    std::optional<PlayerFurnitureEntity> getPlayerFurnitureEntity(int pieceId) const;            // nullopt: it was sold
-    std::optional<PlayerFurnitureEntity> getUnusedPlayerFurnitureEntity(int furnitureId) const;  // not in a room
+    std::optional<PlayerFurnitureEntity> getPlayerFurnitureEntity(int pieceId) const;  // nullopt if the piece was sold
+    // A piece of this furniture that is not placed in any room.
+    std::optional<PlayerFurnitureEntity> getUnusedPlayerFurnitureEntity(int furnitureId) const;
     std::vector<PlayerFurnitureEntity> getInUsePlayerFurnitureEntityListByRoomId(int roomId) const;  // in this room
-    // If the piece is placed in a room now, its kind loses the "new" badge.
-    void updatePlayerFurnitureEntity(const PlayerFurnitureEntity& piece);  // saves its new place
+    // Saves the piece's new place. If the piece is placed in a room now, its kind loses the "new" badge.
+    void updatePlayerFurnitureEntity(const PlayerFurnitureEntity& piece);
 
     // ---- Buying and removing ----
-    void purchase(int furnitureId) { purchase(std::vector{furnitureId}); }  // adds one piece
-    void purchase(const std::vector<int>& furnitureIds);                    // adds one piece of each kind
-    void sell(int furnitureId);                                             // removes an unused piece, if there is one
+    void purchase(int furnitureId) { purchase(std::vector{furnitureId}); }  // gives the player one piece
+    void purchase(const std::vector<int>& furnitureIds);                    // gives the player one piece of each kind
+    void sell(int furnitureId);  // removes an unused piece, if there is one; the caller has to pay the player
     // Deletes the newest pieces first. Returns their piece ids.
     std::vector<int> deleteFurniture(const std::map<int, int>& counts);  // counts: how many of each furniture id
 
 private:
-    std::vector<FurnitureDTO> toDtos(const std::vector<FurnitureEntity>& kinds) const;  // adds what the player owns
+    // Adds to each kind what the player owns of it.
+    std::vector<FurnitureDTO> toDtos(const std::vector<FurnitureEntity>& kinds) const;
 
     PlayerTableCache<PlayerFurnitureEntity> _pieces;
     PlayerTableCache<PlayerFurnitureHistoryEntity> _history;  // by furniture id: when the first piece was bought

@@ -6,14 +6,16 @@
 #include <vector>
 
 // The part of RoomService that lists, counts, sells and removes the player's room items: furniture, wallpapers ("bg")
-// and posters.
+// and posters. They are also called "make over" or "MO" items.
 class RoomItems : public engine::Ref {
 public:
     // ---- Lists; room 0 means all rooms ----
-    std::vector<MakeOverItemDTO> getBgInfoList(int roomId) const;      // all wallpapers; isInUse: in this room
-    std::vector<MakeOverItemDTO> getPosterInfoList(int roomId) const;  // all posters; isInUse: in this room
+    // All wallpapers; isInUse tells whether one hangs in this room.
+    std::vector<MakeOverItemDTO> getBgInfoList(int roomId) const;
+    // All posters; isInUse tells whether one hangs in this room.
+    std::vector<MakeOverItemDTO> getPosterInfoList(int roomId) const;
     std::optional<MakeOverItemDTO> getBgInfo(int bgId) const;          // a wallpaper; nullopt for an unknown id
-    std::optional<MakeOverItemDTO> getPosterInfo(int posterId) const;  // nullopt for an unknown id
+    std::optional<MakeOverItemDTO> getPosterInfo(int posterId) const;  // a poster; nullopt for an unknown id
     std::vector<MakeOverItemDTO> getMakeOverItemDTOList() const;  // wallpapers, then posters, as the shop orders them
     std::vector<MakeOverItemDTO> getInUseAllMakeOverItemInfoList() const;  // the items that are placed in any room
     // These three lists begin with the items that were bought last.
@@ -22,31 +24,31 @@ public:
     std::vector<MakeOverItemDTO> getPosterListForRoom() const;      // the posters that the player owns
 
     bool isUnlocked(const MakeOverItemDTO& item, std::int64_t now) const;  // whether the player may buy it
-    int getTotalCount(const MakeOverItemDTO& item) const;                  // the copies that the player owns
-    int getInUseCount(const MakeOverItemDTO& item) const;                  // the copies that are placed in a room
-    int getUnsedCount(const MakeOverItemDTO& item) const;                  // the copies that are not placed in a room
+    int getTotalCount(const MakeOverItemDTO& item) const;                  // how many copies the player owns
+    int getInUseCount(const MakeOverItemDTO& item) const;                  // how many copies are placed in a room
+    int getUnsedCount(const MakeOverItemDTO& item) const;                  // how many copies are not placed in a room
     // How many different items exist, and how many of them the player owns. Several copies of an item count once.
     struct KindCount {
         int all = 0, owned = 0;
     };
-    KindCount getUniqueAllMOItemsCount() const;             // how complete the player's collection is
+    KindCount getUniqueAllMOItemsCount() const;             // tells how complete the player's collection is
     std::vector<int> getClothesIds(int furnitureId) const;  // the clothes of the visitors whom this furniture attracts
     void sellMakeOverItem(MakeOverItemDTO& item);           // removes one copy; the caller has to pay the player
 
     // ---- Removing items ----
     std::vector<int> getInvalidFurnitureIds() const;  // furniture that the master data marks as invalid
-    std::vector<int> getInvalidBgIds() const;         // wallpapers that it marks as invalid
-    std::vector<int> getInvalidPosterIds() const;     // posters that it marks as invalid
-    void validateMakeOverItem();                      // removes items that the master data marks invalid
-    void recallMakeOverItem();  // removes items that the operator takes back from this player, as after an error
+    std::vector<int> getInvalidBgIds() const;         // wallpapers that the master data marks as invalid
+    std::vector<int> getInvalidPosterIds() const;     // posters that the master data marks as invalid
+    void validateMakeOverItem();                      // takes items away that the master data marks as invalid
+    void recallMakeOverItem();  // takes items away that the operator has recalled from this player, as after an error
 
 protected:
-    // Called after pieces of furniture have left a room. Also saves the rooms.
-    virtual void removePieces(const std::vector<int>& pieceIds) = 0;  // ends the visits to these pieces
+    // Ends the visits to these pieces of furniture, which have left their rooms, and saves the rooms.
+    virtual void removePieces(const std::vector<int>& pieceIds) = 0;
 
 private:
     using ItemCounts = std::map<MakeOverItemType, std::map<int, int>>;  // the number of copies, by type and item id
-    std::map<int, ItemCounts> getOpenRecalls() const;                   // what the operator takes back, by recall
-    void removeItems(ItemCounts counts);                                // takes them away from the player
-    void addDollSaleLog(const FurnitureDTO& prize) const;               // notes the first sale of a prize of an event
+    std::map<int, ItemCounts> getOpenRecalls() const;  // the items that the operator still has to take back, by recall
+    void removeItems(ItemCounts counts);               // takes these items away from the player
+    void addDollSaleLog(const FurnitureDTO& prize) const;  // notes when the player first sells a prize of an event
 };

@@ -9,7 +9,7 @@
 struct RoomDTO;
 
 // The player's rooms, the furniture, wallpapers and posters in them, and their visitors. A visit costs the player
-// money, and makes the visitor fonder of them.
+// money, and makes the visitor fonder of the player.
 class RoomService : public RoomItems {
 public:
     bool init() override;
@@ -19,23 +19,25 @@ public:
     void updateVisitPlan(std::int64_t now);                                       // the same at another time, for tests
     void updateTutorialVisitPlan();                                               // makes a visitor come at once
     std::vector<VisitCharaDTO> getVisitCharaDtoList(int furniturePieceId) const;  // the visits to this piece
-    bool hasVisitCharaInStay(int roomId) const;         // whether the player has yet to see a visitor in this room
-    void updateVisitCharaNotifiedIfIsStay(int roomId);  // the player has seen the visitors in this room
+    bool hasVisitCharaInStay(int roomId) const;  // whether the room has a visitor whom the player has not seen yet
+    void updateVisitCharaNotifiedIfIsStay(int roomId);  // stores that the player has seen the room's visitors
     void addPlayerClothesIfInStay(int roomId);          // gives the player the clothes that the visitors wear
-    // When visitors will arrive, for notifications on the phone: those in clothes that the player does not own, and sub
-    // characters by name.
-    std::vector<std::int64_t> getLocalPushNewCharaInfo(std::int64_t now) const;            // visitors in new clothes
-    std::map<std::string, std::int64_t> getLocalPushSubCharaInfo(std::int64_t now) const;  // uninvited guests
-    // From start to stop, GameEvent::charaCameToRoom is sent when there is a visitor whom the player has not seen yet,
-    // and again when there is none any more.
+    // When visitors will arrive while the game is closed, so that the phone can notify the player. The first function
+    // tells this of visitors in clothes that the player does not own, the second one of sub characters (uninvited
+    // guests).
+    std::vector<std::int64_t> getLocalPushNewCharaInfo(std::int64_t now) const;  // when visitors in new clothes arrive
+    std::map<std::string, std::int64_t> getLocalPushSubCharaInfo(std::int64_t now) const;  // by visitor's name
+    // Between start and stop, GameEvent::charaCameToRoom is sent when there is a visitor whom the player has not seen
+    // yet, and again when there is none any more.
     void startMonitoringVisitChara();  // watches for new visitors in all rooms
     void stopMonitoringVisitChara();
-    void startMonitoringOtherRoomVisitChara();  // watches for new visitors in the other rooms
+    void startMonitoringOtherRoomVisitChara();  // watches for new visitors in all rooms but the current one
     void stopMonitoringOtherRoomVisitChara();
 
     // ---- Visitors ----
+    // Whether this visit still goes on.
     bool isStillHere(const VisitCharaDTO& shown) { return _plan.findShownVisit(shown) != nullptr; }
-    void addLoveRateByStroke(const VisitCharaDTO& visit);  // call this when the player has stroked a visitor
+    void addLoveRateByStroke(const VisitCharaDTO& visit);  // call when the player has stroked the visitor
     // Each present needs a certain love for the player, and is given once.
     std::vector<PresentEntity> getGivePresentList(int charaId) const;  // what this character can give now
     struct Giver {                                                     // a visitor who has presents for the player
@@ -43,47 +45,49 @@ public:
         std::vector<PresentEntity> presents;
     };
     std::vector<Giver> getGivePresentListOfRoom(int roomId) const;  // who can give presents in this room
-    void saveRecievedPresent(const PresentEntity& present);         // notes that the player has got the present
-    void kickOutChara(const VisitCharaDTO& visit);      // also sends away the visitors who came together with this one
+    void saveRecievedPresent(const PresentEntity& present);         // stores that the player has received the present
+    void kickOutChara(const VisitCharaDTO& visit);  // sends the visitor away, and those who came together with this one
     std::string getKickOutVoice(int subCharaId) const;  // what an uninvited guest says when sent away
-    std::int64_t kickOutSubChara(const VisitCharaDTO& visit);  // returns the reward
-    bool hasVisitCharaHistoryList(int roomId) const;           // whether there are past visits to tell the player of
+    // Sends an uninvited guest away; returns the player's reward in yen.
+    std::int64_t kickOutSubChara(const VisitCharaDTO& visit);
+    bool hasVisitCharaHistoryList(int roomId) const;  // whether the player has yet to be told of past visits
     // The past visits of which the player has not been told yet. Each visit is returned only once.
     std::vector<VisitCharaHistoryDTO> getVisitCharaHistoryList(int roomId);  // deletes what it returns
 
     // ---- Rooms ----
     std::vector<RoomDTO> getRoomSelectInfoList() const;          // all rooms, for the list of rooms
     std::optional<RoomDTO> getRoomSelectInfo(int roomId) const;  // nullopt for an unknown id
-    void enterRoom(int roomId);                                  // makes it the current room
-    bool recordRoomListVisit();  // returns true for the first visit to the room list, which shows a guide
+    void enterRoom(int roomId);                                  // makes this the current room
+    bool recordRoomListVisit();  // true on the first visit to the room list, when a guide has to be shown
     void changeRoomName(int roomId, const std::string& name);
-    bool isRoomLocked(int roomId) const;            // no visitors come to a locked room
-    void lockRoom(int roomId);                      // its visitors leave at once, and no new ones come
-    void unlockRoom(int roomId);                    // visitors can come again
+    bool isRoomLocked(int roomId) const;            // whether the player has closed the room for visitors
+    void lockRoom(int roomId);                      // sends the room's visitors away, and lets no others in
+    void unlockRoom(int roomId);                    // lets visitors in again
     BgEntity getCurrentBgEntity(int roomId) const;  // the room's wallpaper
 
     // ---- Placing ----
     enum class PosterPosType { First, Second };
-    static constexpr int firstWallpaper = 1;  // the default, of which there is a copy for each room
+    static constexpr int firstWallpaper = 1;  // the default wallpaper; the player owns a copy for each room
     // If all copies of the wallpaper or poster hang on walls already, changeBg() and putPoster() take one off its wall.
     // `isFromOtherSide`: the player has moved the poster within the room.
     void changeBg(int roomId, int bgId);                                                 // puts a wallpaper up
     void putPoster(int roomId, int posterId, PosterPosType side, bool isFromOtherSide);  // hangs a poster up
-    void popPoster(int roomId, PosterPosType side);                                   // takes the poster off the wall
-    std::optional<PosterEntity> getHungPoster(int roomId, PosterPosType side) const;  // nullopt if there is none
+    void popPoster(int roomId, PosterPosType side);  // takes the poster off the wall
+    // The poster that hangs on this side of the wall, if there is one.
+    std::optional<PosterEntity> getHungPoster(int roomId, PosterPosType side) const;
     void releasePoster(int posterId);                 // takes a copy off a wall, unless the player has an unused copy
-    void putFurniture(PlayerFurnitureEntity& piece);  // places the piece in the room that it names
+    void putFurniture(PlayerFurnitureEntity& piece);  // places the piece in the room with its room_id
     void popFurniture(PlayerFurnitureEntity& piece);  // removes the piece from its room
-    void removeAllMakeOverItems(int roomId);          // except the wallpaper
-    // The piece that the player is going to place: an unused one, else one in the current room, else one in another
-    // room. Its id is 0 when the player owns none.
-    PlayerFurnitureEntity getRoomStartWithDeployModeTarget(const MakeOverItemDTO& item) const;  // id 0: none
+    void removeAllMakeOverItems(int roomId);  // removes furniture and posters from the room, but not the wallpaper
+    // The piece of this furniture that the player is going to place: an unused one, else one in the current room, else
+    // one in another room. Its id is 0 when the player owns none.
+    PlayerFurnitureEntity getRoomStartWithDeployModeTarget(const MakeOverItemDTO& item) const;
 
     // ---- For the debug menu: a simulation of visits. All times are in seconds ----
     struct TestVisitPlanResult {
         VisitCharaDTO visit;
         std::string furnitureName;
-        std::map<std::int64_t, std::int64_t> visits;  // from the time of arrival to that of departure
+        std::map<std::int64_t, std::int64_t> visits;  // the time of departure, by the time of arrival
         std::map<int, int> unVisitFactors;            // how often each UnVisitFactor prevented a visit
         std::set<std::int64_t> checkedAt;             // the planned times of the next tries
 
@@ -96,17 +100,18 @@ public:
 
 private:
     void releaseWallpaper(int bgId);  // another room gives up its copy, if all are in use
+    // Takes the price of each visit from the player's money.
     void chargeVisits(const std::vector<PlayerVisitCharaHistoryEntity>& bills);
-    void chargeVisit(PlayerVisitCharaHistoryEntity bill);  // takes the money for a past visit from the player
-    void saveHistory();                                    // keeps only the latest visits to each room
-    void savePlayerVisitCharaInfo();                       // saves the plan
-    void savePlayerRoomInfo();                             // also saves the visits
-    bool hasNewVisitor(bool ignoresCurrentRoom) const;     // whether the player has yet to see a visitor
-    void startMonitoring(const char* timer, bool ignoresCurrentRoom);  // watches for new visitors
+    void chargeVisit(PlayerVisitCharaHistoryEntity bill);  // takes the visit's price from the player's money
+    void saveHistory();                                    // stores the past visits, but only the latest of each room
+    void savePlayerVisitCharaInfo();                       // stores the plan of visits
+    void savePlayerRoomInfo();                             // stores the rooms and the plan of visits
+    bool hasNewVisitor(bool ignoresCurrentRoom) const;  // whether there is a visitor whom the player has not seen yet
+    void startMonitoring(const char* timer, bool ignoresCurrentRoom);  // calls hasNewVisitor() again and again
 
     void removePieces(const std::vector<int>& pieceIds) override;
 
-    static constexpr std::size_t longestHistory = 100;  // visits to one room
+    static constexpr std::size_t longestHistory = 100;  // how many past visits to a room are kept
 
     VisitPlan _plan;
     PlayerTableCache<PlayerVisitCharaHistoryEntity> _history;  // the past visits that the player has not been told of

@@ -6,7 +6,7 @@
 class Seats {
 public:
     explicit Seats(const FurnitureDTO& furniture) : _front(furniture.frontPositions), _back(furniture.backPositions) {}
-    void remove(int seat);     // the seat is taken
+    void remove(int seat);     // call when somebody has taken the seat
     bool has(int seat) const;  // whether the seat is free
 
     // take() and takeAny() return the number of the seat, or 0 if no seat that is allowed is free.
@@ -14,7 +14,7 @@ public:
     int takeAny();                      // takes any free seat
 
 private:
-    int takeOneOf(const std::vector<int>& seats);  // at random
+    int takeOneOf(const std::vector<int>& seats);  // takes one of these seats at random
 
     std::vector<int> _front, _back;
 };
