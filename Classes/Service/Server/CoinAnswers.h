@@ -3,7 +3,7 @@
 
 // Types for requests about coins.
 
-// The screen that makes a request, for the server's statistics.
+// The screen or occasion that makes a request, for the server's statistics.
 enum class StageId {
     FirstLaunch = 1,
     Launch,
@@ -24,12 +24,12 @@ enum class StageId {
 enum class Outcome {
     Done,
     Declined,  // nothing was bought: the store sold nothing, or the coins no longer suffice
-    Failed,    // the player has seen a message; a payment without an answer may still bring the goods later
+    Failed,    // the player has seen an error message, but may still get the goods if only the answer was lost
 };
-// Called exactly once for each request, however it ends.
+// The callback for the end of a request. It is called exactly once.
 using Answered = std::function<void(Outcome)>;
 
-// Called with the player's new counts of coins, when the server has carried out a request.
+// Callbacks that get the player's new counts of coins, when the server has carried out a request.
 using CoinCounts = std::function<void(int paid, int free)>;
 using FreeCoinCount = std::function<void(int free)>;
-using PaidCoinCount = std::function<void(int paid, bool hasCount)>;  // hasCount: whether the server has told `paid`
+using PaidCoinCount = std::function<void(int paid, bool hasCount)>;  // hasCount: whether the server has told the count

@@ -11,54 +11,56 @@ class DataMigrationService : public engine::Ref {
 public:
     enum class Result {
         Success = 0,
-        Completed = 1,  // the player has moved: another device uses this one's data now
+        Completed = 1,  // the player has moved: another device has taken over this one's data
         Waiting = 2,    // the player has not moved yet
         Failed = 3,
-        NoId = 4,
+        NoId = 4,     // there is no migration id
         Refused = 5,  // the server refused the id, or it was empty
-        Own = 6,      // the id was made for this device, or has brought the data to it
+        Own = 6,      // the id is this device's own, or was used here before
     };
     using Done = std::function<void(Result)>;
 
     static DataMigrationService* getInstance();
 
     // ---- The old device ----
-    void generateMigrationID(Done done);  // asks the server for an id, and uploads the data
+    void generateMigrationID(Done done);  // gets an id from the server, and uploads the data
     void updateMigrationData(Done done);  // uploads the data again, under the same id
-    void validateMigraionID(Done done);   // asks whether the uploaded data is still there
-    // Between the upload and the move, the player may still buy things. These functions keep the upload up to date.
-    void markUploadOutdated();                  // call this before a deal in coins, and when a draw was shown
-    void renewUpload();                         // uploads the data again in the background, if it is marked
+    void validateMigraionID(Done done);   // checks whether the uploaded data still exists
+    // Between the upload and the move, the player may still buy things, which the uploaded data lacks. These functions
+    // upload it again.
+    void markUploadOutdated();  // notes that the uploaded data will lack a change, such as a deal in coins
+    void renewUpload();         // uploads the data again in the background, if markUploadOutdated() was called
     void confirmMigrationProgress(Done done);   // asks the server whether the player has moved
     const std::string& getMigrationId() const;  // "" or "0": none
-    bool hasMigrationId();                      // whether the player wants to move, and has an id for it
-    bool isWaitingForMigraionCompleted() { return !_isFinished && hasMigrationId(); }  // not moved yet
-    bool isMigraioneFinished() const { return _isFinished; }  // another device has the data now
-    std::string getLastModifiedAt() const;                    // the time of the upload, as text
+    bool hasMigrationId();                      // whether the player has an id, and so may be about to move
+    // Whether the player has an id, but has not moved yet.
+    bool isWaitingForMigraionCompleted() { return !_isFinished && hasMigrationId(); }
+    bool isMigraioneFinished() const { return _isFinished; }  // whether another device has taken over the data
+    std::string getLastModifiedAt() const;                    // when the data was uploaded, as a text
 
     // ---- The new device ----
     // Checks an id that the player has typed. `done` also gets the time of the upload.
     void validateForMigrate(const std::string& id, std::function<void(Result, const std::string& time)> done);
-    void migrate(const std::string& sid, const std::string& id, Done done);  // downloads another device's data
+    void migrate(const std::string& sid, const std::string& id, Done done);  // downloads the data of another device
     // Call this at each start, before the player is loaded.
-    void adoptMovedData();  // replaces the data by what migrate() has downloaded
+    void adoptMovedData();  // replaces this device's data by what migrate() has downloaded
 
     // ---- Damaged data ----
     // Call this before the player is loaded. The damaged file is kept for the support team.
-    void restoreDamagedData();  // repairs the data, or replaces it by the backup
+    void restoreDamagedData();  // if the data is damaged, repairs it, or replaces it by the backup
     // Only the first call returns the time, so that the player is told once.
-    std::string takeRestoredTime();              // the time of the backup that was used; "": none
-    bool isDataLost() const { return _isLost; }  // whether the data is damaged and there is no backup
-    std::string getLostPlayerId() const;         // for the support team; from the backup, if there is one
+    std::string takeRestoredTime();  // when the backup was made that has replaced damaged data; "": none has
+    bool isDataLost() const { return _isLost; }  // whether the data is damaged, and there is no backup
+    std::string getLostPlayerId() const;         // the player's id from the backup, for the support team
 
     // ---- Backups ----
     void backup();  // makes a backup on the device, unless the last one has more progress
     // Sends GameEvent::onDoneRegularBackup at the end.
     void regularBackup();  // makes a backup, and uploads it if that is due
-    void deleteBackup();   // only the one on the device
-    // Call this when the server has given the player another sid. Otherwise backup() would take the old backup for that
-    // of another player, and never replace it.
-    void renameBackup(const std::string& sid, const std::string& newSid);  // for the player's new id
+    void deleteBackup();   // deletes the backup on the device, but not the uploaded one
+    // Gives the backup the player's new sid (the id by which the support team knows the player). Otherwise backup()
+    // would take the old backup for that of another player, and never replace it.
+    void renameBackup(const std::string& sid, const std::string& newSid);
     static bool isListedForRecovery(const std::string& sid);  // whether the support team needs a copy of the data
     // Uploads the data, its backup and damaged data for the support team. The player tells the team the id. With
     // `isReadable`, the copy is not encrypted, and has no credentials.
@@ -75,11 +77,12 @@ public:
         MigrationStaging,
         Migration,
     };
-    void migrateForResearch(const std::string& name, Target target, Done done);  // uses a copy from the next start on
+    // For the support team: from the next start on, the game uses this copy.
+    void migrateForResearch(const std::string& name, Target target, Done done);
 
 private:
     void onMigrationIdReceived(const std::string& id, const Done& done);  // uploads the data under this id
-    void restoreBackup(const engine::Bytes& backup);                      // replaces the damaged data
+    void restoreBackup(const engine::Bytes& backup);                      // replaces the damaged data by the backup
     static std::string timeText(std::int64_t time);                       // "2026/12/31 09：15"; "" for 0
 
     bool _isFinished = false, _isRenewing = false, _isRestored = false, _isLost = false;

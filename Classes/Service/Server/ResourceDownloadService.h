@@ -17,15 +17,15 @@ public:
     std::size_t getDownloadSize() const;  // in bytes; 0 until the server has answered for all packs
     // The server may announce newer packs later than the master data that needs them.
     bool isOwningOldResource() const;  // whether the packs are too old for the master data
-    bool isFirstDownload() const;      // whether any pack was never downloaded, as after an update of the app
-    bool hasAnyPack() const;           // whether any pack was ever downloaded
+    bool isFirstDownload() const;      // whether some pack was never downloaded, as after an update of the app
+    bool hasAnyPack() const;           // whether the game has ever downloaded a pack
     bool shouldStartVideo() const;     // whether to play a film during a new player's first download
 
     void startUpdate();      // downloads the outdated packs
-    void renewResources();   // asks again for newer versions, and downloads them
+    void renewResources();   // asks the server again for newer versions, and downloads them
     void reloadResources();  // deletes all packs, and downloads them again
     // Call this when a file is missing. If no pack has it, it is for a newer version of the app.
-    void reloadToFind(const std::string& missing);  // deletes all packs at the next start, if one has this file
+    void reloadToFind(const std::string& missing);  // deletes all packs at the next start, if one of them has this file
 
     // Whether the player has asked for the download in the title screen's menu. Then the game stays there after it.
     bool getIsInManualCacheClear() const { return _isInManualCacheClear; }
@@ -38,14 +38,14 @@ public:
 private:
     using Pack = engine::ResourcePack;
 
-    void openPacks();                                                // prepares all packs, without downloading anything
-    bool shouldUpdate(const Pack& pack) const;                       // whether it is outdated, or has to be checked
-    int countDuePacks() const;                                       // how many packs an update has to download
+    void openPacks();                           // creates the objects for all packs, without downloading anything
+    bool shouldUpdate(const Pack& pack) const;  // whether an update has to download or check this pack
+    int countDuePacks() const;                  // how many packs an update has to download
     void onPackEvent(Pack& pack, Pack::Event event, float percent);  // percent: of this pack
-    void retryLater(Pack& pack);                                     // after some failures, gives up
-    void finishPack(const Pack& pack, Pack::Event event);            // goes on with the next one
-    void finishUpdate(const Pack& lastPack, Pack::Event event);      // stores the version of the packs
-    float getProgression(float percent) const;  // converts the progress of a pack to that of the update
+    void retryLater(Pack& pack);  // tries the pack again after a pause; after too many failures, gives up
+    void finishPack(const Pack& pack, Pack::Event event);        // continues with the next pack
+    void finishUpdate(const Pack& lastPack, Pack::Event event);  // stores the version of the packs
+    float getProgression(float percent) const;  // from a pack's progress, calculates that of the whole update
     void fail();                                // ends the update by GameEvent::failedUpdate
 
     std::vector<engine::RefPtr<Pack>> _packs;
@@ -56,6 +56,6 @@ private:
         double seconds = 0;
         std::chrono::steady_clock::time_point packStart = {};
     } _run;
-    int _failures = 0;  // in a row
+    int _failures = 0;  // how many downloads have failed in a row
     bool _isInManualCacheClear = false;
 };

@@ -4,8 +4,9 @@
 #include <picojson.h>
 #include <stdexcept>
 
-// A parsed reply of the game's server. The constructor throws a Failure when the server has refused the request or the
-// reply cannot be read. The other functions do so when the field is missing. So read all fields before you use any.
+// A parsed reply of the game's server. The constructor throws a Failure when the server has refused the request, or
+// when the reply cannot be read. The functions that read a field throw one when the field is missing. So read all
+// fields before you use any.
 class ServerReply {
 public:
     struct Failure : std::runtime_error {
@@ -22,13 +23,13 @@ public:
     void setCurrentToken(std::string token) { _token = std::move(token); }  // needed by obfuscated()
 
     bool has(const char* name) const { return _fields.contains(name); }
-    std::string text(const char* name) const;               // the field with this name
-    std::string id(const char* name) const;                 // a text that must not be empty
-    int number(const char* name) const;                     // the field with this name, which must be a number
-    bool truth(const char* name) const;                     // true unless the field is false, 0 or empty
-    std::string decrypted(const char* name) const;          // a text that the server has encrypted
-    int obfuscated(const char* name) const;                 // a number that is encrypted with the player's token
-    std::vector<ServerReply> list(const char* name) const;  // the entries of a list
+    std::string text(const char* name) const;               // reads a text
+    std::string id(const char* name) const;                 // reads a text that must not be empty
+    int number(const char* name) const;                     // reads a number
+    bool truth(const char* name) const;                     // reads a flag: true unless the field is false, 0 or empty
+    std::string decrypted(const char* name) const;          // reads a text that the server has encrypted
+    int obfuscated(const char* name) const;                 // reads a number that is encrypted with the player's token
+    std::vector<ServerReply> list(const char* name) const;  // reads the entries of a list
 
 private:
     ServerReply(picojson::object fields, std::string token) : _fields(std::move(fields)), _token(std::move(token)) {}

@@ -20,20 +20,20 @@ public:
 
     // The server expects some texts as they are, and others URL-encoded, encrypted, or obfuscated with the player's
     // token.
-    ServerRequest& raw(const char* name, const std::string& value);  // adds a field with this text as it is
+    ServerRequest& raw(const char* name, const std::string& value);  // adds a text as it is
     ServerRequest& raw(const char* name, long long value) { return raw(name, std::to_string(value)); }
-    ServerRequest& encoded(const char* name, const std::string& value);           // adds a URL-encoded text
-    ServerRequest& encrypted(const char* name, const std::string& value);         // adds an encrypted text
-    ServerRequest& obfuscated(const char* name, long long value);                 // encrypted with the player's token
-    ServerRequest& obfuscated(const char* name, const std::vector<int>& values);  // a list, each encrypted alone
-    ServerRequest& items(const char* name, const ServerItems& items);             // adds nothing if there are no items
+    ServerRequest& encoded(const char* name, const std::string& value);    // adds a URL-encoded text
+    ServerRequest& encrypted(const char* name, const std::string& value);  // adds an encrypted text
+    ServerRequest& obfuscated(const char* name, long long value);  // adds a number, encrypted with the player's token
+    ServerRequest& obfuscated(const char* name, const std::vector<int>& values);  // adds a list of such numbers
+    ServerRequest& items(const char* name, const ServerItems& items);  // adds a list of items, unless it is empty
 
     const Method method;
     const std::string path;
-    const std::string& fields() const { return _fields; }  // a query, or the body of a form
+    const std::string& fields() const { return _fields; }  // all fields as a text: the query, or the body of a form
 
 private:
-    std::string protectedText(long long value) const;  // a number, encrypted with the player's token
+    std::string protectedText(long long value) const;  // encrypts the number with the player's token
 
     PlayerPurchaseEntity _credentials;
     std::string _fields = "gad=1";  // each request begins with this field, which means nothing

@@ -45,12 +45,12 @@ enum class LogType {
 // default it shows a message box, and enables input again by GameEvent::serverOnFailedRequest.
 class ServerService : public PurchaseService {
 public:
-    // Only if `isRefused`, the server has certainly not carried out the request. Otherwise it may have, or may still do
-    // so.
+    // Called when a request has failed. If `isRefused` is true, the server has certainly not carried it out. Otherwise
+    // it may have, or may still do so.
     using Failed = std::function<void(bool isRefused)>;
-    static void onFailedRequest();  // shows a message box, and enables input again
-    static constexpr auto tellPlayer = [](bool) { onFailedRequest(); };
-    static void releaseInput();  // the same as onFailedRequest(), but without the message box
+    static void onFailedRequest();                                       // shows a message box, and enables input again
+    static constexpr auto tellPlayer = [](bool) { onFailedRequest(); };  // the usual callback for a failure
+    static void releaseInput();                                          // enables input again, without a message box
 
     // ---- The player at the server ----
     std::optional<bool> hasInitialzedUserData();  // whether the server has given the player an id; nullopt: unreadable
@@ -60,25 +60,34 @@ public:
     bool getIsBanned() const { return _isBanned; }
 
     // ---- Coins. Only CoinService calls these, as there must be only one such request at a time ----
-    void getCoinAmountInfo(StageId stage, CoinCounts done, Failed failed = tellPlayer);  // asks for the counts of coins
+    // Asks for the player's counts of coins.
+    void getCoinAmountInfo(StageId stage, CoinCounts done, Failed failed = tellPlayer);
+    // Spends coins on an item. `yields`: what a gacha's draw has brought, for the server's records.
     void requestConsumeCoin(int paid, int free, int itemCode, int amount, const ServerItems& yields, CoinCounts done,
                             Failed failed = tellPlayer);
+    // Adds free coins, which the player has won.
     void requestEarnFreeCoin(int amount, const std::string& type, FreeCoinCount done, Failed failed = tellPlayer);
-    void requestConvert(const ServerItems& items, FreeCoinCount done, Failed failed = tellPlayer);  // sells room items
+    // Sells room items for free coins.
+    void requestConvert(const ServerItems& items, FreeCoinCount done, Failed failed = tellPlayer);
+    // Sends the store's receipt for a pack, for which the server adds the coins.
     void requestPurchaseCoin(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack,
                              PaidCoinCount done, Failed failed = tellPlayer);
 
     // ---- Purchases in the store. See Purchases.cpp ----
-    void execPurchasing(const VirtualCoinEntity& pack, Answered done);  // buys a pack of coins
+    void execPurchasing(const VirtualCoinEntity& pack, Answered done);  // buys a pack of coins in the store
     void retryValidatingReceipt(Answered done);                         // sends all stored receipts to the server again
+    // Called by the store when a pack is paid for. Stores the receipt until the server has accepted it.
     static void saveReceipt(const std::string& productId, const std::string& transactionId, const std::string& receipt,
                             const std::string& signature);
 
     // ---- Moving to another device. If the request fails, `done` gets nullopt, and the player sees no message ----
     void requestGenerateMigrationId(std::function<void(std::optional<std::string> id)> done);  // gets a new id
+    // Asks whether the id is still valid.
     void requestValidateMigrationId(const std::string& id, std::function<void(std::optional<bool> isValid)> done);
+    // Asks the server to let this device take over another one's data. `status` is the answer.
     void requestMigration(const std::string& sid, const std::string& id, const std::string& userId,
                           std::function<void(std::optional<int> status)> done);
+    // Asks whether the player has moved to another device.
     void requestConfirmMigrationProgress(const std::string& id, std::function<void(std::optional<bool> isMoved)> done);
 
     // ---- Entries for the server's log. They are sent only once: if the request fails, the entry is lost ----
@@ -97,33 +106,40 @@ private:
 
     const PlayerPurchaseEntity& credentials();  // the player's id and token; cached, so change them by store() only
     void store(const PlayerPurchaseEntity& received);  // saves the player's id and token
-    ServerRequest get(const char* path);               // a request that only asks; send() sends it
-    ServerRequest post(const char* path);              // a request that changes something
-    ServerRequest log(LogType type);                   // an entry for the server's log
+    ServerRequest get(const char* path);               // begins a request that only asks
+    ServerRequest post(const char* path);              // begins a request that changes something
+    ServerRequest log(LogType type);                   // begins an entry for the server's log
     void send(const ServerRequest& request, Succeeded succeeded, Failed failed = tellPlayer);
     void onResponse(const engine::HttpResponse& response, const Succeeded& succeeded, const Unusable& unusable);
-    void onReply(ServerReply reply, const Succeeded& succeeded, const Unusable& unusable);  // calls one of the two
-    void sendLog(const ServerRequest& request, std::function<void()> done = {});            // ignores a failure
+    void onReply(ServerReply reply, const Succeeded& succeeded, const Unusable& unusable);
+    // Sends an entry for the log; ignores a failure.
+    void sendLog(const ServerRequest& request, std::function<void()> done = {});
     void updateToken(const ServerReply& reply);   // saves the new token, if the reply has one
     void setToken(const std::string& token);      // saves a new token
     Succeeded readFreeCount(FreeCoinCount done);  // returns the callback for a reply that has the count of free coins
 
+    // Asks for a new token for the player. `withoutUser`: what to log if the player has no id.
     void requestUserData(StageId stage, LogType withoutUser, Succeeded succeeded, Failed failed = tellPlayer);
+    // Called with the answer to initUserData() or resume().
     void onLaunchGetUserData(const ServerReply& reply, const std::function<void()>& whenBanned);
     struct Compensation;  // a gift from the server that makes up for something
     static std::vector<Compensation> readCompensations(const ServerReply& reply);  // the gifts in a reply
-    void onCompensationsReceived(const std::vector<Compensation>& compensations);  // grants them on this device only
-    void grantCompensations(const std::vector<Compensation>& compensations);       // puts them into the gift box
+    // Grants the gifts, unless the player has moved to another device.
+    void onCompensationsReceived(const std::vector<Compensation>& compensations);
+    void grantCompensations(const std::vector<Compensation>& compensations);  // puts them into the gift box
+    // Tells the server that the gifts have arrived, unless the player may be moving to another device.
     void onCompensationsStored(const std::vector<int>& ids);
     void requestPartialComp(const std::vector<int>& ids);  // tells the server that the gifts have arrived
 
     void buyInStore(const VirtualCoinEntity& pack, const Answered& done);  // stores the offer, then shows the store
     void showStore(const VirtualCoinEntity& pack, const Answered& done);   // the player pays there
-    void validateInTurn(std::vector<PlayerPurchaseReceiptEntity> receipts, Answered done);  // sends them one by one
+    // Sends the receipts to the server, one after the other.
+    void validateInTurn(std::vector<PlayerPurchaseReceiptEntity> receipts, Answered done);
     void validateRest(const std::vector<PlayerPurchaseReceiptEntity>& receipts, const Answered& done);
     void onReceiptAccepted(const ServerReply& reply, const PlayerPurchaseReceiptEntity& receipt,
                            const VirtualCoinEntity& pack, const PaidCoinCount& done);
-    static void completePacks(const std::vector<ServerReply>& packs);  // grants the gifts that belong to them
+    // Grants the gifts that belong to packs whose coins the server has added.
+    static void completePacks(const std::vector<ServerReply>& packs);
 
     bool _isBanned = false;
     std::optional<PlayerPurchaseEntity> _credentials;
