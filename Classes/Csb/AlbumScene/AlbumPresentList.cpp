@@ -19,7 +19,7 @@ public:
         _title = need<Text>(getCsb(), "Text_01");
         _description = need<Text>(getCsb(), "Text_02");
         _picture = need(getCsb(), "picture");
-        _tapped = need<Widget>(getCsb(), "collision");
+        _tapArea = need<Widget>(getCsb(), "collision");
         constexpr const char* lookInAlbum = "02";
         playAnimation(lookInAlbum);
         return true;

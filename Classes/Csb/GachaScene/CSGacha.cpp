@@ -33,7 +33,7 @@ void CSGacha::updateUI(const GachaItemDTO& item, const std::string& progress) {
 // Replaces the picture of the previous item.
 void CSGacha::showPicture(const GachaItemDTO& item) {
     need(getCsb(), "card/clipping")->removeAllChildren();
-    showItem(need(getCsb(), "card"), item, RMGimmickSample::Visitors::Best, GimmickCharaShaderType::None,
+    showItem(need(getCsb(), "card"), item, RMGimmickSample::Visitors::Chosen, GimmickCharaShaderType::None,
              RMGimmickSample::Gravity::Center);
 }
 

@@ -24,7 +24,7 @@ bool CSPopupInterior::init() {
     describeItem(this, window, _item);
     showEventBonus(need(window, "node_room_furniture_percent"), _item);
     using Visitors = RMGimmickSample::Visitors;
-    showItem(window, _item, _isViewOnly ? Visitors::Best : Visitors::Any, _shader);
+    showItem(window, _item, _isViewOnly ? Visitors::Chosen : Visitors::Random, _shader);
     setExpansiondButtonVisible(false);  // the button that shows a poster at full size; some screens switch it on
     addButtons();
     updateOwnedCount();

@@ -10,7 +10,7 @@ bool CSPopupRHListItemInfeed::init() {
     _title = need<Text>(getCsb(), "Text_01");
     _description = need<Text>(getCsb(), "Text_02");
     _picture = need(getCsb(), "picture");
-    _tapped = need<Widget>(getCsb(), "collision");
+    _tapArea = need<Widget>(getCsb(), "collision");
     playAnimation("01");
     getAdInfeed();  // requests the ad
     return true;

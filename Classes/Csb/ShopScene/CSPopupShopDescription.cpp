@@ -13,7 +13,7 @@ bool CSPopupShopDescription::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
     describeItem(this, window, _item);
-    showItem(window, _item, RMGimmickSample::Visitors::Any, GimmickCharaShaderType::Gray);  // the visitors are grey
+    showItem(window, _item, RMGimmickSample::Visitors::Random, GimmickCharaShaderType::Gray);  // the visitors are grey
     setUnlockHint();
     addBuyButton(need(window, "node_btn_Description"));
     return true;

@@ -19,33 +19,33 @@ public:
     void onExit() override;
 
 private:
-    // What a picture file shows, and how large the picture is.
+    // What to render into a picture file, and how large the picture is.
     struct Subject {
         engine::Node* figure;
         engine::Size canvas;
     };
-    // One character in one pose, which becomes one picture file.
+    // A character in one pose, which becomes one picture file.
     struct Pose {
-        std::size_t charaIndex;  // an index of _pictures
+        std::size_t charaIndex;  // the character's index in _pictures
         std::string file;
         std::function<Subject()> createSubject;  // called just before the rendering, to save memory
     };
-    void requestCameraPermission();                          // the device asks the player
-    void requestStoragePermission();                         // needed to save the photos
-    void closeWithMessage(const std::string& message);       // says why the camera cannot open
-    void planPictures();                                     // lists all poses of all chosen characters
-    void addStoryCharaPoses(const StoryCharaSeqDTO& chara);  // for a character as it looks in the stories
-    void addFigurePoses(const ARImageDTO& chara);            // for a small figure, as on the boards
-    void addPose(std::function<Subject()> createSubject);    // plans one picture file; the last character gets it
-    void renderNextPose();                                   // writes one picture file, and then the next one
-    void openCameraView();                                   // called when all picture files are there
-    void copyStampToFile(const std::string& picture);        // the stamp is printed on the photos
-    void close();                                            // ends the camera, and calls _onClose
+    void requestCameraPermission();   // lets the device ask the player whether the game may use the camera
+    void requestStoragePermission();  // lets the device ask the player whether the game may save photos
+    void closeWithMessage(const std::string& message);  // tells the player why the camera cannot open
+    void planPictures();                                // lists the poses of all characters that the player has chosen
+    void addStoryCharaPoses(const StoryCharaSeqDTO& chara);  // lists the poses of a character drawn as in the stories
+    void addFigurePoses(const ARImageDTO& chara);            // lists the poses of a character drawn as a small figure
+    void addPose(std::function<Subject()> createSubject);    // lists one more pose of the last character in _pictures
+    void renderNextPose();                                   // writes one picture file, and then begins the next one
+    void openCameraView();                             // opens the device's view when all picture files are written
+    void copyStampToFile(const std::string& picture);  // writes a file with the picture to print on each photo
+    void close();                                      // removes this node, and calls _onClose
 
     std::function<void()> _onClose;
     engine::RefPtr<CSLoading> _loading;
     std::vector<Pose> _poses;
     std::size_t _renderedCount = 0;
     std::vector<NativeExt::CameraViewBridge::PathList> _pictures;  // the finished files, one list for each character
-    std::string _stamp;  // the file with the picture that is printed on the photos; "" for none
+    std::string _stamp;  // the file with the picture that the view prints on each photo; "" for none
 };

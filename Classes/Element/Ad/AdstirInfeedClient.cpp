@@ -4,8 +4,8 @@
 using namespace engine;
 using PWUtils::StringUtil::getAbridgeText;
 
-AdstirInfeedClient::AdstirInfeedClient(std::string layout, std::string place, Node* drawn)
-    : BaseCsb(std::move(layout), drawn), _place(std::move(place)) {}
+AdstirInfeedClient::AdstirInfeedClient(std::string layout, std::string placement, Node* drawn)
+    : BaseCsb(std::move(layout), drawn), _placement(std::move(placement)) {}
 
 bool AdstirInfeedClient::init() {
     BaseCsb::init();
@@ -24,7 +24,7 @@ void AdstirInfeedClient::onExitTransitionDidStart() {
 }
 
 void AdstirInfeedClient::getAdInfeed() {
-    NativeAd::request(_place, whileAlive(this, [this](const NativeAd& ad) { onAdLoaded(ad); }));
+    NativeAd::request(_placement, whileAlive(this, [this](const NativeAd& ad) { onAdLoaded(ad); }));
 }
 
 // Shows the ad, and reports to the ad network that the player sees it.
@@ -46,8 +46,8 @@ void AdstirInfeedClient::updateUI(const NativeAd& ad) {
     if (_title) _title->setText(getAbridgeText(ad.title, maxTitleLength, /*ellipsis=*/true));
     if (_description) _description->setText(getAbridgeText(ad.description, maxDescriptionLength, /*ellipsis=*/true));
     if (_picture) ad.showPicture(_picture);
-    if (!_tapped) return;
-    _tapped->onTouch([this](Widget*, TouchPhase phase) {
+    if (!_tapArea) return;
+    _tapArea->onTouch([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) _ad->open();
     });
 }

@@ -4,31 +4,31 @@
 #include "engine/ui/Text.h"
 #include <optional>
 
-// The base of ads that look like a row of the list in which they appear. It is hidden until an ad has loaded. A
+// The base of ads that look like a cell of the list in which they appear. An ad is hidden until it has loaded. A
 // subclass sets the members that say which nodes of its layout show the ad.
 class AdstirInfeedClient : public BaseCsb {
 public:
-    // `place` says where in the game the ad appears. The table sdk_ids has the ad network's id for each place.
-    AdstirInfeedClient(std::string layout, std::string place, engine::Node* drawn = nullptr);
+    // `placement` names the place in the game where the ad appears. The table sdk_ids has the ad network's id for it.
+    AdstirInfeedClient(std::string layout, std::string placement, engine::Node* drawn = nullptr);
     bool init() override;
     void onEnter() override;
     void onExitTransitionDidStart() override;
-    void getAdInfeed();  // requests an ad, which replaces the current one
-    void sendImp();      // reports that the player has seen the ad
+    void getAdInfeed();  // requests an ad, and shows it in place of the current one
+    void sendImp();      // tells the ad network that the player has seen the ad
 
 protected:
     virtual void updateUI(const NativeAd& ad);     // shows the ad's texts and picture
-    virtual void sendImpOnceSeen() { sendImp(); }  // called when an ad has loaded; by default, that counts as seen
+    virtual void sendImpOnceSeen() { sendImp(); }  // reports a new ad as seen; a subclass can do so later
 
     // The nodes of the layout that show the ad. The subclass sets those that its layout has.
     engine::Text *_title = nullptr, *_description = nullptr;
     engine::Node* _picture = nullptr;
-    engine::Widget* _tapped = nullptr;
+    engine::Widget* _tapArea = nullptr;
 
 private:
     void onAdLoaded(const NativeAd& ad);
 
-    std::string _place;
+    std::string _placement;
     std::optional<NativeAd> _ad;
-    bool _hasLeft = false;  // the player has left the screen: an ad that loads now must not be reported as seen
+    bool _hasLeft = false;  // the player has left the screen, so an ad that loads now is not reported as seen
 };

@@ -4,7 +4,7 @@
 using namespace engine;
 
 // The name under which the table sdk_ids has the place; "" for an unknown one, which gets no ad.
-static std::string placeOf(const std::string& spot) {
+static std::string placementOf(const std::string& spot) {
     if (spot == "8") return "NATIVE_MAP_OTHER";
     if (spot == "10") return "NATIVE_MAP_TUNNEL";
     if (spot == "11") return "NATIVE_MAP_GOAL";
@@ -12,7 +12,8 @@ static std::string placeOf(const std::string& spot) {
 }
 
 CSNativeAd::CSNativeAd(Direction direction, const std::string& spot)
-    : BaseCsb(direction == Direction::Left ? "PR_2.csb" : "PR_1.csb"), _direction(direction), _place(placeOf(spot)) {}
+    : BaseCsb(direction == Direction::Left ? "PR_2.csb" : "PR_1.csb"), _direction(direction),
+      _placement(placementOf(spot)) {}
 
 // A tap on the billboard opens the ad's web page. A drag still scrolls the board.
 bool CSNativeAd::init() {
@@ -26,7 +27,7 @@ bool CSNativeAd::init() {
 }
 
 void CSNativeAd::getAd() {
-    NativeAd::request(_place, whileAlive(this, [this](const NativeAd& ad) { onAdLoaded(ad); }));
+    NativeAd::request(_placement, whileAlive(this, [this](const NativeAd& ad) { onAdLoaded(ad); }));
 }
 
 // The billboard shows the ad's picture.

@@ -9,19 +9,19 @@ class CSNativeAd : public BaseCsb {
 public:
     enum class Direction { Left, Right };
 
-    // `spot` is the board's code for the place: "8" is anywhere, "10" at a tunnel, "11" at the goal.
+    // `spot` is a code in the board's file: "8" is a billboard anywhere, "10" at a tunnel, "11" at the goal.
     CSNativeAd(Direction direction, const std::string& spot);
     bool init() override;
-    void getAd();                    // requests an ad from the ad network, and shows it when it has come
-    void setAdEnable(bool enabled);  // call with true when the billboard is large enough to be read and tapped
+    void getAd();                    // requests an ad from the ad network, and shows it when it has loaded
+    void setAdEnable(bool enabled);  // true: taps open the ad, and the player counts as having seen it
 
 private:
     void onAdLoaded(const NativeAd& ad);
-    void sendImpIfNeeded();  // reports once that the player has seen the ad
+    void sendImpIfNeeded();  // tells the ad network, once, that the player has seen the ad
 
     Direction _direction;
-    std::string _place;
+    std::string _placement;
     engine::Widget* _area = nullptr;
     std::optional<NativeAd> _ad;
-    bool _isSeen = false;  // this has been reported to the ad network
+    bool _isSeen = false;  // whether the ad network knows that the player has seen the ad
 };

@@ -14,8 +14,8 @@ bool CSShopItemInfeed::init() {
     for (const char* badge : {"node_interior_Text", "node_icon_rarity"}) need(all, badge)->setVisible(false);
     need(getCsb(), "angle/node_login_already")->setVisible(false);
     _title = need<Text>(all, "PR_BG/Text_02");
-    _tapped = need<Widget>(all, "collision");
-    _picture = _tapped;  // the picture of the ad covers the whole area that reacts to taps
+    _tapArea = need<Widget>(all, "collision");
+    _picture = _tapArea;  // the picture of the ad covers the whole area that reacts to taps
     getAdInfeed();
     return true;
 }

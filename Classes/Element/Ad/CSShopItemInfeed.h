@@ -10,8 +10,8 @@ public:
 
 protected:
     void updateUI(const NativeAd& ad) override;
-    void sendImpOnceSeen() override { setUpdating(true); }  // update() waits until the player has scrolled to the ad
+    void sendImpOnceSeen() override { setUpdating(true); }  // update() waits until the player sees the ad
 
 private:
-    bool isInView() const;  // whether the player has scrolled to this cell
+    bool isInView() const;  // returns whether the player has scrolled to this cell
 };

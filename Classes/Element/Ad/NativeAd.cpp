@@ -80,8 +80,8 @@ static void loadPictureOfAd(NativeAd ad, const std::string& url, const std::func
 }
 
 // Requests the ad's texts and links from the ad network, and then the picture.
-void NativeAd::request(const std::string& place, std::function<void(const NativeAd&)> onAd) {
-    const std::string zone = NativeExt::AdNativeBridge::getSDKId(place);  // the ad network's id for the place
+void NativeAd::request(const std::string& placement, std::function<void(const NativeAd&)> onAd) {
+    const std::string zone = NativeExt::AdNativeBridge::getSDKId(placement);
     if (zone.empty()) return;
     const std::string adUrl = AdService::getPWSSPUrl(zone);
     ApiCenter::getData(adUrl, [zone, onAd = std::move(onAd)](auto&, auto& response) {

@@ -8,19 +8,20 @@
 // tapped.
 class NativeAd {
 public:
-    // Requests an ad for a place in the game, which the table sdk_ids lists. `onAd` is called later, or never: not
-    // every request gets an ad.
-    static void request(const std::string& place, std::function<void(const NativeAd&)> onAd);
+    // Requests an ad for a placement, which is a row of the table sdk_ids. Calls `onAd` when the ad has loaded. If the
+    // ad network has no ad, `onAd` is never called.
+    static void request(const std::string& placement, std::function<void(const NativeAd&)> onAd);
 
     std::string title, description;
     engine::RefPtr<engine::Texture> picture;
     void reportSeen() const;  // tells the ad network that the player has seen the ad
     void open() const;        // opens the ad's web page, and tells the ad network of the tap
 
-    void showPicture(engine::Node* area, bool mirrored = false) const;  // fits the picture into `area`
+    void showPicture(engine::Node* area, bool mirrored = false) const;  // stretches the picture to the size of `area`
 
 private:
     std::string _landingUrl;
     std::vector<std::string> _trackings, _clickTrackers;  // URLs to request when the ad is seen, and when it is tapped
+    // Fills in the private members from the ad network's answer.
     friend struct NativeAdAnswer;
 };

@@ -10,7 +10,7 @@ using namespace PWUtils::StringUtil;
 bool SlotInfeedAd::init() {
     AdstirInfeedClient::init();
     _title = need<Text>(getCsb(), "Text_PR");
-    _tapped = need<Widget>(getCsb(), "Panel");
+    _tapArea = need<Widget>(getCsb(), "Panel");
     _picture = need(getCsb(), "ad_area");
     return true;
 }

@@ -6,19 +6,19 @@
 // until each lies on a face. How the player flicks them does not influence the result.
 class DiceField : public engine::Node3D {
 public:
-    explicit DiceField(int count = 1);  // `count`: one or two dice
+    explicit DiceField(int count = 1);  // creates one or two dice
     bool init() override;
-    void throwDice(engine::Vec2 flick);  // `flick`: how fast and where to
+    void throwDice(engine::Vec2 flick);  // lets the dice fly up; `flick` is the finger's movement
     void update(float seconds) override;
 
 private:
-    void dropIntoCup();                      // from now on, the dice roll
-    void updateDicePositions();              // moves the drawn dice as the simulation says
-    bool haveAllStopped() const;             // whether the numbers are final
-    std::vector<int> getResultList() const;  // the numbers that the dice show
+    void dropIntoCup();                      // lets the dice fall into the cup, where they begin to roll
+    void updateDicePositions();              // draws the dice where they are in the simulation
+    bool haveAllStopped() const;             // returns whether all dice lie still, so that their numbers are final
+    std::vector<int> getResultList() const;  // returns the number on the upper face of each die
 
     int _count;
     std::vector<engine::Cube*> _dice;
-    engine::RefPtr<engine::World3D> _cup;  // simulates how the dice roll; null until they fall into the cup
+    engine::RefPtr<engine::World3D> _cup;  // simulates how the dice roll; null until the dice fall into the cup
     float _rollingSeconds = 0;
 };

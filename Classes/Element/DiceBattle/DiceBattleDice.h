@@ -8,30 +8,31 @@ class DiceBattleDice : public engine::Node {
 public:
     DiceBattleDice(int count, bool isSpeedUp) : _count(count), _isSpeedUp(isSpeedUp) {}
     bool init() override;
-    void show();                                    // lets the player throw, or throws automatically
-    void showCutIn(const std::vector<int>& faces);  // call this instead of show() for a throw from before a restart
-    void hide();                                    // also removes this node
+    void show();                                    // lets the player throw the dice, or throws them automatically
+    void showCutIn(const std::vector<int>& faces);  // shows the result of a throw from before a restart
+    void hide();                                    // hides the dice, and then removes this node
 
-    // Called one after the other: when the result is known, when the player sees it, and when the cut-in has ended.
-    std::function<void(const std::vector<int>& faces)> onDecideDice;
-    std::function<void()> onShowFaces, onPlayedCutIn;
-    std::function<void()> onTapCancel;
+    // The next three are called one after the other.
+    std::function<void(const std::vector<int>& faces)> onDecideDice;  // called when the numbers are final
+    std::function<void()> onShowFaces;    // called when the cut-in begins to show the numbers
+    std::function<void()> onPlayedCutIn;  // called when the cut-in has ended
+    std::function<void()> onTapCancel;    // called when the player does not want to throw yet
 
 private:
     void setAutoMode(bool automatic) { _layer->setAutoMode(automatic); }  // true: the game throws the dice
-    void onTapAutoSwitch(bool isOn);  // the player switches automatic throws on or off
-    void cancel();                    // the player does not want to throw yet
-    void darkenBattle();              // so that the dice stand out
-    void letPlayerThrow();
-    void throwAutomatically();                        // draws the numbers without showing a throw
-    void finishThrow(const std::vector<int>& faces);  // reports the numbers, and shows them
+    void onTapAutoSwitch(bool isOn);                  // called when the player switches automatic throws on or off
+    void cancel();                                    // removes the dice, as the player does not want to throw yet
+    void darkenBattle();                              // darkens the screen behind the numbers
+    void letPlayerThrow();                            // shows dice that the player can flick
+    void throwAutomatically();                        // chooses random numbers, and shows only the result
+    void finishThrow(const std::vector<int>& faces);  // reports the numbers, and shows them in the cut-in
     void playCutIn(const std::vector<int>& faces);    // shows the numbers in large figures
-    void removeTray();                                // the dice lay on it until the throw
+    void removeTray();                                // removes the tray on which the dice lay until the throw
     float speed() const { return _isSpeedUp ? 2 : 1; }
 
     int _count;
-    bool _isSpeedUp;         // the battle runs at double speed
-    bool _isThrown = false;  // it is too late to switch to an automatic throw
-    CSBgDice* _layer = nullptr;
-    SimpleCsb* _tray = nullptr;  // lies below the dice until the player has thrown them
+    bool _isSpeedUp;             // whether the battle runs at double speed
+    bool _isThrown = false;      // whether it is too late to switch to an automatic throw
+    CSBgDice* _layer = nullptr;  // shows the rolling dice, with a button to cancel and a switch for automatic throws
+    SimpleCsb* _tray = nullptr;  // the tray below the dice; null when the player has thrown them
 };

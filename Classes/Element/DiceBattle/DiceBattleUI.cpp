@@ -143,15 +143,15 @@ void DiceBattleUI::resumeTurn(const DiceBattleTurnInfoDTO& turn) {
 // Plays the steps of a turn, with a pause between them.
 void DiceBattleUI::playSteps(std::vector<DiceBattleTurnSeqDTO> steps) {
     if (steps.empty()) return onTurnEnd();
-    const std::vector<DiceBattleTurnSeqDTO> otherSteps(steps.begin() + 1, steps.end());
-    _stage->playStep(steps.front(), [this, otherSteps] { onStepEnded(otherSteps); });
+    const std::vector<DiceBattleTurnSeqDTO> remainingSteps(steps.begin() + 1, steps.end());
+    _stage->playStep(steps.front(), [this, remainingSteps] { onStepEnded(remainingSteps); });
 }
 
-void DiceBattleUI::onStepEnded(const std::vector<DiceBattleTurnSeqDTO>& otherSteps) {
-    if (otherSteps.empty())
+void DiceBattleUI::onStepEnded(const std::vector<DiceBattleTurnSeqDTO>& remainingSteps) {
+    if (remainingSteps.empty())
         onTurnEnd();
     else
-        _stage->playWait([this, otherSteps] { playSteps(otherSteps); });
+        _stage->playWait([this, remainingSteps] { playSteps(remainingSteps); });
 }
 
 // ---- The end ----

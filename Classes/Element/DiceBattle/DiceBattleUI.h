@@ -7,40 +7,39 @@
 // results from them.
 class DiceBattleUI : public engine::Node {
 public:
-    bool init() override;  // shows the battle that DiceBattleService is prepared for
+    bool init() override;  // shows the party and the boss of the battle that DiceBattleService has prepared
     void onEnterTransitionDidFinish() override;
 
-    std::function<bool()> willDecideDice;  // called before each throw; returns false to cancel it
+    std::function<bool()> willDecideDice;  // called before each throw; returns false to prevent it
     // Called with the result of a throw. Returns the turn that follows from it.
     std::function<DiceBattleTurnInfoDTO(const std::vector<int>& faces)> onDecideDice;
-    std::function<void()> onTurnEnd;
+    std::function<void()> onTurnEnd;  // called when the player has seen the whole turn
 
-    void showStartCutIn(std::function<void()> shown);    // introduces the battle
-    void showWait();                                     // waits until the player attacks
-    void resumeTurn(const DiceBattleTurnInfoDTO& turn);  // plays a turn that was decided before a restart
-    // The party, the boss and the music react to the end of a battle, or to another try.
-    void showWin();                                 // the party and the boss react to the party's victory
-    void showLose();                                // the party and the boss react to the party's defeat
-    void showRetry();                               // the party and the boss are ready for another try
-    void resetPatyHp() { _stage->resetPartyHp(); }  // the party is unhurt again
+    void showStartCutIn(std::function<void()> shown);  // introduces the battle, and then calls `shown`
+    void showWait();                                   // enables the attack button, and waits until the player taps it
+    void resumeTurn(const DiceBattleTurnInfoDTO& turn);  // plays a turn that was decided before a restart of the game
+    void showWin();    // lets the party, the boss and the music react to the party's victory
+    void showLose();   // lets the party, the boss and the music react to the party's defeat
+    void showRetry();  // lets the party and the boss get ready for another try
+    void resetPatyHp() { _stage->resetPartyHp(); }  // shows the party with all its hit points again
     void showGiveUp() { _stage->playPartyVoice(PartyVoiceType::GiveUp); }  // plays the party's last words
 
 private:
-    void onTapAttack();                                 // lets the player throw the dice
-    void onTapDoubleDice();                             // the player wants to throw two dice next
-    void askForDoubleDice();                            // asks whether to use up an item, to throw two dice
-    void openDoubleDiceSale(const ShopItemDTO& offer);  // sells the item for throwing two dice
-    void enableButtons();                               // called when a popup has closed
-    void startTurn();
-    void createDice(int count);                                             // `count`: one or two dice
-    void removeDice();                                                      // called when the player has seen the throw
-    void playSteps(std::vector<DiceBattleTurnSeqDTO> steps);                // each step is the attack of one side
-    void onStepEnded(const std::vector<DiceBattleTurnSeqDTO>& otherSteps);  // `otherSteps`: those that follow
-    void updateDoubleDice();  // shows how often the player can throw two dice
-    void showResult(const char* sound, RealCharaActionType boss, PartyVoiceType voice);  // called at the battle's end
+    void onTapAttack();       // lets the player throw the dice
+    void onTapDoubleDice();   // lets the player throw two dice next, if they have or buy the item for it
+    void askForDoubleDice();  // asks the player whether to use up an item, to throw two dice next
+    void openDoubleDiceSale(const ShopItemDTO& offer);  // opens the popup that sells the item for throwing two dice
+    void enableButtons();        // lets the player tap the buttons again, after a popup has closed
+    void startTurn();            // plays the turn, after the player has seen the numbers of the throw
+    void createDice(int count);  // adds one or two dice for the next throw
+    void removeDice();           // removes the dice when the player has seen the numbers
+    void playSteps(std::vector<DiceBattleTurnSeqDTO> steps);  // in each step of a turn, one side attacks
+    void onStepEnded(const std::vector<DiceBattleTurnSeqDTO>& remainingSteps);  // plays them, or ends the turn
+    void updateDoubleDice();  // shows how often the player can still throw two dice
+    void showResult(const char* sound, RealCharaActionType boss, PartyVoiceType voice);  // also stops the buttons
 
     CSDiceBattle* _stage = nullptr;
     DiceBattleDice* _dice = nullptr;  // null between the throws
     DiceBattleTurnInfoDTO _turn;      // the result of the last throw
-    bool _usesDoubleDice = false;     // the player throws two dice next, for which they need an item
+    bool _usesDoubleDice = false;     // whether the player throws two dice next, which uses up an item
 };

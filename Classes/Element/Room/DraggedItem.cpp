@@ -42,7 +42,7 @@ bool DraggedFurniture::contains(Vec2 world) const {
     return std::ranges::any_of(_gimmick->getImageRectList(), [=](const Rect& rect) { return rect.contains(world); });
 }
 
-void DraggedFurniture::store(bool isPlaced) {
+void DraggedFurniture::savePlacement(bool isPlaced) {
     _piece.room_id = _roomId;
     if (isPlaced)
         rooms()->putFurniture(_piece);
@@ -81,7 +81,7 @@ bool DraggedPoster::putBack() {
 
 // Called at the end of the drag. Stores that the poster hangs in this room now or, if it was not placed, that it is in
 // the drawer.
-void DraggedPoster::store(bool isPlaced) {
+void DraggedPoster::savePlacement(bool isPlaced) {
     if (isPlaced) {
         const bool hasMovedWithinRoom = _oldPlace && _oldPlace != _newPlace;
         rooms()->putPoster(_roomId, _poster.id, *_newPlace, hasMovedWithinRoom);
@@ -108,7 +108,7 @@ bool DraggedWallpaper::init() {
 
 void DraggedWallpaper::showPlaceable(bool isPlaceable) { _cell->showDeployMask(isPlaceable); }
 
-void DraggedWallpaper::store(bool isPlaced) {
+void DraggedWallpaper::savePlacement(bool isPlaced) {
     if (!isPlaced) return;
     rooms()->changeBg(_roomId, _item.bg.id);
     _room->updateBG();

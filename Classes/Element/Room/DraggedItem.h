@@ -11,26 +11,27 @@ class Sprite;
 // that the item needs in the room, and shows whether the item fits.
 class DraggedItem : public engine::Node {
 public:
-    enum class Origin { Drawer, Room, OtherRoom };  // where the item was before
+    enum class Origin { Drawer, Room, OtherRoom };  // where the item was before the drag
     const MakeOverItemType type;
     const Origin origin;
 
-    bool isPlaceable() const { return _room->canAddItem(this, type); }
-    virtual void showPlaceable(bool isPlaceable) = 0;  // colours the item: it fits here, or it does not
-    virtual void hidePlaceable() {}
+    bool isPlaceable() const { return _room->canAddItem(this, type); }  // returns whether the item fits where it is now
+    virtual void showPlaceable(bool isPlaceable) = 0;  // colours the item, to show whether it fits where it is now
+    virtual void hidePlaceable() {}                    // removes the colours of showPlaceable()
     virtual bool contains(engine::Vec2 world) const { return boundingBox().contains(parent()->fromWorld(world)); }
-    virtual float getCeiling() const { return 1136; }  // the height to which the player can drag it, in the world
+    virtual float getCeiling() const { return 1136; }  // returns the height above which the player cannot drag the item
 
-    // deploy() puts the item into the room where it is now, and putBack() where it was before the drag. Both return
-    // false when there is no place for the item.
-    virtual bool deploy() { return true; }
-    virtual bool putBack() { return false; }
-    virtual void store(bool isPlaced) = 0;  // stores that the item is in this room now, or else in the drawer
+    // Both functions return false if there is no place for the item.
+    virtual bool deploy() { return true; }    // puts the item into the room, where it is now
+    virtual bool putBack() { return false; }  // puts the item where it was in this room before the drag
+    // Saves in the player's data that the item is in this room now or, if `isPlaced` is false, in the drawer.
+    virtual void savePlacement(bool isPlaced) = 0;
 
 protected:
     DraggedItem(RoomBG* room, int roomId, MakeOverItemType type, Origin origin)
         : type(type), origin(origin), _room(room), _roomId(roomId) {}
-    void setPicture(engine::Node* picture, const std::string& name);  // shows what the player drags
+    // Shows this picture of the item below the player's finger.
+    void setPicture(engine::Node* picture, const std::string& name);
 
     RoomBG* _room;
     int _roomId;
@@ -47,7 +48,7 @@ public:
     float getCeiling() const override { return _room->getFloorArea().top(); }
     bool deploy() override { return _room->deployNewItem(this, _piece); }
     bool putBack() override { return origin == Origin::Room ? _room->replaceItem(_piece) : deploy(); }
-    void store(bool isPlaced) override;
+    void savePlacement(bool isPlaced) override;
 
 private:
     static Origin originOf(const PlayerFurnitureEntity& piece, int roomId);  // where the piece is before the drag
@@ -65,11 +66,12 @@ public:
     void showPlaceable(bool isPlaceable) override;
     bool deploy() override;
     bool putBack() override;
-    void store(bool isPlaced) override;
+    void savePlacement(bool isPlaced) override;
 
 private:
     PosterEntity _poster;
-    Place _oldPlace, _newPlace;  // the poster's places in this room before and after the drag, if it has any
+    // The frames in this room where the poster hung before the drag, and where it hangs now.
+    Place _oldPlace, _newPlace;
     engine::Sprite* _picture = nullptr;
 };
 
@@ -79,7 +81,7 @@ public:
         : DraggedItem(room, roomId, MakeOverItemType::Bg, Origin::Drawer), _item(item) {}
     bool init() override;
     void showPlaceable(bool isPlaceable) override;
-    void store(bool isPlaced) override;
+    void savePlacement(bool isPlaced) override;
 
 private:
     MakeOverItemDTO _item;

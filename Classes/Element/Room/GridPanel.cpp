@@ -6,19 +6,19 @@ using namespace engine;
 // in the upper left corner of the area. With `fillsArea`, all rows begin further to the left, and also cover that
 // corner.
 GridPanel::GridPanel(Size area, bool fillsArea)
-    : _columns(static_cast<int>(area.width / roomCell.width)), _rows(static_cast<int>(area.height / roomCell.height)) {
+    : _columns(static_cast<int>(area.width / cellSize.width)), _rows(static_cast<int>(area.height / cellSize.height)) {
     setSize(area);
     float startOfLowestRow = 0;
     if (fillsArea) {
-        startOfLowestRow = -roomSkew * static_cast<float>(_rows);  // then the highest row begins at the left edge
+        startOfLowestRow = -rowShift * static_cast<float>(_rows);  // then the highest row begins at the left edge
         _columns += _rows;                                         // enough to reach the right edge again
     }
     for (int row = 0; row < _rows; ++row) {
-        const float startOfRow = startOfLowestRow + roomSkew * static_cast<float>(row);
-        const float y = roomCell.height * static_cast<float>(row);
+        const float startOfRow = startOfLowestRow + rowShift * static_cast<float>(row);
+        const float y = cellSize.height * static_cast<float>(row);
         for (int column = 0; column < _columns; ++column) {
-            const float x = startOfRow + roomCell.width * static_cast<float>(column);
-            _cells[{column, row}] = {column, row, {x, y, roomCell.width, roomCell.height}};
+            const float x = startOfRow + cellSize.width * static_cast<float>(column);
+            _cells[{column, row}] = {column, row, {x, y, cellSize.width, cellSize.height}};
         }
     }
 }
@@ -46,7 +46,7 @@ void GridPanel::drawGrid(const GridDrawParam& look) {
     for (auto& [place, cell] : _cells) {
         const Rect& rect = cell.rect;
         const Vec2 lowerLeft{rect.x, rect.y}, lowerRight{rect.right(), rect.y};
-        const Vec2 upperLeft{rect.x + roomSkew, rect.top()}, upperRight{rect.right() + roomSkew, rect.top()};
+        const Vec2 upperLeft{rect.x + rowShift, rect.top()}, upperRight{rect.right() + rowShift, rect.top()};
         _grid->addPolygon({lowerLeft, lowerRight, upperRight, upperLeft}, look.fill, look.width, look.border);
     }
 }

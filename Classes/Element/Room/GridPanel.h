@@ -8,34 +8,39 @@
 // row below. The cells are drawn as slanting shapes, but calculations use upright rectangles of the same size.
 class GridPanel : public engine::Node {
 public:
-    struct GridInfo {  // a cell
+    // A cell of the floor.
+    struct GridInfo {
         int column = 0, row = 0;
         engine::Rect rect;
     };
-    struct GridDrawParam {  // the look of the cells
+    // The colours of the cells, and the width of their outlines.
+    struct GridDrawParam {
         engine::Color fill{0, 0, 0, 0}, border;
         float width = 1;
     };
-    struct GridAnimationInfo {  // a change from one look to another
+    // An animation in which all cells change their colours.
+    struct GridAnimationInfo {
         int frames = 0;
         GridDrawParam from, to;
     };
-    static constexpr engine::Size roomCell{128, 60};  // the size of a cell
-    static constexpr float roomSkew = 42;             // how far each row is shifted to the right of the one below
+    static constexpr engine::Size cellSize{128, 60};  // the width and height of a cell
+    static constexpr float rowShift = 42;  // how much further to the right each row begins than the row below
     // By how much the back edge of a floor area of this size is shifted to the right of its front edge.
-    static float getSlant(engine::Size area) { return roomSkew * std::floor(area.height / roomCell.height); }
+    static float getSlant(engine::Size area) { return rowShift * std::floor(area.height / cellSize.height); }
 
-    // As the rows are shifted, the area's upper left corner stays empty. With `fillsArea`, more cells fill that corner.
+    // `area`: the size of the floor. As the rows are shifted, its upper left corner stays empty. If `fillsArea` is
+    // true, more cells fill that corner.
     explicit GridPanel(engine::Size area, bool fillsArea = false);
 
-    const GridInfo* getGridInfo(engine::Vec2 point) const;   // the cell at this point, or null
-    const GridInfo* getGridInfo(int column, int row) const;  // null outside the floor
+    const GridInfo* getGridInfo(engine::Vec2 point) const;  // returns the cell at this point, or null outside the floor
+    const GridInfo* getGridInfo(int column, int row) const;  // returns null outside the floor
 
-    // ---- The drawn cells; each call stops the previous animation ----
-    void showGrid(const GridDrawParam& look);  // draws the cells
-    void hideGrid();
-    void playAnimation(const GridAnimationInfo& animation, std::function<void()> ended = {});  // changes their colours
-    void playBlinkAnimation(const GridAnimationInfo& animation);        // fades in and out endlessly
+    // ---- The drawn cells. Each of these functions stops the previous animation ----
+    void showGrid(const GridDrawParam& look);  // draws all cells in these colours
+    void hideGrid();                           // removes the drawn cells
+    // Changes the colours of the cells once, and then calls `ended`.
+    void playAnimation(const GridAnimationInfo& animation, std::function<void()> ended = {});
+    void playBlinkAnimation(const GridAnimationInfo& animation);  // changes the colours of the cells again and again
     void showWidthDefaultAnimation(std::function<void()> shown = {});   // lets faint outlines fade in
     void hideWidthDefaultAnimation(std::function<void()> hidden = {});  // lets the faint outlines fade out
 
@@ -43,9 +48,10 @@ protected:
     int _columns, _rows;
 
 private:
-    void drawGrid(const GridDrawParam& look);                                // draws all cells in these colours
-    engine::IntervalAction* createFade(const GridAnimationInfo& animation);  // from one look to another
+    void drawGrid(const GridDrawParam& look);  // draws all cells anew
+    // Returns an action that changes the colours of the cells.
+    engine::IntervalAction* createFade(const GridAnimationInfo& animation);
 
     std::map<std::pair<int, int>, GridInfo> _cells;  // by column and row
-    engine::Drawing* _grid = nullptr;
+    engine::Drawing* _grid = nullptr;                // the drawn cells; null while they are hidden
 };

@@ -18,7 +18,7 @@ const GridPanel::GridInfo* GridView::getAnchorGridInfo(const Rect& place) const 
     const Vec2 corner{place.right(), std::min(place.y, backmost)};
     const GridInfo* cell = getGridInfo(corner);
     if (!cell) return nullptr;
-    const float middleOfCell = cell->rect.centre().x + roomSkew / 2;  // the cell is drawn slanting to the right
+    const float middleOfCell = cell->rect.centre().x + rowShift / 2;  // the cell is drawn slanting to the right
     const bool isInLeftHalf = corner.x < middleOfCell;
     const GridInfo* left = getGridInfo(cell->column - 1, cell->row);  // null at the edge of the floor
     if (isInLeftHalf && left) cell = left;
@@ -29,7 +29,7 @@ const GridPanel::GridInfo* GridView::getAnchorGridInfo(const Rect& place) const 
     return cell;
 }
 
-static int columnsOf(float width) { return static_cast<int>(width / GridPanel::roomCell.width); }
+static int columnsOf(float width) { return static_cast<int>(width / GridPanel::cellSize.width); }
 
 // The cells that a piece covers when the player lets go of it at `place`. Empty if the piece is not on the floor, or
 // would hang over the room's left edge, where the player could not touch a visitor.
@@ -38,7 +38,7 @@ std::vector<const GridPanel::GridInfo*> GridView::getUseGridInfoList(const Rect&
     if (!anchor) return {};
     const int firstColumn = anchor->column - columnsOf(place.width) + 1;
     if (firstColumn < 0) return {};  // it would hang over the left edge
-    const int rowCount = static_cast<int>(place.height / roomCell.height);
+    const int rowCount = static_cast<int>(place.height / cellSize.height);
     std::vector<const GridInfo*> cells;
     for (int column = firstColumn; column <= anchor->column; ++column)
         for (int row = anchor->row; row < anchor->row + rowCount; ++row)

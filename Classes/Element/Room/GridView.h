@@ -3,30 +3,32 @@
 #include <optional>
 #include <vector>
 
-// The floor of a room, with the furniture on it. Each piece covers whole cells. The cell at its bottom right corner is
-// the piece's position.
+// The floor of a room, with the furniture on it. Each piece of furniture covers whole cells. The cell at its bottom
+// right corner counts as the piece's position.
 class GridView : public GridPanel {
 public:
     using GridPanel::GridPanel;
-    void setItemAddAreaRect(const engine::Rect& area) { _addArea = area; }  // where pieces may stand
+    // Limits the part of the floor where pieces can stand.
+    void setItemAddAreaRect(const engine::Rect& area) { _addArea = area; }
 
-    bool canAddItem(engine::Rect place) const;  // whether there is room for a piece with this rectangle
-    // Puts the piece on the nearest cells, and returns the cell that is its position. Returns nullopt when there is no
-    // room for the piece.
-    std::optional<GridInfo> addItem(engine::Node* item);  // puts the piece on the nearest cells
-    // Puts the piece on a certain cell. Returns false when there is no room for it. Older versions let pieces hang over
-    // the left edge: such a piece moves inside.
+    bool canAddItem(engine::Rect place) const;  // returns whether a piece with this rectangle fits there
+    // Returns the cell that is the piece's position now, or nullopt if the piece does not fit there.
+    std::optional<GridInfo> addItem(engine::Node* item);  // puts the piece on the cells nearest to where it is
+    // Returns false if the piece does not fit there. In older versions of the game, furniture could hang over the left
+    // edge. Such a piece is moved onto the floor.
     bool addItem(engine::Node* item, int column, int row);  // puts the piece on this cell
     void removeItem(engine::Node* item);                    // removes the piece from the floor
     const std::vector<engine::RefPtr<engine::Node>>& getItems() const { return _items; }
 
 private:
-    const GridInfo* getAnchorGridInfo(const engine::Rect& place) const;  // the position that a piece there would have
-    std::vector<const GridInfo*> getUseGridInfoList(const engine::Rect& place) const;  // the cells that a piece covers
-    // Whether the piece covers one of these cells.
+    // Returns the position of a piece that is dropped there.
+    const GridInfo* getAnchorGridInfo(const engine::Rect& place) const;
+    // Returns the cells that a piece covers.
+    std::vector<const GridInfo*> getUseGridInfoList(const engine::Rect& place) const;
+    // Returns whether the piece covers one of these cells.
     bool coversAny(const engine::Node* item, const std::vector<const GridInfo*>& cells) const;
     bool addItem(engine::Node* item, const GridInfo& cell);
 
-    engine::Rect _addArea{0, 0, size().width, size().height};
+    engine::Rect _addArea{0, 0, size().width, size().height};  // the part of the floor where pieces can stand
     std::vector<engine::RefPtr<engine::Node>> _items;
 };

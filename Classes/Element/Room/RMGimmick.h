@@ -7,54 +7,63 @@ namespace engine {
 class Sprite;
 }
 
-// A piece of furniture with its visitors. These nodes of its layout have a meaning:
-// - "gimmick": its picture. "Panel": the cells of the floor that it covers. "collision": where it can be touched.
-// - "POS_1" and so on: the seats in front; from "POS_10" on, those behind. An uninvited guest, who is smaller, sits on
-//   the seat's child "guest", if there is one.
-// - "SHOW_..." is only visible while a visitor is there, and "HIDE_..." only while none is. The name ends with the
-//   visitor that counts: "01" for a traveller on seat 1, "ALL" for any traveller, "SUB" for a guest, "ANY" for anybody.
+// A piece of furniture in a room, with its visitors. In names, it is called a gimmick. These nodes of its layout have a
+// meaning:
+// - "gimmick": the picture of the furniture. "Panel": the cells of the floor that it covers. "collision": where the
+//   player can touch it.
+// - "POS_1" and so on: the seats in front; from "POS_10" on, those behind. A sub character, who is smaller, sits on the
+//   seat's child "guest", if there is one.
+// - "SHOW_..." is only visible while a certain visitor is there, and "HIDE_..." only while that visitor is not. The
+//   name ends with the visitor: "01" is a traveller on seat 1, "ALL" any traveller, "SUB" a sub character, and "ANY"
+//   anybody.
 class RMGimmick : public BaseCsb {
 public:
-    // The node has the position and size of the cells that the furniture covers. A sample stands on no floor, so it has
-    // the position and size of the picture.
+    // This node has the position and size of the cells under the furniture. A sample is a preview outside of a room:
+    // there are no cells, so this node has the position and size of the furniture's picture.
     explicit RMGimmick(std::string file, bool isSample = false) : BaseCsb(std::move(file)), _isSample(isSample) {}
     bool init() override;
 
-    // ---- Visitors ----
-    // Both return null when the visitor's seat is missing or taken.
-    RMGimmickChara* addRoomChara(const VisitCharaDTO& visit, float delay);  // starts to move after `delay` seconds
-    RMGimmickChara* addSampleChara(const FurnitureCharaDTO& visitor, bool isGray);  // for a preview, without animation
+    // Adds a visitor, who begins to move after `delay` seconds. Returns null if the visitor's seat is missing or taken.
+    RMGimmickChara* addRoomChara(const VisitCharaDTO& visit, float delay);
+    // Adds a visitor for a preview, who does not move. Returns null if the visitor's seat is missing or taken.
+    RMGimmickChara* addSampleChara(const FurnitureCharaDTO& visitor, bool isGray);
     const std::vector<RMGimmickChara*>& getCharas() const { return _charas; }
-    void setCharaVisible(bool visible);             // with false, the furniture looks as if it had no visitors
-    void setCharaTouchEnabled(bool enabled);        // whether a tap on a visitor counts
-    void setCameraTargetIconVisible(bool visible);  // shows a mark over each visitor, to tap for a photo
+    void setCharaVisible(bool visible);       // false: the furniture looks as if it had no visitors
+    void setCharaTouchEnabled(bool enabled);  // true: the player can tap the visitors
+    // Shows a mark over each visitor, or removes these marks. The player taps a mark to take a photo of the visitor.
+    void setCameraTargetIconVisible(bool visible);
+    // Called when the player has tapped the mark over a visitor. The position is that of the visitor on the screen.
     std::function<void(const VisitCharaDTO&, engine::Vec2)> onTapCameraTarget;
 
     // ---- The furniture ----
+    // Returns the area that the player can touch.
     engine::Widget* getCollision() const { return engine::need<engine::Widget>(getCsb(), "collision"); }
+    // Returns the size of the cells under the furniture.
     engine::Size getPanelSize() const { return engine::need(getCsb(), "Panel")->size(); }
-    engine::Sprite* getGimmickImage() const;  // the furniture's picture, without visitors
-    // The visible rectangles in world coordinates: the furniture's picture, then each visitor.
+    engine::Sprite* getGimmickImage() const;  // returns the furniture's picture, without visitors
+    // Returns the rectangles on the screen that are not empty: the furniture's picture, and each visitor.
     std::vector<engine::Rect> getImageRectList() const;
 
-    // ---- The grid cells under the piece ----
+    // How the cells are coloured: white where the dragged piece fits, red where it does not, translucent white while
+    // the player drags another piece, or not at all.
     enum class GridType { Placeable, Refused, Guide, None };
-    void showGrid(GridType type);  // marks the cells of the floor under the piece
-    void showGrid(bool placeable) { showGrid(placeable ? GridType::Placeable : GridType::Refused); }  // white or red
-    void showGuideGrid() { showGrid(GridType::Guide); }  // while the player drags another piece
+    void showGrid(GridType type);  // colours the cells of the floor under the piece
+    // Colours the cells white if the piece fits there, or red if it does not.
+    void showGrid(bool placeable) { showGrid(placeable ? GridType::Placeable : GridType::Refused); }
+    void showGuideGrid() { showGrid(GridType::Guide); }  // call this while the player drags another piece
     void hideGrid() { showGrid(GridType::None); }
 
 private:
-    void initPositionAndSize();                                // takes both from the layout
-    void findFreeSeats();                                      // reads from the layout where visitors can sit
-    void seatVisitor(RMGimmickChara* chara, int seat);         // puts the visitor on that seat
-    void setNodeVisibleByPosition(int seat, bool isSubChara);  // shows the parts that belong to a visitor there
+    void initPositionAndSize();                                // fits this node around the cells under the furniture
+    void findFreeSeats();                                      // finds the seats in the layout
+    void seatVisitor(RMGimmickChara* chara, int seat);         // puts the visitor on this seat
+    void setNodeVisibleByPosition(int seat, bool isSubChara);  // shows and hides the parts that depend on this visitor
 
     bool _isSample;
-    std::map<int, engine::Node*> _freeSeats;
+    std::map<int, engine::Node*> _freeSeats;  // the layout's nodes for visitors, by the number of the seat
     std::vector<RMGimmickChara*> _charas;
-    std::vector<engine::Node*> _shownWithVisitors, _hiddenWithVisitors;  // parts of the furniture
-    std::vector<CSRoomCameraSelect*> _cameraTargets;
+    std::vector<engine::Node*> _shownWithVisitors, _hiddenWithVisitors;  // the layout's nodes "SHOW_..." and "HIDE_..."
+    std::vector<CSRoomCameraSelect*> _cameraTargets;                     // the marks over the visitors
     GridPanel* _grid = nullptr;
     GridType _gridType = GridType::None;
 };

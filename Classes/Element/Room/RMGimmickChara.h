@@ -8,21 +8,22 @@
 // player has stroked a visitor enough, hearts rise from it.
 class RMGimmickChara : public BaseCsb {
 public:
-    // Starts its animation after `delay` seconds, so that several visitors do not move in step.
+    // The visitor begins to move after `delay` seconds, so that several visitors do not move in step.
     explicit RMGimmickChara(const VisitCharaDTO& visit, float delay = 0);
-    explicit RMGimmickChara(const FurnitureCharaDTO& visitor);  // for a preview: does not move or react to touches
+    explicit RMGimmickChara(const FurnitureCharaDTO& visitor);  // for a preview: the visitor stands still
     bool init() override;
     void onEnter() override;
     void onExit() override;
 
-    std::function<void(const VisitCharaDTO&)> onTapChara;
+    std::function<void(const VisitCharaDTO&)> onTapChara;  // called when the player has tapped the visitor
 
-    void show();  // also starts the animation, after a delay
-    void hide();  // also stops the animation
+    void show();  // shows the visitor, who begins to move after a delay
+    void hide();  // hides the visitor, and stops the animation
     void setTouchEnabled(bool enabled) { getCollision()->setTouchEnabled(enabled); }
     void setShader();  // draws the visitor in grey
     const VisitCharaDTO& getVisit() const { return _visit; }
-    void updateVisit(const VisitCharaDTO& visit);  // call this when the player has stroked the visitor enough
+    void updateVisit(const VisitCharaDTO& visit);  // lets hearts rise, if the player has stroked the visitor enough
+    // Returns the area in which the player can tap and stroke the visitor.
     engine::Widget* getCollision() const { return engine::need<engine::Widget>(getCsb(), "//collision"); }
 
 private:
@@ -31,6 +32,6 @@ private:
 
     VisitCharaDTO _visit;
     float _delay = 0;
-    bool _isStill = false;
+    bool _isStill = false;  // true in a preview, where the visitor neither moves nor reacts to taps
     CMCharaBlink* _blink = nullptr;
 };

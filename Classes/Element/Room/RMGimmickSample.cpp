@@ -75,7 +75,7 @@ void RMGimmickSample::fitIntoArea() {
 // ones can be grey as long as the player has not seen them in these clothes.
 void RMGimmickSample::addVisitors() {
     using enum GimmickCharaShaderType;
-    const bool areRandom = _visitors == Visitors::Any;
+    const bool areRandom = _visitors == Visitors::Random;
     std::vector<FurnitureCharaDTO> visitors;
     if (areRandom)
         visitors = furnishings()->getDefaultFurnitureCharaDtoList(_furniture.id);

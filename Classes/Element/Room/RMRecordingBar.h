@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The progress bar of a recording: full when the maximum length is reached.
+// A progress bar for filming the room. It is full when the film has its maximum length.
 class RMRecordingBar : public BaseCsb {
 public:
     explicit RMRecordingBar(engine::Node* drawn) : BaseCsb("Goal_bar.csb", drawn) {}

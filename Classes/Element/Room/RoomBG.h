@@ -10,8 +10,9 @@ class GridView;
 class RMGimmick;
 class SimpleCsb;
 
-// A room as the player sees it: two posters on the walls, and on the floor the furniture with its visitors. In the
-// deploy mode the visitors are hidden, and the player can pick up furniture and posters by a long press.
+// A room as the player sees it, with posters on the walls, and with furniture and its visitors on the floor. In the
+// deploy mode, the player moves furniture and posters: the visitors are hidden, and a long press picks an item up. In
+// names, a piece of furniture is also called a gimmick or an item.
 class RoomBG : public RoomGesture {
 public:
     using PosterPosType = RoomService::PosterPosType;
@@ -20,79 +21,95 @@ public:
     bool init() override;
     void update(float seconds) override;
 
-    // ---- The player's actions; positions are in world coordinates ----
-    std::function<void(const VisitCharaDTO&)> onTapChara;
-    std::function<void(const VisitCharaDTO&, engine::Vec2)> onTapCharaTarget;  // a visitor's photo mark was tapped
-    // Called when the player has picked up an item. `place` was the middle of its lower edge.
+    // ---- What the player does. Positions are in world coordinates ----
+    std::function<void(const VisitCharaDTO&)> onTapChara;  // called when the player has tapped a visitor
+    std::function<void(const VisitCharaDTO&, engine::Vec2)> onTapCharaTarget;  // called for the mark over a visitor
+    // Called when the player has picked up an item by a long press. `place` is where the middle of its lower edge was,
+    // and `finger` the position of the finger.
     std::function<void(int pieceId, engine::Vec2 place, engine::Vec2 finger)> onDragFurniture;
     std::function<void(int posterId, engine::Vec2 place, PosterPosType, engine::Vec2 finger)> onDragPoster;
 
     // Every room is drawn in double width, but only an extended one can be scrolled to its second half.
-    bool isExtended() const;  // whether the player has paid for the room's second half
-    void updateWidth();       // call this when the room has been extended
+    bool isExtended() const;  // returns whether the player has paid for the room's second half
+    void updateWidth();       // lets the player use the second half, after they have paid for it
 
     // ---- Contents ----
     void updateBG();  // shows the room's current wallpaper and posters
-    // Does nothing if the piece is drawn already, with the same visitors. Returns false when there is no room for it.
-    bool replaceItem(const PlayerFurnitureEntity& piece);  // draws a piece of furniture anew, if need be
-    void removeAllItems(const std::vector<PlayerFurnitureEntity>& except = {});  // keeps those in `except`
-    std::vector<RMGimmick*> getPieces() const;                                   // all furniture in the room
-    void updateVisitChara(const VisitCharaDTO& visit);  // call this when the player has stroked a visitor enough
+    // Returns false if the piece does not fit into its place. Draws nothing if the piece is there already, with the
+    // same visitors.
+    bool replaceItem(const PlayerFurnitureEntity& piece);  // draws a piece of furniture at its place
+    // Removes all furniture from the floor, but not the pieces in `except`.
+    void removeAllItems(const std::vector<PlayerFurnitureEntity>& except = {});
+    std::vector<RMGimmick*> getPieces() const;  // returns all furniture in the room
+    // Lets hearts rise from the visitor, if the player has stroked them enough.
+    void updateVisitChara(const VisitCharaDTO& visit);
 
-    // ---- Placing. The dragged node is in front of the room, not its child ----
-    void setDeployMode(bool on);  // on: the player can move the furniture
-    // Call this when a drag begins, and with nullopt at its end.
-    void setDragState(std::optional<MakeOverItemType> dragged);  // shows where such an item can be placed
-    bool canAddItem(const engine::Node* dragged, MakeOverItemType type) const;      // whether it fits where it is
-    bool deployNewItem(const engine::Node* dragged, PlayerFurnitureEntity& piece);  // writes the cell into `piece`
+    // ---- Moving items. RoomDragLayer shows the item that the player drags, in front of the room ----
+    void setDeployMode(bool on);  // true: the player can move furniture and posters
+    // Call this when the player begins to drag an item, and with nullopt when the drag has ended.
+    void setDragState(std::optional<MakeOverItemType> dragged);  // shows where an item of this type can be placed
+    // Returns whether the dragged item fits where it is now.
+    bool canAddItem(const engine::Node* dragged, MakeOverItemType type) const;
+    // Puts the furniture on the floor, and its position into `piece`.
+    bool deployNewItem(const engine::Node* dragged, PlayerFurnitureEntity& piece);
+    // Hangs the poster into the frame that it touches, and returns which frame that is. Returns nullopt if the poster
+    // touches no frame.
     std::optional<PosterPosType> deployNewPoster(const engine::Node* dragged, const PosterEntity& poster);
-    void deployPoster(const PosterEntity& poster, PosterPosType place);  // hangs the poster there
-    // Scrolls to a piece of furniture, removes it, and returns where it was. Returns nullopt if it is not in this room.
-    std::optional<engine::Vec2> setDragItem(int pieceId);  // removes the piece, which is dragged now
-    // Scrolls to a place on the wall, and returns where that is. If the poster hangs there, removes it.
-    engine::Vec2 setDragPoster(PosterPosType place, int posterId);  // removes the poster, which is dragged now
-    engine::Rect getFloorArea() const;                              // the visible part of the floor
+    void deployPoster(const PosterEntity& poster, PosterPosType place);  // hangs the poster into this frame
+    // Called before the player drags a piece of furniture that another screen has offered. Scrolls to the piece, and
+    // returns where it was on the screen. Returns nullopt if the piece is not in this room.
+    std::optional<engine::Vec2> setDragItem(int pieceId);  // takes the piece off the floor
+    // Called before the player drags a poster that another screen has offered. Scrolls to this frame, and returns where
+    // the frame is on the screen. If the poster hangs in the frame already, takes it off.
+    engine::Vec2 setDragPoster(PosterPosType place, int posterId);
+    engine::Rect getFloorArea() const;  // returns the part of the floor that is on the screen
 
-    // Call this whenever the player has dragged something, by `movedBy` to the right. Scrolls the room as long as that
-    // thing, with the rectangle `worldBox`, is more than `tolerance` points beyond the left or right edge of the
-    // screen.
-    void scrollAtEdge(const engine::Rect& worldBox, float movedBy, float tolerance);  // follows what is dragged
-    void stopAutoScroll();  // ends what scrollAtEdge() has begun
+    // Call this whenever the player has dragged something, by `movedBy` to the right. While `worldBox`, the rectangle
+    // of that thing, is more than `tolerance` points beyond the left or right edge of the screen, the room scrolls by
+    // itself.
+    void scrollAtEdge(const engine::Rect& worldBox, float movedBy, float tolerance);  // shows what is beyond the edge
+    void stopAutoScroll();  // stops the scrolling that scrollAtEdge() has begun
 
     // ---- Photos ----
-    using Saved = std::function<void(bool ok, const std::string& path)>;
-    void setCharaTouchEnabled(bool enabled);        // whether a tap on a visitor counts
-    void setCameraTargetIconVisible(bool visible);  // shows a mark over each visitor, to tap for a photo
-    void captureAll(Saved saved);                   // saves a photo of what is on the screen
+    // Called when the photo's file has been written or, if `isSaved` is false, when that has failed.
+    using Saved = std::function<void(bool isSaved, const std::string& path)>;
+    void setCharaTouchEnabled(bool enabled);        // true: the player can tap the visitors
+    void setCameraTargetIconVisible(bool visible);  // true: shows a mark over each visitor, to tap for a photo
+    void captureAll(Saved saved);                   // saves a photo of the part of the room that is on the screen
     void capturePanorama(Saved saved);              // saves a photo of the whole room
-    void captureFrame(const engine::Rect& worldFrame, Saved saved);  // saves a photo of one part of the screen
+    void captureFrame(const engine::Rect& worldFrame, Saved saved);  // saves a photo of this part of the screen
 
 private:
-    void initBackground();  // the room with its wallpaper
-    void initFloor();       // the place for furniture
-    void initPoster();      // shows the posters on both places of the wall
-    void initPosterFrame(PosterPosType place, const std::string& position);  // `position`: "x,y"
-    RMGimmick* createGimmick(const PlayerFurnitureEntity& piece);  // creates the picture of a piece, with its visitors
-    std::vector<VisitCharaDTO> getVisitors(int pieceId) const;     // the piece's visitors at this moment
-    void addVisitors(RMGimmick* gimmick, int pieceId);             // puts those on the piece who are there now
-    void onTouchVisitor(const VisitCharaDTO& visit);
+    void initBackground();  // adds the room with its wallpaper
+    void initFloor();       // adds the cells on which furniture stands
+    void initPoster();      // adds both frames for posters, and the posters in them
+    // `position` is text from the master data, such as "120,600".
+    void initPosterFrame(PosterPosType place, const std::string& position);  // adds one frame, and the poster in it
+    RMGimmick* createGimmick(const PlayerFurnitureEntity& piece);            // creates the piece with its visitors
+    std::vector<VisitCharaDTO> getVisitors(int pieceId) const;  // returns the visitors who are on the piece now
+    void addVisitors(RMGimmick* gimmick, int pieceId);          // puts the current visitors on the piece
+    void onTouchVisitor(const VisitCharaDTO& visit);  // calls onTapChara, unless the player taps a second time
+    // Calls onTapCharaTarget, unless the player taps again.
     void onTouchPhotoMark(const VisitCharaDTO& visit, engine::Vec2 place);
-    RMGimmick* findPiece(int pieceId) const;       // null if it is not in this room
-    void onDeployAnimationEnded();                 // the deploy mode has begun or ended
-    void scrollToPiece(const RMGimmick* piece);    // shows it in the middle of the screen
-    void showVisitors(bool visible);               // hides them while the player moves the furniture
-    void highlightPosterFrames(bool highlighted);  // shows where a poster can hang
+    RMGimmick* findPiece(int pieceId) const;       // returns null if the piece is not in this room
+    void onDeployAnimationEnded();                 // called when the deploy mode has begun or ended
+    void scrollToPiece(const RMGimmick* piece);    // shows the piece in the middle of the screen
+    void showVisitors(bool visible);               // shows the visitors or, if `visible` is false, hides them
+    void highlightPosterFrames(bool highlighted);  // true: the frames blink, to show where a poster can hang
+    // What a long press does: the player begins to drag the pressed item with this finger.
     using PickUp = std::function<void(engine::Vec2 finger)>;
     void onLongPress(engine::Widget* item, PickUp pickUp);  // calls `pickUp` at each long press in the deploy mode
+    // Measures how long the player presses the item.
     void onTouchItem(engine::Widget* item, engine::TouchPhase phase, PickUp pickUp);
-    void pickUpFurniture(int pieceId, engine::Vec2 finger);       // the player has pressed it for long
-    void pickUpPoster(PosterPosType place, engine::Vec2 finger);  // the player has pressed it for long
+    void pickUpFurniture(int pieceId, engine::Vec2 finger);       // lets the player drag the piece after a long press
+    void pickUpPoster(PosterPosType place, engine::Vec2 finger);  // lets the player drag the poster after a long press
     void onSwipeMoved(engine::Vec2 delta) override;
-    void keepScrolling(int direction);  // 1: the room moves to the right, -1: to the left
+    void keepScrolling(int direction);  // 1: the room moves to the right until stopAutoScroll(), -1: to the left
 
     int _roomId;
     SimpleCsb* _background = nullptr;
     GridView* _floor = nullptr;
+    // A place on the wall where a poster can hang.
     struct PosterFrame {
         engine::Panel* panel = nullptr;
         int posterId = 0;  // 0: no poster has hung here yet
@@ -100,11 +117,11 @@ private:
     PosterFrame& frameAt(PosterPosType place) { return _posterFrames[static_cast<std::size_t>(place)]; }
     std::array<PosterFrame, 2> _posterFrames;
     bool _isDeployMode = false, _areVisitorsShown = true;
-    // A finger that rests on an item, to pick up that item after a while.
+    // A finger that rests on an item. After half a second, it picks up the item.
     struct Press {
         engine::RefPtr<engine::Widget> item;
         PickUp pickUp;
-        float seconds = 0;
+        float seconds = 0;  // how long the finger has rested there
     };
     std::optional<Press> _press;
     int _scrollDirection = 0;  // 1: the room moves to the right, -1: to the left, 0: it does not scroll by itself

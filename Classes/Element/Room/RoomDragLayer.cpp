@@ -249,7 +249,7 @@ void RoomDragLayer::onFlightEnded() {
 }
 
 void RoomDragLayer::dragEnd(bool isPlaced) {
-    _dragged->store(isPlaced);
+    _dragged->savePlacement(isPlaced);
     removeDragged(isPlaced);
 }
 

@@ -12,41 +12,44 @@ public:
     bool init() override;
     void update(float seconds) override;
 
-    // These three start a drag: from the drawer, from the floor and from a wall. `finger` is the position of the
-    // finger, and `world` that of the item.
-    void dragFromDrawer(const MakeOverItemDTO& item, engine::Vec2 finger);  // the player pulls an item out of it
-    void dragDeployedFurniture(int pieceId, engine::Vec2 world, engine::Vec2 finger);  // from the floor
-    void dragDeployedPoster(int posterId, engine::Vec2 world, PosterPosType place, engine::Vec2 finger);  // from a wall
-    void offerItem(const MakeOverItemDTO& item);  // shows an item in the room, which the player can then drag and place
-    void dragCancel();  // ends the drag at once: places the item where it is now or, if it does not fit, where it was
+    // Starts a drag when the player pulls an item out of the drawer. `finger` is the position of the finger on the
+    // screen.
+    void dragFromDrawer(const MakeOverItemDTO& item, engine::Vec2 finger);
+    // Starts a drag when the player has picked up furniture in the room. `world` is the piece's position on the screen.
+    void dragDeployedFurniture(int pieceId, engine::Vec2 world, engine::Vec2 finger);
+    // Starts a drag when the player has picked up a poster in the room. `world` is the poster's position on the screen.
+    void dragDeployedPoster(int posterId, engine::Vec2 world, PosterPosType place, engine::Vec2 finger);
+    void offerItem(const MakeOverItemDTO& item);  // shows an item that the player can then drag to its place
+    void dragCancel();  // ends the drag at once: the item stays here or, if it does not fit, returns to its old place
     bool isDragging() const { return _dragged; }
     engine::Node* getDragged() const { return _dragged; }
 
     std::function<void()> onDragStart;
-    std::function<void()> onPutAway;  // called when the item begins to fly into the drawer
-    std::function<void(bool isPlaced)> onDragEnd;
+    std::function<void()> onPutAway;               // called when the item begins to fly into the drawer
+    std::function<void(bool isPlaced)> onDragEnd;  // `isPlaced`: the item is in the room now, not in the drawer
 
 private:
     // What the dragged item does. While it is Waiting, no finger holds it.
     enum class State { Waiting, Carried, FlyingBack, FlyingToDrawer };
 
-    void offerFurniture(const MakeOverItemDTO& item);  // shows a piece that the player can then drag
-    void offerOnFloor(DraggedItem* piece);             // in the middle of the floor, or near it
-    void moveToNearestFreePlace();                     // so that the offered piece fits
+    void offerFurniture(const MakeOverItemDTO& item);  // shows a piece of furniture that the player can then drag
+    void offerOnFloor(DraggedItem* piece);             // shows the piece in the middle of the floor, or near it
+    void moveToNearestFreePlace();                     // moves the shown piece to the nearest place where it fits
     void offerPoster(const MakeOverItemDTO& item);     // shows a poster that the player can then drag
+    // Shows the item at `place`. If the player drags it already, `finger` is the position of the finger, else nullopt.
     void dragStart(DraggedItem* item, engine::Vec2 place, std::optional<engine::Vec2> finger = {});
-    void pickUp(engine::Touch& finger);  // from now on, the item follows this finger
+    void pickUp(engine::Touch& finger);  // lets the item follow this finger from now on
     bool isCarriedBy(const engine::Touch& finger) const {
         return _dragged && _state == State::Carried && _finger.get() == &finger;
     }
-    void moveWithFinger(const engine::Touch& finger);  // also scrolls the room at its edges
-    void moveDraggedTo(engine::Vec2 place);            // shows whether the item fits there
+    void moveWithFinger(const engine::Touch& finger);  // moves the item, and scrolls the room at its edges
+    void moveDraggedTo(engine::Vec2 place);            // moves the item, and shows whether it fits there
     void drop();                                       // places the item or, if it does not fit, lets it fly back
     void flyBack();                                    // lets the item fly to its old place, or into the drawer
-    void finishFlight();                               // ends a flight at once
-    void onFlightEnded();                              // the item is back in the drawer, or at its old place
-    void dragEnd(bool isPlaced);                       // stores where the item is now
-    void removeDragged(bool isPlaced);  // removes the item from this layer: the room or the drawer shows it now
+    void finishFlight();                               // puts a flying item where its flight would end
+    void onFlightEnded();                              // called when the item has reached its old place or the drawer
+    void dragEnd(bool isPlaced);                       // saves where the item is now, and removes it from this layer
+    void removeDragged(bool isPlaced);  // removes the item from this layer; the room or the drawer shows it now
     bool isFlying() const { return _dragged && (_state == State::FlyingBack || _state == State::FlyingToDrawer); }
 
     int _roomId;
@@ -55,7 +58,7 @@ private:
     engine::RefPtr<engine::Touch> _finger;  // the finger that carries the item
     DraggedItem* _dragged = nullptr;
     State _state = State::Waiting;
-    engine::Vec2 _startPlace;    // the item's position when the drag began
+    engine::Vec2 _startPlace;    // the item's position in this layer when the drag began
     engine::Vec2 _startScroll;   // the room's scroll position when the drag began
     engine::Vec2 _fingerOffset;  // the distance from the finger to the item's position
 };

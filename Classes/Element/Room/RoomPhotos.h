@@ -10,25 +10,30 @@ class RoomPhotos : public engine::Node {
 public:
     RoomPhotos(int roomId, RoomBG* room) : _roomId(roomId), _room(room) {}
 
-    void showPhotoMarks();  // shows a mark over each visitor, to tap for a photo
-    void hidePhotoMarks();  // also closes the frame
-    void showCaptureFrame(const VisitCharaDTO& visit, engine::Vec2 place);  // for a photo of this visitor
-    void captureAll();                                                      // takes a photo of what is on the screen
-    void capturePanorama();                                                 // takes a photo of the whole room
+    void showPhotoMarks();  // shows a mark over each visitor, which the player taps for a photo
+    void hidePhotoMarks();  // removes the marks over the visitors, and closes the frame
+    void showCaptureFrame(const VisitCharaDTO& visit, engine::Vec2 place);  // opens a frame around this visitor
+    void captureAll();       // takes a photo of the part of the room that is on the screen
+    void capturePanorama();  // takes a photo of the whole room
 
-    std::function<void(CSPopupShare*)> onPhoto;  // called with a popup that shows the new photo, to open that popup
+    std::function<void(CSPopupShare*)> onPhoto;  // called with a popup that shows the new photo; has to open this popup
 
 private:
-    void pressShutterWithoutMarks();                             // hides the marks, which must not be on the photo
-    RoomBG::Saved callbackToShowPhoto(CSPopupShare::Type type);  // to call when the photo is saved
-    void captureFrame(const VisitCharaDTO& visit, const engine::Rect& frame);  // takes a photo of what the frame shows
+    void pressShutterWithoutMarks();  // plays the shutter's sound, and hides the marks, which must not be on the photo
+    // Returns a function that shows the photo when it is saved.
+    RoomBG::Saved callbackToShowPhoto(CSPopupShare::Type type);
+    // Takes a photo of what is inside the frame.
+    void captureFrame(const VisitCharaDTO& visit, const engine::Rect& frame);
+    // Lets the player put the photo into the visitor's album.
     void onVisitorPhotoSaved(const VisitCharaDTO& visit, bool isSaved, const std::string& path);
-    void saveToAlbum(const VisitCharaDTO& visit, const std::string& path) const;  // the album sorts photos by visitor
-    void removeCaptureFrame();  // shows the marks over the visitors again
-    CSPopupShare* showPhoto(CSPopupShare::Type type, bool isSaved, const std::string& path);  // null if not saved
+    // Adds the photo to the visitor's photos in the album.
+    void saveToAlbum(const VisitCharaDTO& visit, const std::string& path) const;
+    void removeCaptureFrame();  // closes the frame, and shows the marks over the visitors again
+    // Returns null if the photo could not be saved.
+    CSPopupShare* showPhoto(CSPopupShare::Type type, bool isSaved, const std::string& path);
 
     int _roomId;
     RoomBG* _room;
-    bool _hasPhotoMarks = false;
+    bool _hasPhotoMarks = false;      // whether the player is choosing a visitor for a photo
     CSRoomCamera* _camera = nullptr;  // the frame around a visitor; null while it is closed
 };

@@ -148,7 +148,7 @@ void BoardCamera::onPinchScaled(Vec2 center, float ratio) {
     if (canZoom && !canZoom()) return;
     const bool isInsideLimits = canMoveMaptip(position());  // may already have moved the board back to its edge
     if (isInsideLimits) {
-        keepWhenScaling({center.x, viewSize().height - center.y});  // gestures count y from the top
+        setScalingCenter({center.x, viewSize().height - center.y});  // gestures count y from the top
         setScale(std::clamp(ratio * _scaleAtPinch, minScale, maxScale));
     } else {
         correctMapPos();
@@ -157,7 +157,7 @@ void BoardCamera::onPinchScaled(Vec2 center, float ratio) {
 }
 
 // When the board's scale changes from now on, this point stays where it is on the screen.
-void BoardCamera::keepWhenScaling(Vec2 pointOnScreen) {
+void BoardCamera::setScalingCenter(Vec2 pointOnScreen) {
     const Vec2 pointOnBoard = fromWorld(pointOnScreen);
     setAnchor({pointOnBoard.x / size().width, pointOnBoard.y / size().height});
     Node::setPosition(parent()->fromWorld(pointOnScreen));

@@ -2,21 +2,22 @@
 #include "Element/Sugoroku/SugorokuMap.h"
 #include "Module/UI/GestureDetector.h"
 
-// The view of the board. It moves the whole board behind the screen. During a walk, it keeps the party on the screen.
-// Between turns, the player drags and pinches the board to look around, but can never leave it.
+// Lets the player look around on the board, by moving the whole board behind the screen. During a walk, the view
+// follows the party. Between turns, the player drags and pinches the board. The view never leaves the board.
 class BoardCamera : public engine::Node, public GestureDetector {
 public:
     bool init() override;
-    void setMap(SugorokuMap* map);  // replaces the board, and shows the party in the middle of the screen
+    void setMap(SugorokuMap* map);  // shows another board, with the party in the middle of the screen
     SugorokuMap* getMap() const { return _map; }
 
-    std::function<void()> onMoved;
-    std::function<bool()> canZoom;            // called during a pinch; returns false to prevent it
-    engine::Vec2 getCaravanOnScreen() const;  // the party's position on the screen
-    bool isCaravanOutOfScreen() const;        // whether the player has scrolled away from the party
+    std::function<void()> onMoved;            // called when the board has moved on the screen
+    std::function<bool()> canZoom;            // called during a pinch; returns false to prevent the zoom
+    engine::Vec2 getCaravanOnScreen() const;  // returns the party's position on the screen
+    bool isCaravanOutOfScreen() const;        // returns whether the player has scrolled away from the party
     bool isCaravanInView() const { return scale() == 1 && !isCaravanOutOfScreen(); }
-    void followParty(const std::vector<CameraMoveInfo>& moves);  // keeps the walking party on the screen
-    // Moves and scales the board until the party is in the middle of the screen, in its usual size.
+    // Keeps the walking party in the same place on the screen.
+    void followParty(const std::vector<CameraMoveInfo>& moves);
+    // Ends with the party in the middle of the screen, and the board in its usual size. Then calls `then`.
     void doZoomOutToCenter(float seconds, std::function<void()> then = {});  // scrolls back to the party
     void setPosition(engine::Vec2 position) override;
 
@@ -29,18 +30,24 @@ protected:
 
 private:
     struct DiffInfo {
-        float left, right, top, bottom;  // how far the board has moved past each limit; negative: not yet there
+        // How far the view is past the limit on each side of the board. A negative number is the distance that is left.
+        float left, right, top, bottom;
     };
 
-    void stopMovement();                                        // ends a flick or an animation
-    void centerAnchor();                                        // without moving the board
-    engine::Vec2 getBoardCenter(engine::Vec2 position) const;   // on the screen, for a board at `position`
-    DiffInfo getDiffFromBoundary(engine::Vec2 position) const;  // for a board at `position`
-    float getExcessAtEdges(engine::Vec2 target) const;  // how far a board there would be too high; negative: too low
-    bool canMoveMaptip(engine::Vec2 target);        // at a slanting edge, slides the board along it and returns false
-    void correctMapPos();                           // moves the board away from the limit that it has reached
-    void moveImageIfPossible(engine::Vec2 target);  // moves the board, unless it would leave the screen
-    void keepWhenScaling(engine::Vec2 pointOnScreen);  // lets the board grow and shrink around this point
+    void stopMovement();  // ends the board's movement after a swipe, or an animation
+    void centerAnchor();  // lets the board grow and shrink around its middle again
+    // Returns where the board's middle is on the screen, for a board at `position`.
+    engine::Vec2 getBoardCenter(engine::Vec2 position) const;
+    // Returns how far the view is past the board's limits, for a board at `position`.
+    DiffInfo getDiffFromBoundary(engine::Vec2 position) const;
+    // Returns how far a board at `target` would be too high; negative: too low.
+    float getExcessAtEdges(engine::Vec2 target) const;
+    // Returns whether the board can go to `target`. At one of its slanting edges, the board cannot, and moves along the
+    // edge instead.
+    bool canMoveMaptip(engine::Vec2 target);
+    void correctMapPos();                               // moves the board back inside its limits
+    void moveImageIfPossible(engine::Vec2 target);      // moves the board there, unless the view would leave it
+    void setScalingCenter(engine::Vec2 pointOnScreen);  // lets the board grow and shrink around this point
 
     SugorokuMap* _map = nullptr;
     float _scaleAtPinch = 1;

@@ -4,23 +4,25 @@
 #include <functional>
 #include <limits>
 
-// The design of one board: how its tiles are numbered, where its pictures are, and its background colour.
+// How a board is drawn: the numbers of its tiles, the files with its pictures, and its background colour. Each kind of
+// building has a tile number in the board's file.
 struct BoardDesign {
-    // Buildings with these tile numbers have their pictures in this folder: 1.png shows the first of them.
+    // The buildings with the tile numbers from `first` to `last`. `folder` has their pictures: 1.png shows the building
+    // with the number `first`.
     struct Buildings {
         int first, last;
         std::string folder;
     };
 
     BoardType type = BoardType::Land;
-    SugorokuGrid::Rules rules;
-    std::set<std::string> grounds{"ground"};  // the tile sets of the ground layer
-    std::vector<std::string> sheets;          // the sprite sheets with the pictures
-    std::function<std::string(GimmickGID)> squarePicture;
+    SugorokuGrid::Rules rules;                // says which tiles are roads, and which squares stop the party
+    std::set<std::string> grounds{"ground"};  // the names of the tile sets with which the ground is drawn
+    std::vector<std::string> sheets;          // the sprite sheets that have the pictures
+    std::function<std::string(GimmickGID)> squarePicture;  // returns the file with the picture of such a square
     std::vector<Buildings> buildings;
-    // Objects with other tile numbers are not drawn.
+    // The first and the last tile number that is drawn beside the roads.
     int firstBuilding = 8, lastBuilding = std::numeric_limits<int>::max();
-    int firstAd = 208;  // from this tile number on, a building is an ad
+    int firstAd = 208;  // this tile number, and all above it, stand for ads
     engine::Color background;
 
     static BoardDesign ofLand(int areaId);      // the design of an ordinary board

@@ -68,8 +68,8 @@ void BoardView::drawSquares() {
         if (square.kind == GimmickGID::None) continue;  // a road without a square
         const Vec2 place = placeOf({at.x + 2, at.y});   // a square's picture lies two tiles beside its road
         const float height = drawSquarePicture(square.kind, place);
-        fillSquare(at, square, place, height);
-        drawBridge(square.properties, place);
+        addObjectToSquare(at, square, place, height);
+        drawRailings(square.properties, place);
     }
 }
 
@@ -86,7 +86,7 @@ float BoardView::drawSquarePicture(GimmickGID kind, Vec2 place) {
 
 // Draws the railings on one side of a bridge. The board's file says where: at such a square or building, the property
 // "bridge" is "right" or "left".
-void BoardView::drawBridge(const Value& properties, Vec2 position) {
+void BoardView::drawRailings(const Value& properties, Vec2 position) {
     constexpr struct {
         const char *side, *picture;
         Vec2 offset;
@@ -109,7 +109,7 @@ void BoardView::drawBuildings() {
         if (!isBuilding) continue;
         const Vec2 place = placeOf(SugorokuGrid::tileOf(*_tiles, *buildings, object));
         const bool isDrawn = drawBuilding(object, place);
-        if (isDrawn) drawBridge(object.properties, place);  // if the map asks for railings at this building
+        if (isDrawn) drawRailings(object.properties, place);  // if the map asks for railings at this building
     }
 }
 

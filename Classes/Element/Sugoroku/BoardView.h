@@ -3,8 +3,8 @@
 #include "engine/scene/Node.h"
 #include <memory>
 
-// Draws a board: ground, roads, squares and buildings. What is nearer to the player covers what is further away.
-// Subclasses add the objects on the squares, and the party.
+// Draws a board: the ground, the roads, the squares and the buildings. What is nearer to the player covers what is
+// further away. Subclasses add the objects on the squares, and the party.
 class BoardView : public engine::Node {
 public:
     BoardView(int areaId, std::string tmxFile, BoardDesign design)
@@ -16,33 +16,39 @@ public:
     engine::Color getBackground() const { return _design.background; }
 
 protected:
-    // An ad beside the roads.
+    // What stands beside the roads at one of the board's places for ads.
     struct Ad {
-        engine::Node* node = nullptr;  // null when there is no ad
-        float height = 0;              // the distance of the node from the ground
+        engine::Node* node = nullptr;  // null when the place is empty
+        float height = 0;              // how high the node is drawn above the ground
     };
-    virtual Ad createAd(int /*adNumber, from 1*/, const engine::Value& /*properties*/) { return {}; }
-    // Called for each square, to put something on it. `place` is the position of the square's picture, and `height` the
-    // height of that picture.
-    virtual void fillSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) = 0;
+    // Creates the ad for one of these places. They are numbered from 1. `properties` are those in the board's file.
+    virtual Ad createAd(int /*adNumber*/, const engine::Value& /*properties*/) { return {}; }
+    // Called for each square. `place` is the middle of the lower edge of the square's picture, and `height` the height
+    // of that picture.
+    virtual void addObjectToSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) = 0;
 
     BoardType type() const { return _design.type; }
+    // Returns the tile's position on the board.
     engine::Vec2 placeOf(IntVec2 tile) const { return _tiles->tilePosition(tile.x, tile.y); }
-    engine::Node* ground() const { return _ground; }  // the parent of all that is drawn; depthOf() is the child's z
-    // A node with a higher depth covers one with a lower depth. The further down a node is on the board, the higher its
-    // depth. `extra` lets the node count as so many points further down.
-    int depthOf(const engine::Node* node, int extra = 0) const;  // the drawing order
+    engine::Node* ground() const { return _ground; }  // the parent of everything that is drawn on the board
+    // Returns the node's z on the ground: a node further down on the board covers the nodes further up. `extra` lets a
+    // node count as so many points further down.
+    int depthOf(const engine::Node* node, int extra = 0) const;  // decides what the node covers
 
 private:
-    bool isDrawn(const engine::TileLayer& layer, const engine::TileSet& tiles) const;  // whether the layer shows them
-    void drawTiles();                                                                  // draws the ground and the roads
-    void drawSquares();                                                      // draws the squares, and what is on them
-    float drawSquarePicture(GimmickGID kind, engine::Vec2 place);            // returns the picture's height
-    void drawBuildings();                                                    // draws buildings and ads beside the roads
-    bool drawBuilding(const engine::MapObject& object, engine::Vec2 place);  // returns false without a picture
-    bool drawAd(const engine::MapObject& object, engine::Vec2 place);        // returns false without an ad
-    void drawBridge(const engine::Value& properties, engine::Vec2 position);  // where the road crosses one
-    void addSortedByDepth(engine::Node* node, engine::Vec2 position);         // behind what is nearer to the player
+    // Returns whether this layer shows tiles of this set.
+    bool isDrawn(const engine::TileLayer& layer, const engine::TileSet& tiles) const;
+    void drawTiles();                                              // draws the ground and the roads
+    void drawSquares();                                            // draws the squares, and the objects on them
+    float drawSquarePicture(GimmickGID kind, engine::Vec2 place);  // returns the height of the picture
+    void drawBuildings();                                          // draws buildings and ads beside the roads
+    // Returns false if the building has no picture.
+    bool drawBuilding(const engine::MapObject& object, engine::Vec2 place);
+    bool drawAd(const engine::MapObject& object, engine::Vec2 place);  // returns false if there is no ad at this place
+    // Draws the railings, if the road crosses a bridge there.
+    void drawRailings(const engine::Value& properties, engine::Vec2 position);
+    // Adds a node that covers everything further up on the board.
+    void addSortedByDepth(engine::Node* node, engine::Vec2 position);
 
     int _areaId;
     std::string _tmxFile;

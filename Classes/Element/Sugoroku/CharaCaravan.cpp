@@ -43,7 +43,7 @@ void CharaCaravan::initEachCharaPos(Vec2 anchor, CaravanDirection direction) {
     _direction = direction;
     for (std::size_t i = 0; i < _figures.size(); ++i) {
         _figures[i]->setFace(BaseChara::FaceType::Wait);
-        _figures[i]->place(anchor + placeInFormation(direction, i), direction);
+        _figures[i]->putAt(anchor + placeInFormation(direction, i), direction);
     }
 }
 
@@ -80,7 +80,7 @@ IntervalAction* CharaCaravan::createWalk(std::size_t figure, const std::vector<M
         const int squares = legs[i].squares;
         const bool beginsWithTurn = oldDirection != direction && squares > 0;
         if (beginsWithTurn) walk.push_back(createTurn(figure, oldDirection, direction));
-        if (beginsWithTurn && isLeader) walk.push_back(reachSquare(direction, onSquare));
+        if (beginsWithTurn && isLeader) walk.push_back(createArrivalAtSquare(direction, onSquare));
 
         const int straightSquares = beginsWithTurn ? squares - 1 : squares;
         if (straightSquares == 0) continue;
@@ -100,12 +100,12 @@ IntervalAction* CharaCaravan::createLeaderLeg(CaravanDirection direction, int sq
     const Vec2 distance = squareDistance(direction) * static_cast<float>(squares);
     addCameraMove(seconds, distance);
     const float secondsPerSquare = seconds / static_cast<float>(squares);
-    IntervalAction* square = sequence({delay(secondsPerSquare), reachSquare(direction, onSquare)});
+    IntervalAction* square = sequence({delay(secondsPerSquare), createArrivalAtSquare(direction, onSquare)});
     return together({moveBy(seconds, distance), repeat(squares, square)});
 }
 
 // An action without duration, for the moment in which the leader reaches a square.
-IntervalAction* CharaCaravan::reachSquare(CaravanDirection direction, std::function<void()> onSquare) {
+IntervalAction* CharaCaravan::createArrivalAtSquare(CaravanDirection direction, std::function<void()> onSquare) {
     return call([this, direction, onSquare = std::move(onSquare)] {
         _direction = direction;
         playStepSound();

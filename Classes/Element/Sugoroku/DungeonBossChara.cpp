@@ -36,6 +36,6 @@ void DungeonBossChara::addCaptive() {
     const auto [type, clothesId] = *captive;
     auto* chara = make<SGChara>(type, clothesId);
     chara->setFace(FaceType::Expel);  // the surprised face
-    chara->place({300, 0}, CaravanDirection::LowerLeft);
+    chara->putAt({300, 0}, CaravanDirection::LowerLeft);
     addChild(chara);
 }

@@ -6,10 +6,10 @@
 class DungeonBossChara : public BaseChara {
 public:
     explicit DungeonBossChara(int eventId);
-    bool init() override;  // false when the floor has no boss
+    bool init() override;  // returns false when the floor has no boss
 
 private:
-    void addCaptive();  // adds the character whom the boss has captured
+    void addCaptive();  // adds the character whom the boss holds captive, if there is one
 
     int _eventId;
 };

@@ -1,7 +1,8 @@
 #pragma once
 #include "Element/Sugoroku/EventSugorokuMap.h"
 
-// A floor of a dungeon. Here the party may also turn back, and before its first walk the player chooses a direction.
+// The board of a dungeon's floor. Unlike on other boards of events, the party can turn back here, and the player
+// chooses a direction before the party's first walk.
 class DungeonSugorokuMap : public EventSugorokuMap {
 public:
     explicit DungeonSugorokuMap(int eventId);

@@ -19,7 +19,7 @@ float DungeonWholeMap::getScaleToFitScreen() const {
     return WholeMap::getScaleToFitScreen() * enlargement;
 }
 
-void DungeonWholeMap::fillSquare(IntVec2, const SquareInfo& square, Vec2 place, float) {
+void DungeonWholeMap::addObjectToSquare(IntVec2, const SquareInfo& square, Vec2 place, float) {
     const bool hasBoss = square.kind == GimmickGID::DungeonMiddleBoss || square.kind == GimmickGID::DungeonLargeBoss;
     if (!hasBoss) return;
     if (auto* boss = make<DungeonBossChara>(_eventId)) addChildToMap(boss, place + Vec2{0, 100}, 0.3f);

@@ -8,7 +8,7 @@ public:
     float getScaleToFitScreen() const override;
 
 protected:
-    void fillSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) override;
+    void addObjectToSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) override;
     void initCaravan() override;
 
 private:

@@ -11,14 +11,14 @@ public:
     IntVec2 getCaravanPos() const override;
     CaravanDirection getCaravanDir() const override;
     void saveCaravanInfo(IntVec2 position, CaravanDirection direction) override;
-    std::vector<CaravanArrowInfo> getArrows() const override;  // never offers the way back
+    std::vector<CaravanArrowInfo> getArrows() const override;  // leaves out the way back
 
 protected:
     EventSugorokuMap(int eventId, std::string tmxFile, BoardDesign design);
     void setStartPos() override;
     std::optional<int> getTotalSteps() const override { return {}; }
     int eventId() const { return _eventId; }
-    PlayerEventEntity& progress() const;  // what the player has reached in this event
+    PlayerEventEntity& progress() const;  // returns what the player has reached in this event
 
 private:
     int _eventId;

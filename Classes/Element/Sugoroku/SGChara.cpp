@@ -47,7 +47,7 @@ void SGChara::onWalkEnded() {
 }
 
 // Ends all walks, and puts the figure there at once.
-void SGChara::place(Vec2 position, CaravanDirection direction) {
+void SGChara::putAt(Vec2 position, CaravanDirection direction) {
     stopAllActions();
     _runningWalks = 0;
     setPosition(position);

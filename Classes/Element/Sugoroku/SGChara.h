@@ -3,27 +3,26 @@
 #include "GameManager.h"
 #include "Service/Board/Road.h"
 
-// The figure of one of the six travellers, in the clothes that the player has chosen. It looks in the direction in
-// which it moves.
+// The small figure of one of the six travellers on a board, in the clothes that the player has chosen. The figure looks
+// in the direction in which it moves. In names, SG stands for sugoroku, the board game.
 class SGChara : public BaseChara {
 public:
-    explicit SGChara(CharaType chara, int clothesId = 0);  // 0: the player's choice
+    explicit SGChara(CharaType chara, int clothesId = 0);  // clothesId 0: the clothes that the player has chosen
     bool init() override;
-    void initClothes();  // puts on the clothes that the player has chosen; call this after each change
+    void initClothes();  // puts on the clothes that the player has chosen
 
     enum class Side { Left, Right };
-    void lookAt(Side side);  // turns the figure to the left or right
-    // Plays the walking animation during the movement. The next walk may begin before this one ends.
-    void walk(engine::IntervalAction* movement);                    // also plays the walking animation
-    void place(engine::Vec2 position, CaravanDirection direction);  // ends all walks, and puts the figure there at once
+    void lookAt(Side side);                                         // turns the figure to the left or right
+    void walk(engine::IntervalAction* movement);                    // plays the walking animation during this movement
+    void putAt(engine::Vec2 position, CaravanDirection direction);  // ends all walks, and puts the figure there at once
     void onEnter() override;
     void update(float seconds) override;
 
 private:
-    void onWalkEnded();
+    void onWalkEnded();  // lets the figure stand still, if no other walk is running
 
     CharaType _chara;
     int _clothesId;
-    float _lastX = 0;
-    int _runningWalks = 0;
+    float _lastX = 0;       // the figure's x in the previous frame
+    int _runningWalks = 0;  // a walk can begin before the last one has ended
 };

@@ -3,28 +3,30 @@
 #include "Service/Board/Squares.h"
 #include "engine/base/Value.h"
 
-// The object on a square that has an effect. When the party stops there, the object plays its animation and sends an
-// event. Then BoardScene carries out the effect. The event's payload holds the properties that the board's file has for
-// the square.
+// The object on a square that has an effect. In names, SG stands for sugoroku, the board game, and such an object is
+// called a gimmick. When the party stops on the square, the object plays its animation and sends an event. Then
+// BoardScene carries out the effect. The event's payload holds the properties that the board's file has for the square.
 class SGGimmick : public BaseCsb {
 public:
-    // Returns null for a square that has no effect on this type of board.
+    // Creates the object for this kind of square. Returns null if such a square has no effect on this type of board.
     static SGGimmick* create(GimmickGID square, const engine::Value& properties, BoardType board);
-    // Without a layout, nothing is drawn on the square's picture.
+    // An object without a layout is invisible: the player only sees the square's picture.
     SGGimmick(GimmickGID square, const engine::Value& properties, const std::string& layout = "");
     bool init() override;
-    GimmickGID getType() const { return _gid; }
+    GimmickGID getType() const { return _gid; }  // returns the kind of the square
 
-    // Called once, to arrange the object beside the road. That runs to the upper right or else to the upper left.
-    virtual void adaptToRoad(bool /*runsToUpperRight*/) {}
-    virtual void startWaitAnimation();       // plays the animation for the time without the party
-    virtual void startEffect();              // called when the party stops on the square
-    virtual void startEffectAfterEvent() {}  // called when the effect is over
-    void show();                             // shows the object again, which startEffect() has hidden
+    // Called once. The road runs to the upper right or, if `runsToUpperRight` is false, to the upper left.
+    virtual void adaptToRoad(bool /*runsToUpperRight*/) {}  // moves the object beside the road
+    virtual void startWaitAnimation();       // plays the animation for the time when the party is elsewhere
+    virtual void startEffect();              // starts the effect when the party has stopped on the square
+    virtual void startEffectAfterEvent() {}  // plays a last animation when the effect is over
+    void show();                             // shows the object again, after startEffect() has hidden it
 
 protected:
-    void dispatchEffect();  // sends the event that starts the effect
+    void dispatchEffect();  // sends the event with which BoardScene starts the effect
+    // Returns the payload of that event. By default, these are the square's properties.
     virtual engine::Value getEffectPayload() const { return _properties; }
+    // Returns a property that the board's file has for the square.
     const engine::Value& property(const std::string& name) const { return _properties[name]; }
 
 private:

@@ -31,7 +31,7 @@ bool SugorokuMap::init() {
 
 // Puts the object for the square's effect on the square, if it has an effect on this type of board. `at` is the
 // square's tile, `place` the middle of the lower edge of its picture, and `height` the height of that picture.
-void SugorokuMap::fillSquare(IntVec2 at, const SquareInfo& square, Vec2 place, float height) {
+void SugorokuMap::addObjectToSquare(IntVec2 at, const SquareInfo& square, Vec2 place, float height) {
     auto* gimmick = SGGimmick::create(square.kind, square.properties, type());
     if (!gimmick) return;
     gimmick->setPosition(place + Vec2{0, height / 2});

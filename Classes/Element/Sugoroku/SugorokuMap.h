@@ -4,86 +4,92 @@
 #include "Element/Sugoroku/CharaCaravan.h"
 #include "Element/Sugoroku/SGGimmick.h"
 
-// An arrow for a direction that the player can choose. `offset` is the arrow's distance from the party.
+// An arrow that the player can tap to choose a direction. `offset` is the arrow's distance from the party.
 struct CaravanArrowInfo {
     Indication choice;
     CaravanDirection direction;
     engine::Vec2 offset;
 };
 
-// A board on which the party travels. It has the party's figures and the objects on the squares, and lets the party
-// walk after each throw.
+// A board on which the party travels: it has the party's figures and the objects on the squares, and lets the party
+// walk after each throw. In names, the party is also called a caravan, and an object on a square a gimmick.
 class SugorokuMap : public BoardView {
 public:
     SugorokuMap(int areaId, std::string tmxFile)
         : SugorokuMap(areaId, std::move(tmxFile), BoardDesign::ofLand(areaId)) {}
     bool init() override;
     void onEnterTransitionDidFinish() override;
-    void update(float seconds) override;  // sorts the figures by depth
+    void update(float seconds) override;  // decides which buildings cover the figures
 
-    CharaCaravan* getCaravan() const { return _caravan; }
-    void initCaravanPos();  // shows the party at its stored position
-    // Whether the party had to move to another square, because a new version of the board lacks the stored one.
+    CharaCaravan* getCaravan() const { return _caravan; }  // returns the party's figures
+    void initCaravanPos();                                 // shows the party at its stored position
+    // Returns whether the party had to move to another square, because a new version of the board no longer has the
+    // square where the party was.
     bool getIsErrorPos() const { return _isErrorPos; }
-    GimmickGID getCurrSquareGID() const;           // the kind of the party's square
-    engine::Vec2 getCaravanPosFromCenter() const;  // the distance from the board's middle to the party
-    // Whether the party is out of view when the board has this scale, and its middle is at `center` on the screen.
+    GimmickGID getCurrSquareGID() const;           // returns the kind of the party's square
+    engine::Vec2 getCaravanPosFromCenter() const;  // returns the distance from the board's middle to the party
+    // Returns whether the party is not on the screen, if the board's middle is at `center` on the screen, and the board
+    // has this scale.
     bool isCaravanOutOfScreen(engine::Vec2 center, float scale) const;
-    void sendNativeAdIvwIfNeeded();  // counts each ad as seen that is on the screen and large enough to read
+    void sendNativeAdIvwIfNeeded();  // tells the ad network which ads the player can read now
 
     // ---- The party's position in the player's data ----
-    virtual IntVec2 getCaravanPos() const;           // the party's square
-    virtual CaravanDirection getCaravanDir() const;  // the direction in which the party looks
+    virtual IntVec2 getCaravanPos() const;           // returns the party's square
+    virtual CaravanDirection getCaravanDir() const;  // returns the direction in which the party looks
     virtual void saveCaravanInfo(IntVec2 position, CaravanDirection direction);  // does not move the figures
 
-    // ---- The throw ----
+    // ---- Walking ----
+    // Called when the party begins to walk, with the movements of the board that keep the party on the screen.
     std::function<void(const std::vector<CameraMoveInfo>&)> onCaravanMove;
-    // Called at the end of the walk, at a junction, or on a square that stops the party.
+    // Called when the party stops: at the end of its walk, at a junction, or on a square that stops it.
     std::function<void()> onCaravanStop;
-    // Lets the party walk. Before its first steps to a new destination, it waits until the player has chosen a
-    // direction, unless `atOnce` is true.
+    // Before its first steps to a new destination, the party waits until the player has chosen a direction, unless
+    // `atOnce` is true.
     void moveCaravan(int steps, bool atOnce = false);  // lets the party walk after a throw
-    // Lets the party walk on after onCaravanStop. At a junction, `choice` is the direction that the player has chosen.
-    void continueWalk(Indication choice = Indication::None);    // called after each stop
-    void addStepCount(int steps) { _walk.stepsLeft += steps; }  // lets the party walk further
-    void clearStepCountLeft() { _walk.stepsLeft = 0; }          // the walk ends on this square
+    // At a junction, `choice` is the direction that the player has chosen.
+    void continueWalk(Indication choice = Indication::None);    // lets the party walk on after a stop
+    void addStepCount(int steps) { _walk.stepsLeft += steps; }  // the party has to walk so many more squares
+    void clearStepCountLeft() { _walk.stepsLeft = 0; }          // ends the walk on the party's square
     int getStepCountLeft() const { return _walk.stepsLeft; }
     bool isAtJunction() const { return Road::isJunction(grid().roadTile(getCaravanPos())); }
-    bool isStoppedBySquare() const { return _walk.isStopped; }  // the party may still have steps left
+    // Returns whether a square has stopped the party, which can have steps left.
+    bool isStoppedBySquare() const { return _walk.isStopped; }
+    // Returns whether the party waits for the player to choose a direction, before its first steps to a new
+    // destination.
     bool isFirstMoveAfterRoulette() const { return _walk.opensTrip; }
-    virtual std::vector<CaravanArrowInfo> getArrows() const;  // the directions in which the party can go
-    std::optional<int> getDistanceToGoal() const;             // counts from the square that the leader has reached
+    // Returns an arrow for each direction in which the party can go.
+    virtual std::vector<CaravanArrowInfo> getArrows() const;
+    std::optional<int> getDistanceToGoal() const;  // returns how many squares are left to the destination
 
     // ---- Squares ----
     bool showGimmickActionIfNeeded();    // starts the effect of the party's square; returns false if there is none
-    void showGimmickActionAfterEvent();  // called when the effect is over, for a last animation
-    void moveCaravanToRandomPos();       // stores the new position; the party is not moved yet
+    void showGimmickActionAfterEvent();  // plays the object's last animation when the effect is over
+    void moveCaravanToRandomPos();  // chooses and saves another square; initCaravanPos() then shows the party there
 
 protected:
     SugorokuMap(int areaId, std::string tmxFile, BoardDesign design)
         : BoardView(areaId, std::move(tmxFile), std::move(design)) {}
-    virtual void setStartPos();  // moves the party to a valid square, when its position is none any more
+    virtual void setStartPos();  // saves another square as the party's, if an update has removed the old one
     Ad createAd(int adNumber, const engine::Value& properties) override;
-    void fillSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) override;
-    // The sum of all throws on the way to the current destination, including the last throw. Empty on boards without
-    // destinations.
-    virtual std::optional<int> getTotalSteps() const;  // the steps of all throws on this trip
+    void addObjectToSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) override;
+    // Returns the sum of all throws since the party has its destination. Empty on boards without destinations.
+    virtual std::optional<int> getTotalSteps() const;
 
 private:
-    Ad createAdBuilding(int adNumber);                              // from the master data
+    Ad createAdBuilding(int adNumber);  // creates a building with an ad from the master data
     Ad createBillboard(int adNumber, const engine::Value& spotId);  // with an ad from the ad network
-    void onSquareReached();                                         // called for each square during a walk
+    void onSquareReached();                                         // called for each square that the leader reaches
     void onWalkEnded(bool isInTunnel);                              // called when the leader has arrived
-    std::vector<IntVec2> getWarpTargets() const;                    // where a mystery square can take the party
-    void turnPartyToRoad();                                         // lets the party look along the road
-    SGGimmick* getGimmickAtCaravan() const;                         // the object on the party's square, or null
-    void showGimmickAgainSoon();                                    // called when the party leaves the square
-    void changeMapBeforeArrival();                                  // called when the party walks into a tunnel
+    std::vector<IntVec2> getWarpTargets() const;  // returns the squares to which a mystery square can take the party
+    void turnPartyToRoad();                       // saves a direction along the road, if the party looks in another one
+    SGGimmick* getGimmickAtCaravan() const;       // returns the object on the party's square, or null
+    void showGimmickAgainSoon();                  // shows the object on the square that the party leaves now
+    void changeMapBeforeArrival();                // lets the screen go dark while the party still walks into the tunnel
 
     std::map<IntVec2, SGGimmick*> _gimmicks;
     std::vector<CSNativeAd*> _ads;
     CharaCaravan* _caravan = nullptr;
-    SugorokuGrid::Walk _walk{};
-    IntVec2 _squareOfLeader{};  // during a walk, the square that the leader has reached
+    SugorokuGrid::Walk _walk{};  // the party's current walk: the steps that are left, and the next stop
+    IntVec2 _squareOfLeader{};   // during a walk, the square that the leader has reached
     bool _isErrorPos = false;
 };

@@ -15,7 +15,7 @@ WholeMap::WholeMap(int areaId) : WholeMap(areaId, sugoroku()->getTmxFileName(are
 
 // Draws the whole board, with the names of the towns, an arrow at each tunnel, and the party's leader.
 bool WholeMap::init() {
-    if (!BoardView::init()) return false;  // also adds the towns' names and the arrows, by fillSquare()
+    if (!BoardView::init()) return false;  // also adds the towns' names and the arrows, by addObjectToSquare()
     // The ground is a diamond. A second diamond lies behind it and a little lower, so that its lower edges can be seen.
     constexpr Color rim{224, 253, 255};
     constexpr float rimThickness = 20;
@@ -59,7 +59,7 @@ void WholeMap::addChildToMap(Node* node, Vec2 position, float scale) {
 
 // ---- Markers on the map ----
 
-void WholeMap::fillSquare(IntVec2 at, const SquareInfo& square, Vec2 place, float) {
+void WholeMap::addObjectToSquare(IntVec2 at, const SquareInfo& square, Vec2 place, float) {
     if (square.kind == GimmickGID::Goal)
         deployMapPoint(Value(square.properties)["dest_id"].asInt(), place + Vec2{0, 100});
     else if (square.kind == GimmickGID::Tunnel)
@@ -106,5 +106,5 @@ void WholeMap::addLeader(IntVec2 at, CaravanDirection direction) {
     auto* leader = make<SGChara>(sugoroku()->getLeadCharaType());
     leader->setFace(BaseChara::FaceType::Wait);
     addChildToMap(leader, placeOf(at) + Vec2{100, -50}, 0.3f);
-    leader->place(leader->position(), direction);
+    leader->putAt(leader->position(), direction);
 }

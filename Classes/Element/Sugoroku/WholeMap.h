@@ -2,30 +2,32 @@
 #include "Csb/SugorokuScene/Map/CSMapArrow.h"
 #include "Element/Sugoroku/BoardView.h"
 
-// A small map of a whole board. It shows the names of the towns, an arrow at each tunnel, and the party's leader.
-// However small the map is, these always have a readable size.
+// A map that shows a whole board on one screen, with the names of the towns, an arrow at each tunnel, and the party's
+// leader. However small the map is, these always have a readable size.
 class WholeMap : public BoardView {
 public:
     explicit WholeMap(int areaId);
     bool init() override;
 
-    virtual float getScaleToFitScreen() const;    // the scale at which the whole board fits on the screen
-    std::function<void(int areaId)> onTapTunnel;  // `areaId` is the area to which the tapped tunnel leads
+    virtual float getScaleToFitScreen() const;    // returns the scale at which the whole board fits on the screen
+    std::function<void(int areaId)> onTapTunnel;  // called with the area to which the tapped tunnel leads
 
 protected:
     WholeMap(int areaId, std::string tmxFile, BoardDesign design)
         : BoardView(areaId, std::move(tmxFile), std::move(design)) {}
-    void fillSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) override;
-    void addChildToMap(engine::Node* node, engine::Vec2 position, float scale = 1);  // the same size on all maps
+    void addObjectToSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) override;
+    // Adds a node that has the same size on all maps.
+    void addChildToMap(engine::Node* node, engine::Vec2 position, float scale = 1);
     virtual void initCaravan();                              // shows the party's leader, if the party is on this board
-    void addLeader(IntVec2 at, CaravanDirection direction);  // shows the party's first figure there
+    void addLeader(IntVec2 at, CaravanDirection direction);  // shows the party's leader on this tile
 
 private:
-    void highlightWayToDestination();
-    void drawDiamond(engine::Color color, float y, int z);                    // draws the shape of the whole board
-    void deployMapPoint(int destinationId, engine::Vec2 position);            // shows a town's name
-    void deployTunnelArrow(const TunnelInfo& tunnel, engine::Vec2 position);  // shows where a tunnel leads
+    void highlightWayToDestination();  // colours the arrow at the tunnel that leads to the destination
+    void drawDiamond(engine::Color color, float y, int z);          // draws a diamond as large as the board
+    void deployMapPoint(int destinationId, engine::Vec2 position);  // shows a town's name
+    // Shows an arrow with the name of the area behind the tunnel.
+    void deployTunnelArrow(const TunnelInfo& tunnel, engine::Vec2 position);
 
-    std::map<IntVec2, CSMapArrow*> _tunnels;
-    bool _showsDestination = false;
+    std::map<IntVec2, CSMapArrow*> _tunnels;  // the arrows, by the tile of their tunnel
+    bool _showsDestination = false;           // whether the party's destination is a town on this board
 };

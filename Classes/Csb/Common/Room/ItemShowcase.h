@@ -6,7 +6,7 @@
 // Shows a room item in a popup's window. The window has two frames: "clipping_2" for a wallpaper, and "clipping" for a
 // poster or for furniture with its visitors.
 void showItem(engine::Node* window, const MakeOverItemDTO& item,
-              RMGimmickSample::Visitors visitors = RMGimmickSample::Visitors::Best,
+              RMGimmickSample::Visitors visitors = RMGimmickSample::Visitors::Chosen,
               GimmickCharaShaderType shader = GimmickCharaShaderType::None,
               RMGimmickSample::Gravity gravity = RMGimmickSample::Gravity::Bottom);
 // Returns a sprite of this height with the poster's large picture or, if the phone lacks it, the usual picture. Returns
