@@ -66,12 +66,12 @@ public:
 
     int getPCoinCount() const { return _isCached ? std::max(_paid, 0) : unknown; }  // paid coins; -1: unknown
     int getGCoinCount() const { return _isCached ? std::max(_free, 0) : unknown; }  // free coins; -1: unknown
-    int getPCoinDebt() const { return _isCached ? std::max(-_paid, 0) : 0; }        // owed after a refund
+    int getPCoinDebt() const { return _isCached ? std::max(-_paid, 0) : 0; }        // paid coins owed after a refund
     bool isCoinCountCached() const { return _isCached; }
-    void clearCoinCountCache() { _isCached = false; }            // then the next screen asks the server
-    void getCoinAmountFromServer(StageId stage, Answered done);  // fetches the counts for this screen
+    void clearCoinCountCache() { _isCached = false; }            // makes the next screen ask the server for the counts
+    void getCoinAmountFromServer(StageId stage, Answered done);  // asks the server for the counts
 
-    CoinShares getShares(int price, bool isPaidOnly = false) const;  // needs the counts to be known
+    CoinShares getShares(int price, bool isPaidOnly = false) const;  // call only when the counts are known
     // This is the only way to spend coins. The player gets the goods when the server has taken the coins.
     void useAddupCoins(int paid, int free, const CoinPurchase& purchase, Answered done);  // pays for a purchase
     // These two functions earn free coins. The gifts count as received, and the item as sold, when the server has added
@@ -81,12 +81,14 @@ public:
     void earnPCoin(const VirtualCoinEntity& pack, Answered done);  // buys a pack of paid coins in the store
     // Sends the receipt of a pack that the store has sold to the server, which adds the coins.
     void redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, Answered done);
-    // Without this call, the next counts could not be explained, or the change would be taken for an open deal.
-    void addExpectedChange(int paid, int free);  // the server has changed the counts without a deal
+    // Call this when the server has changed the counts without a deal. Otherwise the next counts could not be
+    // explained, or the change would be taken for an open deal.
+    void addExpectedChange(int paid, int free);
 
     void settleDeals(Answered done);  // finds out whether open deals were carried out
-    // Called at the start, and after each return to the app.
-    void finishOpenDeals(Answered done);  // like settleDeals(); also sends stored receipts again
+    // Does the same as settleDeals(), and also sends stored receipts again. Called at the start, and after each return
+    // to the app.
+    void finishOpenDeals(Answered done);
 
 private:
     using Deal = PlayerCoinDealEntity;
@@ -98,46 +100,49 @@ private:
         Counted counted;
         Answered done;  // called instead when the counts cannot be fetched
     };
-    enum class Running { None, Count, Change };  // the request that is under way
+    enum class Running { None, Count, Change };  // the kind of request that the server has yet to answer
     static constexpr int unknown = -1;
 
     // ---- A deal ----
-    void startDeal(const Deal& deal, const Answered& done, const Request& request);  // after older deals, if any
+    // Sends the deal. If older deals are open, first finds out what became of them.
+    void startDeal(const Deal& deal, const Answered& done, const Request& request);
     void startDealAfterCount(const Deal& deal, const Answered& done, const Request& request,
                              const std::vector<Deal>& carriedOut);
     void sendDeal(Deal deal, const Answered& done, const Request& request);  // stores a record, then sends the request
-    void onAccepted(const Deal& deal, const Counts& counts, const Answered& done);  // grants what it brings
-    void onNotAccepted(const Deal& deal, bool isRefused, const Answered& done);     // refused, or without an answer
+    void onAccepted(const Deal& deal, const Counts& counts, const Answered& done);  // gives the player the goods
+    // Called when the server has refused the deal, or has not answered.
+    void onNotAccepted(const Deal& deal, bool isRefused, const Answered& done);
     void onDealCounted(const Deal& deal, const Answered& done, const std::vector<Deal>& carriedOut);
 
     // ---- New counts ----
     bool areCountsExpected() const { return _expected == Counts(_paid, _free); }
-    bool areCountsSure() const;  // whether a deal can be sent without asking for the counts
-    void waitForCounts(StageId stage, Counted counted, Answered done);  // `done`: if that fails
-    void requestCounts(StageId stage);                                  // asks the server for the counts
-    Counts getLastCounts() const;                                       // the next counts are compared with these
-    bool isJustAfterDeal() const;                                       // whether the server may still send old counts
-    void onCounted(Counts counts);                                      // finds out which open deals were carried out
-    void onNotCounted();                                                // the server has not told the counts
-    void countAgainLater();                                             // in a minute, if still necessary
-    void setCounts(const Counts& counts);                               // the server has told them
+    bool areCountsSure() const;  // whether the last counts are certainly still right
+    // Calls `counted` when the counts are certain, or `done` if the server does not tell them.
+    void waitForCounts(StageId stage, Counted counted, Answered done);
+    void requestCounts(StageId stage);
+    Counts getLastCounts() const;          // the counts with which the next ones are compared
+    bool isJustAfterDeal() const;          // whether the server may still send old counts
+    void onCounted(Counts counts);         // finds out which open deals were carried out
+    void onNotCounted();                   // called when the server has not told the counts
+    void countAgainLater();                // asks for the counts again in a minute, if that is still necessary
+    void setCounts(const Counts& counts);  // stores the counts that the server has told
 
     // ---- Packs from the store ----
     void sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, const Answered& done);
     void updateCountsAfterPack(int packCoins, std::optional<int> paid, bool wereSure);
 
     // ---- The end of a request ----
-    void endRequest(const std::vector<Deal>& carriedOut);                // calls back who waits for the counts
+    void endRequest(const std::vector<Deal>& carriedOut);                // calls those back who wait for the counts
     void reportOutcome(const Answered& done, Outcome outcome);           // calls `done`, and then updates all screens
     void updateScreens() { reportOutcome(/*done=*/{}, Outcome::Done); }  // shows the new counts everywhere
     void reportFailure(const Answered& done);                            // shows the player a message, and calls `done`
 
-    int _paid = 0, _free = 0;  // the server's last counts; below 0: a debt
-    Counts _expected;          // the last counts plus the changes known since
-    bool _isCached = false;
+    int _paid = 0, _free = 0;      // the last counts from the server; below 0: the player owes coins
+    Counts _expected;              // the last counts plus the changes known since
+    bool _isCached = false;        // whether these counts may still be used
     bool _isSure = false;          // false from a request that changes the counts until the server has reported them
     std::int64_t _lastDealAt = 0;  // when a deal last changed the counts; 0 if they are not known since
     bool _areCountsJustFetched = false;  // true while the callbacks are called that have waited for the counts
-    Running _running = Running::None;
-    std::vector<Waiting> _waiting;  // callbacks for the next counts that are certain
+    Running _running = Running::None;    // the request that the server has yet to answer
+    std::vector<Waiting> _waiting;       // callbacks for the next counts that are certain
 };

@@ -6,8 +6,9 @@
 // single player. Each is put into the player's gift box once.
 class CompensationService : public engine::Ref {
 public:
-    void checkTotalCompensation();  // puts gifts that all players get into the gift box, each once
-    // `id` is that of the compensation, which is given only once. `itemNumber` is the server's number for the goods, as
-    // in Goods::number.
-    bool addItem(int id, int itemNumber, int amount, const std::string& message);  // false: the app is too old for it
+    void checkTotalCompensation();  // gives the player the gifts that all players get, each once
+    // Puts a gift into the gift box, unless this compensation was given before. `id` is that of the compensation.
+    // `itemNumber` is the server's number for the goods, as in Goods::number. Returns false if this version of the app
+    // does not know the goods.
+    bool addItem(int id, int itemNumber, int amount, const std::string& message);
 };

@@ -32,62 +32,68 @@ public:
     // ---- What is offered ----
     GachaBaseEntity getGacha(int gachaId) const;              // blank for an unknown id
     std::vector<GachaBaseEntity> getActiveGachaList() const;  // the open gachas, in the order of the shop
-    void updatePlayerGachaHistoryToComfirmed(const std::vector<GachaBaseEntity>& seen);  // removes their "new" badge
+    // Removes the "new" badge of gachas that the player has seen.
+    void updatePlayerGachaHistoryToComfirmed(const std::vector<GachaBaseEntity>& seen);
     std::vector<GachaItemDTO> getGachaItemInfoList(int gachaId) const;  // the items that can be drawn, with odds
-    std::vector<int> getFurnitureIdList(int gachaId, bool isGacha10Target) const;  // guaranteed by ten draws, or not
-    int getNextEventFactor(int gachaId) const;  // the lowest rarity of an item that gives a bonus in the next event
+    // The furniture that a draw of ten guarantees (`isGacha10Target`), or the rest of the gacha's furniture.
+    std::vector<int> getFurnitureIdList(int gachaId, bool isGacha10Target) const;
+    // Returns a rarity. Items of at least this rarity bring more event items in the next event.
+    int getNextEventFactor(int gachaId) const;
 
     // ---- Draws ----
     // Draws the items, which the player gets when CoinService::useAddupCoins has paid for them. Returns nullopt when
     // the player cannot make this kind of draw now.
     [[nodiscard]] std::optional<CoinPurchase> drawGacha(int gachaId, GachaDraw::Kind kind);
-    void grant(const std::string& storedDraw, CoinType coinType);  // gives the player the drawn items
-    GachaDraw lastDraw;  // the last draw that was paid for, for the gacha's scene
+    void grant(const std::string& storedDraw, CoinType coinType);  // gives the player the items of a paid draw
+    GachaDraw lastDraw;                                            // the paid draw that the gacha's scene shows
 
     bool haveDailyPCoinGacha(const GachaBaseEntity& gacha) const { return gacha.type != GachaType::Premiere; }
+    // Ten draws at once are on offer.
     bool hasTenDraws(const GachaBaseEntity& gacha) const { return gacha.coin_10 > 0; }
-    bool canStartDailyGacha(int gachaId) const;  // whether the player has not made today's draw yet
-    std::vector<Gacha10BonusEntity> getGacha10BonusInfo(int gachaId) const;  // for the next draw of ten
-    std::optional<Gacha10BonusEntity> getTenDrawPromise(int gachaId) const;  // items that a draw of ten guarantees
-    std::vector<GachaHistoryDTO> getDrawHistory() const;                     // the latest draws, the newest first
+    bool canStartDailyGacha(int gachaId) const;  // whether the player can still make today's draw
+    std::vector<Gacha10BonusEntity> getGacha10BonusInfo(int gachaId) const;  // bonuses of the next draw of ten
+    // The items that a campaign guarantees in the next draw of ten; nullopt: none.
+    std::optional<Gacha10BonusEntity> getTenDrawPromise(int gachaId) const;
+    std::vector<GachaHistoryDTO> getDrawHistory() const;  // the latest draws, the newest first
 
     // ---- Step-up gachas: each draw leads to the next step, with its own price and odds ----
     std::vector<StepGachaBaseEntity> getStepUpGachaBaseInfoList(int gachaId) const;  // all steps of a step-up gacha
-    std::optional<StepGachaBaseEntity> getCurrentStep(int gachaId) const;            // the step that is drawn next
-    bool shouldOpenStepUpGacha(int gachaId) const { return getCurrentStep(gachaId).has_value(); }  // any step left
-    std::vector<GachaItemDTO> getStepGachaItemInfoList(int gachaId) const;  // with the odds of the next step
+    std::optional<StepGachaBaseEntity> getCurrentStep(int gachaId) const;  // the step that the player draws next
+    bool shouldOpenStepUpGacha(int gachaId) const { return getCurrentStep(gachaId).has_value(); }
+    std::vector<GachaItemDTO> getStepGachaItemInfoList(int gachaId) const;  // the items, with the odds of the next step
 
     // ---- Bonuses for draws ----
-    std::vector<BonusItemDTO> getGachaBonusDTOList(int gachaId, bool isTen) const;  // gifts that come with a draw
+    std::vector<BonusItemDTO> getGachaBonusDTOList(int gachaId, bool isTen) const;  // gifts that come with each draw
     std::vector<BonusItemDTO> getStepGachaBonusItemInfoList(int stepId) const;      // gifts that come with this step
 
     // ---- Packs of coins, the cheapest first, and their bonuses ----
     std::vector<VirtualCoinEntity> getCoinPriceList() const;          // packs of coins at the usual price
     std::vector<VirtualCoinSaleEntity> getSaleCoinPriceList() const;  // packs that the player can buy in a sale
-    bool isStillOffered(const VirtualCoinEntity& pack, std::int64_t since) const;  // with the same bonuses
+    // Whether the pack can still be bought, with all bonuses that it had at the time `since`.
+    bool isStillOffered(const VirtualCoinEntity& pack, std::int64_t since) const;
     bool isInCoinBonusTerm() const;  // whether packs of coins come with gifts now
-    std::vector<BonusItemDTO> getCoinBonusItemList(int packType, std::int64_t time) const;  // its gifts at that time
-    void earnCoinBonusIfPossible(int packType, std::int64_t boughtAt);  // adds these gifts to the gift box
+    std::vector<BonusItemDTO> getCoinBonusItemList(int packType, std::int64_t time) const;  // the pack's gifts
+    void earnCoinBonusIfPossible(int packType, std::int64_t boughtAt);  // puts the pack's gifts into the gift box
 
     // ---- Draws and coin bonuses that the player has not seen yet. A payment may have succeeded on another screen, or
     // before a restart ----
-    bool hasUnseenDraw() const;  // whether a paid draw was not shown to the player yet
-    bool takeUpUnseenDraw();     // copies the oldest unseen draw to lastDraw; false: there is none
-    void setDrawSeen();          // call this when lastDraw has been shown
+    bool hasUnseenDraw() const;  // whether the player has yet to be shown a paid draw
+    bool takeUpUnseenDraw();     // copies the oldest such draw to lastDraw; false: there is none
+    void setDrawSeen();          // call when lastDraw was shown: it is not shown again
     std::optional<std::vector<BonusItemDTO>> takeUpUnseenCoinBonus();  // gifts that came with a pack of coins
-    void setCoinBonusSeen();                                           // call this when these gifts were shown
+    void setCoinBonusSeen();  // call when these gifts were shown: they are not shown again
 
     // ---- A character who tells the player how few coins are missing for a draw ----
-    bool canShowCharaAppeal(const GachaBaseEntity& gacha);  // call this once for each look at the gacha
-    void resetNonpurchasableDisplayCount(int gachaId);      // the character appears at the next look
+    bool canShowCharaAppeal(const GachaBaseEntity& gacha);  // call once each time the player opens the gacha
+    void resetNonpurchasableDisplayCount(int gachaId);      // makes the character appear the next time
 
-    // Draws some of these items, as this kind of draw does. The player does not get them.
+    // Draws some of the items in `all`, as this kind of draw does. The player does not get them.
     std::vector<GachaItemDTO> selectItems(int gachaId, GachaDraw::Kind kind,
                                           const std::vector<GachaItemDTO>& all) const;
 
 private:
     std::vector<BonusItemDTO> getBonusesOf(const GachaDraw& draw) const;  // gifts that come with the draw
-    static void deleteUnseenDeal(int id);                                 // the player has seen it now
+    static void deleteUnseenDeal(int id);  // call when the player has seen the draw or the gifts
 
     int _shownDraw = 0, _shownBonus = 0;  // the ids of the PlayerUnseenDealEntity rows that are being shown
 };

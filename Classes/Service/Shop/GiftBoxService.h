@@ -36,27 +36,31 @@ public:
         CasinoExchange = 8,
         DungeonBoss,
     };
-    static std::string getPhrase(Phrase phrase);  // the text of the message
-    static constexpr int ticketsInstead = 10;  // for a gift that the player cannot have, such as clothes already owned
+    static std::string getPhrase(Phrase phrase);  // returns the message as the master data has it
+    // The tickets that replace a gift which the player cannot have, such as clothes already owned.
+    static constexpr int ticketsInstead = 10;
 
     // Stores the gift, and shows the "new" badge in the menu. `eventId` is needed for doll tickets and event items, and
     // `eventItemRewardId` for rewards that an event gives for its items. Returns the gift's id.
     int addGift(tamberlink::GCoinID reason, const CommonItemEntity& item, const std::string& message, int eventId = 0,
                 int eventItemRewardId = 0);
 
-    std::vector<GiftDTO> getGiftDTOList();  // the latest first; includes received gifts
-    static std::vector<GiftDTO> reloadGifts(const std::vector<GiftDTO>& shown);  // the same gifts as they are now
-    bool isAllReceived();                                                        // whether no gift waits in the box
+    std::vector<GiftDTO> getGiftDTOList();  // the gifts in the box, also received ones, the latest first
+    // Returns the same gifts in their present state.
+    static std::vector<GiftDTO> reloadGifts(const std::vector<GiftDTO>& shown);
+    bool isAllReceived();  // whether the player has received all gifts
 
     // Sends GameEvent::updateGiftboxUi after `uiDelay` seconds or, if there are coins among the gifts, when the server
     // has answered.
     void receiveItem(const GiftDTO& gift, float uiDelay) { receiveAllItem({gift}, uiDelay); }
     void receiveAllItem(const std::vector<GiftDTO>& gifts, float uiDelay);  // uiDelay: in seconds
-    void markGCoinsReceived(const std::vector<int>& ids);  // the server has added the coins of these gifts
+    // Marks these gifts as received. Called when the server has added their coins.
+    void markGCoinsReceived(const std::vector<int>& ids);
 
 private:
-    void removeBadgeOfEmptyBox();                                 // the "new" badge in the menu
-    void settleAndReceiveCoins(const std::vector<int>& giftIds);  // asks first what became of earlier requests
-    void receiveAllGCoins(const std::vector<int>& giftIds);       // asks the server for the coins of these gifts
-    void dispatchUpdateUIEvent(float delay);  // sends GameEvent::updateGiftboxUi after so many seconds
+    void removeBadgeOfEmptyBox();  // removes the "new" badge in the menu if no gift is left
+    // Finds out what became of earlier requests, and then calls receiveAllGCoins().
+    void settleAndReceiveCoins(const std::vector<int>& giftIds);
+    void receiveAllGCoins(const std::vector<int>& giftIds);  // asks the server for the free coins of these gifts
+    void dispatchUpdateUIEvent(float delay);                 // sends GameEvent::updateGiftboxUi after so many seconds
 };

@@ -15,12 +15,12 @@ struct Goods {
     const char *name = "", *unit = "個";  // the name is empty if each item has one of its own, as furniture has
     const char *image = "", *loginImage = "";
 
-    int number = 0;         // the server's number for the kind, to which an item's id is added; 0: it has none
+    int number = 0;         // the server's number for these goods, to which an item's id is added; 0: none
     int ids = 1;            // how many numbers the kind has: 1, or one for each item
     bool isCounted = true;  // whether a reward's `param` is an amount. If not, it is the id of a single item
     std::optional<MakeOverItemType> thing = {};  // of a room item: whether it is furniture, a wallpaper or a poster
 
-    ShopItemType shopItem = 0;  // the kind's id in the item shop; 0: it is not sold there
+    ShopItemType shopItem = 0;  // the id of these goods in the item shop; 0: not sold there
     int saleNumber = number;    // the server's number for a purchase with coins
     const char* saleName = "";  // its name for analytics, with "%d" for the amount; "": not sold for coins
     ItemLogType logType = 0;
@@ -28,13 +28,13 @@ struct Goods {
     std::int64_t (*count)() = nullptr;           // how many the player owns; null: ItemService counts them
     void (*give)(int id, int amount) = nullptr;  // null: adds them to that count
 
-    std::int64_t getOwnedCount() const;    // how many the player has
-    void grant(int id, int amount) const;  // gives them to the player; the caller has to save
-    void logUse(int amount) const;         // in the device's log, for questions to the support team
+    std::int64_t getOwnedCount() const;    // how many of these goods the player has
+    void grant(int id, int amount) const;  // gives these goods to the player; the caller has to save
+    void logUse(int amount) const;         // notes on the device that the player has used some, for the support team
 
     // An unknown code returns goods without a name, which cannot be given to the player.
     static const Goods& of(std::string_view code);   // for a code of the master data, such as "GD"
-    static const Goods& of(MakeOverItemType thing);  // furniture, wallpapers or posters
+    static const Goods& of(MakeOverItemType thing);  // for furniture, wallpapers or posters
     // The next three functions return null when there are no such goods.
     static const Goods* ofNumber(int number);               // for the server's number of a gift or reward
     static const Goods* ofSale(int saleNumber);             // for the server's number of a purchase with coins

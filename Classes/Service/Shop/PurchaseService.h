@@ -10,7 +10,7 @@
 // 7 on are sales: a player may buy them only a limited number of times.
 class PurchaseService : public engine::Ref {
 public:
-    static bool isSaleItem(int packType) { return packType > 6; }  // sold at a special price
+    static bool isSaleItem(int packType) { return packType > 6; }  // whether the pack is sold at a special price
     static std::vector<std::string> getPurchaseItemIdList();       // the store's product ids, by pack type
     static std::string getPurchaseItemId(int packType);            // the store's product id
     // The pack that was sold as this product at that time; nullopt when the master data has none.
@@ -18,11 +18,13 @@ public:
                                                             std::int64_t boughtAt = PWUtils::TimeUtil::getNow());
     // The pack that was paid for, with the coins that it held when the player ordered it.
     static std::optional<VirtualCoinEntity> getPurchaseInfo(const PlayerPurchaseReceiptEntity& receipt);
-    static VirtualCoinSaleEntity getVirtualCoinSaleEntity(int packType);  // an empty one when there is none
+    // The pack that is in a sale now; blank when there is none.
+    static VirtualCoinSaleEntity getVirtualCoinSaleEntity(int packType);
 
-    static bool canPurchaseSaleItem(const VirtualCoinSaleEntity& sale);       // whether its limit is not reached yet
-    static int getPurchaseSaleCount(int packType);                            // how many the player may still buy
-    static void addPurchaseSaleItemCount(const VirtualCoinSaleEntity& sale);  // the player has bought one more
+    static bool canPurchaseSaleItem(const VirtualCoinSaleEntity& sale);  // whether the player may buy the pack again
+    static int getPurchaseSaleCount(int packType);  // how many times the player may still buy the pack
+    // Notes that the player has bought the pack once more.
+    static void addPurchaseSaleItemCount(const VirtualCoinSaleEntity& sale);
 
     // For goods that the store sells without the game's server. Not for coins, which only the server can add: these are
     // bought by CoinService::earnPCoin. `failed` is called when the store has sold nothing.
@@ -31,6 +33,6 @@ public:
                                       std::function<void()> done);
 
     // ---- Called when the server has accepted a purchase ----
-    static void recordPurchase(const VirtualCoinEntity& pack);  // counts it towards the limit of its sale
-    static void reportPurchase(const VirtualCoinEntity& pack);  // reports it to analytics, once it is stored
+    static void recordPurchase(const VirtualCoinEntity& pack);  // counts the purchase towards the limit of its sale
+    static void reportPurchase(const VirtualCoinEntity& pack);  // tells analytics of the purchase
 };

@@ -13,27 +13,30 @@ struct RoomDTO;
 class ShopService : public engine::Ref {
 public:
     // ---- Room items ----
-    std::vector<MakeOverItemDTO> getFurnitureListForPurchase(std::int64_t now) const;    // that the player does not own
+    // The furniture for sale that the player does not own yet.
+    std::vector<MakeOverItemDTO> getFurnitureListForPurchase(std::int64_t now) const;
     std::vector<MakeOverItemDTO> getBgAndPosterListForPurchase(std::int64_t now) const;  // wallpapers and posters
     // The shop sells only the first copy. A list may have been built before an earlier purchase was carried out.
-    bool isOwned(const MakeOverItemDTO& item) const;              // whether the player has a copy now
-    Price getPrice(const MakeOverItemDTO& item) const;            // in tickets, and in coins
+    bool isOwned(const MakeOverItemDTO& item) const;  // whether the player has the item
+    Price getPrice(const MakeOverItemDTO& item) const;
     bool canPurchaseByTicket(const MakeOverItemDTO& item) const;  // whether the player has enough tickets
     bool costsCoins(const MakeOverItemDTO& item) const;           // whether the player has too few tickets to buy it
-    bool purchaseByTicket(const MakeOverItemDTO& item);           // returns false when nothing was bought
-    bool canPurchaseByCoin(const MakeOverItemDTO& item) const;    // whether it is sold for coins now
+    bool purchaseByTicket(const MakeOverItemDTO& item);         // buys the item for tickets; false: nothing was bought
+    bool canPurchaseByCoin(const MakeOverItemDTO& item) const;  // whether it is sold for coins now
+    // Returns the purchase of the item for coins; nullopt: it is not sold for coins now.
     [[nodiscard]] std::optional<CoinPurchase> purchaseByCoin(const MakeOverItemDTO& item);
-    void earn(MakeOverItemType type, int id);  // gives the player one copy, which was bought or won
+    void earn(MakeOverItemType type, int id);  // gives the player a copy that was bought or won
 
-    bool canSell(const MakeOverItemDTO& item) const;        // only spare copies that are not in use
-    int getEarnings(const MakeOverItemDTO& item) const;     // how many free coins the player gets for a copy
+    bool canSell(const MakeOverItemDTO& item) const;        // whether the player has a spare copy that is not in use
+    int getEarnings(const MakeOverItemDTO& item) const;     // how many free coins the player gets for selling a copy
     void sell(const MakeOverItemDTO& item, Answered done);  // removes the copy when the server has added the coins
 
     // ---- Rooms and their extensions. Both return nullopt when the player has them already ----
     [[nodiscard]] std::optional<CoinPurchase> purchaseRoom(const RoomDTO& room);
-    Price getExtensionPrice(const RoomDTO& room) const;  // for making the room larger
+    Price getExtensionPrice(const RoomDTO& room) const;  // the price for making the room larger
     [[nodiscard]] std::optional<CoinPurchase> purchaseRoomExtendByCoin(const RoomDTO& room);
-    bool purchaseRoomExtendByTicket(const RoomDTO& room);  // returns false when nothing was bought
+    // Makes the room larger for tickets; false: nothing was bought.
+    bool purchaseRoomExtendByTicket(const RoomDTO& room);
 
     // ---- The item shop ----
     std::vector<ShopItemDTO> getShopItemDetailList() const;                // all offers of the item shop
@@ -45,7 +48,7 @@ public:
 
     // ---- Purchases that coins have paid for; `itemCode` is the server's number ----
     void grant(int itemCode, int amount);  // gives the player what coins have paid for
-    bool isOwned(int itemCode) const;      // always false for what can be bought more than once
+    bool isOwned(int itemCode) const;      // whether the player has it; false for what can be bought again
 
     // ---- For the developer's menu ----
     void addAllMakeOverItemIfCountZeroForDebug();  // grants one of each room item that the player lacks
