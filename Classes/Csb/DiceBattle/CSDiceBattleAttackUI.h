@@ -6,7 +6,7 @@
 // until setTouchEnabled(true).
 class CSDiceBattleAttackUI : public BaseCsb {
 public:
-    explicit CSDiceBattleAttackUI(engine::Node* drawn) : BaseCsb("ui_attack.csb", drawn) {}
+    explicit CSDiceBattleAttackUI(engine::Node* layoutNode) : BaseCsb("ui_attack.csb", layoutNode) {}
     bool init() override;
     std::function<void()> onTapAttack, onTapDoubleDice;
     void setTouchEnabled(bool enabled) { _isEnabled = enabled; }  // whether the buttons react to taps

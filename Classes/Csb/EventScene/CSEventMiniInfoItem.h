@@ -5,7 +5,8 @@
 // has no ranking.
 class CSEventMiniInfoItem : public BaseCsb {
 public:
-    CSEventMiniInfoItem(int eventId, engine::Node* drawn) : BaseCsb("eve_ranking_mini.csb", drawn), _eventId(eventId) {}
+    CSEventMiniInfoItem(int eventId, engine::Node* layoutNode)
+        : BaseCsb("eve_ranking_mini.csb", layoutNode), _eventId(eventId) {}
     bool init() override;
     void updateUserName(const std::string& name);  // shows the name that the player has in the event
 

@@ -6,7 +6,7 @@
 // After the event, it opens a popup with the reward for the rank.
 class CSEventRanking : public BaseCsb {
 public:
-    CSEventRanking(int eventId, engine::Node* drawn) : CSEventRanking(eventId, "eve_ranking.csb", drawn) {}
+    CSEventRanking(int eventId, engine::Node* layoutNode) : CSEventRanking(eventId, "eve_ranking.csb", layoutNode) {}
     bool init() override;
     void onEnterTransitionDidFinish() override;
     void updateRank();                             // requests the rank from the ranking service, and shows it
@@ -16,8 +16,8 @@ public:
     static void showItemAndBonus(engine::Node* panel, int eventId);
 
 protected:
-    CSEventRanking(int eventId, std::string layout, engine::Node* drawn = nullptr)
-        : BaseCsb(std::move(layout), drawn), _eventId(eventId) {}
+    CSEventRanking(int eventId, std::string layout, engine::Node* layoutNode = nullptr)
+        : BaseCsb(std::move(layout), layoutNode), _eventId(eventId) {}
     virtual void updateParameter();  // shows all that the panel knows without the ranking service
     int getEventId() const { return _eventId; }
 

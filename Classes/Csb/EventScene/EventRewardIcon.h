@@ -4,7 +4,7 @@
 // The picture of a reward in an event's lists.
 class EventRewardIcon : public CSRewardItem {
 public:
-    explicit EventRewardIcon(engine::Node* drawn) : CSRewardItem(drawn) {}
+    explicit EventRewardIcon(engine::Node* layoutNode) : CSRewardItem(layoutNode) {}
     bool init() override;
     void setDTO(const MakeOverItemDTO& item) override;
 

@@ -53,12 +53,12 @@ static Node* makeSprite(const std::string& picture, float scale = 1) {
     return sprite;
 }
 
-// `drawn` is a node of the layout, which gives the size and scale for the furniture.
-static Node* makeSample(const FurnitureDTO& furniture, const Node* drawn) {
+// `layoutNode` is a node of the layout, which gives the size and scale for the furniture.
+static Node* makeSample(const FurnitureDTO& furniture, const Node* layoutNode) {
     if (!furniture.id) return nullptr;
-    auto* sample = make<RMGimmickSample>(furniture, drawn->size(), RMGimmickSample::Gravity::Center);
+    auto* sample = make<RMGimmickSample>(furniture, layoutNode->size(), RMGimmickSample::Gravity::Center);
     sample->setAnchor({0.5f, 0.5f});
-    sample->setScale(drawn->scale());
+    sample->setScale(layoutNode->scale());
     return sample;
 }
 

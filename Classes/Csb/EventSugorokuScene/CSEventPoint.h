@@ -4,7 +4,7 @@
 // The counter of the player's event items.
 class CSEventPoint : public BaseCsb {
 public:
-    CSEventPoint(int eventId, engine::Node* drawn) : BaseCsb("eve_point.csb", drawn), _eventId(eventId) {}
+    CSEventPoint(int eventId, engine::Node* layoutNode) : BaseCsb("eve_point.csb", layoutNode), _eventId(eventId) {}
     bool init() override;
     void updateItemCount(int count);  // shows how many event items the player has
 

@@ -5,8 +5,8 @@
 // One day in the login bonus calendar. It shows the day's item, and a stamp when the player has received it.
 class CSLoginBonusItem : public CSRewardItem {
 public:
-    explicit CSLoginBonusItem(LoginBonusItemDTO day, engine::Node* drawn = nullptr)
-        : CSRewardItem(drawn), _day(std::move(day)) {}
+    explicit CSLoginBonusItem(LoginBonusItemDTO day, engine::Node* layoutNode = nullptr)
+        : CSRewardItem(layoutNode), _day(std::move(day)) {}
     bool init() override;
     const LoginBonusItemDTO& getItemInfo() const { return _day; }
     void setLimitedItemState();  // for the special item, which is also shown above the calendar

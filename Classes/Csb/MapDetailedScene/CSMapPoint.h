@@ -5,6 +5,6 @@
 // The sign for a town on a map, with the town's name.
 class CSMapPoint : public BaseCsb {
 public:
-    explicit CSMapPoint(engine::Node* drawn = nullptr) : BaseCsb("map_point.csb", drawn) {}
+    explicit CSMapPoint(engine::Node* layoutNode = nullptr) : BaseCsb("map_point.csb", layoutNode) {}
     void setDestName(const std::string& name) { engine::need<engine::Text>(getCsb(), "//Text_01")->setText(name); }
 };

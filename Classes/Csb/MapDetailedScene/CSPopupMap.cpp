@@ -11,7 +11,7 @@ using PWUtils::StringUtil::padded;
 // One area of the world map. A pin with the town's name marks the area of the party's destination.
 class CSMapArea : public BaseCsb {
 public:
-    CSMapArea(int areaId, Node* drawn) : BaseCsb("map_" + padded(areaId, /*digits=*/2) + ".csb", drawn) {}
+    CSMapArea(int areaId, Node* layoutNode) : BaseCsb("map_" + padded(areaId, /*digits=*/2) + ".csb", layoutNode) {}
     bool init() override {
         BaseCsb::init();
         _point = addPart<CSMapPoint>(this, need(getCsb(), "node_map_point"));

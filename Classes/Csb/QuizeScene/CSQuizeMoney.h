@@ -4,7 +4,7 @@
 // The money that the player has won with a quiz or a fortune slip. It appears in the screen's header.
 class CSQuizeMoney : public BaseCsb {
 public:
-    explicit CSQuizeMoney(engine::Node* drawn) : BaseCsb("Quize_money.csb", drawn) {}
+    explicit CSQuizeMoney(engine::Node* layoutNode) : BaseCsb("Quize_money.csb", layoutNode) {}
     bool init() override;
     void updateValue(int money);  // shows how much money the player has won
 

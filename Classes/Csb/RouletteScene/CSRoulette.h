@@ -7,7 +7,7 @@
 // town to which the pointer points at the second tap is the destination.
 class CSRoulette : public BaseCsb {
 public:
-    explicit CSRoulette(engine::Node* drawn) : BaseCsb("roulette.csb", drawn) {}
+    explicit CSRoulette(engine::Node* layoutNode) : BaseCsb("roulette.csb", layoutNode) {}
     bool init() override;
     void onEnterTransitionDidFinish() override;
     void onExit() override;

@@ -37,8 +37,8 @@ void CSPopupPurchaseRoomExtend::addArrows(Node* frame) {
 }
 
 // Adds the button with the price: in tickets if the player has enough of them, otherwise in coins.
-void CSPopupPurchaseRoomExtend::addBuyButton(Node* drawn) {
-    auto* buttons = addPart<CSBtnDescription>(this, drawn, CSBtnDescription::Type::Buy);
+void CSPopupPurchaseRoomExtend::addBuyButton(Node* layoutNode) {
+    auto* buttons = addPart<CSBtnDescription>(this, layoutNode, CSBtnDescription::Type::Buy);
     const Price price = shop()->getExtensionPrice(_room);
     if (price.isPayableInTickets())
         buttons->setNeedTicketCount(price.tickets);

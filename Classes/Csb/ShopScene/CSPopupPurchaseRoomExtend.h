@@ -15,7 +15,7 @@ protected:
 
 private:
     void addArrows(engine::Node* frame);
-    void addBuyButton(engine::Node* drawn);
+    void addBuyButton(engine::Node* layoutNode);
 
     RoomDTO _room;
 };

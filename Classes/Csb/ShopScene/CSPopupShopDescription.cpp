@@ -20,9 +20,9 @@ bool CSPopupShopDescription::init() {
 }
 
 // Adds the button with the price. The price is dimmed while the player cannot buy the item.
-void CSPopupShopDescription::addBuyButton(Node* drawn) {
+void CSPopupShopDescription::addBuyButton(Node* layoutNode) {
     using Type = CSBtnDescription::Type;
-    _buttons = addPart<CSBtnDescription>(this, drawn, _item.isUnlocked ? Type::Buy : Type::Closed);
+    _buttons = addPart<CSBtnDescription>(this, layoutNode, _item.isUnlocked ? Type::Buy : Type::Closed);
     const Price price = shop()->getPrice(_item);
     if (shop()->costsCoins(_item))
         _buttons->setNeedCoinCount(price.coins);

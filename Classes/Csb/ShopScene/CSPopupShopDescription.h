@@ -22,7 +22,7 @@ protected:
 
 private:
     void setUnlockHint();  // says how to unlock a locked item
-    void addBuyButton(engine::Node* drawn);
+    void addBuyButton(engine::Node* layoutNode);
 
     MakeOverItemDTO _item;
     bool _canPurchaseByTicket;  // when the popup opened, the player could pay in tickets

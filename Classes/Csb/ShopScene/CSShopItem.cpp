@@ -26,8 +26,8 @@ bool CSShopItem::init() {
     return true;
 }
 
-void CSShopItem::showAmount(Node* drawn) {
-    auto* count = addPart<CSFurnitureCount>(this, drawn);
+void CSShopItem::showAmount(Node* layoutNode) {
+    auto* count = addPart<CSFurnitureCount>(this, layoutNode);
     if (_offer.code == GoodsCode::money)
         count->setMoney(_offer.detail.amount);  // an amount in yen
     else

@@ -12,7 +12,7 @@ public:
     std::function<void()> onTapPanel;
 
 private:
-    void showAmount(engine::Node* drawn);  // says how much of the goods the offer contains
+    void showAmount(engine::Node* layoutNode);  // says how much of the goods the offer contains
 
     ShopItemDTO _offer;
     bool _isInPopup;

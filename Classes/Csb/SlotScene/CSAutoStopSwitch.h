@@ -4,7 +4,7 @@
 // The switch for automatic play on the slot machine.
 class CSAutoStopSwitch : public BaseCsb {
 public:
-    explicit CSAutoStopSwitch(engine::Node* drawn) : BaseCsb("btn_OnOff.csb", drawn) {}
+    explicit CSAutoStopSwitch(engine::Node* layoutNode) : BaseCsb("btn_OnOff.csb", layoutNode) {}
     bool init() override;
     void setVisibleAutoStopSwitch(bool visible) { getCsb()->setVisible(visible); }
     std::function<void()> onSwitched;

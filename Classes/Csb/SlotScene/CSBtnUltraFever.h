@@ -5,7 +5,7 @@
 // special ticket, and the button shows how many of these the player has.
 class CSBtnUltraFever : public BaseCsb {
 public:
-    explicit CSBtnUltraFever(engine::Node* drawn) : BaseCsb("btn_UltraFever.csb", drawn) {}
+    explicit CSBtnUltraFever(engine::Node* layoutNode) : BaseCsb("btn_UltraFever.csb", layoutNode) {}
     bool init() override;
     void disableToggleUltraFeverButton(bool isLocked);  // locks or unlocks the button
     void setNodeVisible(bool visible) { getCsb()->setVisible(visible); }

@@ -7,7 +7,7 @@
 // also has the switch for automatic play, and glows during a fever.
 class CSMedalCount : public BaseCsb {
 public:
-    explicit CSMedalCount(engine::Node* drawn) : BaseCsb("casino_coin.csb", drawn) {}
+    explicit CSMedalCount(engine::Node* layoutNode) : BaseCsb("casino_coin.csb", layoutNode) {}
     bool init() override;
     // Counts up or down to the player's medals. `earnedMedals`: what a game has brought, or taken if negative.
     void updateCount(std::int64_t earnedMedals);

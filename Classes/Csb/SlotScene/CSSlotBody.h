@@ -14,7 +14,7 @@ class CSSlotBody : public BaseCsb {
 public:
     using Result = SlotLotteryService::Result;
 
-    explicit CSSlotBody(engine::Node* drawn) : BaseCsb("slot_body.csb", drawn) {}
+    explicit CSSlotBody(engine::Node* layoutNode) : BaseCsb("slot_body.csb", layoutNode) {}
     bool init() override;
     void onEnterTransitionDidFinish() override;
     void onExit() override;

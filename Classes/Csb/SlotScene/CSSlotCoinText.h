@@ -5,6 +5,6 @@
 // The number of medals that a game has won or lost. It appears over the reels for a moment.
 class CSSlotCoinText : public BaseCsb {
 public:
-    explicit CSSlotCoinText(engine::Node* drawn) : BaseCsb("slot_coin_text.csb", drawn) {}
+    explicit CSSlotCoinText(engine::Node* layoutNode) : BaseCsb("slot_coin_text.csb", layoutNode) {}
     void show(std::int64_t medals);  // shows how many were won or, if negative, lost
 };

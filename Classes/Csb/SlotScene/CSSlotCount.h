@@ -4,7 +4,7 @@
 // Shows how many games the player has left on the slot machine. It is hidden when there are none.
 class CSSlotCount : public BaseCsb {
 public:
-    explicit CSSlotCount(engine::Node* drawn) : BaseCsb("slot_count.csb", drawn) {}
+    explicit CSSlotCount(engine::Node* layoutNode) : BaseCsb("slot_count.csb", layoutNode) {}
     bool init() override;
     void updateCount();                                             // shows how many games are left
     void updateCountAndVisibility(std::function<void()> onHidden);  // `onHidden` is called only when no games are left

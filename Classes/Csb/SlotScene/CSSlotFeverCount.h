@@ -5,7 +5,7 @@
 // Shows how many games of a fever are left. show() makes this node visible, and the animation "hide" hides it again.
 class CSSlotFeverCount : public BaseCsb {
 public:
-    explicit CSSlotFeverCount(engine::Node* drawn) : BaseCsb("slot_fever_count.csb", drawn) {}
+    explicit CSSlotFeverCount(engine::Node* layoutNode) : BaseCsb("slot_fever_count.csb", layoutNode) {}
     bool init() override;
     void show();
     void updateFeverTurnLeft();  // shows how many games of the fever are left

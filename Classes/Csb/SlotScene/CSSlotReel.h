@@ -5,7 +5,7 @@
 // A reel of the slot machine. While it turns, a strip of blurred pictures runs through it.
 class CSSlotReel : public BaseCsb {
 public:
-    explicit CSSlotReel(engine::Node* drawn) : BaseCsb("slot_reel.csb", drawn) {}
+    explicit CSSlotReel(engine::Node* layoutNode) : BaseCsb("slot_reel.csb", layoutNode) {}
     bool init() override;
     void initStoppedItem(const ReelInfo& reel);  // sets the pictures that the reel shows when it stands still
     void start();

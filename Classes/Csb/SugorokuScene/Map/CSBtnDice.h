@@ -4,7 +4,7 @@
 // The button that throws the dice. It shows the time until all dice have recovered, and is grey while there are none.
 class CSBtnDice : public BaseCsb {
 public:
-    explicit CSBtnDice(engine::Node* drawn) : BaseCsb("btn_Dice.csb", drawn) {}
+    explicit CSBtnDice(engine::Node* layoutNode) : BaseCsb("btn_Dice.csb", layoutNode) {}
     bool init() override;
     void updateUI();  // call when the number of dice has changed
 };

@@ -29,10 +29,10 @@ bool BtnUseDice::init() {
     return true;
 }
 
-// Turns `drawn`, a node of the popup's layout, into a button with the price of one die.
-CSBtnGacha* BtnUseDice::addDiceButton(Node* drawn, CSBtnGacha::BtnType type, std::function<void()> onTap) {
+// Turns `layoutNode`, a node of the popup's layout, into a button with the price of one die.
+CSBtnGacha* BtnUseDice::addDiceButton(Node* layoutNode, CSBtnGacha::BtnType type, std::function<void()> onTap) {
     constexpr int oneDie = 1;
-    auto* button = addPart<CSBtnGacha>(this, drawn);
+    auto* button = addPart<CSBtnGacha>(this, layoutNode);
     button->setBtnType(type);
     button->setSalePrice(oneDie);
     button->onTap = std::move(onTap);

@@ -12,7 +12,7 @@ public:
     void clearBtnEvent();  // disables both buttons
 
 private:
-    CSBtnGacha* addDiceButton(engine::Node* drawn, CSBtnGacha::BtnType type, std::function<void()> onTap);
+    CSBtnGacha* addDiceButton(engine::Node* layoutNode, CSBtnGacha::BtnType type, std::function<void()> onTap);
     void askToUseGoldDie();
     void chooseSilverDice();  // opens a popup for choosing how many to use
 
