@@ -76,7 +76,7 @@ private:
     }
     // Shows the arrows first, which the guide has explained: as before every trip, the player chooses a direction.
     void walk() {
-        tutorial()->limitWalkToOneStep();
+        tutorial()->countFirstStep();
         SugorokuScene::startMoveCaravan(1);
     }
     void leave(Phase from, const SceneStackInfo& next) {

@@ -4,8 +4,9 @@
 // The lines of a story: two characters speak, with films in between. StoryInvokeService knows which story is played.
 class DialogueService : public StoryService<CommonStoryEntity> {
 public:
-    void loadStoryData() override;  // also marks a character's own story as read
+    void loadStoryData() override;  // loads the lines; also marks a character's own story as read
 
+    // Whether the story ends with the film that is shown now.
     bool isLastSeqVideo() const { return isLastSeqInCurrPhase() && StoryLine::isMovie(getStoryInfo()); }
     std::string getMovieFilePath() const {
         return StoryLine::isMovie(getStoryInfo()) ? getStoryInfo().phrase + ".mp4" : "";

@@ -12,7 +12,7 @@ public:
     enum class OmikujiType { None = 0, Small, Middle, Great };
 
     void setSlip(OmikujiType slip) { _fixedSlip = slip; }  // for the debug menu: the player will draw this slip
-    void loadStoryData() override;
+    void loadStoryData() override;                         // loads the lines before the draw
     // The first call draws the slip and grants its reward, else a player who leaves the game now would lose it. Later
     // calls return the same slips.
     const std::vector<OmikujiType>& genRandomTypeList();  // all three slips, the drawn one first
@@ -20,21 +20,21 @@ public:
     StoryReward endWithReward();  // ends the story, and returns the reward to show; it has been granted already
 
     // ---- What comes after the current line ----
-    bool shouldShowOmikuji() const { return isAtEndOf(Phase::BeforeDraw); }
-    bool shouldShowReward() const { return isAtEndOf(Phase::AfterDraw); }
+    bool shouldShowOmikuji() const { return isAtEndOf(Phase::BeforeDraw); }  // whether the player draws a slip next
+    bool shouldShowReward() const { return isAtEndOf(Phase::AfterDraw); }    // whether the reward is shown next
     bool isStoryFinished() const override { return isAtEndOf(Phase::Over); }
 
     Phase getPhase() const { return _phase; }
     const DestinationEntity& getDestination() const { return _destination; }  // the town, with the rewards of its slips
-    StoryReward getRewardValue() const;                                       // for the drawn slip
+    StoryReward getRewardValue() const;                                       // the reward for the drawn slip
 
 private:
     bool isAtEndOf(Phase phase) const { return _phase == phase && isLastSeqInCurrPhase(); }
-    void startLinesForSlip(int type);  // 0: the lines before the draw
-    OmikujiType drawSlip() const;      // at random, by the town's chances
+    void startLinesForSlip(int type);  // `type`: the drawn slip; 0: the lines before the draw
+    OmikujiType drawSlip() const;      // draws a slip at random, by the town's chances
 
     DestinationEntity _destination;
     Phase _phase = Phase::BeforeDraw;
     OmikujiType _fixedSlip = OmikujiType::None;
-    std::vector<OmikujiType> _slips;  // empty until the draw, then the drawn slip comes first
+    std::vector<OmikujiType> _slips;  // all three slips, the drawn one first; empty before the draw
 };

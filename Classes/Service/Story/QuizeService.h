@@ -21,14 +21,14 @@ public:
     void setQuiz(int quizId);
 
     // ---- The steps, in order. Each load...() starts the lines of its step ----
-    void loadStoryData() override;                      // the greeting; also draws the character who asks
+    void loadStoryData() override;                      // the greeting; also draws which character asks
     void loadQuestionData(QuizeDifficulty difficulty);  // the question, which is drawn now
     // Returns the answers to choose from, in a new order each time, and remembers which one is right. Call once, on the
     // question's last line, which holds the answers.
     std::vector<std::string> getChoiceList();
     AnswerType getAnswerTypeWithTapIndex(int choice) const;  // whether this choice is right
-    void loadAnswerData(AnswerType answer);                  // also grants the reward for a right answer
-    void loadTimeupData();                                   // the player has not answered in time
+    void loadAnswerData(AnswerType answer);  // the lines after the answer; grants the reward if it is right
+    void loadTimeupData();                   // the lines for a player who has not answered in time
     StoryReward endWithReward();  // ends the quiz, and returns the reward to show; it has been granted already
 
     // ---- What comes after the current line. Without a quiz to ask, the story ends at once ----
@@ -38,26 +38,27 @@ public:
     bool isStoryFinished() const override { return isLastSeqInCurrPhase() && _phase >= Phase::Answer; }
 
     bool isFirstSeqInQuestion() const { return _phase == Phase::Question && isFirstSeq(); }
-    bool isCorrect() const { return _answer == AnswerType::Right; }
+    bool isCorrect() const { return _answer == AnswerType::Right; }  // whether the player has given the right answer
     Phase getPhase() const { return _phase; }
     QuizeDifficulty getDifficulty() const { return _difficulty; }
     int getCharaId() const { return _charaId; }
-    float getTimeLimit() const { return _param.time_limit; }       // in seconds
-    StoryReward getRewardValue(QuizeDifficulty difficulty) const;  // for a right answer
+    float getTimeLimit() const { return _param.time_limit; }       // how many seconds the player has for the answer
+    StoryReward getRewardValue(QuizeDifficulty difficulty) const;  // the reward for a right answer
 
 private:
     using Lines = std::vector<QuizeStoryDetailEntity>;
 
     bool isAtEndOf(Phase phase) const { return _phase == phase && isLastSeqInCurrPhase(); }
-    void startPhase(Phase phase, const Lines& lines);     // without lines, the quiz is over
-    Lines getCommonLines(const std::string& type) const;  // what the character says in every quiz
-    Lines getQuizLines(AnswerType answer) const;          // the lines after this answer; None: the question itself
-    Lines fillInAnswer(Lines lines) const;                // replaces "%s" and "{answer}"
-    std::optional<QuizeStoryEntity> drawQuiz(QuizeDifficulty difficulty) const;  // nullopt: there is none
+    void startPhase(Phase phase, const Lines& lines);     // starts these lines; without any, the quiz is over
+    Lines getCommonLines(const std::string& type) const;  // lines that the character says in every quiz
+    Lines getQuizLines(AnswerType answer) const;          // the lines after this kind of answer; None: the question
+    Lines fillInAnswer(Lines lines) const;                // replaces "%s" and "{answer}" by the right answer
+    // Draws the quiz to ask. Returns nullopt when there is none of this difficulty.
+    std::optional<QuizeStoryEntity> drawQuiz(QuizeDifficulty difficulty) const;
 
     QuizParamEntity _param;
-    float _ticketFactor = 1;  // the casino raises the rewards while it is open
-    std::optional<QuizeStoryEntity> _fixedQuiz;
+    float _ticketFactor = 1;                     // above 1 while the casino is open, which raises the rewards
+    std::optional<QuizeStoryEntity> _fixedQuiz;  // the quiz that setQuiz() has chosen
     Phase _phase = Phase::Opening;
     QuizeDifficulty _difficulty = QuizeDifficulty::Low;
     AnswerType _answer = AnswerType::None;

@@ -34,18 +34,22 @@ public:
                                  SceneType originScene, std::function<void()> callback = {});
     void setStorySceneOriginInfo(StorySceneOrigin::StoryType story, const StorySceneOrigin::Params& params,
                                  SceneType originScene, std::function<void()> callback = {});
-    void setLines(std::vector<CommonStoryEntity> lines) { _origin.lines = std::move(lines); }  // for the debug menu
+    // For the debug menu: plays these lines.
+    void setLines(std::vector<CommonStoryEntity> lines) { _origin.lines = std::move(lines); }
     const StorySceneOrigin& getSceneOriginInfo() const { return _origin; }
+    // The id of the town where the player draws a fortune slip.
     int getDestIdFromOmikuji() const { return _origin.param(StorySceneOrigin::ParamType::DestinationId); }
 
-    int getStoryId() const;  // the story to play
+    int getStoryId() const;  // the id of the story to play
 
     // Stores the end of the trip together with its rewards. So the town counts as visited even if the game is killed
     // before the story is told.
-    void arriveAtGoal();  // ends the trip, and chooses the story that follows
+    void arriveAtGoal();  // ends the trip, and chooses the story that the town tells
+    // Whether arriveAtGoal() has found a special story.
     bool canStartGoalSPStory() const { return _origin.storyType == StorySceneOrigin::StoryType::GoalSpecial; }
 
-    std::optional<LimitedStoryEntity> getLimitedStoryInfo() const;  // an unread story that can only be read now
+    // An unread story that can be read only for some time.
+    std::optional<LimitedStoryEntity> getLimitedStoryInfo() const;
     bool prepareLimitedStory();  // makes getLimitedStoryInfo() the next story; false: there is none
 
 private:

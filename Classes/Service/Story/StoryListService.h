@@ -12,15 +12,15 @@ struct GoalStoryInfo {
     int episode = 0;
     std::string title;
     LockState lockState = LockState::Locked;
-    std::string unlockText = {};  // with LockedByLevel: which trip level unlocks the story
+    std::string unlockText = {};  // only for LockedByLevel: tells which trip level unlocks the story
 };
 
 // Stories that belong together: those of a town, of an event or of a character.
 struct GoalStoryPopupInfo {
     std::string title;
     int eventId = 0;
-    int clothesId = 0;  // the clothes that the character wears in the list's picture
-    int readCount = 0, totalCount = 0;
+    int clothesId = 0;                  // the clothes that the character wears in the list's picture
+    int readCount = 0, totalCount = 0;  // how many of the stories the player can read, and how many there are
     std::vector<GoalStoryInfo> stories;
 };
 

@@ -5,7 +5,7 @@
 // The reward of a quiz or a fortune slip.
 struct StoryReward {
     StoryReward() = default;
-    explicit StoryReward(const std::string& amounts);  // "tickets,money,coins"
+    explicit StoryReward(const std::string& amounts);  // reads "tickets,money,coins", such as "1,500,0"
 
     void give(tamberlink::GCoinID reason) const;  // grants the reward and stores the turn; coins go to the gift box
 

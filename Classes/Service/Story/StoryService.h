@@ -31,11 +31,13 @@ public:
     virtual void loadStoryData() = 0;  // call once, before the first line
 
     virtual bool isStoryFinished() const { return isLastSeqInCurrPhase(); }
-    bool hasBegun() const { return _index >= 0; }
-    bool isFirstSeq() const { return _index == 0; }
+    bool hasBegun() const { return _index >= 0; }    // whether a line is shown or was shown
+    bool isFirstSeq() const { return _index == 0; }  // whether the first line is shown
+    // Whether the last line is shown.
     bool isLastSeqInCurrPhase() const { return _index + 1 >= static_cast<int>(_lines.size()); }
 
     Line getStoryInfo() const { return lineAt(_index); }  // the current line; blank when there is none
+    // The line after the current one; blank when there is none.
     Line getNextStoryInfo() const { return lineAt(_index + 1); }
 
     void incSeqIndex() {
@@ -43,7 +45,7 @@ public:
         ++_index;
         _isBackward = false;
     }
-    // Goes back one line, or two if a film is in between. Show getPastStoryInfo() afterwards.
+    // Goes back to the line before, or to the one before a film. Show getPastStoryInfo() afterwards.
     void decSeqIndex() {
         if (_index > 0) --_index;
         if (_index > 0 && StoryLine::isMovie(getStoryInfo())) --_index;

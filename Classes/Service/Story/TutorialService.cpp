@@ -119,7 +119,7 @@ void TutorialService::goToFirstSquare() const {
     player().caravan_pos = PWUtils::StringUtil::getStrFromPos(square);
 }
 
-void TutorialService::limitWalkToOneStep() const { player().curr_steps = 1; }
+void TutorialService::countFirstStep() const { player().curr_steps = 1; }
 
 void TutorialService::giveTickets() const {
     player().ticket = static_cast<int>(_info.param_1);

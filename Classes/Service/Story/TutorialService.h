@@ -18,27 +18,28 @@ public:
     const std::vector<TutorialEntity>& getCurrChunk() const { return _lines; }
     // The first line, which holds the phase's parameters.
     const TutorialEntity& getCurrPhaseInfo() const { return _info; }
-    MakeOverItemDTO getTutorialFurniture() const;  // the piece that the player has to buy
+    MakeOverItemDTO getTutorialFurniture() const;  // the furniture that the player has to buy
 
     // A second call, as after a second tap, does nothing. Store what changes with the phase in the same Transaction.
     bool proceedTutorial(Phase from);  // ends the phase `from`; false: the tutorial is in another phase
     // Call before resuming an interrupted tutorial.
-    void skipFinishedWalk();       // ends the first walk's phase if the party has arrived
-    void rewindToAlbumTutorial();  // repeats the part about the album
+    void skipFinishedWalk();       // ends the phase of the first walk if the party has arrived
+    void rewindToAlbumTutorial();  // begins the part about the album again, if it was interrupted
     // Call when the guide has said everything.
-    void dispatchEvent() const;  // makes the screen show where to tap next
+    void dispatchEvent() const;  // sends the phase's event, upon which the screen shows where to tap
 
     // Changes of the player's data, without saving.
-    void goToFirstSquare() const;                            // moves the party to the first square
-    void limitWalkToOneStep() const;                         // after the throw, whatever the die shows
-    void giveTickets() const;                                // as many as this phase's parameters tell
-    bool isTutorialItem(const MakeOverItemDTO& item) const;  // whether it has the id of getTutorialFurniture()
+    void goToFirstSquare() const;  // moves the party to the first square
+    void countFirstStep() const;   // sets the count of steps on this trip to 1, as the party walks one step
+    void giveTickets() const;      // gives the player the tickets of this phase
+    // Whether the item has the same id as getTutorialFurniture().
+    bool isTutorialItem(const MakeOverItemDTO& item) const;
 
     int charaIdInAlbum = 1;  // whose album the player opens: the payload of GameEvent::tutorialMoveToAlbum
 
 private:
     void setPhase(Phase phase);  // starts a phase, and saves it
-    void updatePhaseInfo();      // loads the phase's lines
+    void updatePhaseInfo();      // loads what the guide says in this phase
 
     Phase _phase = Phase::NewPlayer;
     std::vector<TutorialEntity> _lines;
