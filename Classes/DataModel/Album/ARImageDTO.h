@@ -5,7 +5,7 @@
 
 // A character as it appears in an AR photo or on a card.
 struct ARImageDTO {
-    // The device's camera view also gets these numbers, so they must not change.
+    // These numbers must not change, as the phone's camera view gets them, too.
     enum class Type { Empty = 0, Chara, SubChara, StoryChara };
 
     ARImageDTO() = default;

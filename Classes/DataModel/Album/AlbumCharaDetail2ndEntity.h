@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// Another pose of a character in the album.
+// A pose in which the album can show a character.
 struct AlbumCharaDetail2ndEntity {
     TABLE("album_chara_detail_2nd")
     COLUMN(int, id)

@@ -3,11 +3,11 @@
 #include "DataModel/Game/CommonUnlockEntity.h"
 #include "DataModel/Story/StoryCharaSeqDTO.h"
 
-// Clothes of a story character in the album, and what unlocks them.
+// A costume in the album that a character wears in stories, and the story that unlocks it.
 struct AlbumCharaEntity : CommonAlbumCharaEntity, CommonUnlockEntity {
     TABLE("album_chara")
     COLUMNS_OF(CommonAlbumCharaEntity)
-    COLUMN(int, hide)
+    COLUMN(int, hide)  // 1: the album does not show the costume before it is unlocked
     COLUMN(std::string, unlock_text)
     COLUMNS_OF(CommonUnlockEntity)
 

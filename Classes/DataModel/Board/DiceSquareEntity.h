@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Board/CommonDiceSquareEntity.h"
 
-// One of the rewards that a dice square can give.
+// A number of dice that a dice square can give.
 struct DiceSquareEntity : CommonDiceSquareEntity {
     TABLE("dice_square")
     COLUMN(int, id)

@@ -1,11 +1,11 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// One of the rewards that a lucky square can give.
+// An amount of money that a lucky square can give.
 struct LuckySquareEntity {
     TABLE("lucky_square")
     COLUMN(int, id)
-    COLUMN(int, area_id)  // 0: every board
+    COLUMN(int, area_id)  // the area in which squares give it; 0: on every board
     COLUMN(int, type)
     COLUMN(std::string, image_path)
     COLUMN(int, earnings)

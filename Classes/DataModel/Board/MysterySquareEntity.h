@@ -6,7 +6,7 @@ struct MysterySquareEntity {
     TABLE("mystery_square")
     COLUMN(int, id)
     COLUMN(int, square_type)
-    COLUMN(std::string, effect_type)  // one of those below
+    COLUMN(std::string, effect_type)  // "A", "M" or another of the letters below
     COLUMN(std::string, text)
     COLUMN(int, param_1)
     COLUMN(std::string, image_path)

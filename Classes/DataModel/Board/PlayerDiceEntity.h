@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The gold and silver dice that the player holds. The table has one row.
+// How many gold and silver dice the player has. The table has one row.
 struct PlayerDiceEntity {
     TABLE("player_dice")
     COLUMN(int, id)

@@ -5,7 +5,7 @@
 struct SugorokuParamEntity {
     TABLE("sugoroku_param")
     COLUMN(int, id)
-    COLUMN(std::int64_t, dice_recovery_interval)  // seconds
+    COLUMN(std::int64_t, dice_recovery_interval)  // in how many seconds the player gets another die
     COLUMN(int, dice_earn_max_count)
     COLUMN(int, dice_max_count)
     COLUMN(int, gold_dice_recovery_count)
@@ -13,7 +13,7 @@ struct SugorokuParamEntity {
     COLUMN(std::string, gold_recovery_comment)
     COLUMN(std::string, silver_recovery_comment)
     COLUMN(std::string, dice_lack_comment)
-    COLUMN(int, trip_exp_factor)  // the experience that each step earns
+    COLUMN(int, trip_exp_factor)  // how much experience the party gets for each step
     COLUMN(int, lucky_square_factor)
     COLUMN(std::string, max_level_text)
 };

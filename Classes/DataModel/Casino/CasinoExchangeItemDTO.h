@@ -7,5 +7,5 @@
 struct CasinoExchangeItemDTO : CommonItemDTO {
     CasinoExchangeItemEntity exchangeItem;
     PlayerCasinoExchangeItemEntity playerExchangeItem;
-    std::string itemName;  // as the exchange shows it
+    std::string itemName;  // the name that the exchange shows
 };

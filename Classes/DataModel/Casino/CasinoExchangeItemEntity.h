@@ -2,7 +2,7 @@
 #include "DataModel/Game/CommonUnlockEntity.h"
 #include "DataModel/Shop/CommonItemEntity.h"
 
-// An item that medals buy.
+// An item that the player can buy with the casino's medals.
 struct CasinoExchangeItemEntity : CommonUnlockEntity, CommonItemEntity {
     TABLE("casino_exchange_item")
     COLUMN(int, id)

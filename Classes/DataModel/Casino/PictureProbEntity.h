@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// A set of odds for the slot machine: when it applies. PictureProbDetailEntity has the weights.
+// Tells when a set of odds for the slot machine applies. The odds are in PictureProbDetailEntity.
 struct PictureProbEntity : CommonUnlockEntity {
     TABLE("picture_prob")
     COLUMN(int, id)

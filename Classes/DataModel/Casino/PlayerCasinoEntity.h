@@ -11,7 +11,7 @@ struct PlayerCasinoEntity {
     COLUMN(int, slot_count_left)
     COLUMN(int, fever_turn_left)
     COLUMN(bool, has_played_casino)
-    COLUMN(int, slot_nope_count_streak)  // misses in a row
+    COLUMN(int, slot_nope_count_streak)  // how many games in a row the player has not won
     COLUMN(int, slot_count_after_interstital_displayed)
     COLUMN(std::int64_t, next_video_ad_enabled_at)
     COLUMN(int, has_played_slot_today)
@@ -20,7 +20,7 @@ struct PlayerCasinoEntity {
     COLUMN(int, ultra_fever_ticket)
     COLUMN(bool, is_in_ultra_fever)
     COLUMN(bool, is_auto_stop_slot)
-    COLUMN(bool, is_fever_owed)  // a jackpot was paid, but its fever has yet to begin: not all reels have stopped
+    COLUMN(bool, is_fever_owed)  // whether a jackpot was drawn whose fever begins when all reels have stopped
 
     static constexpr db::FirstRow firstRow{"id", "1"};
 };

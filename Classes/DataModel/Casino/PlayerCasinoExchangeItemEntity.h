@@ -8,5 +8,5 @@ struct PlayerCasinoExchangeItemEntity {
     COLUMN(int, casino_exchange_item_id)
     COLUMN(int, available_count_left)
     COLUMN(bool, has_expired)
-    COLUMN(int, exchanged_count, "-1")  // -1: an older version has stored only how many are left
+    COLUMN(int, exchanged_count, "-1")  // -1: unknown, as an older version stored only how many are left
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A casino story that the player has earned.
+// A story of the casino that the player has unlocked.
 struct PlayerCasinoStoryEntity {
     TABLE("player_casino_story")
     COLUMN(int, id, AutoIncrement)
