@@ -37,8 +37,8 @@ static Node* createFurniture(const BonusItemDTO& item) {
 // Returns the character who can wear these clothes, dressed in them.
 static Node* createFigure(const ClothesEntity& clothes) {
     auto* figure = make<SGChara>(charaOf(clothes.chara_id), clothes.id);
-    figure->adjustInEffect();  // centres the figure, but also makes it too small for this card
-    auto* enlarged = make<Node>();
+    figure->adjustInEffect();       // centres the figure, but also makes it too small for this card
+    auto* enlarged = make<Node>();  // enlarges the figure inside, which keeps its own scale
     enlarged->setScale(1.7f);
     enlarged->addChild(figure);
     return enlarged;
