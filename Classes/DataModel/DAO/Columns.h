@@ -45,13 +45,14 @@ struct Column {
 
     const char* name;
     FieldType type;
-    const char* defaultText;
+    const char* defaultText;  // the column's default value, as SQL
     Field field;
-    std::ptrdiff_t offset;  // of the field in its row
+    std::ptrdiff_t offset;  // where the field begins in its row, in bytes
 
-    void read(void* row, sqlite3_stmt* result, int index) const;  // copies a value from a result to the row
-    void bind(const void* row, sqlite3_stmt* statement, int parameter) const;  // copies a value from the row to it
-    std::string definition() const;                                            // the column's SQL type and default
+    void read(void* row, sqlite3_stmt* result, int index) const;  // copies the column's value from a result to the row
+    // Copies the column's value from the row to a statement.
+    void bind(const void* row, sqlite3_stmt* statement, int parameter) const;
+    std::string definition() const;  // the column's SQL type and default
 };
 
 // The optional arguments of COLUMN: the SQL type and the default value.
@@ -89,7 +90,7 @@ private:
     const char* _row;
 };
 
-// The row that is inserted into a player table when it is found empty: column names and their values, as SQL lists.
+// The row that a new player gets in an empty table: column names and their values, as SQL lists.
 struct FirstRow {
     const char *columns, *values;
 };

@@ -12,47 +12,50 @@ namespace db {
 
 class Table;
 
-// A connection to the database, for one operation. Within a Transaction, it is part of that transaction's connection.
-// After a failure, which is logged, nothing more is written by this connection or its transaction. Other threads wait
-// until this connection is closed.
+// A connection to the database, for one operation. Within a Transaction, it uses the Transaction's connection. After a
+// failure, which is logged, this connection and its transaction write nothing more. Other threads wait until this
+// connection is closed. `operation` is the calling function, for the log.
 class Connection {
 public:
     explicit Connection(const std::source_location& operation = std::source_location::current());
     // A connection for writing to `table`.
     explicit Connection(const Table& table, const std::source_location& operation = std::source_location::current());
-    // A connection to another database file with the same key.
+    // A connection to another database file that has the same key.
     explicit Connection(const std::string& file,
                         const std::source_location& operation = std::source_location::current());
     Connection(const Connection&) = delete;
     Connection& operator=(const Connection&) = delete;
 
-    void use(const Table& table);  // after a failure with a player table, the game stops saving
-    int run(const std::string& sql, const Texts& values = {});     // one statement, with a value for each "?"
+    // Call before an operation on this table: if the operation fails, the log names the table.
+    void use(const Table& table);
+    int run(const std::string& sql, const Texts& values = {});     // runs one SQL statement, with a value for each "?"
     int fail(int code);                                            // records a failure, and returns its code
     int result() const { return _shared._result; }                 // 0, or the SQLite code of the first failure
     sqlite3* handle() const { return _shared._handle.get(); }      // null: the file did not open
     int attach(const std::string& file, const std::string& name);  // attaches another database with the same key
 
-    // For Transaction. After begin(), all operations of this thread use this connection. Returns false, and does
-    // nothing, within another transaction. Where begin() has returned true, the transaction must end with commit() or
-    // cancel(). Within another one, cancel() makes that fail as a whole.
-    bool begin();                                     // begins a transaction; false: there is one already
-    int commit();                                     // stores the transaction, or adds it to the pending writes
-    void cancel();                                    // undoes the transaction
-    void whenStored(std::function<void()> callback);  // called when the whole transaction is on the disk, or never
+    // For the class Transaction. After begin(), all operations of this thread use this connection. If another
+    // transaction is going on, begin() returns false and does nothing. If begin() has returned true, the transaction
+    // must end with commit() or cancel(). If cancel() is called for a transaction within another one, the other one
+    // fails, too.
+    bool begin();   // begins a transaction; false: another one is going on
+    int commit();   // stores the transaction, or adds it to the pending writes
+    void cancel();  // undoes the transaction's changes
+    // `callback` is called when the whole transaction is on the disk, or never.
+    void whenStored(std::function<void()> callback);
 
-    // Connection.cpp tells which writes are pending. Within a Transaction, endPending() waits until the Transaction
-    // ends.
+    // Writes are pending until the end of the frame or of a turn on the board: see Connection.cpp. Within a
+    // Transaction, endPending() waits until the Transaction ends.
     void endPending(bool isStored);  // stores the pending writes, or undoes them
 
 private:
-    void open(const std::string& file);  // any database file of the game
-    void openSave();                     // the game's own database
-    bool hasPendingWrites() const;       // whether it is the connection with the pending writes
-    void beginPending();                 // from now on, all writes are pending
-    void holdBackDuringTurn();           // from now on, a turn's writes are pending until its end
+    void open(const std::string& file);  // opens any database file of the game
+    void openSave();                     // opens the game's own database
+    bool hasPendingWrites() const;       // whether the pending writes were made by this connection
+    void beginPending();                 // makes all writes pending from now on
+    void holdBackDuringTurn();           // during a turn on the board, makes its writes pending until its end
     int commitPart();                    // adds the transaction to the pending writes
-    void rollBackPart();                 // undoes the transaction, and keeps the other pending writes
+    void rollBackPart();                 // undoes the transaction, but keeps the other pending writes
 
     Connection& _shared;  // *this, or the connection of the enclosing transaction
     std::source_location _operation;
@@ -60,7 +63,7 @@ private:
     std::shared_ptr<sqlite3> _handle;                // closing it rolls back what was not committed
     int _result = 0;
     std::string _table;           // the name of the last table, for the log
-    bool _usesPlayer = false;     // whether a player table was used: then a failure ends all saving
+    bool _usesPlayer = false;     // whether a player table was used: if so, a failure ends all saving
     bool _storesPending = false;  // whether endPending() was called within this transaction
     std::vector<std::function<void()>> _whenStored;
 };

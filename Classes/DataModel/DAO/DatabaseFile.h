@@ -10,7 +10,7 @@ class Connection;
 
 // The bytes of the file, taken while no write is in progress; nullopt when it cannot be read.
 std::optional<engine::Bytes> readDatabase();
-// The same for a backup that will replace an older one: nullopt also when a part of the file is damaged.
+// The same for a backup that will replace an older one. Returns nullopt also when a part of the file is damaged.
 std::optional<engine::Bytes> readWholeDatabase();
 // The save without its master data, which takes most of the space and may be damaged. `reset` is an SQL assignment to
 // columns of the player's record, which makes the game download the master data again.
@@ -21,7 +21,7 @@ std::optional<engine::Bytes> readReadableDatabase();
 // from this one's database; `here` is its player record. Returns false when the file is damaged, holds no player, or
 // holds more than plain tables.
 bool adaptDatabase(const std::string& file, const PlayerEntity& here);
-// Whether a save, such as one that came with a bug report, has views, triggers or virtual tables. The game creates
+// Whether a save has views, triggers or virtual tables, as one that came with a bug report may have. The game creates
 // none, and their SQL would run on this device.
 bool holdsForeignSql(const db::Connection& save);
 // Moves `file` into the database's place. No connection may be open.
@@ -33,14 +33,15 @@ enum class DatabaseState {
     Whole,
     NoPlayer,  // a new installation, or a file that the system has emptied
     Damaged,
-    Unreadable,  // at the moment: another program has locked the file, or the system refuses to read it
+    Unreadable,  // maybe only now: another program has locked the file, or the system refuses to read it
 };
 // Reads the whole file, unless nobody has written to it since. A save that holds foreign SQL is moved to
 // brokenDatabasePath() first.
 DatabaseState checkDatabase();
-// The tables that cannot be read through; nullopt when not even their list can be read.
+// The names of the tables that cannot be read to their end. Returns nullopt when not even the list of tables can be
+// read.
 std::optional<std::vector<std::string>> damagedTables();
 // Puts a backup into the database's place, and keeps the old file as brokenDatabasePath(). Returns false, and changes
 // nothing, when the backup cannot be used either, as in adaptDatabase().
 bool restoreDatabase(const engine::Bytes& backup);
-std::string brokenDatabasePath();
+std::string brokenDatabasePath();  // the file to which a damaged database is moved, for the support team

@@ -12,7 +12,7 @@ public:
     virtual void initParam(const std::string& table, const std::vector<Texts>& structure) = 0;  // sets the columns
     virtual int dropTable() = 0;
     virtual int createTable() = 0;
-    virtual int insertParseData(const std::vector<Texts>& rows) = 0;  // all rows, or none
+    virtual int insertParseData(const std::vector<Texts>& rows) = 0;  // adds all rows, or none if one fails
 
 protected:
     ~DatabaseProtocol() = default;

@@ -12,13 +12,13 @@ public:
 
     int createTable() override;  // also inserts T::firstRow, if there is one, into an empty table
 
-    int updateData(const T& row);  // writes all columns of the row with row.id
-    int addRecord(int id);         // the other columns get their defaults
-    int addRecord(const T& row);   // an AutoIncrement table ignores row.id
-    int put(const T& row);         // updates the row with row.id, or adds it when there is none
-    // Adds all rows, and returns 0. If one of them fails, returns 1, and changes nothing. With isDeleteAll, the table
-    // has only these rows afterwards.
-    int insertMultipleRecords(const std::vector<T>& rows, bool isDeleteAll);  // true: deletes all other rows
+    int updateData(const T& row);  // changes the stored row that has the same id
+    int addRecord(int id);         // adds a row with this id, and defaults in all other columns
+    int addRecord(const T& row);   // adds this row; an AutoIncrement table chooses the id itself
+    int put(const T& row);         // changes the row that has the same id, or adds this one
+    // Adds all rows, and returns 0. If one of them fails, returns 1, and changes nothing. With isDeleteAll, also
+    // deletes all rows that are not in the list.
+    int insertMultipleRecords(const std::vector<T>& rows, bool isDeleteAll);
 
 private:
     PlayerDAO() = default;

@@ -8,6 +8,6 @@ struct PlayerTable {
     explicit PlayerTable(db::Table* table);  // adds it to playerTables()
 };
 
-// Creates the missing player tables with their first rows, and adds missing columns to those of older builds. Returns 0
-// on success.
+// Creates the player tables that the database lacks, with their first rows. Adds missing columns to tables of older
+// versions. Returns 0 on success.
 int createPlayerTables();

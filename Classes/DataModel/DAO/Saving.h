@@ -8,23 +8,23 @@ namespace db {
 
 inline constexpr int errorCode = 2, diskFull = 3;  // why saving has stopped, for the error popup
 
-bool isSaving();
-int whyStopped();                       // the code of the first failure
+bool isSaving();                        // false after a failure: then nothing is saved until the game restarts
+int whyStopped();                       // the code of the failure that has stopped saving
 void stopSaving(int code = errorCode);  // also dispatches GameEvent::showErrorPopup
 void resumeSaving();                    // call only just before the player's data is read again
 
 // All that a frame reads and writes shares one connection and one transaction, since storing waits for the disk, and
 // opening the file takes a millisecond. The transaction is stored when the frame ends. storeFrame() stores it now: call
-// it before you tell a server or the store of a change, unless you do that in the callback of commit(). It returns
-// false when saving has ended.
+// it before you tell a server or the app store of a change, unless you do that in the callback of commit(). It returns
+// false if nothing is saved any more after a failure.
 bool storeFrame();
 
-// While `isHeld` returns true, all writes wait in one open transaction. Reads see them, but only storeHeld() stores
-// them; if the game is killed before, all are lost. commit() then returns `heldBack`, which is no failure, but keeps
-// callers from telling a server that the data is stored.
+// During a turn on the board, `isHeld` returns true. All writes then wait in one open transaction. Reads see them, but
+// only storeHeld() stores them. If the game is killed before, all are lost. commit() then returns `heldBack`, which is
+// no failure, but keeps callers from telling a server that the data is stored.
 inline constexpr int heldBack = -1;
 void holdSavingWhile(bool (*isHeld)());
-void storeHeld();  // within a Transaction, once that is committed
-void dropHeld();
+void storeHeld();  // stores the writes that were held back; within a Transaction, at its end
+void dropHeld();   // undoes the writes that were held back
 
 }  // namespace db

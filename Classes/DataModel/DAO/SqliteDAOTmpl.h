@@ -11,8 +11,8 @@ concept PlayerRow = std::string_view(Row::tableName).starts_with("player");
 //     CharaEntity chara;
 //     SqliteDAOTmpl<CharaEntity>::getInstance()->getEntityDataById(3, chara);
 //
-// After createCache(), a master table's lists and rows by id come from memory. Everything else reads the file. For the
-// player's tables use PlayerDAO, which also writes.
+// Once createCache() has read a master table into memory, getAllEntityDataList() and getEntityDataById() do not read
+// the file any more. For the player's tables, use PlayerDAO, which also writes.
 template <class T> class SqliteDAOTmpl : public db::Table {
 public:
     static SqliteDAOTmpl* getInstance();  // for a player's table, the same object as PlayerDAO's
@@ -22,7 +22,8 @@ public:
     void getEntityDataBySentence(std::vector<T>& list, const std::string& condition, int limit = 0,
                                  const Texts& values = {}) const;
     void getEntityDataListByCondition(std::vector<T>& list, const RowMap& condition) const;  // rows with these values
-    bool getEntityDataById(int id, T& entity) const;  // leaves the entity as it is when there is no such row
+    // Returns false, and does not change `entity`, when there is no such row.
+    bool getEntityDataById(int id, T& entity) const;
 
     bool createCache() override;         // false: the table could not be read, and is not in memory
     const std::vector<T>& cachedRows();  // master tables only; fills the cache on first use

@@ -16,8 +16,8 @@ public:
     Statement& operator=(const Statement&) = delete;
 
     int result() const { return _result; }  // the result of preparing the statement
-    int step();                             // runs it up to the next row
-    int run();                              // steps to the end and resets the statement; 0 for success
+    int step();                             // runs the statement up to the next row of its result
+    int run();                              // runs the whole statement, and resets it; returns 0 on success
     sqlite3_stmt* handle() const { return _handle; }
 
 private:

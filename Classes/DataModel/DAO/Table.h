@@ -21,26 +21,27 @@ public:
     int dropTable() override;
     int createTable() override;  // if the table exists, adds the columns that it lacks
     int insertParseData(const std::vector<Texts>& rows) override;  // inserts all rows (0) or none (1)
-    virtual bool createCache() = 0;                                // reads all rows into memory; false: unreadable
-    void forgetCache() { isCacheValid = false; }                   // then the next call reads the file
+    virtual bool createCache() = 0;               // reads all rows into memory; false: the table cannot be read
+    void forgetCache() { isCacheValid = false; }  // makes the next call read the file again
 
     const std::string& name() const { return dbTableName; }
     const std::vector<Column>& columns() const { return _columns; }  // as the row type declares them
 
     bool existTable() const;                   // whether the file has this table
     int alterTable(std::size_t column) const;  // adds the column with this index
-    int countAlldata() const;                  // -1: the table cannot be read
+    int countAlldata() const;                  // how many rows the table has; -1: it cannot be read
 
     int insertDataBySentence(const std::string& columns, const std::string& row, const Texts& values = {}) const;
     int replaceBySentence(const std::string& columns, const std::string& row, const Texts& values = {}) const;
     int updateBySentence(const std::string& set, const std::string& where, const Texts& values = {}) const;
-    int deleteBySentence(const std::string& where, const Texts& values = {}) const;  // deletes the rows that match
-    int deleteAll() const;                                                           // deletes all rows
-    void insertFromPlist(const std::string& path) const;  // from a property list among the game's files
+    // Deletes the rows for which `where` is true.
+    int deleteBySentence(const std::string& where, const Texts& values = {}) const;
+    int deleteAll() const;                                // deletes all rows
+    void insertFromPlist(const std::string& path) const;  // adds the rows of a property list, one of the game's files
 
     RowList getAllData() const;  // all rows, as texts
     RowList getDataBySentence(const std::string& condition, int limit = 0, const Texts& values = {}) const;
-    RowList getDataByCondition(const RowMap& condition) const;            // the rows that match all of these values
+    RowList getDataByCondition(const RowMap& condition) const;            // the rows that have all of these values
     RowMap getDataById(int id) const;                                     // empty if there is no such row
     std::string getOneDataById(int id, const std::string& column) const;  // a value, as text; "" if there is none
 
@@ -49,7 +50,7 @@ protected:
 
     Table(const char* name, std::vector<Column> columns) : dbTableName(name), _columns(std::move(columns)) {}
     ~Table() = default;
-    void loadSchema();  // for a player table, whose schema comes from the row type
+    void loadSchema();  // for a player table: takes the schema from the row type
 
     static std::string sentence(const RowMap& condition);              // "column = ? AND ..."
     static Texts values(const RowMap& condition);                      // for the "?" of sentence()
@@ -58,17 +59,18 @@ protected:
     // For the templates, which know the row type. `addRow` appends an empty row, and returns its address.
     int readRows(const std::string& where, const Texts& values, const std::function<void*()>& addRow,
                  const Operation& = Operation::current()) const;
-    enum class Ids { Given, Numbered };  // Numbered: an AutoIncrement table assigns the ids
+    enum class Ids { Given, Numbered };  // Numbered: the table is AutoIncrement, and chooses the ids
     int insertRows(const std::vector<const void*>& rows, Ids ids, const Operation& = Operation::current()) const;
     using Rows = std::multimap<int, const void*>;  // by id
-    // Adds the rows. With isDeleteAll, the table has only these rows afterwards.
+    // Adds the rows. With isDeleteAll, also deletes all rows that are not in the list.
     int insertList(Rows rows, bool isDeleteAll, const Operation& = Operation::current()) const;
-    int updateRows(const Rows& rows, const Operation& = Operation::current()) const;  // that are in the table
+    // Changes rows that the table has already.
+    int updateRows(const Rows& rows, const Operation& = Operation::current()) const;
 
     bool isCacheValid = false;
 
 private:
-    std::vector<const Column*> fields(Ids ids) const;  // the columns that rows are written to
+    std::vector<const Column*> fields(Ids ids) const;  // the columns that an insertion writes
     int read(const std::string& sql, const Texts& values, const std::function<void(sqlite3_stmt*)>& onRow,
              const Operation&) const;
     RowList readTexts(const std::string& where, const Texts& values = {},

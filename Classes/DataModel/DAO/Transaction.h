@@ -2,8 +2,8 @@
 #include "DataModel/DAO/Connection.h"
 #include <functional>
 
-// Stores related changes atomically: a battle won and its rewards, a payment and its goods. While a Transaction exists,
-// every write of its thread is part of it. commit() stores all of them, or none when one has failed. Without a
+// Stores changes that belong together, such as a payment and its goods: all of them or none. While a Transaction
+// exists, every write of its thread is part of it. commit() stores all of them, or none when one has failed. Without a
 // commit(), nothing is stored, and the log has a warning. A nested Transaction is part of the outer one. Other threads
 // wait for it, so keep it short. A failure ends all saving (Saving.h), so you only have to check the result before you
 // tell the server or show a success.
@@ -19,11 +19,11 @@ public:
     Transaction(const Transaction&) = delete;
     Transaction& operator=(const Transaction&) = delete;
 
-    // Returns 0, or the SQLite code of the first failure; db::heldBack while saving is held back (Saving.h). `stored`
-    // is called when the changes are on the disk: for a nested Transaction, when the outer one is. To tell a server or
-    // the store of a change, do it there.
-    int commit(std::function<void()> stored = {});  // stores all changes, or none
-    bool hasChanges() const;                        // whether any row has been changed so far
+    // Stores all changes, or none. Returns 0, the SQLite code of the first failure, or db::heldBack while saving is
+    // held back (Saving.h). `stored` is called when the changes are on the disk: for a nested Transaction, when the
+    // outer one is. To tell a server or the app store of a change, do it there.
+    int commit(std::function<void()> stored = {});
+    bool hasChanges() const;  // whether any row has been changed so far
 
 private:
     db::Connection _connection;
