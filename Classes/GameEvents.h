@@ -10,24 +10,25 @@ struct GoalStoryPopupInfo;
 struct MakeOverItemDTO;
 struct ShopItemDTO;
 
-// Every event of the game, with the type of its payload. A comment after an event says what the payload means.
+// All events of the game, each with the type of its payload. A comment at the end of a line says what the payload
+// means.
 namespace GameEvent {
 
 using engine::Event, engine::Value;
 
 // ---- The app and its server ----
-inline constexpr Event<bool> failedUpdate{"EVENT_CUSTOM_FAILED_UPDATE"};  // ResourceDownloadService::shouldStartVideo()
+inline constexpr Event<bool> failedUpdate{"EVENT_CUSTOM_FAILED_UPDATE"};  // true: the player is new
 inline constexpr Event<> finishedUpdate{"EVENT_CUSTOM_FINISHED_UPDATE"};
 inline constexpr Event<> onDoneRegularBackup{"EVENT_CUSTOM_ON_DONE_REGULAR_BACKUP"};
-inline constexpr Event<bool> onGetServerTime{"EVENT_CUSTOM_ON_GET_SERVER_TIME"};  // true: the server is closed
+inline constexpr Event<bool> onGetServerTime{"EVENT_CUSTOM_ON_GET_SERVER_TIME"};  // true: the server is in maintenance
 inline constexpr Event<> onPause{"EVENT_CUSTOM_ON_PAUSE"};
-inline constexpr Event<bool> onResume{"EVENT_CUSTOM_ON_RESUME"};  // true: the server is closed
+inline constexpr Event<bool> onResume{"EVENT_CUSTOM_ON_RESUME"};  // true: the server is in maintenance
 inline constexpr Event<> serverOnFailedRequest{"SERVER_ON_FAILED_REQUEST"};
-inline constexpr Event<int> showErrorPopup{"EVENT_CUSTOM_SHOW_ERROR_POPUP"};                          // the error code
-inline constexpr Event<float> updateDownloadProgression{"EVENT_CUSTOM_UPDATE_DOWNLOAD_PROGRESSION"};  // per cent
+inline constexpr Event<int> showErrorPopup{"EVENT_CUSTOM_SHOW_ERROR_POPUP"};  // the number of the error
+inline constexpr Event<float> updateDownloadProgression{"EVENT_CUSTOM_UPDATE_DOWNLOAD_PROGRESSION"};  // in per cent
 inline constexpr Event<> updateMenuNewIcon{"EVENT_CUSTOM_UPDATE_MENU_NEW_ICON"};
 
-// ---- The tutorial: what its hand points at next ----
+// ---- The tutorial: each event starts a phase, in which a hand points at the next button ----
 inline constexpr Event<> tutorialConfirmMapPrepare{"CONFIRM_MAP_PREPARE"};
 inline constexpr Event<> tutorialDecideDest{"DECIDE_DEST"};
 inline constexpr Event<> tutorialEarnMoney{"EARN_MONEY"};
@@ -39,7 +40,7 @@ inline constexpr Event<> tutorialPurchaseFurniture{"PURCHASE_FURNITURE"};
 inline constexpr Event<> tutorialRaiseLoveRate{"RAISE_LOVE_RATE"};
 inline constexpr Event<> tutorialShop{"SHOP"};
 inline constexpr Event<> tutorialShowHand{"SHOW_HAND"};
-inline constexpr Event<bool> tutorialShowPopup{"SHOW_POPUP"};  // true: the guide says words2 of TutorialEntity
+inline constexpr Event<bool> tutorialShowPopup{"SHOW_POPUP"};  // true: the guide says the second version of the text
 inline constexpr Event<> tutorialVisitChara{"VISIT_CHARA"};
 inline constexpr Event<> tutorialWalk{"WALK"};
 
@@ -58,10 +59,11 @@ inline constexpr Event<> adstirVideoOnReward{"adstirVideoOnReward"};
 inline constexpr Event<> adstirVideoOnRewardCanceled{"adstirVideoOnRewardCanceled"};
 inline constexpr Event<> adstirVideoOnStart{"adstirVideoOnStart"};
 inline constexpr Event<> adstirVideoOnStartFailed{"adstirVideoOnStartFailed"};
-inline constexpr Event<> fullScreenInterstitialClosed{"fullScreenInterstitialClosed"};  // the ad in place of a video
-inline constexpr Event<> lateVideoReward{"lateVideoReward"};  // from AdService: the reward came after the video's end
+// The player has closed the full-screen ad that replaced a video.
+inline constexpr Event<> fullScreenInterstitialClosed{"fullScreenInterstitialClosed"};
+inline constexpr Event<> lateVideoReward{"lateVideoReward"};  // the player gets the reward only after the video
 
-// ---- A square takes effect; the payload is the square's properties ----
+// ---- The party has stopped on a square with an effect. The payload is the square's properties ----
 inline constexpr Event<Value> startDiceEffect{"EVENT_CUSTOM_START_DICE_EFFECT"};
 inline constexpr Event<Value> startDungeonLargeBossEffect{"START_DUNGEON_LARGE_BOSS_EFFECT"};
 inline constexpr Event<Value> startDungeonMiddleBossEffect{"START_DUNGEON_MIDDLE_BOSS_EFFECT"};
@@ -92,8 +94,8 @@ inline constexpr Event<> closePopupRecoverDiceCount{"EVENT_CUSTOM_CLOSE_POPUP_RE
 inline constexpr Event<> letGoalPopupPhaseProceed{"EVENT_CUSTOM_LET_GOAL_POPUP_PHASE_PROCEED"};
 inline constexpr Event<> moveRouletteScene{"EVENT_CUSTOM_MOVE_ROULETTE_SCENE"};
 inline constexpr Event<> moveStoryScene{"EVENT_CUSTOM_MOVE_STORY_SCENE"};
-inline constexpr Event<std::string> onDecideDest{"EVENT_CUSTOM_ON_DECIDE_DEST"};   // the town's name
-inline constexpr Event<std::vector<int>> onDiceStop{"EVENT_CUSTOM_ON_DICE_STOP"};  // the faces
+inline constexpr Event<std::string> onDecideDest{"EVENT_CUSTOM_ON_DECIDE_DEST"};   // the name of the next destination
+inline constexpr Event<std::vector<int>> onDiceStop{"EVENT_CUSTOM_ON_DICE_STOP"};  // the numbers of the dice
 inline constexpr Event<> showPopupRecoverDiceCount{"EVENT_CUSTOM_SHOW_POPUP_RECOVER_DICE_COUNT"};
 inline constexpr Event<> updateDistanceToGoal{"EVENT_CUSTOM_UPDATE_DISTANCE_TO_GOAL"};
 
@@ -104,7 +106,8 @@ inline constexpr Event<MakeOverItemDTO> showPopupItem{"EVENT_CUSTOM_SHOW_POPUP_I
 inline constexpr Event<CasinoExchangeItemDTO> updateExchangeItem{"EVENT_CUSTOM_UPDATE_EXCHANGE_ITEM"};
 
 // ---- Shop, coins and gifts ----
-// The player owns more or less of something. The services send it, by tellOwnedChanged().
+// The player owns more or less of something now, such as money or tickets. The services send this event, by
+// tellOwnedChanged().
 inline constexpr Event<> ownedChanged{"EVENT_CUSTOM_UPDATE_YEN"};
 inline constexpr Event<MakeOverItemDTO> hidePopupShopDesc{"EVENT_CUSTOM_HIDE_POPUP_SHOP_DESC"};
 inline constexpr Event<> moveMoveLoginbonusScene{"EVENT_CUSTOM_MOVE_MOVE_LOGINBONUS_SCENE"};
@@ -113,12 +116,12 @@ inline constexpr Event<MakeOverItemDTO> onDecidePurchaseItem{"EVENT_CUSTOM_ON_DE
 inline constexpr Event<> showPopupGachaHistory{"EVENT_CUSTOM_SHOW_POPUP_GACHA_HISTORY"};
 inline constexpr Event<> showPopupPurchasePlutium{"EVENT_CUSTOM_SHOW_POPUP_PURCHASE_PLUTIUM"};
 inline constexpr Event<ShopItemDTO> showPopupShopItem{"EVENT_CUSTOM_SHOW_POPUP_SHOP_ITEM"};
-inline constexpr Event<> updateCoinCount{"EVENT_CUSTOM_UPDATE_COIN_COUNT"};  // the server has answered about coins
+inline constexpr Event<> updateCoinCount{"EVENT_CUSTOM_UPDATE_COIN_COUNT"};  // the counts of coins may have changed
 inline constexpr Event<> updateGiftboxUi{"EVENT_CUSTOM_UPDATE_GIFTBOX_UI"};
 
 // ---- Rooms, party and stories ----
 inline constexpr Event<> changeSelectedChara{"EVENT_CUSTOM_CHANGE_SELECTED_CHARA"};
-inline constexpr Event<bool> charaCameToRoom{"EVENT_CUSTOM_CHARA_CAME_TO_ROOM"};  // whether there are unseen visitors
+inline constexpr Event<bool> charaCameToRoom{"EVENT_CUSTOM_CHARA_CAME_TO_ROOM"};  // true: there are unseen visitors
 inline constexpr Event<GoalStoryInfo> moveToAlbumStory{"EVENT_CUSTOM_MOVE_TO_ALBUM_STORY"};
 inline constexpr Event<> moveToArScene{"EVENT_CUSTOM_MOVE_TO_AR_SCENE"};
 inline constexpr Event<GoalStoryPopupInfo> showPopupStoryList{"EVENT_CUSTOM_SHOW_POPUP_STORY_LIST"};

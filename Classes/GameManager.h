@@ -6,8 +6,8 @@
 #include <memory>
 #include <set>
 
-// The services, each with its getter, in the order in which they are created. While it is created, a service may use
-// only those above it.
+// The services, each with its getter, in the order in which they are created. Each constructor can only use the
+// services above its own.
 #define GAME_SERVICES(SERVICE)                                                                                         \
     SERVICE(CommonService, getCommonSvc)                                                                               \
     SERVICE(CoinService, getCoinSvc)                                                                                   \
@@ -44,7 +44,7 @@
 GAME_SERVICES(SERVICE)
 #undef SERVICE
 
-// Only declared here, so that a new column recompiles only the files that use its table.
+// These structs are only declared here. Otherwise, a new column would recompile all files that include this header.
 struct CharaDTO;
 struct CommonParamEntity;
 struct CommonUnlockEntity;
@@ -63,11 +63,12 @@ struct RoomParamEntity;
 struct SugorokuParamEntity;
 struct WordParamEntity;
 
-// What a full-length ("real") character does.
+// How a character is drawn in full length, as in the stories. In names, such a figure is called a real chara.
 struct CommonRealCharaActionEntity {
     int anim = 1, pose = 1, face = 1;
 };
-// In a battle. Win and Lose mean the player's: a boss does Win when the player has won.
+// What the characters do in a battle. Win and Lose are those of the player: after the player's victory, the boss does
+// Win.
 enum class RealCharaActionType { Default = 0, CutIn, Attack, Damage, CriticalDamage, Miss, Win, Lose };
 
 // Owns the game's state: the player's data, the parameters from the master data, and the services. The first
@@ -75,19 +76,20 @@ enum class RealCharaActionType { Default = 0, CutIn, Attack, Damage, CriticalDam
 // downloaded. When the game restarts, it is destroyed and created again.
 class GameManager {
 public:
-    static GameManager* getInstance();  // the first call loads the player's record
-    static void destroy();              // called when the game restarts
-    static inline bool _isInitialized = false;
-    // getInstance() may be called only when this is true, that is, when a request for the server's time has ended.
+    static GameManager* getInstance();          // the first call loads the player's record
+    static void destroy();                      // called when the game restarts
+    static inline bool _isInitialized = false;  // whether init() has loaded all data
+    // False until the first request for the server's time has ended. Before that, nobody may call getInstance().
     static inline bool canCallGMI = false;
 
     ~GameManager();
-    // Call this when the master data was downloaded. Returns false when a table could not be read.
-    bool init();                   // loads all other data, and creates the services
-    void backFromTheBackground();  // called at the start, and after each return to the app
+    // Loads all other data, and creates the services. Call this when the master data has been downloaded. Returns false
+    // when a table cannot be read.
+    bool init();
+    void backFromTheBackground();  // updates what depends on the time, at the start and after each return to the app
     void addSearchPath();          // adds the resource folders that the master data names
 
-    // ---- The player's data. Change it here, then save it ----
+    // ---- The player's data. Change it here, and then call the function that saves it ----
     const std::unique_ptr<PlayerEntity> _playerEntity;
     const std::unique_ptr<PlayerDataMigrationEntity> _playerDataMigrationEntity;
     std::vector<CharaDTO> _playerCharaList;
@@ -101,37 +103,38 @@ public:
 
     void savePlayerData();  // saves the record, the characters, the event and the casino
     void savePlayerRoomData();
-    void savePlayerGiftBoxData();        // the gifts in the gift box
-    void savePlayerDataMigrationData();  // the id for a move to another device
-    // True from a throw of the die until the turn is decided. Meanwhile savePlayerData() does nothing, and changes of
-    // other tables are not stored yet. storeTurn() stores everything together. If the game is killed before, the player
+    void savePlayerGiftBoxData();        // saves the gifts that the player has not taken yet
+    void savePlayerDataMigrationData();  // saves the id with which the player moves to another device
+    // True from a throw of the die until the turn is decided. Meanwhile, savePlayerData() does nothing, and other
+    // tables are not stored yet: storeTurn() stores everything together. If the game is killed before that, the player
     // has the die back.
     void setIsPreventingSave(bool preventing) { _isPreventingSave = preventing; }
-    void storeTurn();  // saves again, at the end of a turn on the board
+    void storeTurn();  // stores the whole turn, and lets savePlayerData() save again
     bool getIsPreventingSave() const { return _isPreventingSave; }
 
-    // Returns null, too, when the master data has no clothes for the character.
-    CharaDTO* findPlayerChara(int id);  // one of the six characters; null for any other id
+    // Returns one of the six characters, or null for any other id. Also returns null if the master data has no clothes
+    // for the character.
+    CharaDTO* findPlayerChara(int id);
     CharaDTO* findPlayerChara(CharaType chara) { return findPlayerChara(idOf(chara)); }
-    const CharaDTO& getPlayerCharaInfo(int id);  // the same for reading only; a blank record instead of null
+    const CharaDTO& getPlayerCharaInfo(int id);  // returns a blank record instead of null
     const CharaDTO& getPlayerCharaInfo(CharaType chara) { return getPlayerCharaInfo(idOf(chara)); }
-    int getExpForNextLevel(const PlayerCharaEntity& chara) const;     // for the whole level
+    int getExpForNextLevel(const PlayerCharaEntity& chara) const;     // returns the points from this level to the next
     void addPlayerRoomInfoList(int roomId);                           // gives the player a new room
-    void addPlayerClothes(const std::set<int>& clothes, bool isNew);  // isNew: they get the "new" badge
-    void setPlayerClothesWatched(int clothesId);                      // removes their "new" mark
-    void clearDailyGachaFlgs();  // makes daily gachas available again that were drawn before today
-    bool hasPlayerEventStory(int storyId, int eventId) const;  // whether the player has read the story in this event
-    void addPlayerEventStory(int storyId, int eventId);        // notes that the player has read it
+    void addPlayerClothes(const std::set<int>& clothes, bool isNew);  // isNew: with the badge "new"
+    void setPlayerClothesWatched(int clothesId);                      // removes the badge "new" from the clothes
+    void clearDailyGachaFlgs();  // lets the player use each daily gacha again that they used before today
+    bool hasPlayerEventStory(int storyId, int eventId) const;  // returns whether the player has read the story
+    void addPlayerEventStory(int storyId, int eventId);        // stores that the player has read the story
 
-    void increaseYen(std::int64_t amount, bool replanVisits);  // with more money, more visitors can come
-    void increaseLoveRate(int charaId, int amount);            // a character's love for the player
-    bool canShareIncentive() const;                            // whether sharing a picture brings a reward now
-    void giveShareIncentive();                                 // the reward for sharing a picture
-    int getFPS(bool isDiceRolling) const;                      // frames a second
-    std::string getSID() const;                                // the player's id on the server; "" before there is one
+    // `replanVisits`: visitors who only come to richer players can come now.
+    void increaseYen(std::int64_t amount, bool replanVisits);  // gives the player money
+    void increaseLoveRate(int charaId, int amount);            // increases a character's love for the player
+    bool canShareIncentive() const;        // returns whether the player gets a reward for sharing a picture now
+    void giveShareIncentive();             // gives the player the reward for sharing a picture
+    int getFPS(bool isDiceRolling) const;  // returns how many frames a second are drawn
+    std::string getSID() const;            // returns the player's id on the server; "" before there is one
 
-    // ---- Whether a row of the master data is unlocked for this player ----
-    // Whether the game has the file that a row needs. Otherwise, the row is for a newer version of the app.
+    // Returns whether the game has the file that a row needs. Otherwise, the row is for a newer version of the app.
     // isUnlockedCommon() and isUnlockedAppVer() include this check.
     template <class Row> static bool hasFileOf(const Row& row) {
         if constexpr (requires { row.file(); }) return row.file().empty() || engine::fileExists(row.file());
@@ -143,8 +146,9 @@ public:
     template <class Row> bool isUnlockedAppVer(const Row& row) const {
         return isForThisVersion(row.android_ver) && hasFileOf(row);
     }
-    bool isUnlockedTripLevel(const std::string& levels) const;  // "1,1,5,1,1,1": the minimum for each character
-    bool isUnlockedLoveRate(const std::string& rates) const;    // the same for their love
+    // `levels`: the minimum for each character, such as "1,1,5,1,1,1".
+    bool isUnlockedTripLevel(const std::string& levels) const;
+    bool isUnlockedLoveRate(const std::string& rates) const;  // `rates`: the minimum of each character's love
     template <class Row> bool isUnlockedZutaCommon(const Row& row, std::int64_t time) const {
         return isUnlockedTripLevel(row.unlock_trip_level) && isUnlockedLoveRate(row.unlock_love_rate) &&
                isUnlockedCommon(row, time);
@@ -154,10 +158,11 @@ public:
     const CommonParamEntity& getCommonParam() const { return *_commonParam; }
     const WordParamEntity& getWordParam() const { return *_wordParam; }
     const SugorokuParamEntity& getSugorokuParam() const { return *_sugorokuParam; }
-    void setSugorokuParam(const SugorokuParamEntity& param);  // only until the game restarts
+    void setSugorokuParam(const SugorokuParamEntity& param);  // changes the parameters until the game restarts
     const RoomParamEntity& getRoomParam() const { return *_roomParam; }
     const DungeonParamEntity& getDungeonParam() const { return *_dungeonParam; }
-    CommonRealCharaActionEntity getRealCharaAction(int pattern, RealCharaActionType type) const;  // in a battle
+    // Returns how a character looks during this action in a battle.
+    CommonRealCharaActionEntity getRealCharaAction(int pattern, RealCharaActionType type) const;
 
     // ---- The services. Before init(), all but CommonService are null ----
 #define SERVICE(Class, getter)                                                                                         \
@@ -167,19 +172,20 @@ public:
 
 private:
     GameManager();
-    bool isInTerm(const CommonUnlockEntity& schedule, std::int64_t time) const;  // whether it is open at this time
-    bool isForThisVersion(const std::string& oldest) const;  // oldest: the first version that can use it
-    void loadPlayer();                                       // the player's record
-    void loadParameters();                                   // from the master data
+    bool isInTerm(const CommonUnlockEntity& schedule, std::int64_t time) const;  // returns whether the schedule is open
+    bool isForThisVersion(const std::string& oldest) const;  // `oldest`: the first version that can use a row
+    void loadPlayer();                                       // loads the player's record
+    void loadParameters();                                   // loads the parameters from the master data
     bool createServices();
     void updatePlayerAtStart();
-    void fillNewPlayerTables();     // if they are empty
-    void addNewPlayerCharacters();  // the party
-    void addNewPlayerAlbum();       // a page for each character
-    void cachePlayerTables();       // reads them into memory
+    void fillNewPlayerTables();     // fills tables that are empty, as the player is new
+    void addNewPlayerCharacters();  // gives a new player the six characters
+    void addNewPlayerAlbum();       // gives a new player a page of the album for each character
+    void cachePlayerTables();       // reads the player's tables into memory
     void cachePlayerCharaData();    // reads the characters into memory
     void initPlayerVolume();        // sets the volumes of a new player, and limits all others
-    void restoreShareIncentive();   // if the game was killed before the reward was saved
+    void restoreShareIncentive();   // gives the reward for sharing again, if the game was killed before it was saved
+    // `minimums`: a number for each character.
     bool isReached(const std::string& minimums, int PlayerCharaEntity::* progress) const;
 
     bool _isPreventingSave = false;

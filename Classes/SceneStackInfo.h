@@ -5,8 +5,8 @@
 #include <variant>
 #include <vector>
 
-// A navigation entry: a screen, the transition that leads to it, and the screen's parameters.
-//   SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, ShopScene::ListType::Items)
+// An entry of the navigation: a screen, the transition that leads there, and the screen's parameters. For example:
+//     SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, ShopScene::ListType::Items)
 struct SceneStackInfo {
     using Parameter = std::variant<int, MakeOverItemDTO>;
 
@@ -18,11 +18,11 @@ struct SceneStackInfo {
 
     SceneType type = SceneType::Logo;
     TransitionPW::Type transition = TransitionPW::Type::Cut;
-    bool isMenuOpen = false;  // whether the screen opens its menu, as the player has left it through the menu
-    float scrolled = 0;       // the scroll position of its list, in per cent
+    bool isMenuOpen = false;  // whether the screen opens its global menu, because the player left it through the menu
+    float scrolled = 0;       // how far the screen's list is scrolled, in per cent
     std::vector<Parameter> parameters;
 
-    // The parameter at `index`, or T{} when it is missing or has another type.
+    // Returns the parameter at `index`, or T{} when it is missing or has another type.
     template <class T = int> T get(std::size_t index) const {
         if constexpr (std::is_enum_v<T>)
             return static_cast<T>(get<int>(index));

@@ -2,17 +2,18 @@
 #include <cstdint>
 #include <string>
 
-// The keys, hosts and options of a build, from the asset "settings.txt": one "name = value" a line. The sample server
-// reads the same file.
+// The keys, hosts and options of a build. They are in the asset "settings.txt", each on a line such as "name = value".
+// The sample server reads the same file.
 struct Settings {
     std::string apiHost, storageHost, statisticsHost, adHost;
-    std::string storageDownloadEndpoint, migrationBucket, backupBucket;  // cloud storage; the URL ends in "/"
-    std::string certificateAuthority;     // a PEM file; "" trusts only the system's authorities
-    std::string apiAesKey, apiAesIv;      // encrypt the fields of requests; hexadecimal
-    std::string databaseKey;              // 20 letters
+    // The URL of the cloud storage, which ends in "/", and the names of its buckets.
+    std::string storageDownloadEndpoint, migrationBucket, backupBucket;
+    std::string certificateAuthority;     // a PEM file whose servers are trusted, too; "": only the system's
+    std::string apiAesKey, apiAesIv;      // the key and IV that encrypt the fields of requests, in hexadecimal
+    std::string databaseKey;              // encrypts the player's file; 20 letters
     std::uint8_t scrambleKey = 0;         // XORed with each byte of the shipped files
     std::uint8_t masterScrambleByte = 0;  // XORed with each byte of the master data
-    std::string appPackage, appTitle;     // the ids of the store's products begin with appPackage
+    std::string appPackage, appTitle;     // the names of the app; the ids of the store's products begin with appPackage
     std::string officialPageUrl, supportMailAddress;
     bool debugMenu = false;  // whether the debug menu can be enabled in this build
 };

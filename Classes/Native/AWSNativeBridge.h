@@ -2,16 +2,17 @@
 #include "Native/Callback.h"
 #include <string>
 
-// The cloud storage for backups, and for saved games that move to another device.
+// Uploads files to the cloud storage, which keeps the players' backups, and saved games that move to another device.
 namespace NativeExt::AWSNativeBridge {
 
+// Uploads a file, and then calls the callback of setAwsCallBack() with the result.
 void uploadToS3(const std::string& folder, const std::string& name, const std::string& localPath);
 void validateS3(const std::string& folder, const std::string& name);  // asks whether the file exists in the storage
 
-void setAwsCallBack(Callback<int> uploaded);  // receives the result of uploadToS3(): 0 is success
-// Receives the result of validateS3(): whether the file exists, and when it was uploaded.
+void setAwsCallBack(Callback<int> uploaded);  // `uploaded` receives the result of uploadToS3(): 0 is success
+// `checked` receives the answer to validateS3(): whether the file exists, and when it was uploaded.
 void setAwsValidateCallBack(Callback<bool, std::int64_t> checked);
-// The Java side calls these.
+// The Java side calls these two functions, with the results.
 void cbAws(int result);
 void cbAwsValidate(bool found, std::int64_t time);
 

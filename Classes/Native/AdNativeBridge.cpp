@@ -12,9 +12,9 @@ static Callback<int> adCallBack;
 // The codes of some ad events. If the Java side cannot be called, it sends no event, and these are reported here.
 enum Code { NotLoaded = 101, NotStarted = 103, AdMobClosed = 303, AdMobFailed = 306 };
 
-std::string getSDKId(const std::string& place) {
-    if (place.empty()) return "";
-    const auto ids = rowsWhere<SDKIdsEntity>([&place](const SDKIdsEntity& id) { return id.name == place; });
+std::string getSDKId(const std::string& placement) {
+    if (placement.empty()) return "";
+    const auto ids = rowsWhere<SDKIdsEntity>([&placement](const SDKIdsEntity& id) { return id.name == placement; });
     return ids.empty() ? "" : ids.front().android_id;
 }
 

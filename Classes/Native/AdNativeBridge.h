@@ -3,10 +3,11 @@
 #include <string>
 
 // The ads that the Java side shows: a banner, three full-screen ads ("interstitials"), a rectangle in the shop, and the
-// videos of two ad networks, for which the player gets a reward. One callback receives the codes of all their events.
+// videos of the ad networks Adstir and AdMob, for which the player gets a reward. One callback receives the codes of
+// all their events.
 namespace NativeExt::AdNativeBridge {
 
-std::string getSDKId(const std::string& place);  // the ad network's id for a place such as "BANNER"; "": none
+std::string getSDKId(const std::string& placement);  // returns the ad network's id for "BANNER" and the like, or ""
 
 void initAdstirBanner(std::int64_t refreshInterval);
 void startAdstirBanner();
@@ -18,9 +19,9 @@ void startAdstirInterstitial();
 void stopAdstirInterstitial();
 void releaseAdstirInterstitial();
 
-// The interstitial that replaces a reward video that has failed.
+// These four functions control the full-screen ad that is shown when a reward video has failed.
 void initAdstirInterstitialVideoFailed();
-bool startAdstirInterstitialVideoFailed();  // returns whether it is shown
+bool startAdstirInterstitialVideoFailed();  // returns whether the ad is shown
 void stopAdstirInterstitialVideoFailed();
 void releaseAdstirInterstitialVideoFailed();
 
@@ -48,7 +49,7 @@ void showAdstirVideoCasino();
 void initAdMobVideo();
 void showAdMobVideo();
 
-void setAdCallBack(Callback<int> callback);
-void cbAd(int code);  // called by the Java side
+void setAdCallBack(Callback<int> callback);  // sets the one callback for the events of all ads
+void cbAd(int code);                         // called by the Java side, with the code of an event
 
 }  // namespace NativeExt::AdNativeBridge

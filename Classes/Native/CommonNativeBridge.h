@@ -2,7 +2,8 @@
 #include "Native/Callback.h"
 #include <string>
 
-// The device's other functions: information about it, messages, permissions, a download indicator, and analytics.
+// What else the game asks of the device: information about it, messages, permissions, a download indicator, and
+// analytics.
 namespace NativeExt::CommonNativeBridge {
 
 std::string getAppVersion();
@@ -16,17 +17,18 @@ bool isInstalledApp(const std::string& package);
 
 void openMail(const std::string& subject, const std::string& body, const std::string& address);
 void showMsgBox(const std::string& text, Callback<> closed = {});
-void cbShowMsgBox();  // the message was closed; on this platform, the Java side never reports that
-void showIndicator(const std::string& text);
+void cbShowMsgBox();  // reports that the message was closed; on this platform, the Java side never calls it
+void showIndicator(const std::string& text);  // shows a loading circle with this text
 void hideIndicator();
 inline void showReview() {}  // has no effect, as this platform's store has no such popup
 
-// These two ask the player. They share one callback, so ask for the second permission when the first is answered.
+// Both functions let the device ask the player for a permission. They share one callback, so request the second
+// permission only after the answer to the first.
 void requestStoragePermission(Callback<bool> answered);
 void requestCameraPermission(Callback<bool> answered);
-void cbRequestPermission(bool granted);
+void cbRequestPermission(bool granted);  // called by the Java side, with the player's answer
 
-void showDownloadingUI();  // a progress indicator that is visible in front of a video, too
+void showDownloadingUI();  // shows a progress indicator, which is visible in front of a video, too
 void updateDownloadProgression(float progress);
 void hideDownloadingUI();
 
@@ -37,6 +39,6 @@ void trackInAppPurchasing(const std::string& label, const std::string& price);
 void trackNewUserFunnel(const std::string& name, const std::string& value);
 void metapsTrackEventWithCategory(const std::string& category, const std::string& name, int value);
 void metapsTrackSpendWithCategory(const std::string& category, const std::string& name, int value);
-void registerUserIdentifier(const std::string& id);
+void registerUserIdentifier(const std::string& id);  // tells the analytics the player's id
 
 }  // namespace NativeExt::CommonNativeBridge

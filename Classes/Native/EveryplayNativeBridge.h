@@ -1,7 +1,8 @@
 #pragma once
 #include "Native/Callback.h"
 
-// Recording the screen. This platform has no recorder, so these functions do nothing.
+// Records the screen, which Everyplay does on other platforms. This platform has no recorder, so these functions do
+// nothing.
 namespace NativeExt::EveryplayNativeBridge {
 
 enum class CBType { RecordingStarted = 2, RecordingStopped = 3 };  // the game ignores the other codes
@@ -11,7 +12,7 @@ void startRecording(int longestSeconds);
 void stopRecording();
 void playLastRecording();
 
-// Sets the one callback for all events of the recorder.
+// `onEvent` receives all events of the recorder.
 void setCB(Callback<CBType> onEvent);
 void callback(int type);
 

@@ -5,10 +5,11 @@
 namespace NativeExt::NotificationNativeBridge {
 
 void initNotification();
-// Shows a notification once, after `delay` seconds. Several may have the same kind.
+// Lets the device show a notification once, after `delay` seconds. `kind` says what the notification is about. Several
+// notifications can have the same kind.
 void registerNotificationOnce(float delay, const std::string& message, int kind);
-void cancelAll();
-void setSubscription(bool subscribed);    // turns notifications on or off
+void cancelAll();                         // cancels all notifications that have not been shown yet
+void setSubscription(bool subscribed);    // true: the player wants notifications
 inline void showPushPermissionAlert() {}  // this platform needs no permission
 
 }  // namespace NativeExt::NotificationNativeBridge

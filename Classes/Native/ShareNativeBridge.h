@@ -10,14 +10,14 @@ void shareTwitterRun(const std::string& text, const std::string& imagePath);
 void shareLineRun(const std::string& text, const std::string& imagePath);
 void saveImageToPhotos(const std::string& imagePath);
 
-// Call these first, as other platforms have to ask the network for permission. This platform needs none, and calls
-// `agreed` at once, with true and the text to post.
+// On other platforms, these functions ask the network for permission. Call them before the functions above. This
+// platform needs no permission, so they call `agreed` at once, with true and the text to post.
 using Agreed = Callback<bool, const std::string&>;
 void shareFacebook(const std::string& text, const std::string& imagePath, const Agreed& agreed);  // posts no text
 void shareTwitter(const std::string& text, const std::string& imagePath, const Agreed& agreed);
 void shareLine(const std::string& text, const std::string& imagePath, const Agreed& agreed);
 
-void setCallFunc(Callback<> shared);  // called once, when the player returns to the game after a post
-void cbShare();                       // called by the Java side
+void setCallFunc(Callback<> shared);  // `shared` is called once, when the player returns to the game after a post
+void cbShare();                       // called by the Java side when the player returns to the game
 
 }  // namespace NativeExt::ShareNativeBridge

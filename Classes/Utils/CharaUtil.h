@@ -1,6 +1,6 @@
 #pragma once
 
-// The sizes of the story characters' still pictures. The characters' ids go from 1 to 16.
+// The sizes of the still pictures that show the characters of the stories. The characters' ids go from 1 to 16.
 namespace ZutaUtils::CharaUtil {
 
 struct StoryCharaMeasures {

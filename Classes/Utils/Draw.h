@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <vector>
 
-// Random choices from a list. They return null when there is nothing to choose from.
+// Chooses from a list at random. The functions return null when the list is empty.
 namespace Draw {
 
-// These calls do not compile: the result would point into a temporary list, which is gone by then.
+// A call with a temporary list does not compile: the list would be gone when the caller uses the result.
 template <class T> void any(const std::vector<T>&&) = delete;
 template <class T, class Weight> void weighted(const std::vector<T>&&, Weight) = delete;
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <compare>
 
-// A place on the board's grid.
+// The column and the row of a tile on a board, or the distance between two tiles.
 struct IntVec2 {
     int x = 0, y = 0;
 

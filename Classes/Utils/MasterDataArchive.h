@@ -5,8 +5,8 @@
 #include "engine/io/Files.h"
 #include <optional>
 
-// The master data is downloaded as eleven archives: ten with tables, and "version" with the latest versions of these
-// ten. This is one of the ten.
+// The master data (the tables that are the same for every player) is downloaded as eleven archives. Ten of them have
+// the tables. The archive "version" has the latest versions of these ten. A MasterArchive describes one of the ten.
 struct MasterArchive {
     kMasterType type;
     const char* name;
@@ -14,13 +14,13 @@ struct MasterArchive {
     int PlayerEntity::* installed;      // the column that has the version on this device
     std::string versionColumn() const;  // the name of the column `installed`
 };
-const std::vector<MasterArchive>& versionedMasterArchives();  // all ten
+const std::vector<MasterArchive>& versionedMasterArchives();  // returns the ten archives with tables
 
-// The content of "version": the latest versions. Nullopt before it has been downloaded for the first time.
+// Returns what the archive "version" says, or nullopt before its first download.
 std::optional<VersionInfoEntity> masterVersions();
 
-std::string masterArchiveUrl(kMasterType archive);
+std::string masterArchiveUrl(kMasterType archive);  // returns the address from which the archive is downloaded
 // Replaces the tables by those in a downloaded archive, and stores its version as installed. When the archive is
 // broken, returns false and changes nothing.
 bool parseMasterData(kMasterType archive, const engine::Bytes& download);
-bool isAnyMasterArchiveOutdated(const PlayerEntity& player);
+bool isAnyMasterArchiveOutdated(const PlayerEntity& player);  // returns whether the server has newer tables

@@ -2,8 +2,9 @@
 #include "engine/base/Ref.h"
 #include "engine/io/Http.h"
 
-// Asks the game's server for its time, and whether it is under maintenance. A new request replaces a pending one: if
-// the app was in the background meanwhile, that answer would be too old. Both callers then receive the new answer.
+// Asks the game's server for its time, and whether it is in maintenance. A new request cancels one that is still
+// running, whose answer would be too old if the app was in the background meanwhile. All callers receive the answer to
+// the new request.
 class PWServerTimeUtil {
 public:
     enum class Status { Success = 0, Failure = 1, Maintenance = 2 };
@@ -12,7 +13,7 @@ public:
 
     static PWServerTimeUtil* getInstance();
     void getDiffFromServerTime(Answer answer, int connectTimeout);  // asks the server for its time
-    // Whether the last request failed because the server's certificate is not valid on the device's date.
+    // Returns whether the last request failed because the server's certificate is not valid on the device's date.
     bool isDeviceDateDoubtful() const { return _isDeviceDateDoubtful; }
 
 private:

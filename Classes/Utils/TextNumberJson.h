@@ -3,8 +3,9 @@
 #include <charconv>
 #include <string>
 
-// Reads and writes JSON in which all numbers are strings, as in stored battles: {"dmg":"805"}. A struct has one
-// function that lists its numbers. It calls a Writer for each, or a Reader.
+// Reads and writes JSON in which all numbers are strings, such as {"dmg":"805"}. The battles are stored in this way. A
+// struct has one function that lists its numbers: it calls a Writer for each number to write them, or a Reader to read
+// them.
 namespace TextNumberJson {
 
 // Returns a member of a JSON object, or a null value if there is none.

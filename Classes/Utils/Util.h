@@ -10,23 +10,23 @@ class Button;
 
 namespace PWUtils::Util {
 
-// Whether the request succeeded and the response has a body.
+// Returns whether the request succeeded, and the response has a body.
 inline bool validateAPIResponse(const engine::HttpResponse& response) {
     return response.succeeded && !response.body.empty();
 }
 
-std::string createUUID();  // a random one (version 4)
+std::string createUUID();  // returns a new random id
 
-// Shows a photo that the game has saved in the middle of `frame`. It has a white border, and is as large as fits there.
+// Shows a saved photo in the middle of `frame`, with a white border, and as large as fits there.
 void showPhoto(engine::Node* frame, const std::string& path);
 
 // Draws these nodes, and saves an area of the result in the writable folder. A file name with ".png" makes a
 // transparent picture, any other a JPEG.
 void saveNodes(const std::vector<engine::Node*>& nodes, engine::Rect area, const std::string& file,
-               std::function<void(bool ok, const std::string& path)> saved);
+               std::function<void(bool isSaved, const std::string& path)> saved);
 
-// Sets a picture that is encoded as Base64 as a button's picture. Keeps it as `frameName` for other nodes. Returns
-// false when the data is no picture.
+// Shows a picture, which is encoded as Base64, on a button. Other nodes can then use it under the name `frameName`.
+// Returns false when the data is no picture.
 bool createImgFromBase64(engine::Button* button, const std::string& base64, const std::string& frameName);
 
 }  // namespace PWUtils::Util

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-// Helpers that only this game needs: for its music and voices, and for the folders of its files.
+// Functions that play the game's music and voices, and that find its files.
 namespace ZutaUtils {
 
 namespace Sound {

@@ -8,9 +8,9 @@
 // reports that it has failed.
 namespace NativeExt::InAppPurchaseBridge {
 
-using Prices = std::map<std::string, std::string>;  // by product id; texts such as "¥120"
-// Takes a receipt, and returns whether it belongs to the requested purchase. Before that, the store may report an older
-// purchase that the player has paid for only now.
+using Prices = std::map<std::string, std::string>;  // texts such as "¥120", by product id
+// Called with a receipt from the store. Returns whether the receipt belongs to the requested purchase. If not, it
+// belongs to an older purchase, for which the player has paid only now, and the requested one can still succeed later.
 using TakeReceipt =
     std::function<bool(const std::string& transaction, const std::string& receipt, const std::string& signature)>;
 
@@ -28,23 +28,24 @@ void requestPurchasing(const std::string& productId, Callback<const std::string&
 // player may still pay for it.
 void requestPurchasingForServer(const std::string& productId, TakeReceipt succeeded, Callback<bool> failed,
                                 Callback<> finished);
-// Tells the store that the player has the goods. Until then, it delivers the receipt again at each start of the game.
+// Tells the store that the player has the goods. Otherwise, the store would deliver the receipt again at each start of
+// the game.
 void execFinishTransaction(const std::string& transaction);
 
-void getProductPrice(Callback<const Prices&> answered);
-void clearGetPricesCB();
+void getProductPrice(Callback<const Prices&> answered);  // requests the prices of all products
+void clearGetPricesCB();                                 // forgets the callback of getProductPrice()
 
-// These are for the stores of other platforms. There, the game has to observe transactions and to finish purchases by
-// itself, and can ask for all that the player has bought.
+// The following functions are for the stores of other platforms. There, the game has to observe transactions and to
+// finish purchases by itself, and can ask for all that the player has bought.
 inline void addTransactionObserver() {}
 inline void onValidatingReceiptCB() {}
 void setFinishTransactionCB(Callback<> finish);
 void execFinishTransaction();
 inline Callback<const std::string&, const std::string&> _retryPlatformPurchaseProcessCB;
 void execRetryPlatformPurchaseProcessCB(const std::string& product, const std::string& transaction);
-std::vector<std::string> getPurchasedItems();  // always empty here
+std::vector<std::string> getPurchasedItems();  // returns an empty list on this platform
 
-// The Java side calls these when the store answers.
+// The Java side calls these functions when the store answers.
 void execSuccessCB(const std::string& transaction);
 void execSuccessWithReceiptCB(const std::string& transaction, const std::string& receipt, const std::string& signature);
 void execFailedCB();
