@@ -12,8 +12,8 @@ struct DiceBattleTurnStatusDTO {
     int dmgType = None;
     std::int64_t dmg = 0;
     std::int64_t maxHp = 0;
-    std::int64_t currHp = 0;  // before the step
-    std::int64_t nextHp = 0;  // after it
+    std::int64_t currHp = 0;  // the HP before the step
+    std::int64_t nextHp = 0;  // the HP after the step
     bool operator==(const DiceBattleTurnStatusDTO&) const = default;
 };
 
@@ -27,8 +27,8 @@ struct DiceBattleTurnSeqDTO {
     bool operator==(const DiceBattleTurnSeqDTO&) const = default;
 };
 
-// A turn of a battle, decided before it is played. It is stored as a text, so that a restart plays the same turn again
-// instead of rolling anew.
+// A turn of a battle, which is decided before it is shown. It is stored as a text, so that a restart shows the same
+// turn again instead of throwing the dice anew.
 struct DiceBattleTurnInfoDTO {
     std::vector<int> diceNumList;
     std::vector<DiceBattleTurnSeqDTO> seqList;
@@ -36,5 +36,5 @@ struct DiceBattleTurnInfoDTO {
     bool operator==(const DiceBattleTurnInfoDTO&) const = default;
 
     std::string serialize() const;
-    bool parse(const std::string& text);  // false, and cleared, when the text holds no turn
+    bool parse(const std::string& text);  // false: the text has no turn, and this object is blank now
 };

@@ -1,12 +1,13 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A boss: strength, figure and voices.
+// A boss: its strength, its pictures and its voices. The game has a tall figure of the boss (real_chara) and a small
+// one (sd_chara).
 struct DungeonBossCharaEntity {
     TABLE("dungeon_boss_chara")
     COLUMN(int, id)
     COLUMN(std::string, name)
-    COLUMN(int, real_chara_id)  // the tall figure; sd is the small one
+    COLUMN(int, real_chara_id)
     COLUMN(int, sd_chara_id)
     COLUMN(int, clothes_id)
     COLUMN(int, sd_clothes_id)

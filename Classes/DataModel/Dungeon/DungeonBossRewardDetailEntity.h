@@ -1,7 +1,8 @@
 #pragma once
 #include "DataModel/Shop/CommonItemEntity.h"
 
-// An item of a group of rewards.
+// An item of a boss's reward. Items with the same reward_detail_id are won together. A win draws one such reward from
+// the group.
 struct DungeonBossRewardDetailEntity : CommonItemEntity {
     TABLE("dungeon_boss_reward_detail")
     COLUMN(int, id)

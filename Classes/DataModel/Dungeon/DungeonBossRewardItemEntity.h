@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// How many rewards a boss leaves on some floors.
+// How many event items a win against a boss brings on some floors.
 struct DungeonBossRewardItemEntity {
     TABLE("dungeon_boss_reward_item")
     COLUMN(int, id)

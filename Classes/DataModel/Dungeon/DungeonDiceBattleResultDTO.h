@@ -2,7 +2,7 @@
 #include "DataModel/Dungeon/DungeonPartyParameterDTO.h"
 #include "DataModel/Shop/BonusItemDTO.h"
 
-// What a won battle has brought. The numbers are stored as a text, so that a restart can show them again.
+// What the party has won in a battle. The numbers are stored as a text, so that a restart can show them again.
 struct DungeonDiceBattleResultDTO {
     int earnedItemCount = 0;
     int earnedBonusItemCount = 0;
@@ -12,8 +12,8 @@ struct DungeonDiceBattleResultDTO {
     DungeonPartyParameterDTO prevPartyParamInfo;
     DungeonPartyParameterDTO currPartyParamInfo;
 
-    std::vector<BonusItemDTO> bossRewardList;  // derived from the reward group
+    std::vector<BonusItemDTO> bossRewardList;  // not stored: read from the master data by the two group ids
 
     std::string serialize() const;
-    void parse(const std::string& text);  // missing numbers read as 0
+    void parse(const std::string& text);  // reads the numbers; those that are missing become 0
 };

@@ -10,7 +10,7 @@ struct DungeonMapEntity {
     COLUMN(int, map_id)
     COLUMN(std::string, map_type)
     COLUMN(std::string, boss_type)
-    COLUMN(int, interval_floor)
+    COLUMN(int, interval_floor)  // above 0: the map returns each time after so many floors
     COLUMN(int, interval_start)
     COLUMN(int, interval_end)
     COLUMN(std::string, rescue_chara_id)

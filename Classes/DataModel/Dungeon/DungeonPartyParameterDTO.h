@@ -10,8 +10,8 @@ struct DungeonBonusParameter {
 // The strength of a dungeon party, which follows from its experience: the event items that it has collected.
 struct DungeonPartyParameterDTO : DungeonBonusParameter {
     int level = 0;
-    int totalExpToNextLevel = 0;    // 0 on the highest level
-    int anotherExpToNextLevel = 0;  // the experience already earned towards the next level
+    int totalExpToNextLevel = 0;    // how much experience the next level takes; 0 on the highest level
+    int anotherExpToNextLevel = 0;  // how much of it the party has already
     std::int64_t atkBase = 0;
     std::int64_t maxHpBase = 0;
 };

@@ -1,12 +1,12 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// How a tall character stands in a situation.
+// The animation, pose and face of a boss's tall figure in a situation.
 struct RealCharaActionPatternEntity {
     TABLE("real_chara_action_pattern")
     COLUMN(int, id)
     COLUMN(int, pattern_id)
-    COLUMN(std::string, action)  // DEFAULT, CUTIN, ATK, DMG, CRDMG, MISS, WIN or LOSE
+    COLUMN(std::string, action)  // the situation: DEFAULT, CUTIN, ATK, DMG, CRDMG, MISS, WIN or LOSE
     COLUMN(int, anim)
     COLUMN(int, pose)
     COLUMN(int, face)

@@ -6,9 +6,10 @@ enum class EventType { Ordinary, Mini, Dungeon };
 
 // What the events of a type have. Screens and services ask for this, never for the type.
 struct EventKind {
-    bool hasRanking;  // the final rank earns doll tickets; maintenance of the ranking also closes the event
-    bool hasGacha;    // open for as long as the event is
-    bool hasFloors;   // the event is a dungeon, with bosses, captives and levels
+    // Whether the final rank brings doll tickets; if so, maintenance of the ranking also closes the event.
+    bool hasRanking;
+    bool hasGacha;   // whether the event has a gacha, which is open as long as the event is
+    bool hasFloors;  // whether the event is a dungeon, with bosses, captives and levels
 };
 
 // An event, with all that its screens show of it. It runs while its schedule is open.
@@ -16,7 +17,7 @@ struct EventBaseEntity : CommonUnlockEntity {
     TABLE("event_base")
     COLUMN(int, id)
     COLUMN(EventType, event_type)
-    COLUMN(std::string, lobi_id)  // the event's id at the ranking service
+    COLUMN(std::string, lobi_id)  // the event's id at Lobi, the ranking service
     COLUMN(int, gacha_id)
     COLUMN(int, start_area_id)
     COLUMN(std::string, start_pos)  // "x,y"
@@ -35,7 +36,7 @@ struct EventBaseEntity : CommonUnlockEntity {
     COLUMN(std::string, banner_image)
     COLUMN(std::string, banner_image_small)
     COLUMN(std::string, event_rule_image)
-    COLUMN(std::string, banner_background_color)  // RRGGBB, like the next three
+    COLUMN(std::string, banner_background_color)  // all four colours are written as RRGGBB
     COLUMN(std::string, banner_title_color)
     COLUMN(std::string, banner_term_color)
     COLUMN(std::string, banner_outline_color)

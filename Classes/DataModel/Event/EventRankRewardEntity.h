@@ -1,13 +1,13 @@
 #pragma once
 #include "DataModel/Shop/CommonItemEntity.h"
 
-// The reward for a range of ranks.
+// The reward for some ranks in an event's ranking.
 struct EventRankRewardEntity : CommonItemEntity {
     TABLE("event_rank_reward")
     COLUMN(int, id)
     COLUMN(int, event_id)
     COLUMN(std::string, image_path)
-    COLUMN(int, start)  // the first rank
-    COLUMN(int, end)    // the last rank
+    COLUMN(int, start)  // the first rank that gets the reward
+    COLUMN(int, end)    // the last rank that gets the reward
     COLUMNS_OF(CommonItemEntity)
 };

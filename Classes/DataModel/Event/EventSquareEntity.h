@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A square of the events' boards.
+// A number of event items that a square of an event's board can give.
 struct EventSquareEntity {
     TABLE("event_square")
     COLUMN(int, id)

@@ -1,7 +1,8 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// One of the six characters on the boards of events, where the party is independent of that on the land.
+// One of the six characters on the boards of events. There, the party may have other members, clothes and an order of
+// its own.
 struct PlayerEventCharaEntity {
     TABLE("player_event_chara")
     COLUMN(int, id)           // the character, 1 to 6

@@ -2,13 +2,17 @@
 #include "DataModel/DAO/Columns.h"
 #include <optional>
 
-// The player's progress in one event: place on its board, items, rewards, and the party in its dungeon.
+// The player's progress in one event: the party's square on the board, event items, rewards and, in a dungeon, the
+// party.
 struct PlayerEventEntity {
     TABLE("player_event")
     COLUMN(int, id, AutoIncrement)
     COLUMN(int, event_id)
-    COLUMN(int, opened_on)  // an event can open several times: the day on which this began, as 20240131; 0: only once
-    COLUMN(int, unpaid_opening)  // only for older apps: the first opening in PlayerUnpaidPlaceEntity; 0: none
+    // An event may open several times. This is the day on which the present opening began, as 20240131, or 0 if the
+    // event runs only once.
+    COLUMN(int, opened_on)
+    // The day of the first opening in PlayerUnpaidPlaceEntity, or 0. Older versions of the app know only this one.
+    COLUMN(int, unpaid_opening)
     COLUMN(int, area_id)
     COLUMN(std::string, curr_pos, "'0,0'")  // "x,y"
     COLUMN(int, caravan_direction)
@@ -18,11 +22,13 @@ struct PlayerEventEntity {
     COLUMN(int, doll_ticket_count)
     COLUMN(bool, has_spent_doll_tickets)
     COLUMN(bool, is_doll_ticket_received)
-    COLUMN(std::string, user_name, "'ころもん'")  // in the ranking
+    COLUMN(std::string, user_name, "'ころもん'")  // the player's name in the ranking
     COLUMN(int, earned_item_reward_id)
     COLUMN(bool, is_show_event_rule_popup)
-    COLUMN(std::string, lobi_uid)  // the ranking's accounts that have a place in this opening, one a phone: "u1,u2"
-    COLUMN(std::int64_t, place_waits_since)  // since when a reward waits for an account's answer; 0: none does
+    // The player's accounts at Lobi, the ranking service, that have a place in this opening: "u1,u2". Each phone has
+    // its own.
+    COLUMN(std::string, lobi_uid)
+    COLUMN(std::int64_t, place_waits_since)  // when a reward began to wait for an account's answer; 0: none waits
     COLUMN(bool, is_show_first_event_story)
     COLUMN(bool, has_sent_event_participation_log)
     COLUMN(bool, has_sent_ranking_data_log)
@@ -32,12 +38,12 @@ struct PlayerEventEntity {
     COLUMN(std::string, can_join_party_flags, "000000")  // see canJoinParty
     COLUMN(int, curr_dungeon_map_id, Text)
     COLUMN(int, last_shown_earned_item_reward_id)
-    COLUMN(bool, is_area_unseen)  // the party has come to this floor or area, whose name is still to be shown
-    COLUMN(int, bonus_return_dungeon_map_id)  // with the next two: the return point from a bonus area
+    COLUMN(bool, is_area_unseen)              // whether the board has yet to show the name of this floor or area
+    COLUMN(int, bonus_return_dungeon_map_id)  // where the party returns to from a bonus area
     COLUMN(std::string, bonus_return_caravan_pos, "'0,0'")
     COLUMN(int, bonus_return_caravan_direction)
-    COLUMN(int, curr_steps)
-    COLUMN(int, steps_left)  // of a throw that the start square has interrupted
+    COLUMN(int, curr_steps)  // in a dungeon: how many steps the party has walked on this map
+    COLUMN(int, steps_left)  // how many steps were left when the party had to stop at the board's start
 
     // Not stored: the item_count when the player last saw the party's level; empty if no items have come since.
     std::optional<int> prev_item_count;

@@ -6,7 +6,7 @@ struct PlayerUnpaidPlaceEntity {
     TABLE("player_unpaid_place")
     COLUMN(int, id, AutoIncrement)
     COLUMN(int, event_id)
-    COLUMN(int, opened_on)    // as PlayerEventEntity::opened_on
-    COLUMN(std::string, uid)  // as PlayerEventEntity::lobi_uid
+    COLUMN(int, opened_on)    // the day on which the opening began, as 20240131
+    COLUMN(std::string, uid)  // the player's accounts at the ranking service, as in PlayerEventEntity::lobi_uid
     COLUMN(int, score)
 };

@@ -6,8 +6,8 @@ struct CommonParamEntity {
     TABLE("common_param")
     COLUMN(int, id)
     COLUMN(std::int64_t, master_resource_ver)
-    COLUMN(int, save_term)
-    COLUMN(int, save_amount)
+    COLUMN(int, save_term)    // after how many days a gift disappears from the gift box
+    COLUMN(int, save_amount)  // how many gifts the list of the gift box has room for
     COLUMN(int, gacha_history_amount)
     COLUMN(float, max_bgm_volume)
     COLUMN(float, max_se_volume)
@@ -24,12 +24,12 @@ struct CommonParamEntity {
     COLUMN(int, recover_video_count)
     COLUMN(std::int64_t, ad_banner_interval)
     COLUMN(int, ad_interstitial_show_interval)
-    COLUMN(float, ad_interstitial_show_percent)  // the chance of an ad
+    COLUMN(float, ad_interstitial_show_percent)  // how likely a full-screen ad is each time, in per cent
     COLUMN(int, ad_interstitial_show_diceroll_count)
     COLUMN(float, native_ad_imp_scale)
     COLUMN(bool, help_visible)
     COLUMN(std::int64_t, master_load_interval)
-    COLUMN(std::int64_t, move_to_title_interval)
+    COLUMN(std::int64_t, move_to_title_interval)  // after how many seconds the game restarts
     COLUMN(bool, is_datamigration_maintenance)
     COLUMN(bool, is_admob_available)
     COLUMN(int, failed_adstir_video_max_count)
@@ -42,5 +42,5 @@ struct CommonParamEntity {
     COLUMN(float, failed_video_interstitial_interval_android)
     COLUMN(int, push_play_video_ad_btn_max_count)
     COLUMN(bool, regular_back_up_enabled)
-    COLUMN(int, regular_back_up_term)  // seconds between two backups
+    COLUMN(int, regular_back_up_term)  // how many seconds lie between two backups
 };

@@ -10,8 +10,8 @@ struct CommonUnlockEntity {
     COLUMN(std::string, unlock_e_time)
     COLUMN(std::string, unlock_s_date)  // "2024/1/31"
     COLUMN(std::string, unlock_e_date)
-    COLUMN(std::string, unlock_dow)  // days of the week
+    COLUMN(std::string, unlock_dow)  // the days of the week on which the row is available
     COLUMN(std::string, unlock_app_id)
     COLUMN(std::string, ios_ver)
-    COLUMN(std::string, android_ver)  // the oldest app that shows the row, "major.minor.patch"
+    COLUMN(std::string, android_ver)  // the oldest version of the app that shows the row, such as "1.2.3"
 };

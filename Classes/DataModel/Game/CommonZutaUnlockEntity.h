@@ -1,7 +1,8 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// Unlock conditions that also depend on the characters' trip levels and love.
+// Tells when a row of master data is available to the player. This also depends on the characters' trip levels, and on
+// their love for the player.
 struct CommonZutaUnlockEntity : CommonUnlockEntity {
     NO_TABLE
     COLUMNS_OF(CommonUnlockEntity)

@@ -17,6 +17,6 @@ struct PlayerActionLogEntity {
     COLUMN(int, type)
     COLUMN(std::int64_t, param)
     COLUMN(std::int64_t, consumed_at)
-    COLUMN(std::string, consumed_date, "''")  // the same time as text, in Japan's time
+    COLUMN(std::string, consumed_date, "''")  // the same time as a text, in Japan's time zone
     COLUMN(std::int64_t, param2)
 };

@@ -5,8 +5,8 @@
 struct PlayerDataMigrationEntity {
     TABLE("player_data_migration")
     COLUMN(int, id)
-    COLUMN(std::string, migration_id)  // empty or "0": none
-    COLUMN(bool, isInherited, Text)    // another device has taken over the data
+    COLUMN(std::string, migration_id)  // the id for the move; "" or "0": the player has none
+    COLUMN(bool, isInherited, Text)    // whether another device has taken over the data
 
     static constexpr db::FirstRow firstRow{"id", "1"};
     PlayerDataMigrationEntity() { id = 1; }

@@ -11,17 +11,17 @@ struct PlayerEntity {
     TABLE("player")
     COLUMN(int, id)
     COLUMN(std::int64_t, yen)
-    COLUMN(int, dest_id, "13")  // 0 from a goal until the next destination is drawn
+    COLUMN(int, dest_id, "13")  // the town to which the party travels; 0: the next one is still to be drawn
     COLUMN(int, area_id, "3")
     COLUMN(std::string, caravan_pos, "'67,68'")  // the party's square, "x,y"
     COLUMN(int, caravan_direction, "1")
-    COLUMN(int, curr_steps)       // steps since the last goal; the next goal turns them into experience
-    COLUMN(int, dice_count, "3")  // throws left
+    COLUMN(int, curr_steps)       // how many steps the party has walked since the last goal
+    COLUMN(int, dice_count, "3")  // how many times the player can throw the die
     COLUMN(int, goal_count)
     COLUMN(std::int64_t, dice_count_fully_recovered_at)
     COLUMN(int, available_video_count)
     COLUMN(std::int64_t, next_video_count_recover_at)
-    COLUMN(std::int64_t, next_share_recover_at)  // until this time, sharing brings no reward
+    COLUMN(std::int64_t, next_share_recover_at)  // when sharing a picture brings a reward again
     COLUMN(int, ticket)
     COLUMN(Quality, quality)
     COLUMN(std::string, app_ver, "'0.0.0'")
@@ -31,8 +31,9 @@ struct PlayerEntity {
     COLUMN(std::int64_t, last_played_at, Now)
     COLUMN(TutorialPhase, tutorial_phase)
     COLUMN(int, login_bonus_phase, "1")  // the present series of login bonuses
-    COLUMN(int, login_bonus_day)         // how many bonuses of that series the player has got
-    COLUMN(int, curr_total_comp_id)      // older versions have granted the rows of total_comp up to this id
+    COLUMN(int, login_bonus_day)         // how many bonuses of this series the player has got
+    // Older versions of the app have granted all compensations (TotalCompEntity) up to this id.
+    COLUMN(int, curr_total_comp_id)
     COLUMN(std::int64_t, next_login_bonus_earned_at)
     COLUMN(std::int64_t, last_interstitial_ad_displayed_at, Now)
     COLUMN(std::int64_t, last_purchase_appeal_displayed_at, Now)
@@ -47,15 +48,15 @@ struct PlayerEntity {
     COLUMN(int, event_version)
     COLUMN(int, compensation_version)
     COLUMN(int, launch_fever_version)
-    COLUMN(float, bgm_volume, "-1.0")  // all three volumes are negative until first set
+    COLUMN(float, bgm_volume, "-1.0")  // below 0, as the next two, until the player first starts the game
     COLUMN(float, se_volume, "-1.0")
     COLUMN(float, voice_volume, "-1.0")
     COLUMN(int, enable_push, "1")
     COLUMN(bool, enable_noti_dice, "1")
     COLUMN(bool, enable_noti_new_chara, "1")
     COLUMN(bool, enable_noti_enemy_chara, "1")
-    COLUMN(int, already_download_masterdata)  // 0 until the game has master data
-    COLUMN(bool, did_review)                  // also true if the player does not want to be asked again
+    COLUMN(int, already_download_masterdata)  // 0: the game still has to download its master data
+    COLUMN(bool, did_review)                  // whether the game must not ask for a review again
     COLUMN(bool, did_incentive_review)
     COLUMN(bool, is_first_review, "1")
     COLUMN(bool, is_first_incentive_review, "1")
@@ -66,7 +67,7 @@ struct PlayerEntity {
     COLUMN(std::int64_t, last_master_loaded_at)
     COLUMN(std::int64_t, last_launched_at)
     COLUMN(bool, is_in_event_sugoroku)
-    COLUMN(int, current_update_video_limit_id, "-1")  // -1: none
+    COLUMN(int, current_update_video_limit_id, "-1")  // the UpdateVideoLimitEntity that applies now; -1: none
     COLUMN(int, failed_adstir_video_count)
     // The event_version at which the game has reported to analytics that the player has read all stories.
     COLUMN(int, last_sent_story_all_comp_event_version)

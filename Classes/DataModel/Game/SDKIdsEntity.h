@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The ad networks' id for a place in the game.
+// The id by which an ad network knows a place in the game that shows ads.
 struct SDKIdsEntity {
     TABLE("sdk_ids")
     COLUMN(int, id)

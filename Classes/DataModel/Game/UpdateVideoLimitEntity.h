@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// How many reward videos there are while its schedule is open.
+// A temporary limit: how many reward videos a day the player can watch while its schedule is open.
 struct UpdateVideoLimitEntity : CommonUnlockEntity {
     TABLE("update_video_limit")
     COLUMN(int, id)

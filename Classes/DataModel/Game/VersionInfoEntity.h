@@ -15,10 +15,10 @@ struct VersionInfoEntity {
     COLUMN(int, compensation_version)
     COLUMN(int, casino_version)
     COLUMN(int, collaboration_version)
-    COLUMN(int, every_time_update)  // 1: import everything at each start
+    COLUMN(int, every_time_update)  // 1: the game imports all archives at each start
     COLUMN(std::string, min_version_iOS)
     COLUMN(std::string, min_version_android)  // "major.minor.patch"
-    COLUMN(std::string, force_update_link)    // opened by the notice that asks for the update
+    COLUMN(std::string, force_update_link)    // the page that the player opens to update the app
 
     VersionInfoEntity() { id = 1; }
 };

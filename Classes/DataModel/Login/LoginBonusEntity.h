@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Shop/CommonItemEntity.h"
 
-// What a day of a login-bonus series brings. The days are the rows in their order.
+// What the player gets on a day of a series of login bonuses. The order of the rows is that of the days.
 struct LoginBonusEntity : CommonItemEntity {
     TABLE("login_bonus")
     COLUMN(int, id)

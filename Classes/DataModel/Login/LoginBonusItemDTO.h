@@ -5,6 +5,6 @@
 // One day of the daily login bonus.
 struct LoginBonusItemDTO : LoginBonusEntity {
     BonusItemDTO item;
-    int day = 0;  // from 1
+    int day = 0;  // the number of the day in its series, from 1
     bool isEarned = false;
 };

@@ -1,12 +1,12 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// An announcement.
+// An announcement of news, such as an event or a gacha.
 struct AnnounceEntity : CommonUnlockEntity {
     TABLE("announce")
     COLUMN(int, id)
     COLUMN(int, type)
-    COLUMN(int, id_for_image)  // the number in its pictures' file names
+    COLUMN(int, id_for_image)  // the number in the file names of its pictures: that of the event or gacha
     COLUMN(bool, is_startup_popup)
     COLUMN(int, btn_type)
     COLUMN(std::string, l_image_path)

@@ -1,11 +1,11 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// An announcement to one player.
+// An announcement for a single player.
 struct PersonalAnnounceEntity : CommonUnlockEntity {
     TABLE("personal_announce")
     COLUMN(int, id)
-    COLUMN(std::string, sid)  // the player's server id
+    COLUMN(std::string, sid)  // the id by which the support team knows the player
     COLUMN(std::string, description)
     COLUMNS_OF(CommonUnlockEntity)
 };

@@ -1,10 +1,10 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// Notes that the player was shown the announcement with this id.
+// The row exists when the player was shown the announcement with this id.
 struct PlayerAnnounceEntity {
     TABLE("player_announce_history")
     COLUMN(int, id)
     COLUMN(bool, isNew, "1")
-    COLUMN(bool, isNever)  // the player does not want to see it again
+    COLUMN(bool, isNever)  // whether the game must not show it by itself again
 };

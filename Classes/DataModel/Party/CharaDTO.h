@@ -3,7 +3,7 @@
 #include "DataModel/Party/PlayerCharaEntity.h"
 #include <algorithm>
 
-// One of the six characters, with the experience that the next trip level takes.
+// One of the six characters, and how much experience the next trip level takes.
 struct CharaDTO : PlayerCharaEntity {
     int nextLevelExp = 0;
     int maxLevel = 0;

@@ -9,8 +9,8 @@ struct ClothesEntity {
     COLUMN(int, type)
     COLUMN(std::string, name)
     COLUMN(std::string, description)
-    COLUMN(std::string, plist_name)   // sprite sheet
-    COLUMN(std::string, special_csb)  // layout, for clothes that move
+    COLUMN(std::string, plist_name)   // the sprite sheet of the clothes
+    COLUMN(std::string, special_csb)  // only for clothes that move: their layout
     COLUMN(std::string, ios_ver)
     COLUMN(std::string, android_ver)
 

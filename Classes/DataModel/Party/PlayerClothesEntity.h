@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// Clothes that the player owns, by their id.
+// The row exists when the player owns the clothes with this id.
 struct PlayerClothesEntity {
     TABLE("player_clothes")
     COLUMN(int, id)

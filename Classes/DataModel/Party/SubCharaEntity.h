@@ -2,20 +2,20 @@
 #include "DataModel/DAO/Columns.h"
 #include "Utils/StringUtil.h"
 
-// The six sub characters.
+// The six sub characters, who visit the rooms as uninvited guests.
 enum class SubCharaType { First = 0, Second, Third, Fourth, Fifth, Sixth };
 constexpr int idOf(SubCharaType chara) { return static_cast<int>(chara) + 1; }
 constexpr SubCharaType subCharaOf(int id) { return static_cast<SubCharaType>(id - 1); }
 
-// A sub character: a visitor that takes money until it is sent away.
+// A sub character. It comes to a room uninvited, and takes money from the player unless it is sent away.
 struct SubCharaEntity {
     TABLE("sub_chara")
     COLUMN(int, id)
     COLUMN(std::string, name)
     COLUMN(std::string, description)
-    COLUMN(std::int64_t, steal_money)   // per visit
-    COLUMN(std::int64_t, reward_money)  // for sending it away
-    COLUMN(float, visit_room_factor)    // weight in the draw of the next visitor
+    COLUMN(std::int64_t, steal_money)   // how much money the guest takes for a visit
+    COLUMN(std::int64_t, reward_money)  // how much money the player gets for sending the guest away
+    COLUMN(float, visit_room_factor)    // how likely this guest is, compared with the others
     COLUMN(std::int64_t, visit_room_time)
     COLUMN(int, album_order)
     COLUMN(std::string, voice_kick_out)
