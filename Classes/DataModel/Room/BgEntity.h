@@ -6,8 +6,8 @@ struct BgEntity : CommonMakeOverItemEntity {
     TABLE("bg")
     COLUMNS_OF(CommonMakeOverItemEntity)
     COLUMN(std::string, image)
-    COLUMN(std::string, poster_pos_1)  // where the posters hang, "x,y"
-    COLUMN(std::string, poster_pos_2)
+    COLUMN(std::string, poster_pos_1)  // where the first poster hangs, "x,y"
+    COLUMN(std::string, poster_pos_2)  // where the second poster hangs, "x,y"
 
     const std::string& file() const { return image; }
 };

@@ -1,9 +1,9 @@
 #pragma once
 #include "DataModel/Room/VisitCharaEntity.h"
 
-// A visitor on a seat, for pictures of the furniture.
+// A visitor on a piece of furniture, for the picture that the shop shows of it.
 struct FurnitureCharaDTO : VisitCharaEntity {
-    int charaId = 0;  // the character who wears the clothes, 1 to 6
-    int seat = 0;
-    bool hasClothes = false;  // the player has seen them
+    int charaId = 0;          // the character who wears the clothes, 1 to 6
+    int seat = 0;             // the number of the visitor's seat
+    bool hasClothes = false;  // whether the player has the clothes
 };

@@ -10,9 +10,9 @@ struct FurnitureDTO : FurnitureEntity {
     bool isUnlocked = false;
     int inUseCount = 0;
     int ownedCount = 0;
-    std::vector<int> frontPositions, backPositions;  // seats: from 1 in front, from 10 at the back
+    std::vector<int> frontPositions, backPositions;  // the numbers of the seats: from 1 in front, from 10 at the back
     std::int64_t purchasedAt = 0;
-    bool isExchangeFurnitureL = false, isExchangeFurnitureS = false;  // a prize of an event's exchange
+    bool isExchangeFurnitureL = false, isExchangeFurnitureS = false;  // a large or small prize of an event
     int exchangeEventId = 0;
 
     FurnitureDTO() = default;

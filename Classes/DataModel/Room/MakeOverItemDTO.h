@@ -5,7 +5,8 @@
 
 enum class MakeOverItemType { Furniture, Bg, Poster };
 
-// A room item of any type, and whether the player owns it. Only one of `bg`, `poster` and `furniture` has data.
+// A room item ("make over" item) of any type, and whether the player owns it. Only one of `bg`, `poster` and
+// `furniture` has data.
 struct MakeOverItemDTO {
     MakeOverItemType type = MakeOverItemType::Furniture;
     BgEntity bg;

@@ -1,7 +1,8 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// How many copies of the wallpaper with this id the player owns. A new player has one copy of the first.
+// How many copies of the wallpaper with this id the player owns. A new player has one copy of the wallpaper with the id
+// 1.
 struct PlayerBgEntity {
     TABLE("player_bg")
     COLUMN(int, id)

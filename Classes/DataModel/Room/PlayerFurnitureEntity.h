@@ -5,7 +5,7 @@
 struct PlayerFurnitureEntity {
     TABLE("player_furniture")
     COLUMN(int, id, AutoIncrement)
-    COLUMN(int, room_id, Text)  // 0 for a piece just bought
+    COLUMN(int, room_id, Text)  // the last room in which the piece was placed; 0: none yet
     COLUMN(int, furniture_id, "1")
     COLUMN(bool, isInUse, "1")
     COLUMN(int, x, "1")

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// Notes that the recall with this recall_id was carried out.
+// The row exists when the items of the ItemRecallEntity rows with this recall_id were taken back.
 struct PlayerItemRecallEntity {
     TABLE("player_item_recall")
     COLUMN(int, id)

@@ -7,10 +7,10 @@ struct PlayerRoomEntity {
     COLUMN(int, id)
     COLUMN(std::string, name, "''")
     COLUMN(int, bg_id, "1")
-    COLUMN(int, poster_1_id)  // 0: none; likewise poster_2_id
-    COLUMN(int, poster_2_id)
+    COLUMN(int, poster_1_id)  // 0: no poster hangs there
+    COLUMN(int, poster_2_id)  // 0: no poster hangs there
     COLUMN(bool, hasRoomExtended)
-    COLUMN(std::int64_t, sub_chara_next_check_at)
+    COLUMN(std::int64_t, sub_chara_next_check_at)  // when the next uninvited guest may come
     COLUMN(bool, isLocked)
 
     static constexpr db::FirstRow firstRow{"id", "1"};

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A slot for a visitor at a piece of furniture, and the visit that is planned for it or under way.
+// A slot for a visitor at a piece of furniture. It has the visit that is planned or under way, if there is one.
 struct PlayerVisitCharaEntity {
     TABLE("player_visit_chara")
     COLUMN(int, id)
@@ -15,5 +15,5 @@ struct PlayerVisitCharaEntity {
     COLUMN(std::int64_t, nextCheckAt, Text)
     COLUMN(bool, isLoveFilled, Text)
     COLUMN(bool, isNotified, Text)
-    COLUMN(int, unVisitfactor)  // why the visitor did not come
+    COLUMN(int, unVisitfactor)  // why the last visit could not be planned: an UnVisitFactor
 };

@@ -2,19 +2,20 @@
 #include "DataModel/Room/PlayerVisitCharaEntity.h"
 #include "DataModel/Room/VisitCharaEntity.h"
 
-// Why the last try to plan a visit failed.
+// Why the last visit could not be planned.
 enum class UnVisitFactor { None = 0, BadLuck = 2, NoSeat = 3, NoMoney = 4, NotUnlocked = 7 };
 
-// A slot for a visitor at a placed piece of furniture, and the visit that is planned for it: by the character that the
-// furniture attracts, or by a sub character. `position` is the visitor's seat.
+// A slot for a visitor at a piece of furniture that is placed in a room. It has the visit that is planned: by the
+// character whom the furniture attracts, or by a sub character, an uninvited guest. `position` is the visitor's seat.
 struct VisitCharaDTO : PlayerVisitCharaEntity {
     VisitCharaEntity master;
-    int charaId = 0;       // the character who wears the clothes, 1 to 6; 0: unknown
+    int charaId = 0;       // the character who wears the visitor's clothes, 1 to 6; 0: unknown
     bool isAlone = false;  // whether the furniture takes only one visitor, or one set, at a time
 
     bool isSubChara() const { return sub_chara_id > 0; }
     // Whether a visit is planned or under way.
     bool validateVisitPlan(std::int64_t now) const { return visitAt != 0 && now < leaveAt; }
+    // Whether the visitor is in the room now.
     bool isInStay(std::int64_t now) const { return validateVisitPlan(now) && visitAt <= now; }
 
     void resetPlan() {

@@ -7,16 +7,16 @@ struct VisitCharaEntity : CommonZutaUnlockEntity {
     COLUMN(int, id)
     COLUMN(int, furniture_id)
     COLUMN(int, clothes_id)
-    COLUMN(int, set_visit_chara_id)  // visitors with the same value come together; 0: alone
+    COLUMN(int, set_visit_chara_id)  // visitors with the same number come together; 0: comes alone
     COLUMN(std::string, csb_name)
-    COLUMN(std::string, position)  // the seats that the visitor may take: see Seats
+    COLUMN(std::string, position)  // the rule for the visitor's seat, such as "F": see Seats
     COLUMN(int, sample_pos)
     COLUMN(int, sample_frame)
     COLUMN(float, add_love_rate)
     COLUMN(float, steal_money_rate)
     COLUMN(std::int64_t, visit_time_min)
     COLUMN(std::int64_t, visit_time_max)
-    COLUMN(float, visit_room_rate)  // chance in percent
+    COLUMN(float, visit_room_rate)  // how likely a visit is each time, in per cent
     COLUMN(std::int64_t, interval)
     COLUMNS_OF(CommonZutaUnlockEntity)
 

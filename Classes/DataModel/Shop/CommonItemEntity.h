@@ -5,7 +5,7 @@
 // A reward of any kind: `param` is its amount or, for room items and clothes, the id of the item.
 struct CommonItemEntity {
     NO_TABLE
-    COLUMN(std::string, item_type)  // a GoodsCode
+    COLUMN(std::string, item_type)  // a GoodsCode, such as "M" for money
     COLUMN(int, param)
 
     bool isRoomItemOrClothes() const {

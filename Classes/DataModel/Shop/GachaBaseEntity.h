@@ -13,13 +13,13 @@ struct GachaBaseEntity : CommonUnlockEntity {
     COLUMN(int, next_event_factor_rarity)
     COLUMN(bool, has_next_event_factor)
     COLUMN(std::string, image_path)
-    COLUMN(int, daily_coin)  // the price of one draw a day; Premiere has none
+    COLUMN(int, daily_coin)  // the price of the draw that the player can make once a day
     COLUMN(int, coin)
-    COLUMN(int, coin_10)  // ten draws
+    COLUMN(int, coin_10)  // the price of ten draws at once; 0: not on offer
     COLUMN(int, gacha10_rarity)
     COLUMN(int, priority)
-    COLUMN(int, bonus_group)  // the GachaBonusEntity group of single draws
-    COLUMN(int, bonus_group_10)
+    COLUMN(int, bonus_group)     // the GachaBonusEntity rows that come with a single draw
+    COLUMN(int, bonus_group_10)  // the GachaBonusEntity rows that come with ten draws
     COLUMNS_OF(CommonUnlockEntity)
 
     std::string file() const { return "banner_l/" + image_path + ".png"; }

@@ -2,7 +2,7 @@
 #include "DataModel/Game/CommonUnlockEntity.h"
 #include "DataModel/Shop/CommonItemEntity.h"
 
-// An item that comes with the draws of a gacha.
+// A gift that comes with a draw from a gacha.
 struct GachaBonusEntity : CommonUnlockEntity, CommonItemEntity {
     TABLE("gacha_bonus")
     COLUMN(int, id)

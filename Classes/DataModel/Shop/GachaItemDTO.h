@@ -9,7 +9,7 @@ enum class GachaSelectedType { Normal, Guaranteed, Bonus, StepTarget };
 struct GachaItemDTO : MakeOverItemDTO {
     int gachaItemId = 0;
     float percent = 0;
-    float guaranteePercent = 0;  // the odds for the guaranteed item, on the same scale
+    float guaranteePercent = 0;  // the odds for the item that ten draws guarantee
     bool isGacha10Target = false;
     bool isEventItem = false;
     bool isNewItem = false;  // whether the player did not own it before the draw

@@ -11,9 +11,9 @@ inline constexpr std::string_view ultraFeverTicket = "UFT";
 
 inline constexpr std::string_view furniture = "F", wallpaper = "B", poster = "P", clothes = "C";
 
-// Of an event: tickets for its dolls, as the reward for a rank or as compensation; its items; its stories
+// Goods of an event: tickets for its dolls (as the reward for a rank, or as compensation), its items, and its stories.
 inline constexpr std::string_view dollTicket = "E", compensatedDollTicket = "CE", eventItem = "EI", eventStory = "ES";
 
-inline constexpr std::string_view story = "S";  // shown at once, so there is no gift
+inline constexpr std::string_view story = "S";  // the event or casino shows the story at once, so there is no gift
 
 }  // namespace GoodsCode

@@ -7,8 +7,10 @@ struct PlayerGachaHistoryEntity {
     COLUMN(int, id)
     COLUMN(bool, isNew, "1")
     COLUMN(int, stepGachaCount)  // how many steps of a step-up gacha the player has drawn
-    COLUMN(int, gacha10Count)
+    COLUMN(int, gacha10Count)    // how many draws of ten the player has made
     COLUMN(bool, has_purchased_daily_gacha)
     COLUMN(std::int64_t, daily_drawn_at)
-    COLUMN(int, nonpurchasable_status_display_count, "-1")  // -1: never shown
+    // How often the player has seen the gacha with too few coins for a draw. A character then tells how few are
+    // missing, but not each time.
+    COLUMN(int, nonpurchasable_status_display_count, "-1")
 };

@@ -5,8 +5,8 @@
 struct PlayerGiftBoxEntity {
     TABLE("player_gift_box")
     COLUMN(int, id, AutoIncrement)
-    COLUMN(std::string, type)  // item code
-    COLUMN(int, param_1)       // item id
+    COLUMN(std::string, type)  // a GoodsCode, such as "M" for money
+    COLUMN(int, param_1)       // the id of the item, or of the event in which the goods are valid
     COLUMN(int, amount)
     COLUMN(std::string, message)
     COLUMN(bool, is_received)

@@ -1,10 +1,10 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// How many the player holds of an item.
+// How many items of a type the player has.
 struct PlayerItemEntity {
     TABLE("player_item")
     COLUMN(int, id)
-    COLUMN(std::string, type)  // item code
+    COLUMN(std::string, type)  // a GoodsCode, such as "OD"
     COLUMN(std::int64_t, count)
 };

@@ -5,8 +5,8 @@
 struct PlayerItemLogEntity {
     TABLE("player_item_log")
     COLUMN(int, id)
-    COLUMN(int, type)
+    COLUMN(int, type)  // an ItemLogType: see Goods::logType
     COLUMN(int, count)
     COLUMN(std::int64_t, consumed_at)
-    COLUMN(std::string, consumed_date, "''")  // the same time as text, in Japan's time
+    COLUMN(std::string, consumed_date, "''")  // the same time as a text, in Japan's time zone
 };

@@ -1,13 +1,14 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A paid receipt that the server has not accepted yet. Losing one loses what the player paid for.
+// The store's receipt for a pack of coins that the player has paid for. It is kept until the server has accepted it and
+// added the coins. If it got lost, the player would have paid for nothing.
 struct PlayerPurchaseReceiptEntity {
     TABLE("player_purchase_receipt")
     COLUMN(int, id, AutoIncrement)
     COLUMN(std::string, product_id)
     COLUMN(std::string, transaction_id)
-    COLUMN(int, total_amount)  // the coins that were offered; 0: those that the pack has in the master data
+    COLUMN(int, total_amount)  // how many coins the player was offered; 0: as many as the master data says
     COLUMN(int, price)
     COLUMN(std::string, receipt)
     COLUMN(std::string, signature)

@@ -7,5 +7,5 @@ struct PlayerPurchaseSaleEntity {
     COLUMN(int, id, AutoIncrement)
     COLUMN(int, item_type)
     COLUMN(int, purchase_count)
-    COLUMN(int, sale_term_version)  // the sale that the count belongs to
+    COLUMN(int, sale_term_version)  // the sale to which the count belongs
 };

@@ -1,11 +1,12 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The result of a payment that no screen has shown yet: a gacha draw, or the gifts that came with a pack of coins.
+// What the player has got for a payment, but has not been shown yet: the items of a gacha draw, or the gifts that came
+// with a pack of coins.
 struct PlayerUnseenDealEntity {
     TABLE("player_unseen_deal")
     COLUMN(int, id, AutoIncrement)
-    COLUMN(std::string, draw)  // GachaDraw::serialize(); empty for a pack
+    COLUMN(std::string, draw)  // the drawn items, as GachaDraw::serialize() writes them; "" for a pack
     COLUMN(int, pack_type)
     COLUMN(std::int64_t, bought_at)
 };

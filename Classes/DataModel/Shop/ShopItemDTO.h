@@ -5,6 +5,6 @@
 // An offer of the item shop, and how many of the item the player holds.
 struct ShopItemDTO : ShopItemEntity {
     ShopItemDetailEntity detail;
-    std::string_view code;  // the Goods::code of its item
+    std::string_view code;  // the item's GoodsCode
     std::int64_t ownedCount = 0;
 };

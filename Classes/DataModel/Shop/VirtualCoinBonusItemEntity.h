@@ -1,11 +1,11 @@
 #pragma once
 #include "DataModel/Shop/CommonItemEntity.h"
 
-// An item that a campaign, a VirtualCoinBonusBaseEntity, adds to a pack of coins.
+// A gift that comes with a pack of coins in a campaign.
 struct VirtualCoinBonusItemEntity : CommonItemEntity {
     TABLE("virtual_coin_bonus_item")
     COLUMN(int, id)
-    COLUMN(int, bonus_id)
-    COLUMN(int, coin_id)  // the pack
+    COLUMN(int, bonus_id)  // the campaign, a VirtualCoinBonusBaseEntity
+    COLUMN(int, coin_id)   // the type of the pack, as in VirtualCoinEntity
     COLUMNS_OF(CommonItemEntity)
 };

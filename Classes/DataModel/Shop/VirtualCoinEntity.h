@@ -7,7 +7,7 @@ struct VirtualCoinEntity : CommonUnlockEntity {
     COLUMN(int, id)
     COLUMN(int, type)
     COLUMN(int, amount)
-    COLUMN(int, bonus)  // coins on top of them
+    COLUMN(int, bonus)  // how many coins the pack has on top of `amount`
     COLUMN(int, price)
     COLUMN(std::string, product_id)
     COLUMN(int, item_order)

@@ -5,8 +5,8 @@
 struct CommonMonologueEntity {
     NO_TABLE
     COLUMN(int, bg_effect_group)
-    COLUMN(int, bg_conv_win)           // the speech window's picture, story_%02d.png
-    COLUMN(std::string, mob_chara_id)  // when not empty, the speaker is named after this MobCharaEntity
+    COLUMN(int, bg_conv_win)           // the number of the speech window's picture, story_%02d.png
+    COLUMN(std::string, mob_chara_id)  // unless empty, the speaker has the name of this MobCharaEntity
     COLUMN(int, left_clothes)
     COLUMN(int, left_anim)
     COLUMN(int, left_pose)

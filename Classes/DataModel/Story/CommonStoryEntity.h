@@ -6,12 +6,12 @@ struct CommonStoryEntity : CommonMonologueEntity {
     NO_TABLE
     COLUMNS_OF(CommonMonologueEntity)
     COLUMN(int, story_id)
-    COLUMN(int, bg_id)  // the background's picture, bg_story_%03d.jpg
+    COLUMN(int, bg_id)  // the number of the background's picture, bg_story_%03d.jpg
     COLUMN(std::string, bg_effect)
-    COLUMN(std::string, cutin_image_path)  // empty: none, and the last one disappears
-    COLUMN(int, talking_chara)             // 0 the left one, 1 the right one, 2 both
-    COLUMN(int, left_chara_id)             // 1 to 6: the party; above: NpcEntity of this number - 6
-    COLUMN(int, right_chara_id)            // -1: nobody
+    COLUMN(std::string, cutin_image_path)  // a picture in front of the characters; "": none
+    COLUMN(int, talking_chara)             // who speaks: see StoryLine::Talking
+    COLUMN(int, left_chara_id)   // 1 to 6: a character of the party; above: the NpcEntity with this number - 6
+    COLUMN(int, right_chara_id)  // the same for the right character; -1: nobody stands there
     COLUMN(int, right_clothes)
     COLUMN(int, right_anim)
     COLUMN(int, right_pose)

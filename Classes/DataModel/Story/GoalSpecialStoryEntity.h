@@ -1,12 +1,12 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// A story that is shown at a goal if certain characters travel together.
+// A story that a town tells only if certain characters travel together.
 struct GoalSpecialStoryEntity : CommonUnlockEntity {
     TABLE("goal_special_story")
     COLUMN(int, id)
     COLUMN(int, destination_id)
-    COLUMN(std::string, chara_combination)  // "1,1,0,1,1,1": all travel but the third
+    COLUMN(std::string, chara_combination)  // "1,1,0,1,1,1": all characters travel, except the third
     COLUMN(std::string, title)
     COLUMNS_OF(CommonUnlockEntity)
 };

@@ -1,12 +1,12 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A story that plays at the goal of a destination.
+// A story that a town tells when the party reaches it as its goal.
 struct GoalStoryEntity {
     TABLE("goal_story")
     COLUMN(int, id)
     COLUMN(int, destination_id)
-    COLUMN(int, phase)
+    COLUMN(int, phase)  // the stories of a town are told in this order, one for each visit
     COLUMN(std::string, title)
     COLUMN(std::string, ios_ver)
     COLUMN(std::string, android_ver)

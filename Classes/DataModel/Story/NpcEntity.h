@@ -1,7 +1,8 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A story character beyond the six of the party: number id + 6.
+// A character who appears in stories, but does not belong to the party. In stories, the character's number is this id +
+// 6.
 struct NpcEntity {
     TABLE("npc")
     COLUMN(int, id)

@@ -1,11 +1,11 @@
 #pragma once
 #include "DataModel/Story/CommonMonologueEntity.h"
 
-// A line around the drawing of a fortune slip.
+// A line that a character says when the player draws a fortune slip (omikuji) in a town.
 struct OmikujiStoryDetailEntity : CommonMonologueEntity {
     TABLE("omikuji_story_detail")
     COLUMN(int, id)
     COLUMN(int, story_id)  // the id of the town
-    COLUMN(int, type)      // 0: before the draw; else the type of the slip
+    COLUMN(int, type)      // 0: said before the draw; else the type of the drawn slip
     COLUMNS_OF(CommonMonologueEntity)
 };

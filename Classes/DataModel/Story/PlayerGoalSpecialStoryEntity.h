@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A special goal story that has been played.
+// A special story of a town that the player has seen.
 struct PlayerGoalSpecialStoryEntity {
     TABLE("player_goal_special_story")
     COLUMN(int, id, AutoIncrement)

@@ -5,8 +5,8 @@
 struct QuizParamEntity {
     TABLE("quiz_param")
     COLUMN(int, id)
-    COLUMN(std::string, high_earnings)  // three comma-separated numbers; likewise the next two
-    COLUMN(std::string, middle_earnings)
-    COLUMN(std::string, low_earnings)
-    COLUMN(float, time_limit)
+    COLUMN(std::string, high_earnings)    // tickets, money and coins for a hard question, such as "3,500,1"
+    COLUMN(std::string, middle_earnings)  // the same for a question of middle difficulty
+    COLUMN(std::string, low_earnings)     // the same for an easy question
+    COLUMN(float, time_limit)             // how many seconds the player has for the answer
 };

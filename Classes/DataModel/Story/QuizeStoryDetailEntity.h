@@ -6,12 +6,12 @@ struct QuizeStoryDetailEntity : CommonMonologueEntity {
     TABLE("quize_story_detail")
     COLUMN(int, id)
     COLUMN(int, quize_id)
-    COLUMN(int, type)                 // 0 in the question, else the kind of answer that it follows
+    COLUMN(int, type)                 // 0: a line of the question; else the kind of answer after which it is said
     COLUMN(std::string, choice_type)  // "P": the answers are pictures
     COLUMN(std::string, choice_correct)
     COLUMN(std::string, choice_incorrect)
-    COLUMN(std::string, choice_incorrect_2)  // from difficulty 1 on
-    COLUMN(std::string, choice_incorrect_3)  // at difficulty 2
+    COLUMN(std::string, choice_incorrect_2)  // only for difficulty 1 and 2
+    COLUMN(std::string, choice_incorrect_3)  // only for difficulty 2
     COLUMNS_OF(CommonMonologueEntity)
 
     QuizeStoryDetailEntity() = default;

@@ -6,6 +6,6 @@ struct QuizeStoryEntity {
     TABLE("quize_story")
     COLUMN(int, id)
     COLUMN(int, chara_id)
-    COLUMN(int, area_id)     // 0: anywhere
-    COLUMN(int, difficulty)  // 0 to 2
+    COLUMN(int, area_id)     // the area in which the quiz is asked; 0: all areas
+    COLUMN(int, difficulty)  // 0: easy, 1: middle, 2: hard
 };

@@ -11,9 +11,9 @@ struct StoryCharaSeqDTO {
     StoryCharaSeqDTO(int charaId, int clothesId);
     static std::string figureOf(int charaId, int clothesId);  // the name of its files, without extension
 
-    int charaId = 0;  // 1 to 6: the party; above: NpcEntity of this number - 6; 0: nobody
+    int charaId = 0;  // 1 to 6: a character of the party; above: the NpcEntity with this number - 6; 0: nobody
     int clothesId = 0;
     std::string name;
-    std::string csbName;    // the layout of the figure
-    std::string imageName;  // its still picture
+    std::string csbName;    // the layout file of the figure
+    std::string imageName;  // the picture file of the figure
 };
