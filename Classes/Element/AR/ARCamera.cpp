@@ -102,7 +102,7 @@ void ARCamera::addPose(std::function<Subject()> createSubject) {
 // Plans a picture for each pose in which the album shows the character.
 void ARCamera::addStoryCharaPoses(const StoryCharaSeqDTO& chara) {
     auto poses = game()->getAlbumSvc()->getAlbumCharaDetailEntityList(chara.charaId, chara.clothesId);
-    if (poses.empty()) {  // the album does not have the character; one picture is enough
+    if (poses.empty()) {  // the album does not show this character, so one pose is enough
         auto& firstPose = poses.emplace_back();
         firstPose.anim = 1;
         firstPose.pose = 1;
@@ -137,7 +137,7 @@ void ARCamera::addFigurePoses(const ARImageDTO& chara) {
             figure->setFace(face);
             // The picture is twice as large as the figure, which stands in the middle.
             const Size size = figure->getSize();
-            figure->setPosition({size.width, size.height / 2});  // of the feet
+            figure->setPosition({size.width, size.height / 2});  // where the feet are
             return {figure, size * 2};
         });
     }
@@ -155,7 +155,7 @@ void ARCamera::renderNextPose() {
     ++_renderedCount;
     const Subject subject = pose.createSubject();
     auto* picture = make<RenderTarget>(subject.canvas);
-    picture->draw(subject.figure, subject.figure->toParent());  // at the figure's position
+    picture->draw(subject.figure, subject.figure->toParent());
     auto onSaved = [this, chara = pose.charaIndex](bool isSaved, const std::string& path) {
         if (isSaved) _pictures[chara].paths.push_back(path);
         renderNextPose();

@@ -14,7 +14,7 @@ bool AdstirWebLayout::init() {
     _web = make<WebPanel>();
     _web->setSize(size());
     _web->shouldLoad = [this](const std::string& url) { return shouldLoad(url); };
-    _web->onScriptMessage = [](const std::string& url) { openUrl(url); };  // the page's scripts open links, too
+    _web->onScriptMessage = [](const std::string& url) { openUrl(url); };  // a script of the page wants to open a link
     addChild(_web, 0, "web");
     load();
     hideAd();

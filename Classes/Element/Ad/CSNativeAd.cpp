@@ -22,7 +22,7 @@ bool CSNativeAd::init() {
     onTapInList(_area, [this] {
         if (_ad) _ad->open();
     });
-    _area->setTouchEnabled(false);  // until setAdEnable(): the board may be shown too small to read the ad
+    _area->setTouchEnabled(false);  // setAdEnable() allows taps when the ad is large enough to read
     return true;
 }
 

@@ -2,7 +2,8 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/Text.h"
 
-// An entry of the debug menu: a title and a value. The value is read again whenever something on the page is tapped.
+// An entry on a page of the developer's menu, with a title and a value. After each tap on the page, all of its entries
+// read their values again.
 class DebugListItem : public engine::Panel {
 public:
     using Value = std::function<std::string()>;
@@ -11,15 +12,15 @@ public:
         : _width(width), _title(std::move(title)), _value(value) {}
     bool init() override;
 
-    void refresh();                           // reads the value again
-    void setValue(const std::string& value);  // shows this value from now on
+    void refresh();                           // reads the value again, and shows it
+    void setValue(const std::string& value);  // shows this value from now on, instead of the one that is read
     DebugListItem* setTextColor(engine::Color color);
     void onTap(std::function<void()> action);  // calls `action` at each tap
-    // Adds the buttons "+" and "-" at the right edge. They call `action` with 1 and with -1.
-    void addPlusMinus(std::function<void(int direction)> action);  // 1 for "+", -1 for "-"
+    // `direction` is 1 after a tap on "+", and -1 after a tap on "-".
+    void addPlusMinus(std::function<void(int direction)> action);  // adds the buttons "+" and "-"
 
 private:
-    void arrange();  // adapts the height to the text
+    void arrange();  // makes the entry as high as its text
 
     float _width;
     std::string _title;

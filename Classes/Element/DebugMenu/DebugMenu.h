@@ -14,22 +14,24 @@ public:
     explicit DebugMenu(engine::Size size) { setSize(size); }
     bool init() override;
     void setHeaderCaption(const std::string& text, engine::Color color);  // shows a text at the top of the menu
-    Action onTapClose, onRestartGame;
+    Action onTapClose, onRestartGame;                   // onTapClose is called after a tap on the header
     std::function<void(const SceneStackInfo&)> onMove;  // called by entries that lead to another screen
 
-    DebugPage* addListPage();  // shows a new page, in place of those to the right of the current one
+    DebugPage* addListPage();  // adds an empty page to the right of the current one, and shows it
 
+    // Asks the developer, and calls `ok` if they agree.
     void showPopup(const std::string& message, Action ok) { showPopup(message, "CANCEL", "OK", {}, std::move(ok)); }
     void showPopup(const std::string& message, const std::string& left, const std::string& right, Action onLeft,
                    Action onRight);
-    void showEditBox(std::function<void(const std::string&)> done);  // asks for a line of text
-    void hideEditBox() { removeChild("editbox_popup"); }             // showEditBox() leaves this to its caller
+    // Lets the developer type an id, and then calls `done`.
+    void showEditBox(std::function<void(const std::string&)> done);
+    void hideEditBox() { removeChild("editbox_popup"); }  // the caller of showEditBox() has to call this
 
 private:
     void initBG();
     void initHeader();
     void initPageView();
-    engine::Panel* addLayer(const std::string& name, engine::Color color);  // covers the menu, for a popup
+    engine::Panel* addLayer(const std::string& name, engine::Color color);  // adds a layer that covers the whole menu
 
     engine::Panel* _header = nullptr;
     engine::PageView* _pages = nullptr;

@@ -4,7 +4,7 @@
 
 class DebugMenu;
 
-// A page of the developer's menu: a list of entries. After every tap, all entries read their values again.
+// A page of the developer's menu: a list of entries. After each tap on an entry, all entries read their values again.
 class DebugPage : public engine::ListView {
 public:
     using Action = std::function<void()>;
@@ -13,27 +13,28 @@ public:
     explicit DebugPage(DebugMenu* menu) : _menu(menu) {}
     DebugMenu& menu() const { return *_menu; }
 
-    DebugListItem* addText(const std::string& text, engine::Color color = {}, Value value = {});  // adds a mere text
-    // Adds an entry that calls `action` at a tap.
+    // Adds an entry that ignores taps.
+    DebugListItem* addText(const std::string& text, engine::Color color = {}, Value value = {});
     DebugListItem* addAction(const std::string& title, Action action) {
         return addAction(title, {}, std::move(action));
     }
-    DebugListItem* addAction(const std::string& title, Value value, Action action);  // a tap calls `action`
-    // Adds an entry that first asks `question`.
+    DebugListItem* addAction(const std::string& title, Value value, Action action);  // calls `action` at each tap
+    // Adds an entry that asks `question` at a tap, and calls `action` if the developer agrees.
     DebugListItem* addConfirmedAction(const std::string& title, const std::string& question, Action action);
-    // Adds an entry that shows "ON" or "OFF", and switches at a tap. The flag has to outlive the page.
-    DebugListItem* addSwitch(const std::string& title, bool& flag);  // a tap changes the flag
+    // Both functions add an entry that shows "ON" or "OFF", and changes that at a tap. The flag has to exist as long as
+    // the page.
+    DebugListItem* addSwitch(const std::string& title, bool& flag);
     DebugListItem* addSwitch(const std::string& title, std::function<bool()> get, std::function<void(bool)> set);
     // Adds an entry with the buttons "+" and "-". They call `change` with 1 and with -1.
     DebugListItem* addNumber(const std::string& title, Value value, std::function<void(int direction)> change);
 
-    // Asks the question now, and calls `action` if the answer is yes. This is for an entry whose question changes, such
-    // as "Switch on?" and "Switch off?".
-    void confirmAndRun(const std::string& question, Action action);  // runs `action` if the answer is yes
+    // Asks the question now, and calls `action` if the developer agrees. Call this at a tap on an entry whose question
+    // changes, such as "Switch on?" and "Switch off?".
+    void confirmAndRun(const std::string& question, Action action);
 
 private:
     DebugListItem* addEntry(const std::string& title, Value value);
-    void runAction(const Action& action);  // also lets all entries show their new values
+    void runAction(const Action& action);  // calls `action`, and then refresh()
     void refresh();                        // lets all entries read their values again
 
     DebugMenu* _menu;

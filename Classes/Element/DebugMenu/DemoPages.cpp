@@ -100,7 +100,7 @@ void DebugPages::setGimmickDemoList(DebugMenu& menu) {
 // Opens the popup in which the player strokes a visitor, as if the visitor were in the first room.
 static void openStrokePopup(DebugMenu& menu, const VisitCharaDTO& visit) {
     constexpr int firstRoom = 1;
-    const bool isInSet = visit.master.set_visit_chara_id > 0;  // comes together with other visitors
+    const bool isInSet = visit.master.set_visit_chara_id > 0;  // whether the visitor comes together with others
     auto* popup =
         make<CSPopupRC01>(firstRoom, charaOf(visit.charaId), visit.master.clothes_id, visit.isLoveFilled, isInSet);
     popup->onFilledLove = [popup] {  // called when the player has stroked the visitor enough

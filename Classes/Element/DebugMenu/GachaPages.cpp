@@ -45,7 +45,7 @@ struct Slot {
     std::function<double(const GachaItemDTO&)> weight;
 };
 
-using ItemRows = std::map<int, GachaItemEntity>;  // by id
+using ItemRows = std::map<int, GachaItemEntity>;  // the rows of the table, by id
 
 // The items that the gacha can give now, with their weights.
 ItemRows openItemsOf(int gacha) {
@@ -59,7 +59,7 @@ ItemRows openItemsOf(int gacha) {
 // master data directly: the trials check the functions that draw items, so they must not use these functions.
 std::map<int, double> weightsOf(const StepGachaBaseEntity& step, const ItemRows& items) {
     std::map<int, double> weights;
-    if (step.gacha_prob_rate <= 0) return weights;  // the step has no odds of its own
+    if (step.gacha_prob_rate <= 0) return weights;  // the step has the same odds as the others
     for (const auto& row : allRows<StepGachaItemProbEntity>())
         if (row.step_count == step.step_count && items.contains(row.gacha_item_id))
             weights.emplace(row.gacha_item_id, row.step_item_prob);
@@ -118,7 +118,8 @@ struct Tally {
 static std::vector<Tally> countItems(const Slot& slot, const Items& all, const Items& drawn) {
     using Key = std::pair<MakeOverItemType, int>;  // ids are only unique within a type
     std::map<Key, Tally> tallies;
-    auto tallyOf = [&tallies](const GachaItemDTO& item) -> Tally& {  // also adds the tally, if it is missing
+    // Returns the item's tally. If there is none, adds a new one.
+    auto tallyOf = [&tallies](const GachaItemDTO& item) -> Tally& {
         const Key key(item.type, item.getCommonMakeOverItemEntity().id);
         return tallies.try_emplace(key, Tally{&item}).first->second;
     };
@@ -173,7 +174,7 @@ static std::string summarize(const std::vector<Slot>& slots, std::map<GachaSelec
         const int total = static_cast<int>(drawn[slot.type].size());
         summary += format("%s結果合計：%d個 / %d回 = %d\n", slot.name, total, trials, total / trials);
     }
-    summary.pop_back();  // the last line break
+    summary.pop_back();  // removes the last line break
     return summary;
 }
 
@@ -234,7 +235,7 @@ static Weight stepWeight(const StepGachaBaseEntity& step, const ItemRows& rows) 
 static void tryTenDraws(DebugMenu& menu, int gacha, int trials) {
     const ItemRows rows = openItemsOf(gacha);
     const std::vector<Gacha10BonusEntity> bonuses = game()->getGachaSvc()->getGacha10BonusInfo(gacha);
-    const Gacha10BonusEntity noBonus;  // the draws give no bonus items then
+    const Gacha10BonusEntity noBonus;  // stands for: the draws give no bonus items
     const Gacha10BonusEntity bonus = bonuses.empty() ? noBonus : bonuses.front();
     const std::vector<Slot> slots{{Normal, "通常枠", normalWeight(rows)},
                                   {Guaranteed, "限定枠", guaranteedWeight(rows)},

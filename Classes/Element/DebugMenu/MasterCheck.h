@@ -10,7 +10,8 @@
 namespace MasterCheck {
 
 std::string validateMasterFurniture(const std::vector<FurnitureEntity>& rows);
-// The visitors of a set belong to a first one. That must be among `rows`, too, or it counts as missing.
+// Some visitors only come together with a first one, as a set. That first visitor must be among `rows`, too, else this
+// function reports it as missing.
 std::string validateMasterVisitChara(const std::vector<VisitCharaEntity>& rows);
 std::string validateGimmickChara(const std::vector<VisitCharaEntity>& rows);
 std::string validateClothes(const std::vector<ClothesEntity>& rows);

@@ -211,7 +211,7 @@ void DebugPages::setVideoAdDebugList(DebugMenu& menu) {
         "AdMob動画広告読み込み失敗フラグ: ", [] { return debug().admobVideoLoadFailure; },
         [](bool isFailing) {
             debug().admobVideoLoadFailure = isFailing;
-            startAdMob();  // else it would only start after too many failures of Adstir
+            startAdMob();  // else AdMob would only start when Adstir has failed too often
         });
     page.addSwitch("動画視聴ボタン空押しモード: ", debug().videoButtonEmptyPushMode);
     page.addNumber("Adstir動画広告失敗回数: ", number(player().failed_adstir_video_count), [](int direction) {

@@ -67,7 +67,7 @@ static void showResults(DebugMenu& menu, const VisitResults& results) {
 // A simulation of the visits to all rooms. The player sends the visitors away now and then, so that others can come.
 struct VisitTrial {
     int hours = 24;
-    int minutesBetweenDraws = 10;        // of new visitors
+    int minutesBetweenDraws = 10;        // how often new visitors are drawn
     int minutesToSendAway = 5;           // 0: the player never sends the visitors away
     int minutesToSendSubCharasAway = 5;  // 0: never
 };

@@ -37,21 +37,22 @@ bool DiceField::init() {
     setPosition3D(home);
     setLights({/*direction=*/{0, -400, 0}, /*color=*/{255, 255, 255}, /*ambient=*/{192, 143, 198}});
     const std::array<SpriteFrame, 6> faces = loadFaces();
-    constexpr float screenHeight = 1136, y = screenHeight / 2 - home.y;  // the middle of the screen, seen from `home`
+    constexpr float screenHeight = 1136;
+    constexpr float y = screenHeight / 2 - home.y;  // the middle of the screen, seen from `home`
     constexpr float xOfSingleDie = 320, xOfLeftDie = 240, distanceBetweenDice = 160;
     for (int i = 0; i < _count; ++i) {
         auto* die = make<Cube>(edge, faces);
         const float x = _count == 1 ? xOfSingleDie : xOfLeftDie + distanceBetweenDice * static_cast<float>(i);
         die->setPosition3D({x, y, 0});
         die->setRotation3D(tilted);
-        die->run(repeatForever(rotateBy3D(0.2f, {0, 150, 0})), spinTag);  // about the vertical axis
+        die->run(repeatForever(rotateBy3D(0.2f, {0, 150, 0})), spinTag);  // the die turns about its vertical axis
         addChild(die);
         _dice.push_back(die);
     }
     return true;
 }
 
-static constexpr float flightSeconds = 0.6f, secondsAtTop = 0.3f;  // of thrown dice, before they fall
+static constexpr float flightSeconds = 0.6f, secondsAtTop = 0.3f;  // how long thrown dice fly up, and then stay there
 
 // At the top of its flight, a die is drawn a little smaller, as if it were further away.
 static void shrinkAtTop(Cube* die) {
@@ -109,14 +110,14 @@ void DiceField::dropIntoCup() {
         _cup->addBox({edge, edge, edge}, mass, {position, start, {}, {}}, plastic, angularFactor);
     }
     setUpdating(true);
-    update(0);  // draws the dice at their start already in this frame
+    update(0);  // else this frame would still show the dice in their old places
 }
 
 // Whether each die lies flat on the floor and hardly moves.
 bool DiceField::haveAllStopped() const {
     constexpr float maxY = -320, maxSpeed = 10, maxSpin = 1.5f;
-    constexpr float maxTilt = 2;      // of the upper face, in degrees
-    constexpr float maxSeconds = 10;  // then even a die that is stuck on its edge counts
+    constexpr float maxTilt = 2;      // how many degrees the upper face may slant
+    constexpr float maxSeconds = 10;  // after this time, a die that is stuck on its edge counts, too
     if (_rollingSeconds > maxSeconds) return true;
     for (int i = 0; i < _count; ++i) {
         const World3D::Body die = _cup->body(i);

@@ -15,7 +15,7 @@ using namespace engine;
 
 // "Double dice" are an item that lets the player throw two dice once, instead of one.
 static std::int64_t ownedDoubleDice() { return game()->getItemSvc()->getCount(GoodsCode::doubleDice); }
-static bool isSpeedUp() { return store::getBool("isSpeedUp"); }  // the device keeps this setting
+static bool isSpeedUp() { return store::getBool("isSpeedUp"); }  // a setting of this device, not of the player
 
 static constexpr int diceZ = 1, popupZ = 2;  // popups cover the dice
 
@@ -34,7 +34,8 @@ bool DiceBattleUI::init() {
 
 void DiceBattleUI::onEnterTransitionDidFinish() {
     Node::onEnterTransitionDidFinish();
-    listen(GameEvent::updateCoinCount, [this] { updateDoubleDice(); });  // more may have been bought
+    // The player may have bought items for throwing two dice.
+    listen(GameEvent::updateCoinCount, [this] { updateDoubleDice(); });
 }
 
 void DiceBattleUI::showStartCutIn(std::function<void()> shown) { _stage->playStartCutIn(std::move(shown)); }
@@ -67,7 +68,7 @@ void DiceBattleUI::onTapDoubleDice() {
         askForDoubleDice();
     else if (auto offer = doubleDiceOffer())
         openDoubleDiceSale(*offer);
-    else  // the player has none, and the sale has just ended
+    else  // the sale has just ended, so the player cannot buy any
         enableButtons();
 }
 

@@ -11,7 +11,7 @@ GridPanel::GridPanel(Size area, bool fillsArea)
     float startOfLowestRow = 0;
     if (fillsArea) {
         startOfLowestRow = -rowShift * static_cast<float>(_rows);  // then the highest row begins at the left edge
-        _columns += _rows;                                         // enough to reach the right edge again
+        _columns += _rows;  // else the highest row would not reach the right edge
     }
     for (int row = 0; row < _rows; ++row) {
         const float startOfRow = startOfLowestRow + rowShift * static_cast<float>(row);

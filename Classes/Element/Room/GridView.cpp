@@ -37,7 +37,7 @@ std::vector<const GridPanel::GridInfo*> GridView::getUseGridInfoList(const Rect&
     const GridInfo* anchor = getAnchorGridInfo(place);  // the cell at the piece's bottom right corner
     if (!anchor) return {};
     const int firstColumn = anchor->column - columnsOf(place.width) + 1;
-    if (firstColumn < 0) return {};  // it would hang over the left edge
+    if (firstColumn < 0) return {};  // the piece would hang over the left edge
     const int rowCount = static_cast<int>(place.height / cellSize.height);
     std::vector<const GridInfo*> cells;
     for (int column = firstColumn; column <= anchor->column; ++column)

@@ -27,8 +27,8 @@ void RMGimmick::initPositionAndSize() {
     const Node* cells = need(getCsb(), "Panel");
     const Sprite* picture = getGimmickImage();
     if (_isSample) {
-        const Vec2 cornerOfPicture = getCsb()->fromWorld(picture->toWorld(Vec2{}));  // its lower left corner
-        getCsb()->setPosition(-cornerOfPicture);
+        const Vec2 lowerLeftOfPicture = getCsb()->fromWorld(picture->toWorld(Vec2{}));
+        getCsb()->setPosition(-lowerLeftOfPicture);
         setSize(picture->size() * picture->scale());
     } else {
         getCsb()->setPosition(-cells->position());
@@ -65,7 +65,7 @@ RMGimmickChara* RMGimmick::addSampleChara(const FurnitureCharaDTO& visitor, bool
     if (!_freeSeats.contains(visitor.seat)) return nullptr;
     auto* chara = make<RMGimmickChara>(visitor);
     seatVisitor(chara, visitor.seat);
-    chara->gotoFrameAndPause(visitor.sample_frame);  // the pose that the master data has chosen from the animation
+    chara->gotoFrameAndPause(visitor.sample_frame);  // shows the pose that the master data has chosen for previews
     if (isGray) chara->setShader();                  // draws the visitor in grey
     return chara;
 }

@@ -87,7 +87,7 @@ void RMGimmickChara::updateLoveParticle() {
     hearts->stop();  // they rise by themselves as soon as the layout is loaded
     const bool isStrokedEnough = _visit.isLoveFilled;
     if (_isStill || !isStrokedEnough) return;
-    constexpr float maxDelay = 2;  // so that the hearts of several visitors do not rise in step
+    constexpr float maxDelay = 2;  // else the hearts of several visitors would rise in step
     const float delay = PWUtils::MathUtil::getRandomReal(0.f, maxDelay);
     scheduleOnce(this, "delay_show", delay, [hearts] { hearts->restart(); });
 }

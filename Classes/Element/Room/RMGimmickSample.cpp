@@ -13,7 +13,7 @@ bool RMGimmickSample::init() {
     addChild(_gimmick);
     initPositionAndScale();
     addVisitors();
-    fitIntoArea();  // after addVisitors(), as the visitors can reach beyond the furniture
+    fitIntoArea();  // must follow addVisitors(), as visitors can reach beyond the furniture
     return true;
 }
 

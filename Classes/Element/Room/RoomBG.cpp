@@ -46,7 +46,7 @@ void RoomBG::initBackground() {
     _background = make<SimpleCsb>("room_BG2.csb");
     _background->gotoEndFrameAndPause("placement_out");  // the room as it looks outside the deploy mode
     showWallpaper(_background->getCsb(), rooms()->getCurrentBgEntity(_roomId).image);
-    setSize(_background->getSize());  // the same for all wallpapers, else furniture could lose its place
+    setSize(_background->getSize());  // all wallpapers need the same size, else furniture could lose its place
 }
 
 void RoomBG::initFloor() {
@@ -227,7 +227,7 @@ void RoomBG::setDeployMode(bool on) {
     _isDeployMode = on;
     _press.reset();
     if (on) {
-        doZoomOut();  // before setZoomEnabled(false), which would prevent it
+        doZoomOut();  // must come before setZoomEnabled(false), which would prevent the zoom
         showVisitors(false);
     }
     setZoomEnabled(!on);
@@ -261,7 +261,7 @@ void RoomBG::setDragState(std::optional<MakeOverItemType> dragged) {
 // Highlighted frames blink. The posters in them become faint, as the player can replace them.
 void RoomBG::highlightPosterFrames(bool highlighted) {
     constexpr int opaque = 255, bright = 204, faint = 50;
-    constexpr Color lilac{169, 139, 230};  // can be seen on light and dark wallpapers
+    constexpr Color lilac{169, 139, 230};  // this colour stands out on light and dark wallpapers
     for (const auto& [frame, posterId] : _posterFrames) {
         frame->stopAllActions();
         frame->clearBackground();
@@ -282,7 +282,7 @@ static Rect boxWithin(const Node* space, const Node* dragged) {
 // Whether the player can place the dragged item where it is now. Furniture needs free cells on the floor. A wallpaper
 // must be above the drawer. A poster has to touch one of the frames for posters.
 bool RoomBG::canAddItem(const Node* dragged, MakeOverItemType type) const {
-    constexpr float drawerTop = 40;  // as seen from the floor's lower edge
+    constexpr float drawerTop = 40;  // the drawer's upper edge, measured from the lower edge of the floor
     const Rect onFloor = boxWithin(_floor, dragged);
     if (type == MakeOverItemType::Furniture) return _floor->canAddItem(onFloor);
     const bool isWallpaper = type == MakeOverItemType::Bg;
@@ -424,7 +424,7 @@ void RoomBG::scrollAtEdge(const Rect& worldBox, float movedBy, float tolerance) 
 
 // Moves the room a little in each frame, until stopAutoScroll() is called.
 void RoomBG::keepScrolling(int direction) {
-    constexpr float speed = 600;                // points a second
+    constexpr float speed = 600;                // in points a second
     if (direction == _scrollDirection) return;  // the room scrolls that way already
     _scrollDirection = direction;
     schedule(this, autoScroll, [this, direction](float seconds) {

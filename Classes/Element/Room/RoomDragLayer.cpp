@@ -18,7 +18,7 @@ bool RoomDragLayer::init() {
         _touches.push_back(&touch);  // dragStart() looks here for the finger that drags an item out of the drawer
         const bool isItemWaiting = _dragged && _state == State::Waiting;
         if (isItemWaiting && _dragged->contains(touch.location())) pickUp(touch);
-        return true;  // wants to know when this finger moves and goes up
+        return true;  // else `moved` and `ended` would not be called for this finger
     };
     listener->moved = [this](Touch& touch) {
         if (isCarriedBy(touch)) moveWithFinger(touch);
@@ -89,8 +89,8 @@ void RoomDragLayer::offerOnFloor(DraggedItem* piece) {
 // Tries places on a grid around the item, and moves the item to the nearest one where it fits. If it fits nowhere, it
 // stays where it is.
 void RoomDragLayer::moveToNearestFreePlace() {
-    constexpr float maxX = 192, maxY = 240;  // the furthest places, measured from the item
-    constexpr float stepX = 30, stepY = 60;  // from one place to the next
+    constexpr float maxX = 192, maxY = 240;  // how far from the item the furthest places are
+    constexpr float stepX = 30, stepY = 60;  // how far one place is from the next
     std::optional<Vec2> nearest;
     for (float y = -maxY; y <= maxY; y += stepY) {
         for (float x = -maxX; x <= maxX; x += stepX) {
@@ -189,7 +189,7 @@ void RoomDragLayer::update(float) {
 
 void RoomDragLayer::dragCancel() {
     finishFlight();
-    if (_dragged) drop();  // may begin a flight back
+    if (_dragged) drop();  // if the item does not fit, this begins its flight back
     finishFlight();
     // An item from another room still waits here to be picked up again. It stays in that room.
     if (_dragged) removeDragged(/*isPlaced=*/false);
@@ -206,7 +206,7 @@ void RoomDragLayer::drop() {
     if (isPlaced) {
         dragEnd(/*isPlaced=*/true);
     } else {
-        _room->scrollToPos(_startScroll);  // back to the part of the room where the drag began
+        _room->scrollToPos(_startScroll);  // shows the part of the room where the drag began
         flyBack();
     }
 }

@@ -46,8 +46,8 @@ float RoomGesture::shortestSwipe() const {
 
 void RoomGesture::onFingerDown() {
     _onTap = {};
-    // A touch stops a running zoom. But while zooming is disabled, the zoom must reach its end: the player could not
-    // correct a scale in between.
+    // A touch stops a running zoom, unless zooming is disabled. Then the player could not finish the zoom later, and
+    // the room would keep a scale in between.
     if (_zoomEnabled) _zoomRoot->stopAllActions();
 }
 

@@ -24,9 +24,10 @@ void RoomPhotos::hidePhotoMarks() {
 // Called when the player has tapped the mark over a visitor, whose feet are at `place` on the screen. Opens a frame
 // around the visitor. The player can move the frame, and then take a photo of what is inside.
 void RoomPhotos::showCaptureFrame(const VisitCharaDTO& visit, Vec2 place) {
-    constexpr float atEdge = -1;  // the room scrolls as soon as the frame reaches the edge, which it cannot cross
+    // The frame cannot cross the edge of the screen, so the room scrolls as soon as the frame touches the edge.
+    constexpr float atEdge = -1;
     const bool isFrameOpen = _camera != nullptr;
-    if (isFrameOpen || !_hasPhotoMarks) return;  // a tap comes a moment late, when the marks may be gone
+    if (isFrameOpen || !_hasPhotoMarks) return;  // a tap is reported a moment later, when the marks can be gone
     _room->setCameraTargetIconVisible(false);    // removes the marks over the visitors
     _camera = make<CSRoomCamera>();
     const float aboveFeet = _camera->getWorldPanelRect().height / 3;

@@ -103,11 +103,13 @@ BoardCamera::DiffInfo BoardCamera::getDiffFromBoundary(Vec2 position) const {
 // The board is a diamond: the further left or right the player looks, the less the board can go up and down. Returns
 // how far it would be too high at `target`, or too low if the number is negative. 0 means that it can go there.
 float BoardCamera::getExcessAtEdges(Vec2 target) const {
-    constexpr float slope = 0.6f;  // of the diamond's edges
+    constexpr float slope = 0.6f;  // how steep the edges of the diamond are
     const DiffInfo diff = getDiffFromBoundary(target);
     const float distanceToLeftCorner = std::abs(diff.left);
-    const float distanceToRightCorner = std::abs(screenCenter().x - diff.right);  // half a screen beyond the limit
-    const float height = getBoardCenter(target).y - screenCenter().y;  // of the board's middle over the screen's
+    // The right corner is half a screen beyond the limit.
+    const float distanceToRightCorner = std::abs(screenCenter().x - diff.right);
+    // How far the middle of the board would be above the middle of the screen.
+    const float height = getBoardCenter(target).y - screenCenter().y;
     const float beyondLeftEdge = std::max(std::abs(height) - distanceToLeftCorner * slope, 0.f);
     const float beyondRightEdge = std::max(std::abs(height) - distanceToRightCorner * slope, 0.f);
     return std::copysign(beyondLeftEdge + beyondRightEdge, height);

@@ -94,7 +94,7 @@ static std::string eventSquarePicture(int eventId, GimmickGID kind, BoardType ty
     if (isDungeonStart)
         return picturePath(folderOf(eventId) + "/tmx/tiles/start_square", dungeon()->getCurrStartSquareId(eventId));
 
-    const bool isShared = number != pictureNumberOf(kind);  // with other kinds of squares
+    const bool isShared = number != pictureNumberOf(kind);  // whether other kinds of squares have the same picture
     const bool isSimple = !isShared && squareKindOf(kind).hasSimplePicture && !hasBestQuality();
     return picturePath(folderOf(eventId) + (isSimple ? "/Dice_Squares_s" : "/Dice_Squares"), number);
 }
@@ -117,7 +117,7 @@ static std::vector<BoardDesign::Buildings> buildingsOf(int eventId) {
 
 // The names of the event's sheets, which are numbered, such as "e001_v2_01.plist".
 static std::vector<std::string> sheetsOf(int eventId) {
-    constexpr int maxSheets = 99;  // the numbers have two digits
+    constexpr int maxSheets = 99;  // else the numbers would need more than two digits
     const int sheetCount = std::min(mapParam(Param::SpriteSheets).param_1, maxSheets);
     std::vector<std::string> sheets;
     for (int i = 1; i <= sheetCount; ++i) sheets.push_back("e" + padded(eventId, 3) + "_v2_" + padded(i, 2) + ".plist");

@@ -11,7 +11,7 @@ using namespace engine;
 static constexpr float turnSeconds = 1;
 static constexpr std::size_t leaderIndex = 0;
 
-// The distance from one square to the next on the screen, by CaravanDirection.
+// How far the next square is in each direction, in the order of CaravanDirection.
 static constexpr Vec2 squareDistances[] = {{-200, 120}, {200, 120}, {-200, -120}, {200, -120}};
 
 // The place of each figure in the formation, measured from the square's tile. There is one formation for each direction
@@ -116,7 +116,7 @@ IntervalAction* CharaCaravan::createArrivalAtSquare(CaravanDirection direction, 
 // While the party turns, most figures also sway to the side and back. They slow down towards the side, and speed up on
 // the way back.
 static IntervalAction* createSway(CaravanDirection newDirection) {
-    constexpr Vec2 sides[] = {{0, -10}, {10, 0}, {-10, 0}, {0, 10}};  // by CaravanDirection
+    constexpr Vec2 sides[] = {{0, -10}, {10, 0}, {-10, 0}, {0, 10}};  // in the order of CaravanDirection
     constexpr float quarter = turnSeconds / 4;
     const Vec2 side = sides[static_cast<int>(newDirection)];
     const Vec2 longStep = side / 9, shortStep = side / 12;

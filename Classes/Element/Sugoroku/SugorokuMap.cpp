@@ -37,7 +37,7 @@ void SugorokuMap::addObjectToSquare(IntVec2 at, const SquareInfo& square, Vec2 p
     gimmick->setPosition(place + Vec2{0, height / 2});
     gimmick->adaptToRoad(/*runsToUpperRight=*/square.links.contains(CaravanDirection::UpperRight));
     gimmick->startWaitAnimation();
-    const bool isBehindParty = squareKindOf(square.kind).isBehindParty;  // such as a town's houses
+    const bool isBehindParty = squareKindOf(square.kind).isBehindParty;  // for example, the houses of a town
     const int extraDepth = isBehindParty ? 0 : inFrontOfSquare;          // update() gives the figures inFrontOfSquare
     ground()->addChild(gimmick, depthOf(gimmick, extraDepth));
     _gimmicks[at] = gimmick;
@@ -74,7 +74,7 @@ BoardView::Ad SugorokuMap::createBillboard(int adNumber, const Value& spotId) {
 // Called when the player has moved the board or changed its scale. Reports each ad that can be read now to the ad
 // network, as seen by the player.
 void SugorokuMap::sendNativeAdIvwIfNeeded() {
-    if (!parent()) return;  // the board is not shown
+    if (!parent()) return;  // the board is not on the screen yet
     const float minScale = game()->getCommonParam().native_ad_imp_scale;
     const bool isReadable = parent()->scale() >= minScale;
     for (CSNativeAd* ad : _ads) {
@@ -131,7 +131,7 @@ void SugorokuMap::setStartPos() {
     const TunnelInfo* tunnel = grid().getNearestTunnelInfo(getCaravanPos());
     if (tunnel) return saveCaravanInfo(tunnel->at, getCaravanDir());
     for (const auto& [at, square] : grid().squares()) {
-        const auto& directions = Road::getEntries(square.roadTile);  // from which a party can come there
+        const auto& directions = Road::getEntries(square.roadTile);  // in which a party can reach the square
         const bool isSquareOnRoad = !directions.empty() && square.kind != GimmickGID::None;
         if (isSquareOnRoad) return saveCaravanInfo(at, directions.front());
     }
@@ -173,7 +173,7 @@ void SugorokuMap::moveCaravan(int steps, bool atOnce) {
 // `choice` is the direction that the player has just chosen, if any. The new position is stored at once, before the
 // figures have walked there.
 void SugorokuMap::continueWalk(Indication choice) {
-    showGimmickAgainSoon();  // the object on the square that the party leaves
+    showGimmickAgainSoon();  // shows the object on the square that the party leaves now
     _squareOfLeader = getCaravanPos();
     _walk.at = _squareOfLeader;  // a square's effect may have moved the party since its last steps
     _walk.direction = getCaravanDir();
@@ -216,7 +216,7 @@ void SugorokuMap::changeMapBeforeArrival() {
 // The arrows between which the player chooses a direction. A junction has one for each road. On a simple road, the left
 // one stands for walking on, and the right one for turning back.
 std::vector<CaravanArrowInfo> SugorokuMap::getArrows() const {
-    // Where each arrow is, measured from the party, by CaravanDirection.
+    // The distance from the party to each arrow, in the order of CaravanDirection.
     constexpr Vec2 offsets[] = {{-180, 72}, {150, 80}, {-190, -122}, {135, -124}};
     const int roadTile = grid().roadTile(getCaravanPos());
     std::vector<Indication> choices{Indication::Left, Indication::Right};

@@ -87,7 +87,7 @@ static CSMapText* createAreaName(int areaId, Vec2 position) {
 // that area.
 void WholeMap::deployTunnelArrow(const TunnelInfo& tunnel, Vec2 position) {
     const CaravanDirection side = tunnel.side.value_or(CaravanDirection::UpperLeft);
-    constexpr Vec2 sides[] = {{-1, 1}, {1, 1}, {-1, -1}, {1, -1}};  // by CaravanDirection
+    constexpr Vec2 sides[] = {{-1, 1}, {1, 1}, {-1, -1}, {1, -1}};  // in the order of CaravanDirection
     const Vec2 outwards = sides[static_cast<int>(side)];            // the direction from the tunnel to the arrow
     const Vec2 arrowPlace{outwards.x * 60, outwards.y * 40}, namePlace{outwards.x * 30, outwards.y * 92};
 
