@@ -35,6 +35,7 @@ public:
     static int convertToStoryCharaId(SubCharaType chara);  // returns the sub character's `storyChara`
     static CharaType convertToCharaType(int storyChara) { return charaOf(storyChara); }
     static SubCharaType convertToSubCharaType(int storyChara);
+    // The album's text; call only for the party's and the sub characters.
     static std::string getDescription(int storyChara);
 
     // ---- Clothes ----
@@ -49,6 +50,7 @@ public:
     std::string getRealClothesLockText(int storyChara, int clothesId) const;
     int getCurrRealClothesId(int storyChara) const;         // the costume that the album shows
     void updateRealClothes(int storyChara, int clothesId);  // stores which costume the album shows
+    // The poses in which the album can show the character in this costume.
     std::vector<AlbumCharaDetail2ndEntity> getAlbumCharaDetailEntityList(int storyChara, int clothesId) const;
 
     // ---- Voices and presents ----

@@ -8,9 +8,9 @@
 
 // A square of the board: its piece of road, and its effect.
 struct SquareInfo {
-    int roadTile = 0;
+    int roadTile = 0;  // the number of the road's tile: see Road.h
     GimmickGID kind = GimmickGID::None;
-    engine::Properties properties;
+    engine::Properties properties;              // what the map file says of the square
     std::map<CaravanDirection, IntVec2> links;  // the neighbouring squares, by the direction to them
 };
 

@@ -64,7 +64,7 @@ public:
     void resetCurrSteps();          // call this when the trip has ended: sets its steps to 0
     int getEarnedExp() const;       // the experience for the steps since the last goal
     std::vector<ExpBarActionInfo> updateCharaExp(CharaType chara, int exp);  // adds experience; returns the animation
-    bool isSomeCharaLevelUp() const { return !_levelUps.empty(); }
+    bool isSomeCharaLevelUp() const { return !_levelUps.empty(); }  // whether any character has reached a new level
     // Gives the player the rewards for all levels that were reached since the last call, and returns these rewards.
     std::map<CharaType, std::vector<TripRewardEntity>> getTripLvRewardTextList();
     std::vector<TripRewardEntity> getCharaRewardList(CharaType chara) const;  // all that trip levels give

@@ -37,8 +37,8 @@ public:
     const CasinoParamEntity& getCasinoParam() const { return _param; }
 
     // ---- Terms: the periods in which the casino is open ----
-    std::vector<CasinoTermEntity> getCurrTermInfoList() const;  // the terms that run now
-    bool isInCasinoTerm() const { return !getCurrTermInfoList().empty(); }
+    std::vector<CasinoTermEntity> getCurrTermInfoList() const;              // the terms that run now
+    bool isInCasinoTerm() const { return !getCurrTermInfoList().empty(); }  // whether the casino is open
     bool isInExchangeTerm() const;     // whether the medal exchange is open, which may last longer than the casino
     void resetCasinoStatusIfNeeded();  // deletes the games and fevers of an earlier term, but no medals
     void resetLtvParamPerDay();        // called daily: resets what analytics count each day
@@ -83,7 +83,7 @@ public:
     // ---- The video that earns tickets ----
     // How many minutes the player has to wait for the next video; 0 or less: no wait.
     int getTimeLeftToShowVideo() const;
-    bool canShowVideoInCasino() const { return getTimeLeftToShowVideo() <= 0; }
+    bool canShowVideoInCasino() const { return getTimeLeftToShowVideo() <= 0; }  // whether the player can watch one now
     void earnVideoTickets();  // gives the player the tickets for a video, and starts the wait for the next one
 
     // ---- The host: a character that welcomes the player, and comments on the games ----

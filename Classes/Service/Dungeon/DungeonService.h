@@ -20,9 +20,9 @@
 
 // How a boss that has won a battle recovers its HP: at a constant rate, until it is complete.
 struct DungeonBossRecoverDTO {
-    std::int64_t bossMaxHp = 0;  // 0: the floor has no boss
-    std::int64_t recoverCompletedAt = 0;
-    double recoverHpPerSec = 0;  // 0: the boss is at full HP
+    std::int64_t bossMaxHp = 0;           // 0: the floor has no boss
+    std::int64_t recoverCompletedAt = 0;  // when the boss has all its HP again
+    double recoverHpPerSec = 0;           // 0: the boss is at full HP
 
     std::int64_t hpAt(std::int64_t time) const {
         const std::int64_t secondsLeft = std::max<std::int64_t>(recoverCompletedAt - time, 0);
@@ -51,14 +51,14 @@ public:
     engine::Color getMapGroundColor(int eventId) const;
     int getCurrStartSquareId(int eventId) const;     // the id of the square on which the current map begins
     std::string getCurrAreaName(int eventId) const;  // the name of the current floor or area
-    bool isInBonusArea(int eventId) const;
-    bool canGoBackFloor(int eventId) const;    // whether there is a lower floor
-    void increaseFloorCount(int eventId);      // changes only the floor's number; call setNextMapInfo() next
-    void decreaseFloorCount(int eventId);      // changes only the floor's number; call setNextMapInfo() next
-    void setNextMapInfo(int eventId);          // moves the party to the floor whose number is stored
-    void initMapInfoIfNeeded(int eventId);     // moves the party if its map is no longer in the master data
-    void returnInitPosInCurrMap(int eventId);  // moves the party to the start of the current map
-    void resetCurrSteps(int eventId);          // sets the count of steps that the party has walked on this map to 0
+    bool isInBonusArea(int eventId) const;           // whether the party is on an extra map, which belongs to no floor
+    bool canGoBackFloor(int eventId) const;          // whether there is a lower floor
+    void increaseFloorCount(int eventId);            // changes only the floor's number; call setNextMapInfo() next
+    void decreaseFloorCount(int eventId);            // changes only the floor's number; call setNextMapInfo() next
+    void setNextMapInfo(int eventId);                // moves the party to the floor whose number is stored
+    void initMapInfoIfNeeded(int eventId);           // moves the party if its map is no longer in the master data
+    void returnInitPosInCurrMap(int eventId);        // moves the party to the start of the current map
+    void resetCurrSteps(int eventId);  // sets the count of steps that the party has walked on this map to 0
 
     // ---- Bonus areas: extra maps beside the floors ----
     bool selectBonusMapInfo(int eventId);  // moves the party to a bonus area; false when the event has none

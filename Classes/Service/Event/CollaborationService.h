@@ -50,14 +50,16 @@ public:
     std::string getNotificationAppeal() const;  // how the open collaboration asks the player to allow notifications
     std::string getCollaboCharaNameIfCollaboStoryClothesId(int charaId, int clothesId) const;  // the role's name
     std::string getCollaboCharaNameImagePath(int charaId, int collaboId) const;                // a picture of the name
-    // What the open collaboration's characters say on a square that gives dice, and with the login bonus.
+    // What the open collaboration's characters say on a square that gives dice.
     std::vector<CollaboDiceSquareEntity> getCollaboDiceRecoveryInfoList() const;
+    // What the open collaboration's characters say when they hand out the login bonus.
     std::vector<CollaboLoginBonusPhraseEntity> getCollaboLoginBonusPhraseInfoList() const;
     void playCollaboTitleVoice() const;  // a random voice on the title screen
 
     // ---- The player's progress ----
     void cachePlayerCollaboInfo();  // called by the title screen: loads the player's progress
-    bool getIsCachePlayerData() const { return _player.has_value(); }
+    bool getIsCachePlayerData() const { return _player.has_value(); }  // whether the player's progress was loaded
+    // The player's progress in the collaboration; blank if it was not loaded.
     PlayerCollaboEntity getPlayerCollaboInfo() const { return _player.value_or(PlayerCollaboEntity()); }
     // Decides whether the collaboration's story is still to be shown. `onStory` has to open the story's scene, which
     // then leads to `returnTo`.
@@ -67,7 +69,7 @@ public:
 
 private:
     const CollaboBaseEntity* getOpenCollabo() const;  // null: none
-    void markStoryAsSeen();
+    void markStoryAsSeen();                           // stores that the player has seen the collaboration's story
 
     mutable std::optional<CollaboBaseEntity> _openCollabo;
     bool _isPlayInCollaboTerm = false;

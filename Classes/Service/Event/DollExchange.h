@@ -23,8 +23,8 @@ public:
 
     // ---- Exchanging. Returns false when the tickets are too few, or the player has the clothes already ----
     enum class DollSize { Large, Small };
-    bool exchangeClothes(const EventExchangeClothesDTO& offer);
-    bool exchangeDoll(const EventExchangeItemDTO& offer, DollSize size);
+    bool exchangeClothes(const EventExchangeClothesDTO& offer);           // buys clothes for doll tickets
+    bool exchangeDoll(const EventExchangeItemDTO& offer, DollSize size);  // buys a doll for doll tickets
 
     // ---- Tickets ----
     // Gives the player tickets. `compensation`: how many of them replace tickets that were lost.

@@ -21,7 +21,7 @@ struct PlayerEventEntity;
 class EventRanking {
 public:
     // ---- The player's name, which is the same in all events ----
-    static constexpr const char* usualUserName = "ころもん";
+    static constexpr const char* usualUserName = "ころもん";    // the name until the player chooses another
     void sendCurrUserName(int eventId);                         // sends the player's name to the ranking service
     void rename(int eventId, const std::string& name);          // call when the player has chosen a new name
     bool validateEventUserName(const std::string& name) const;  // false when it contains a forbidden word

@@ -33,13 +33,15 @@ public:
     bool isEventMapOpen(int eventId) const;  // whether the board of this event is open
     bool isRunning(int eventId) const;       // whether the event runs now; another event's board may be open meanwhile
     bool isPostponed(int eventId) const;  // whether the start was moved to a later day after the player had taken part
-    bool isLatestEventMapOpen() const { return getOpenEventId() != 0; }
+    bool isLatestEventMapOpen() const { return getOpenEventId() != 0; }  // whether the board of any event is open
     int getEventIdDisplayedInMenu() const;  // the event that the menu shows: its doll exchange has opened last
     EventBaseEntity getEventInfo(int eventId) const;  // the event's data; blank when the master data lacks the event
+    // Tells whether the event has a ranking, a gacha and floors.
     EventKind kindOf(int eventId) const { return getEventInfo(eventId).kind(); }
     void clearCacheData() {}                // nothing to clear: the tables' import updates their rows in memory
     EventWordParamEntity getWords() const;  // the texts that all events share
     std::vector<EventBannerEntity> getOpenBanners() const;  // the banners of the menu, in their order
+    // Whether the event is closed, as the ranking is under maintenance.
     bool isEventMaintenance(int eventId) const { return kindOf(eventId).hasRanking && getEventMaintenanceInfo(); }
     std::optional<EventMaintenanceEntity> getEventMaintenanceInfo() const;  // nullopt: there is no maintenance now
 
@@ -48,6 +50,7 @@ public:
     bool hasOpenedAgain(const PlayerEventEntity& progress) const;    // whether the event has restarted since then
     const PlayerEventEntity* getPlayerEventInfo(int eventId) const;  // null: the player has never visited the event
     PlayerEventEntity& getProgress(int eventId);                     // the player's progress, to be changed
+    // Whether the player has ever visited the event.
     bool hasInitializedCurrPlayerEventData(int eventId) const { return getPlayerEventInfo(eventId); }
     void savePlayerEventInfo() { _progress.save(); }  // saves the player's progress in all events
     void reloadProgress(int eventId);                 // undoes what has changed in the progress since the last save
@@ -65,7 +68,7 @@ public:
     void enterBoard(int eventId);  // the player is on this event's board now; 0: on the ordinary board
     // The event whose board the player is on, or 0. Stays set when the event ends during a turn, or in the background.
     int getPlayedEventId() const { return _playedEvent; }
-    bool getIsEventMapMode() const { return _playedEvent != 0; }
+    bool getIsEventMapMode() const { return _playedEvent != 0; }  // whether the player is on an event's board
     bool isPlaying(int eventId) const;  // whether the player is on its board, and the event has not opened again since
     // Returns to the ordinary board and its party if the event has ended. Call before the player changes the party.
     void leaveBoardIfClosed();
@@ -124,7 +127,9 @@ public:
     // ---- Gifts that the player takes from the gift box ----
     void recieveItemFromGift(int eventId, int count);  // gives the event items, if the event is still running
     void recieveStoryFromGift(int storyId);            // unlocks the event's story
+    // Gives the player doll tickets, as the reward for a rank.
     void recieveRankRewardFromGift(int eventId, int tickets) { dolls.addDollTickets(eventId, tickets, 0); }
+    // Gives the player doll tickets that replace lost ones.
     void recieveCompensationRankRewardFromGift(int eventId, int tickets) {
         dolls.addDollTickets(eventId, tickets, tickets);
     }
@@ -142,7 +147,7 @@ public:
     void getRankingListSelf(int eventId, EventRanking::RankListCB done) {
         ranking.getRankingListSelf(eventId, std::move(done));
     }
-    void clearCB() { ranking.clearCB(); }
+    void clearCB() { ranking.clearCB(); }  // cancels the callbacks of pending requests
     bool isRankingCollecting(int eventId) const { return ranking.isRankingCollecting(eventId); }
     auto getEventRankRewardList(int eventId) const { return ranking.getEventRankRewardList(eventId); }
     void recoverDollTicketIfNeeded(int eventId) { dolls.recoverDollTicketIfNeeded(eventId); }
@@ -156,7 +161,9 @@ private:
     PlayerEventEntity* findProgress(int eventId);                // null: the player has never visited the event
     int getLatestOpening(int eventId, std::int64_t time) const;  // when it last opened, as 20240131; 0: runs only once
     void beginEvent(int eventId);  // called on the first visit to each opening of the event
+    // Begins the player's progress in the event from the start.
     void resetProgress(int eventId, int opening, const PlayerEventEntity* before);
+    // The progress with which an opening of the event begins. `before`: the progress in the last one, or null.
     PlayerEventEntity makeProgress(int eventId, int opening, const PlayerEventEntity* before) const;
     void correctOpeningDay(PlayerEventEntity& progress);  // adds the day of the opening to saves of older versions
     void repairMovedEvent(PlayerEventEntity& progress);   // moves the party to the new board of event 13

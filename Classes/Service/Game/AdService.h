@@ -31,7 +31,7 @@ public:
     // after too many taps, `fallback` is called, which may show an interstitial ad instead. If the video appears, too,
     // the player gets only one reward.
     void playVideoOrInterstialAd(VideoRewardType type, int& presses, std::function<void()> fallback);
-    VideoRewardType getVideoRewardType() const { return _type; }
+    VideoRewardType getVideoRewardType() const { return _type; }   // the type of the last video
     bool getIsReceivedVideoReward() const { return _isRewarded; }  // whether the last video's reward was given
     // Whether the player has got the reward for the last video, and the video was of this type.
     bool isRewarded(VideoRewardType type) const { return _isRewarded && _type == type; }
@@ -39,6 +39,7 @@ public:
 
     // AdMob replaces Adstir, the first ad network, after too many failures.
     bool shouldPlayAdMobRewardedVideo() const;  // whether AdMob plays the videos now
+    // Whether AdMob still has to load its first video.
     bool shouldInitializeAdMobRewardedVideo() const { return shouldPlayAdMobRewardedVideo() && !_isAdMobInitialized; }
     void setIsInitializedAdMobRewardedVideo(bool initialized) { _isAdMobInitialized = initialized; }
 

@@ -21,10 +21,10 @@ public:
     void setStartOverDue() { _isStartOverDue = true; }  // the game restarts at the next change of scene
     void onStartPlaying();                              // call at the game's start, and after each return to the app
     void onExecSceneTransition();                       // call before each change of scene: saves everything
-    bool getInBgFlg() const { return _isInBackground; }
+    bool getInBgFlg() const { return _isInBackground; }                         // true: the app is not visible
     void setInBgFlg(bool isInBackground) { _isInBackground = isInBackground; }  // true: the app is not visible
-    const std::string& getCurrScreenName() const { return _screen; }
-    void setCurrScreenName(const std::string& screen) { _screen = screen; }  // for the log
+    const std::string& getCurrScreenName() const { return _screen; }            // for the log
+    void setCurrScreenName(const std::string& screen) { _screen = screen; }     // for the log
 
     bool showsReviewPopup = false;  // whether the next board asks the player for a review; decided at each goal
 
@@ -34,12 +34,12 @@ public:
     void checkMaintainanceStatus(std::function<void()> checked = {});  // asks whether the server is under maintenance
     bool isOnline() const { return _isOnline; }                        // whether the server answered the last check
     float getAnswerTime() const { return _answerTime; }  // how many seconds the last check took; 0: no answer
-    bool getShouldShowMaintainanceUI() const { return _isMaintenance; }
-    void checkMasterVersion(std::function<void()> checked);  // asks for newer master data
+    bool getShouldShowMaintainanceUI() const { return _isMaintenance; }  // whether the server is under maintenance
+    void checkMasterVersion(std::function<void()> checked);              // asks for newer master data
     // Asks for newer master data, unless the last check was less than `interval` seconds ago. `checked` is called in
     // any case.
     void checkMasterVersionIfDue(std::int64_t interval, std::function<void()> checked = {});
-    bool getShouldUpdateMasterData() const { return _isMasterOutdated; }
+    bool getShouldUpdateMasterData() const { return _isMasterOutdated; }  // whether the server has newer master data
     bool checkVersionUp() const;    // whether the app was updated since the last start
     void replaseLocalAppVersion();  // stores the app's version, after which checkVersionUp() returns false
 
@@ -67,6 +67,7 @@ public:
         std::set<std::string> log;   // the names of the network's events since the last video
     };
     static VideoState& video(Video network);  // the state of this network's next video
+    // Whether none of the ad networks has a video to show.
     bool isFailedAllVideoAd() const { return video(Video::Adstir).hasFailed && video(Video::AdMob).hasFailed; }
 
     // ---- Analytics. The static functions can be called from any thread ----

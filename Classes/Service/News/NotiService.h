@@ -12,10 +12,10 @@ public:
     bool hasNewGiftBoxInfo() const { return _badges.has_new_gift; }  // whether the gift box has a new gift
     void updateGiftNewStatus(bool isNew);                            // sets or clears the gift box's badge
 
-    bool hasNewCharaStoryInfo() const;                            // whether any character has a new story
-    bool hasNewCharaStoryInfo(CharaType chara) const;             // whether this character has a new story
-    void updateCharaStoryNewStatus(bool isNew, int characterId);  // sets or clears the character's badge
-    bool hasNewStoryInfo() const { return hasNewCharaStoryInfo(); }
+    bool hasNewCharaStoryInfo() const;                               // whether any character has a new story
+    bool hasNewCharaStoryInfo(CharaType chara) const;                // whether this character has a new story
+    void updateCharaStoryNewStatus(bool isNew, int characterId);     // sets or clears the character's badge
+    bool hasNewStoryInfo() const { return hasNewCharaStoryInfo(); }  // whether any character has a new story
 
     bool hasNewArInfo() const;                         // whether the player has never used the AR camera
     void updateArStatus(bool isUsed);                  // stores whether the player has used the AR camera

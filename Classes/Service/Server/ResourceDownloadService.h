@@ -13,7 +13,7 @@ class ResourceDownloadService : public engine::Ref {
 public:
     bool init() override;
 
-    bool shouldUpdate() const { return countDuePacks() > 0; }
+    bool shouldUpdate() const { return countDuePacks() > 0; }  // whether any pack has to be downloaded
     std::size_t getDownloadSize() const;  // in bytes; 0 until the server has answered for all packs
     // The server may announce newer packs later than the master data that needs them.
     bool isOwningOldResource() const;  // whether the packs are too old for the master data
@@ -31,7 +31,7 @@ public:
     bool getIsInManualCacheClear() const { return _isInManualCacheClear; }
     void setIsInManualCacheClear(bool isManual) { _isInManualCacheClear = isManual; }
 
-    static std::string getEnv() { return "prd/"; }
+    static std::string getEnv() { return "prd/"; }                   // the folder of the released game on the server
     static std::string getUnzippedStoragePath();                     // the folder of all packs
     static std::string getStoragePath(const std::string& manifest);  // the folder of the pack with this manifest
 
@@ -52,8 +52,8 @@ private:
     struct Run {                      // an update of all outdated packs
         bool takesUnchecked = false;  // whether it includes packs whose newest version is still unknown
         bool isBusy = false;
-        int finishedPacks = 0;
-        double seconds = 0;
+        int finishedPacks = 0;  // how many packs of this update are complete
+        double seconds = 0;     // how long the finished packs took
         std::chrono::steady_clock::time_point packStart = {};
     } _run;
     int _failures = 0;  // how many downloads have failed in a row

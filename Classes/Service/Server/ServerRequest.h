@@ -13,10 +13,10 @@ public:
     ServerRequest(Method method, std::string path, PlayerPurchaseEntity credentials)
         : method(method), path(std::move(path)), _credentials(std::move(credentials)) {}
 
-    ServerRequest& user() { return encoded(field::user, _credentials.user_id); }
-    ServerRequest& token() { return raw(field::token, _credentials.token); }
-    ServerRequest& sid() { return raw(field::sid, _credentials.sid); }
-    ServerRequest& platform() { return raw(field::platform, 2); }
+    ServerRequest& user() { return encoded(field::user, _credentials.user_id); }  // adds the player's id
+    ServerRequest& token() { return raw(field::token, _credentials.token); }      // adds the player's token
+    ServerRequest& sid() { return raw(field::sid, _credentials.sid); }  // adds the player's id for the support team
+    ServerRequest& platform() { return raw(field::platform, 2); }       // adds the number of the phone's platform
 
     // The server expects some texts as they are, and others URL-encoded, encrypted, or obfuscated with the player's
     // token.

@@ -57,7 +57,7 @@ public:
     // These two functions ask the server for a new token for the player, and for gifts.
     void initUserData();                            // call this at the start of the game
     void resume(std::function<void()> whenBanned);  // call this after a return to the app
-    bool getIsBanned() const { return _isBanned; }
+    bool getIsBanned() const { return _isBanned; }  // whether the server has banned the player
 
     // ---- Coins. Only CoinService calls these, as there must be only one such request at a time ----
     // Asks for the player's counts of coins.
@@ -93,6 +93,7 @@ public:
     // ---- Entries for the server's log. They are sent only once: if the request fails, the entry is lost ----
     using LogType = tamberlink::LogType;
     void requestGeneralActionLog(LogType type);  // an entry without other fields
+    // Adds an entry with fields. Their names are in ActionLogs.cpp.
     void requestActionLog(LogType type, int eventId, const std::vector<int>& values, std::function<void()> done = {});
     void requestMigrateActionLog(int errorKind, long status, const std::string& address);  // a download has failed
     void requestMigrateFileSizeLog(LogType type, long kilobytes, long files);     // the player's photos stay behind
@@ -109,8 +110,10 @@ private:
     ServerRequest get(const char* path);               // begins a request that only asks
     ServerRequest post(const char* path);              // begins a request that changes something
     ServerRequest log(LogType type);                   // begins an entry for the server's log
+    // Sends the request, and calls one of the two functions when it has ended.
     void send(const ServerRequest& request, Succeeded succeeded, Failed failed = tellPlayer);
     void onResponse(const engine::HttpResponse& response, const Succeeded& succeeded, const Unusable& unusable);
+    // Calls `succeeded` or, if the reply cannot be used, `unusable`.
     void onReply(ServerReply reply, const Succeeded& succeeded, const Unusable& unusable);
     // Sends an entry for the log; ignores a failure.
     void sendLog(const ServerRequest& request, std::function<void()> done = {});

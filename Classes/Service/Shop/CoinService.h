@@ -15,7 +15,7 @@ enum class CoinType { Paid = 0, Free = 1 };
 // What the player is about to buy with coins. Making a CoinPurchase changes nothing yet. For a gacha, the items are
 // already drawn, but the player does not own them.
 struct CoinPurchase {
-    int itemCode = -1;
+    int itemCode = -1;  // the server's number for what is bought
     int amount = 1;
     ServerItems yields = {};             // the items of a gacha's draw, for the server's records
     std::string draw = {};               // of a gacha: GachaDraw::serialize()
@@ -67,7 +67,7 @@ public:
     int getPCoinCount() const { return _isCached ? std::max(_paid, 0) : unknown; }  // paid coins; -1: unknown
     int getGCoinCount() const { return _isCached ? std::max(_free, 0) : unknown; }  // free coins; -1: unknown
     int getPCoinDebt() const { return _isCached ? std::max(-_paid, 0) : 0; }        // paid coins owed after a refund
-    bool isCoinCountCached() const { return _isCached; }
+    bool isCoinCountCached() const { return _isCached; }                            // whether the counts are known
     void clearCoinCountCache() { _isCached = false; }            // makes the next screen ask the server for the counts
     void getCoinAmountFromServer(StageId stage, Answered done);  // asks the server for the counts
 
@@ -115,6 +115,7 @@ private:
     void onDealCounted(const Deal& deal, const Answered& done, const std::vector<Deal>& carriedOut);
 
     // ---- New counts ----
+    // Whether the server has reported the counts that the game expects.
     bool areCountsExpected() const { return _expected == Counts(_paid, _free); }
     bool areCountsSure() const;  // whether the last counts are certainly still right
     // Calls `counted` when the counts are certain, or `done` if the server does not tell them.
@@ -129,6 +130,7 @@ private:
 
     // ---- Packs from the store ----
     void sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, const Answered& done);
+    // Called when the server has added the coins of a pack. `paid`: the new count, if the server has told it.
     void updateCountsAfterPack(int packCoins, std::optional<int> paid, bool wereSure);
 
     // ---- The end of a request ----

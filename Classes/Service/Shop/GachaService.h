@@ -47,6 +47,7 @@ public:
     void grant(const std::string& storedDraw, CoinType coinType);  // gives the player the items of a paid draw
     GachaDraw lastDraw;                                            // the paid draw that the gacha's scene shows
 
+    // Whether the gacha has a draw at a lower price, once a day.
     bool haveDailyPCoinGacha(const GachaBaseEntity& gacha) const { return gacha.type != GachaType::Premiere; }
     // Ten draws at once are on offer.
     bool hasTenDraws(const GachaBaseEntity& gacha) const { return gacha.coin_10 > 0; }
@@ -59,6 +60,7 @@ public:
     // ---- Step-up gachas: each draw leads to the next step, with its own price and odds ----
     std::vector<StepGachaBaseEntity> getStepUpGachaBaseInfoList(int gachaId) const;  // all steps of a step-up gacha
     std::optional<StepGachaBaseEntity> getCurrentStep(int gachaId) const;  // the step that the player draws next
+    // Whether the player can still draw a step.
     bool shouldOpenStepUpGacha(int gachaId) const { return getCurrentStep(gachaId).has_value(); }
     std::vector<GachaItemDTO> getStepGachaItemInfoList(int gachaId) const;  // the items, with the odds of the next step
 

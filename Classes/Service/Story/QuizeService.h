@@ -32,8 +32,10 @@ public:
     StoryReward endWithReward();  // ends the quiz, and returns the reward to show; it has been granted already
 
     // ---- What comes after the current line. Without a quiz to ask, the story ends at once ----
+    // Whether the player chooses the difficulty.
     bool shouldShowDifficulty() const { return isAtEndOf(Phase::Opening); }
-    bool shouldShowChoice() const { return isAtEndOf(Phase::Question); }
+    bool shouldShowChoice() const { return isAtEndOf(Phase::Question); }  // whether the player answers
+    // Whether the reward for the right answer is shown.
     bool shouldShowReward() const { return isAtEndOf(Phase::Answer) && isCorrect(); }
     bool isStoryFinished() const override { return isLastSeqInCurrPhase() && _phase >= Phase::Answer; }
 
@@ -41,7 +43,7 @@ public:
     bool isCorrect() const { return _answer == AnswerType::Right; }  // whether the player has given the right answer
     Phase getPhase() const { return _phase; }
     QuizeDifficulty getDifficulty() const { return _difficulty; }
-    int getCharaId() const { return _charaId; }
+    int getCharaId() const { return _charaId; }                    // the character who asks
     float getTimeLimit() const { return _param.time_limit; }       // how many seconds the player has for the answer
     StoryReward getRewardValue(QuizeDifficulty difficulty) const;  // the reward for a right answer
 

@@ -21,9 +21,9 @@ struct StorySceneOrigin {
 
     StoryType storyType = StoryType::Goal;
     Params params;
-    SceneType originScene = SceneType::None;
-    std::function<void()> callback;        // called at the end of the story, before the scene changes; may be empty
-    std::vector<CommonStoryEntity> lines;  // unless empty, these lines are played instead of the story's
+    SceneType originScene = SceneType::None;  // the scene to which the story returns
+    std::function<void()> callback;           // called at the end of the story, before the scene changes; may be empty
+    std::vector<CommonStoryEntity> lines;     // unless empty, these lines are played instead of the story's
 };
 
 // Knows which story the story's scene has to play, and where it returns to. To play a story, call

@@ -58,7 +58,7 @@ public:
         _shownLines.pop_back();
         return line;
     }
-    void goToLastSeq() { _index = static_cast<int>(_lines.size()) - 1; }
+    void goToLastSeq() { _index = static_cast<int>(_lines.size()) - 1; }  // skips all lines but the last
 
 protected:
     void startLines(std::vector<Line> lines) {
