@@ -3,11 +3,11 @@
 
 namespace engine {
 
-// The device's time in seconds since 1970, with microseconds. Always use this instead of the system's clock: tests and
-// scripts shift it, or hold it so that only step() advances it.
+// The device's time in seconds since 1970, with microseconds. Always use this instead of the system's clock, which
+// tests and scripts cannot change.
 double deviceTime();
-void shiftDeviceTime(double seconds);
-void holdDeviceTime(double time);
+void shiftDeviceTime(double seconds);  // for tests and scripts: moves the clock forward
+void holdDeviceTime(double time);      // for tests and scripts: sets the clock, which then only step() advances
 
 // A random number, as the seed for a random generator. After seedRandom(), the numbers depend only on its `seed`: a
 // test that plays the same game twice then gets the same results.
@@ -15,8 +15,8 @@ std::uint32_t randomSeed();
 void seedRandom(std::uint32_t seed);
 
 // While an object of this class exists, randomSeed() takes its numbers from a second sequence. Use it for what happens
-// by itself as time passes, such as the blinking of eyes. Otherwise, after the same seedRandom(), a player who waits
-// longer would throw other dice.
+// by itself as time passes, such as the blinking of eyes. Otherwise a test that waits longer before it throws the dice
+// would get other numbers on them, even after the same seedRandom().
 class SeparateRandomness {
 public:
     SeparateRandomness();

@@ -2,9 +2,10 @@
 
 namespace engine {
 
-// When the device was switched on, in the time of its clock. Until the device restarts, this only changes when somebody
-// sets the clock, and then by as many seconds as the clock: so it reveals a player who sets the clock forward.
+// The time at which the device was switched on, according to its present clock. If a player sets the clock an hour
+// forward, this time is an hour later, too. Otherwise it stays the same until the device restarts, so it reveals such a
+// cheat.
 double deviceBootTime();
-void setClockForward(double seconds);  // for tests: acts as if the player had set the device's clock
+void setClockForward(double seconds);  // for tests: does what a player does who sets the clock forward
 
 }  // namespace engine

@@ -20,13 +20,13 @@ template <class Payload = void> struct Event {
 };
 
 // Calls a handler for an event until the listener is destroyed. A handler may create and destroy listeners: a new
-// listener is first called for the next event, and a destroyed listener is not called any more.
+// listener is first called for the next event, and a destroyed listener is not even called for the present one.
 class [[nodiscard]] EventListener {
 public:
     using Handler = std::function<void(const void* payload)>;
 
     EventListener() = default;
-    // `handler` is a function of the payload, or one without parameters.
+    // `handler` has one parameter, the payload, or none.
     template <class Payload, class Function>
     EventListener(Event<Payload> event, Function handler)
         : EventListener(event.name, typeid(Payload),

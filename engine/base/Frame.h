@@ -10,15 +10,15 @@ namespace engine {
 // Runs one frame. Only this makes game time pass. The order is: posted functions and answers from servers, touches,
 // actions and timelines, timers, a change of scene, drawing. Last, autoreleased objects are released.
 void step(float seconds);
-unsigned frameNumber();          // counts the frames since the start; between two frames, the last one's number
-double secondsSinceLastFrame();  // by the device clock; after a slow frame, game time advances by less
+unsigned frameNumber();          // returns how many frames have begun since the start of the game
+double secondsSinceLastFrame();  // in real time: after a slow frame, less game time has passed
 
 // Calls `function` at the end of the present frame, just before it is drawn. Returns false, and does not call it, when
 // no frame is running, or on another thread than the main one.
 bool runAtFrameEnd(std::function<void()> function);
 
-// In a stepped run (tests and scripts) step() waits for all OutstandingWork, and only requested pictures are drawn. A
-// run in a window is not stepped: it follows the real clock.
+// Tests and scripts are stepped runs: there, step() waits for all OutstandingWork, and only requested pictures are
+// drawn. A run in a window is not stepped: it follows the real clock.
 void setStepped(bool isStepped);
 // Sets the function that draws each frame. Only a run in a window has one.
 void setFrameDrawer(std::function<void()> draw);
@@ -27,10 +27,11 @@ void setFrameDrawer(std::function<void()> draw);
 float frameInterval();
 void setFrameInterval(float seconds);
 
-// While the loop is stopped nothing runs at all; posted functions wait until it starts again.
+// While the loop is stopped, step() does nothing at all. Posted functions wait until the loop starts again.
 void stopFrameLoop();
 void startFrameLoop();
-// While the game is paused, timers, actions and sounds stop but posted functions still run. Callable from any thread.
+// While the game is paused, timers, actions and sounds stop. Posted functions still run, and touches still arrive.
+// Callable from any thread.
 void pauseGame();
 void resumeGame();
 bool isGamePaused();

@@ -9,7 +9,8 @@ void stepActions(float seconds);
 void stepTimers(float seconds);
 void switchScenes();
 
-// Whether a player is watching: then no frame may take long. Unlike the functions above, this one is in Frame.cpp.
+// Whether each frame is drawn, for a player who would notice a slow one. False in tests and scripts. Unlike the
+// functions above, this one is implemented in Frame.cpp.
 bool isEveryFrameDrawn();
 
 }  // namespace engine

@@ -12,7 +12,7 @@ enum class LogLevel { Info, Warning, Error };
 [[gnu::format(printf, 1, 2)]] void logInfo(const char* format, ...);
 [[gnu::format(printf, 1, 2)]] void logWarning(const char* format, ...);
 [[gnu::format(printf, 1, 2)]] void logError(const char* format, ...);
-// Logs the caller's file, function and line as an error. For a failed check after which the game continues.
+// Logs the caller's file, function and line as an error. Call it when a check has failed, but the game can continue.
 void logAssert(const std::source_location& check = std::source_location::current());
 
 // Sets a function that receives every logged line, on the thread that logs it. While it is set, logged errors do not
@@ -23,11 +23,11 @@ void setLogListener(std::function<void(LogLevel, const std::string&)> listener);
 bool isDebugging();
 
 // ---- For the driver and the tests ----
-// Declares that one error line containing `part` is expected.
+// Announces an error line that contains `part`: it will not make the test fail, but its absence will.
 void expectError(const std::string& part);
-// The first error line since the last call that was not expected; "" when there was none.
+// Returns the first error line since the last call that nobody had announced; "" when there was none.
 std::string takeUnexpectedError();
-// An expected error that has not been logged; "" when there is none. Also clears the list of expected errors.
+// Returns an announced error that has not been logged; "" when there is none. Forgets all announced errors.
 std::string takeMissingError();
 
 }  // namespace engine

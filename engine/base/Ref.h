@@ -13,20 +13,20 @@ public:
     Ref(const Ref&) = delete;
     Ref& operator=(const Ref&) = delete;
     virtual ~Ref();
-    // The part of the construction that may fail. make() calls it after the constructor, and returns null if it fails.
+    // Does the part of the construction that may fail. make() calls it after the constructor. If it returns false,
+    // make() destroys the object and returns null.
     virtual bool init() { return true; }
 
     void retain() { ++_owners; }
-    void release();
-    // Calls release() at the end of the frame.
-    void autorelease();
+    void release();      // removes an owner; without owners, the object deletes itself
+    void autorelease();  // calls release() at the end of the frame
     int owners() const { return _owners; }
 
-    // Whether this object's timers run. A node's timers run while it is in the running scene.
-    virtual bool isTicking() const { return true; }
+    // A node overrides this, since its timers only run while it is in the running scene.
+    virtual bool areTimersRunning() const { return true; }
 
-    // A pointer that expires when this object is destroyed, so that a callback can check whether the object still
-    // exists.
+    // Returns a pointer that expires when this object is destroyed. By it, a callback can check whether the object
+    // still exists, without keeping it alive.
     std::weak_ptr<void> lifeToken();
 
 protected:
@@ -39,10 +39,10 @@ private:
     std::shared_ptr<void> _life;
 };
 
-// Releases all autoreleased objects. step() calls this at the end of each frame.
+// Calls release() for each object that has called autorelease(). step() does this at the end of each frame.
 void drainReleasePool();
 
-// A smart pointer that holds one reference to a Ref.
+// A smart pointer that is one of the owners of a Ref: the object lives at least as long as the pointer.
 template <class T> class RefPtr {
 public:
     RefPtr() = default;
@@ -82,16 +82,15 @@ template <class T, class... Args> T* make(Args&&... args) {
     return object;
 }
 
-// Wraps `function` so that it does nothing once `owner` is destroyed. For callbacks that only refresh a screen, and may
-// come when the screen is gone.
+// Returns a function that calls `function`, but does nothing once `owner` is destroyed. Use it for a callback that only
+// refreshes a screen, as the player may have left the screen by then.
 template <class Function> auto whileAlive(Ref* owner, Function function) {
     return [life = owner->lifeToken(), function = std::move(function)](auto&&... args) {
         if (!life.expired()) function(std::forward<decltype(args)>(args)...);
     };
 }
 
-// Calls `callback` unless it is empty. It takes a copy of the callback, which may thus be replaced or destroyed during
-// the call.
+// Calls `callback` unless it is empty. Calls a copy, since the original may be replaced or destroyed during the call.
 template <class Function, class... Args> void notify(Function callback, Args&&... args) {
     if (callback) callback(std::forward<Args>(args)...);
 }

@@ -53,7 +53,7 @@ public:
         for (std::size_t i = 0; i < count; ++i) {
             std::shared_ptr<Timer> timer = _timers[i];
             const bool isNew = timer->startFrame == frameNumber();
-            if (timer->pending && !isNew && timer->target->isTicking()) advance(*timer, seconds);
+            if (timer->pending && !isNew && timer->target->areTimersRunning()) advance(*timer, seconds);
         }
         removeEnded();
     }

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// A loosely typed value, for event payloads and the properties of maps. Reading it as another type converts it; a value
-// that cannot be converted reads as 0, false or empty.
+// A loosely typed value, for event payloads and the properties in the files of the boards. Reading it as another type
+// converts it; a value that cannot be converted reads as 0, false or empty.
 class Value {
 public:
     using List = std::vector<Value>;
@@ -32,7 +32,7 @@ public:
     std::string asText() const;
     const List& asList() const;
     const Map& asMap() const;
-    // The map entry under `key`; a null Value when there is none.
+    // Returns the map's entry for `key`; a null Value when there is none, or when this value is no map.
     const Value& operator[](const std::string& key) const;
 
     bool operator==(const Value&) const = default;

@@ -95,13 +95,13 @@ public:
     // These are called in this order. A node that is added to a running scene gets the first two calls at once, or the
     // second later, if the transition is not over yet. A node that is removed gets the last two. An override must call
     // the base version, which passes the call on to the children.
-    virtual void onEnter();                                  // called when the scene begins
-    virtual void onEnterTransitionDidFinish();               // called when the transition to the scene has ended
-    virtual void onExitTransitionDidStart();                 // called when the transition to the next scene begins
-    virtual void onExit();                                   // called when the transition to the next scene has ended
-    bool isTicking() const override { return isRunning(); }  // whether the node's timers run
-    bool isRunning() const { return _stage != Stage::Outside; }  // whether the node is in the running scene
-    class Scene* scene() const;                                  // the root of the tree, if that is a scene; or null
+    virtual void onEnter();                     // called when the scene begins
+    virtual void onEnterTransitionDidFinish();  // called when the transition to the scene has ended
+    virtual void onExitTransitionDidStart();    // called when the transition to the next scene begins
+    virtual void onExit();                      // called when the transition to the next scene has ended
+    bool areTimersRunning() const override { return isRunning(); }  // whether the node's timers run
+    bool isRunning() const { return _stage != Stage::Outside; }     // whether the node is in the running scene
+    class Scene* scene() const;                                     // the root of the tree, if that is a scene; or null
     // Calls `handler` each time that `event` is sent, until this node is removed or another scene begins.
     template <class Payload, class Function> void listen(Event<Payload> event, Function handler) {
         _eventListeners.emplace_back(event, std::move(handler));
