@@ -10,23 +10,25 @@ namespace engine {
 using Bytes = std::vector<std::uint8_t>;
 
 // ---- Paths ----
-// The folder that the game may write to; ends in "/".
+// Returns the folder that the game may write to; it ends in "/".
 const std::string& writablePath();
 void setWritablePath(const std::string& folder);
 // Sets the folder of the files that come with the game; relative search paths start there.
 void setAssetPath(const std::string& folder);
-// The folders in which a file is looked up: the first folder that has the file is used. They need not exist.
+// The search paths are the folders in which a file is looked up. The first folder that has the file is used. The
+// folders need not exist.
 const std::vector<std::string>& searchPaths();
 void setSearchPaths(std::vector<std::string> folders);
 void addSearchPath(const std::string& folder);
-std::string fullPath(const std::string& file);  // "" when no search path has the file
+std::string fullPath(const std::string& file);  // finds the file on the search paths; "" when none has it
 
 // ---- Reading ----
-bool fileExists(const std::string& file);  // on any search path, or at an absolute path
-// The whole file, decoded with the key that setScrambleKey() has set; nullopt when it cannot be read.
+bool fileExists(const std::string& file);  // looks on all search paths, unless the path is absolute
+// Return the whole file; nullopt when it cannot be read. The files that come with the game may be scrambled: these
+// functions decode them with the key that setScrambleKey() has set.
 std::optional<Bytes> readFile(const std::string& file);
 std::optional<std::string> readText(const std::string& file);
-std::optional<Bytes> readPlainFile(const std::string& file);  // for a file that is not scrambled, such as a save
+std::optional<Bytes> readPlainFile(const std::string& file);  // reads a file that is not scrambled, such as a save
 void setScrambleKey(std::uint8_t key);
 
 // ---- Writing ----
@@ -37,19 +39,19 @@ bool writeFile(const std::string& path, const std::string& text);
 bool moveFile(const std::string& from, const std::string& to);  // overwrites `to`
 bool removeFile(const std::string& path);
 std::optional<std::uintmax_t> fileSize(const std::string& path);
-std::uintmax_t freeSpace();  // the bytes that still fit into the writable folder
+std::uintmax_t freeSpace();  // returns how many bytes still fit into the writable folder
 
 // ---- Folders ----
 bool folderExists(const std::string& path);
 bool makeFolder(const std::string& path);    // also creates missing parents
-bool removeFolder(const std::string& path);  // with everything in it
+bool removeFolder(const std::string& path);  // also removes everything in it
 bool syncFolder(const std::string& path);    // waits until the disk has stored all files of the folder
-// Whether fsync() works on the folder. It waits until the disk has stored that files were added or removed. Some
-// network drives can only wait for the content of a file.
+// Whether the system can wait until the disk has stored which files are in the folder. Some network drives can only
+// wait for the content of a file.
 bool canSyncNames(const std::string& path);
-std::vector<std::string> filesIn(const std::string& folder);  // names, in the system's order
+std::vector<std::string> filesIn(const std::string& folder);  // returns only the names, unsorted
 std::vector<std::string> foldersIn(const std::string& folder);
-// Whether an untrusted relative path stays inside the folder that it is appended to.
+// Whether an untrusted relative path leads to a file in the folder that it is appended to: "../a" does not.
 bool staysInside(const std::string& path);
 
 // ---- Codecs ----

@@ -4,10 +4,10 @@
 
 namespace engine {
 
-// The outcome of an HttpRequest.
+// The outcome of an HttpRequest: the server's answer, or why there is none.
 struct HttpResponse {
     bool succeeded = false;               // the whole answer has arrived, and its status is 2xx
-    int status = 0;                       // the HTTP status; 0: no answer
+    int status = 0;                       // the HTTP status; 0 if the server has not answered
     Bytes body;                           // 64 MB at most
     std::string error;                    // why there is no complete answer
     bool isCertificateOutOfDate = false;  // the server's certificate is not valid at the time of the device's clock
@@ -36,12 +36,14 @@ public:
 // When a server does not answer, the reason is logged.
 void send(HttpRequest* request);
 
-// How long a later request waits for a connection to the server; downloads have their own limit. 0 changes nothing.
+// Sets how long later requests wait for a connection to the server. Downloads have their own limit. With 0, the earlier
+// setting stays.
 void setConnectTimeout(int seconds);
-// Lets requests accept the certificates of the authority in this file, which the system does not know.
+// Lets requests trust servers whose certificates come from the authority in this file.
 void setCertificateAuthority(const std::string& pemFile);
-// For a run that starts its own server: from now on, each request to "localhost" goes to `port`, whatever port its URL
-// names. Each request then also has a Date header with deviceTime(), so that a test's server knows the test's time.
+// Called when the game has started a server of its own on this machine. From now on, each request to "localhost" goes
+// to `port`, whatever port its URL names. Each request then also has a Date header with deviceTime(), so that the
+// server has the same time as a scripted run.
 void setLocalServer(int port);
 // For tests: `transport` answers all requests in place of the network. It is called on the network thread. An empty
 // function restores the network. Once this returns, the previous transport is not called again.

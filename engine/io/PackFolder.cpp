@@ -126,7 +126,7 @@ bool isValid(const std::string& name, const PackManifest::File& file) {
 
 }  // namespace
 
-bool PackManifest::hasFile(const std::string& pathEnd) const {
+bool PackManifest::hasFileEndingWith(const std::string& pathEnd) const {
     for (auto& [name, file] : files)
         for (const std::string& installed : installedNames(name, file))
             if (installed.ends_with(pathEnd)) return true;
@@ -171,9 +171,9 @@ std::optional<PackManifest> PackFolder::manifest() const {
 
 // Whether this version of the file was installed by an earlier update, and still exists, with all that was unpacked.
 bool PackFolder::isInstalled(const std::string& name, const PackManifest::File& file,
-                             const PackManifest& installed) const {
-    auto entry = installed.files.find(name);
-    if (entry == installed.files.end()) return false;
+                             const PackManifest& lastUpdate) const {
+    auto entry = lastUpdate.files.find(name);
+    if (entry == lastUpdate.files.end()) return false;
     const PackManifest::File& installedFile = entry->second;
     const bool isSameVersion = installedFile.sha256 == file.sha256 && installedFile.zip == file.zip;
     if (!isSameVersion) return false;
@@ -181,7 +181,7 @@ bool PackFolder::isInstalled(const std::string& name, const PackManifest::File& 
                                [this](const std::string& part) { return fileExists(_path + part); });
 }
 
-std::vector<std::string> PackFolder::missingFiles(const PackManifest& wanted) const {
+std::vector<std::string> PackFolder::filesToDownload(const PackManifest& wanted) const {
     const PackManifest installed = manifest().value_or(PackManifest());
     std::vector<std::string> names;
     for (auto& [name, file] : wanted.files)
@@ -227,7 +227,7 @@ ResourcePack::Event PackFolder::checkAndStage(const std::string& name, const Pac
 }
 
 // Stores in the manifest which files were in each zip, so that a later update can remove them.
-void PackFolder::addUnpackedFiles(PackManifest& wanted) const {
+void PackFolder::listUnpackedFiles(PackManifest& wanted) const {
     PackManifest installed = manifest().value_or(PackManifest());
     for (auto& [name, file] : wanted.files) {
         if (!file.zip) continue;
@@ -242,7 +242,7 @@ void PackFolder::addUnpackedFiles(PackManifest& wanted) const {
 // Called when all files have been downloaded. First writes the new manifest, then replaces the files. Returns false if
 // that fails.
 bool PackFolder::install(PackManifest wanted) const {
-    addUnpackedFiles(wanted);
+    listUnpackedFiles(wanted);
     const std::string manifestFolder = _path + ".pack";
     removeUnfinishedManifests(manifestFolder);
     // Once the next manifest is written, manifest() finishes the installation if it is interrupted.

@@ -6,19 +6,20 @@
 // How a resource pack is stored on the disk. Only ResourcePack.cpp uses this.
 namespace engine {
 
+// The list of the files that belong to a resource pack.
 struct PackManifest {
     struct File {
         std::size_t size = 0;
         std::string sha256;                 // the hash of the file as it is downloaded
-        bool zip = false;                   // whether it is unpacked into the pack's folder
-        std::vector<std::string> unpacked;  // the paths of the unpacked files; empty until the zip is installed
+        bool zip = false;                   // whether the file is a zip archive, which has to be unpacked
+        std::vector<std::string> unpacked;  // the paths of the files in the zip; empty until they are installed
     };
     std::string version;
     std::string package;                // the URL of the folder with the files
     std::string manifest;               // the URL of the newest manifest
     std::map<std::string, File> files;  // by name
 
-    bool hasFile(const std::string& pathEnd) const;  // whether a file's path ends in `pathEnd`
+    bool hasFileEndingWith(const std::string& pathEnd) const;
 };
 
 // Returns nullopt when the text is not a manifest, or names a file outside the pack's folder.
@@ -31,33 +32,35 @@ class PackFolder {
 public:
     explicit PackFolder(std::string path) : _path(std::move(path)) {}
 
-    // The installed manifest; nullopt before the first update.
+    // Returns the list of the installed files; nullopt before the first update.
     std::optional<PackManifest> manifest() const;
-    // The names of the files that an update still has to download.
-    std::vector<std::string> missingFiles(const PackManifest& wanted) const;
+    // Returns the names of the files that an update to `wanted` still has to download.
+    std::vector<std::string> filesToDownload(const PackManifest& wanted) const;
 
     // Called before an update downloads anything: creates the folder for its downloads, and removes from it what was
     // downloaded for another version.
     void prepareDownloadFolder(const PackManifest& wanted) const;
-    // Where a file is downloaded to. An unfinished download stays there, and the next update continues it.
+    // Returns where to store a file while it is downloaded. An unfinished download stays there, and the next update
+    // continues it.
     std::string downloadPath(const std::string& name, const PackManifest::File& file) const;
     // Compares a downloaded file with its hash, unpacks it if it is a zip, and keeps it for install(). Returns
     // FileUpdated, UnpackingFailed or Failed. Callable from any thread.
     ResourcePack::Event checkAndStage(const std::string& name, const PackManifest::File& file) const;
-    // Replaces the installed files by the downloaded ones. Call it when missingFiles() is empty. If a file cannot be
+    // Replaces the installed files by the downloaded ones. Call it when filesToDownload() is empty. If a file cannot be
     // replaced, removes the whole pack, so that the next update downloads it again.
     bool install(PackManifest wanted) const;
 
 private:
-    void addUnpackedFiles(PackManifest& wanted) const;
+    void listUnpackedFiles(PackManifest& wanted) const;  // adds the paths of the files in each zip
     bool replaceFiles() const;  // moves the downloaded files to their places; false if any is then missing
-    // Whether an earlier update has installed this version of the file. `installed` is the manifest of that update.
-    bool isInstalled(const std::string& name, const PackManifest::File& file, const PackManifest& installed) const;
+    // Whether the last update has already installed this version of the file.
+    bool isInstalled(const std::string& name, const PackManifest::File& file, const PackManifest& lastUpdate) const;
     void removeFilesExcept(const PackManifest& wanted) const;
     bool moveStagedFile(const std::string& from, const std::string& to) const;
-    std::string stagedPath(const std::string& name, const PackManifest::File& file) const;  // for a checked download
+    std::string stagedPath(const std::string& name,
+                           const PackManifest::File& file) const;  // where a checked download waits
     bool isStaged(const std::string& name,
-                  const PackManifest::File& file) const;  // whether it is downloaded and checked
+                  const PackManifest::File& file) const;  // whether the file is downloaded and checked
 
     std::string _path;
 };

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-static constexpr int maxDownloads = 6;  // at a time
+static constexpr int maxDownloads = 6;  // how many files are downloaded at the same time
 
 struct ResourcePack::Work {
     std::string shipped;  // the file name of the manifest that came with the app
@@ -19,14 +19,14 @@ struct ResourcePack::Work {
     // During an update:
     std::vector<std::string> missing = {};  // the files that have not been requested yet
     std::vector<std::string> failed = {};   // the files that could not be downloaded or unpacked
-    bool unpackingFailed = false;           // for any of the files
+    bool unpackingFailed = false;           // whether any of the failed files was a zip that could not be unpacked
     int running = 0;                        // how many files are being downloaded or unpacked
     int failuresInARow = 0;                 // how many downloads have failed since the last success
     std::size_t ready = 0;                  // how many files are installed already, or downloaded
 };
 
-ResourcePack::ResourcePack(std::string manifest, std::string folder)
-    : _work(new Work{.shipped = std::move(manifest), .folder = PackFolder(std::move(folder))}) {}
+ResourcePack::ResourcePack(std::string manifestFile, std::string folder)
+    : _work(new Work{.shipped = std::move(manifestFile), .folder = PackFolder(std::move(folder))}) {}
 
 ResourcePack::~ResourcePack() = default;
 
@@ -46,23 +46,26 @@ bool ResourcePack::init() {
 std::string ResourcePack::version() const { return _work->local ? _work->local->version : ""; }
 std::string ResourcePack::packageUrl() const { return _work->local ? _work->local->package : ""; }
 
-bool ResourcePack::hasFile(const std::string& pathEnd) const { return _work->local && _work->local->hasFile(pathEnd); }
+bool ResourcePack::hasFileEndingWith(const std::string& pathEnd) const {
+    return _work->local && _work->local->hasFileEndingWith(pathEnd);
+}
 
 std::size_t ResourcePack::missingBytes() const {
     if (_state != State::NeedsUpdate) return 0;
     std::size_t bytes = 0;
-    for (const std::string& name : _work->folder.missingFiles(*_work->remote)) bytes += _work->remote->files[name].size;
+    for (const std::string& name : _work->folder.filesToDownload(*_work->remote))
+        bytes += _work->remote->files[name].size;
     return bytes;
 }
 
 void ResourcePack::checkForUpdate() {
     if (_state == State::Checking || _state == State::Updating) return;
     _state = State::Checking;
-    fetchManifest();
+    downloadManifest();
 }
 
 // Downloads the newest files. If it is not known yet which these are, first downloads the newest manifest.
-void ResourcePack::update() {
+void ResourcePack::downloadUpdate() {
     const bool isBusy = _state == State::Checking || _state == State::Updating;
     _state = State::Updating;
     if (isBusy) return;  // when the requested manifest arrives, receiveManifest() begins the update
@@ -70,13 +73,13 @@ void ResourcePack::update() {
         if (_work->remote)
             beginDownloads();
         else
-            fetchManifest();
+            downloadManifest();
     };
-    post(whileAlive(this, begin));  // not now, as `onEvent` must not be called from inside update()
+    post(whileAlive(this, begin));  // not now, as `onEvent` must not be called from inside downloadUpdate()
 }
 
 // Downloads the newest manifest: it tells which version the pack should have, and which files.
-void ResourcePack::fetchManifest() {
+void ResourcePack::downloadManifest() {
     if (_work->address.empty()) {  // no manifest came with the app, which would name the server
         receiveManifest({}, Event::NoLocalManifest);
         return;
@@ -117,7 +120,7 @@ void ResourcePack::beginDownloads() {
         return;
     }
     work.folder.prepareDownloadFolder(*work.remote);
-    work.missing = work.folder.missingFiles(*work.remote);
+    work.missing = work.folder.filesToDownload(*work.remote);
     work.ready = work.remote->files.size() - work.missing.size();
     work.failed.clear();
     work.unpackingFailed = false;
@@ -145,16 +148,16 @@ void ResourcePack::downloadNextFile() {
     request->onAnswer = whileAlive(this, [this, name](HttpRequest&, const HttpResponse& response) {
         constexpr int rangeNotSatisfiable = 416;  // an earlier download has brought the whole file already
         if (response.succeeded || response.status == rangeNotSatisfiable)
-            checkInBackground(name);
+            checkFileInBackground(name);
         else
-            endDownload(name, Event::Failed);
+            onDownloadEnded(name, Event::Failed);
     });
     send(request);
 }
 
 // Called when a file has been downloaded: checks and unpacks it on the background thread, which may take seconds.
-void ResourcePack::checkInBackground(const std::string& name) {
-    auto onChecked = whileAlive(this, [this, name](Event outcome) { endDownload(name, outcome); });
+void ResourcePack::checkFileInBackground(const std::string& name) {
+    auto onChecked = whileAlive(this, [this, name](Event outcome) { onDownloadEnded(name, outcome); });
     runInBackground([onChecked, name, file = _work->remote->files[name], folder = _work->folder] {
         const Event outcome = folder.checkAndStage(name, file);
         post([onChecked, outcome] { onChecked(outcome); });
@@ -162,7 +165,7 @@ void ResourcePack::checkInBackground(const std::string& name) {
 }
 
 // Called when a file has been downloaded and checked, or when that has failed.
-void ResourcePack::endDownload(const std::string& name, Event outcome) {
+void ResourcePack::onDownloadEnded(const std::string& name, Event outcome) {
     Work& work = *_work;
     const bool isReady = outcome == Event::FileUpdated;
     if (isReady) {

@@ -3,8 +3,9 @@
 
 namespace engine::store {
 
-// Single values that are stored by a key, and survive a restart. Each value is a file of its own in the writable
-// folder, so it may be large. A value can be read as another type than it was stored.
+// Stores single values on the disk, each under a key. Each value is a file of its own in the writable folder, so it may
+// be large. An int can be read as a text, for example, and a text as an int. Without a value for the key, these
+// functions return `fallback`.
 bool getBool(const std::string& key, bool fallback = false);
 int getInt(const std::string& key, int fallback = 0);
 double getDouble(const std::string& key, double fallback = 0);

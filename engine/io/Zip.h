@@ -12,7 +12,8 @@ struct ZipEntry {
 // Unpacks an archive in memory; the files keep their order. Returns nullopt when the archive is damaged, has more than
 // `limit` bytes of content or 20,000 files, or the path of a file would lead out of the target folder.
 std::optional<std::vector<ZipEntry>> readZip(std::span<const std::uint8_t> archive, std::size_t limit = 256u << 20);
-// The content of the archive's first file, whatever its name; nullopt when it is damaged.
+// Returns the content of the archive's first file, whatever its name; nullopt when the archive is damaged or empty,
+// or the file has more than `limit` bytes.
 std::optional<Bytes> readFirstFile(std::span<const std::uint8_t> archive, std::size_t limit = 256u << 20);
 Bytes writeZip(const std::vector<ZipEntry>& entries);
 

@@ -67,7 +67,7 @@ protected:
         states.clear();
         percents.clear();
         requested.clear();
-        pack->update();
+        pack->downloadUpdate();
         EXPECT_TRUE(events.empty());
         for (int i = 0; i < 100 && pack->state() == State::Updating; ++i) step(0);
         return events.empty() ? PackEvent::FileUpdated : events.back();
@@ -222,7 +222,7 @@ TEST_F(ResourcePackTest, AnInterruptedReplacementIsFinishedAtTheNextStart) {
     publish("2", {{"a", "a2"}, {"b", "b2"}});
     pack->checkForUpdate();
     step(0);
-    pack->update();
+    pack->downloadUpdate();
     const auto isDownloaded = [this] { return events.back() == PackEvent::FileUpdated && percents.back() == 100; };
     for (int i = 0; i < 100 && !isDownloaded(); ++i) step(0);
     pack = nullptr;
@@ -302,7 +302,7 @@ TEST_F(ResourcePackTest, AManifestOrZipWithPathsOutsideTheFolderIsRefused) {
 TEST_F(ResourcePackTest, APackSendsNoEventsAfterItWasReleased) {
     publish("1", {{"a", "a"}, {"b", "b"}});
     RefPtr<ResourcePack> pack = openPack();
-    pack->update();
+    pack->downloadUpdate();
     step(0);
     pack = nullptr;
     for (int i = 0; i < 5; ++i) step(0);
@@ -314,7 +314,7 @@ TEST_F(ResourcePackTest, APackSendsNoEventsAfterItWasReleased) {
         pack = nullptr;
         ++heard;
     };
-    pack->update();
+    pack->downloadUpdate();
     for (int i = 0; i < 10; ++i) step(0);
     EXPECT_EQ(heard, 1);
 }

@@ -361,7 +361,7 @@ TEST_F(ServerTest, ResourcePacksAreMadeFromTheFilesInTheAssetsFolder) {
     // Returns the pack's new version and how many files it has.
     const auto update = [&] {
         RefPtr<ResourcePack> pack = make<ResourcePack>(manifestOfApp, folder);
-        pack->update();
+        pack->downloadUpdate();
         while (pack->state() == ResourcePack::State::Updating) step(0);
         return pack->version().substr(0, 1) + " " + std::to_string(filesIn(folder).size());
     };
@@ -438,7 +438,7 @@ TEST(SamplePacksTest, AllResourcePacksOfTheGameCanBeDownloaded) {
         for (const std::string& manifest : filesIn(manifests + folder)) {
             const std::string target = downloads + manifest + "/";
             RefPtr<ResourcePack> pack = make<ResourcePack>(manifests + folder + manifest, target);
-            pack->update();
+            pack->downloadUpdate();
             while (pack->state() == ResourcePack::State::Updating) step(0);
             EXPECT_TRUE(pack->version().starts_with("1.")) << manifest;
             files += filesIn(target).size();

@@ -131,7 +131,7 @@ void ResourceDownloadService::startUpdate() {
     if (next == _packs.end()) return;
     _run.isBusy = true;
     _run.packStart = std::chrono::steady_clock::now();
-    (*next)->update();
+    (*next)->downloadUpdate();
 }
 
 // Called when the packs are older than the game needs, or when files are missing: downloads newer packs or, for missing
@@ -191,7 +191,7 @@ void ResourceDownloadService::retryLater(Pack& pack) {
         return;
     }
     const float shortest = 0.25f * static_cast<float>(1 << _failures);  // half a second after the first failure
-    scheduleOnce(&pack, "retry", getRandomReal(shortest, 2 * shortest), [&pack] { pack.update(); });
+    scheduleOnce(&pack, "retry", getRandomReal(shortest, 2 * shortest), [&pack] { pack.downloadUpdate(); });
 }
 
 // How much of the whole update is done, when so much of the present pack is. All packs count the same, whatever their
@@ -237,7 +237,8 @@ void ResourceDownloadService::finishUpdate(const Pack& lastPack, Pack::Event eve
 void ResourceDownloadService::fail() { dispatchEvent(GameEvent::failedUpdate, shouldStartVideo()); }
 
 void ResourceDownloadService::reloadToFind(const std::string& missing) {
-    const bool isInPack = std::ranges::any_of(_packs, [&missing](auto& pack) { return pack->hasFile(missing); });
+    const bool isInPack =
+        std::ranges::any_of(_packs, [&missing](auto& pack) { return pack->hasFileEndingWith(missing); });
     if (!isInPack) return;
     player().should_clear_cache = true;
     game()->savePlayerData();
