@@ -96,11 +96,11 @@ std::optional<std::string> Cipher::decrypt(const std::string& text) const {
     return encryptOrDecrypt(/*isEncrypting=*/false, encrypted);
 }
 
-std::string Cipher::protect(long number, const std::string& token) const {
+std::string Cipher::encryptNumber(long number, const std::string& token) const {
     return encrypt(token + "," + std::to_string(number));
 }
 
-std::optional<long> Cipher::unprotect(const std::string& text, const std::string& token) const {
+std::optional<long> Cipher::decryptNumber(const std::string& text, const std::string& token) const {
     const std::string plain = decrypt(text).value_or(""), prefix = token + ",";
     if (!plain.starts_with(prefix)) return {};
     long number = 0;

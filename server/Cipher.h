@@ -7,24 +7,26 @@ namespace server {
 
 using Fields = std::map<std::string, std::string>;
 
-// Parses "a=1&b=%E8%8A%B1", from a URL's query or a POST body.
+// Returns the names and values in a text such as "a=1&b=%E8%8A%B1", which is a URL's query or the body of a POST
+// request.
 Fields readForm(const std::string& text);
 std::string fromPercent(const std::string& text);  // decodes "%E8%8A%B1" in a URL
-std::string sha256(const std::string& bytes);      // in hexadecimal digits
+std::string sha256(const std::string& bytes);      // returns the hash in hexadecimal digits
 
 // The encryption of texts and numbers between the game and its servers. The game has its own code for this on purpose:
 // a mistake in either of the two then shows as soon as they talk to each other.
 class Cipher {
 public:
-    Cipher(const std::string& hexKey, const std::string& hexVector);
+    Cipher(const std::string& hexKey, const std::string& hexVector);  // both in hexadecimal digits
 
-    // AES-256 in CBC mode, written in Base64.
+    // Encrypt a text by AES-256 in CBC mode, and write the result in Base64; or decrypt such a result.
     std::string encrypt(const std::string& text) const;
     std::optional<std::string> decrypt(const std::string& text) const;
 
-    // Encrypts a number together with its player's token, so that no other player can reuse it.
-    std::string protect(long number, const std::string& token) const;
-    std::optional<long> unprotect(const std::string& text, const std::string& token) const;
+    // Encrypts a number together with its player's token: otherwise another player could send the same text, and so get
+    // as many coins. decryptNumber() returns nullopt if the text has another player's token.
+    std::string encryptNumber(long number, const std::string& token) const;
+    std::optional<long> decryptNumber(const std::string& text, const std::string& token) const;
 
 private:
     std::optional<std::string> encryptOrDecrypt(bool isEncrypting, const std::string& bytes) const;

@@ -38,7 +38,7 @@ std::string Control::find(const std::string& name, const std::string& defaultVal
     return server::find(readLines(_file), name, defaultValue);
 }
 
-bool Control::maintenance() const { return find("maintenance", "0") != "0"; }
+bool Control::isInMaintenance() const { return find("maintenance", "0") != "0"; }
 std::string Control::packVersion() const { return find("pack version", "1"); }
 
 // 0 is Thursday, the day on which 1970 began.
@@ -50,7 +50,7 @@ static long getWeekdayNumber(const std::string& day) {
     return position - week.begin();
 }
 
-void Control::moveToDay(const std::string& day) const {
+void Control::moveClockToDay(const std::string& day) const {
     getWeekdayNumber(day);  // throws for an unknown day, before the file is changed
     FolderLock lock(_folder);
     Lines lines = readLines(_file);
@@ -61,7 +61,7 @@ void Control::moveToDay(const std::string& day) const {
 
 // A line "day = wed" moves the clock forward, and is then replaced by a line "clock = SECONDS", by which the clock is
 // ahead of the device from now on. It never moves back, as the times in the player's save would then lie in the future.
-std::time_t Control::timeAt(std::time_t deviceTime) const {
+std::time_t Control::serverTimeAt(std::time_t deviceTime) const {
     constexpr long day = 24 * 3600, timeZoneOfJapan = 9 * 3600;
     Lines lines = readLines(_file);
     long secondsAhead = std::atol(server::find(lines, "clock", "0").c_str());

@@ -4,20 +4,21 @@
 
 namespace server {
 
-// The server's "control.txt". By this file, a person or a test puts the server under maintenance, moves its clock
-// forward or makes requests fail. The file explains itself, and is read again for every request.
+// Reads and changes the file "control.txt". By this file, a person or a test puts the server under maintenance, moves
+// its clock forward or makes requests fail. The file explains itself, and is read again for every request.
 class Control {
 public:
-    explicit Control(const std::string& folder);
+    explicit Control(const std::string& folder);  // the folder of the server's state; ends in "/"
 
-    bool maintenance() const;
-    // The server's time at that time of the device's clock. The first call after moveToDay() moves the server's clock.
-    std::time_t timeAt(std::time_t deviceTime) const;
-    // Moves the clock forward to the next such weekday in Japan, "mon" to "sun". Throws for any other text.
-    void moveToDay(const std::string& day) const;
-    std::string packVersion() const;
-    // The fault that a request for this path should meet, or "". The file may limit how often a fault occurs; this call
-    // counts as one time.
+    bool isInMaintenance() const;
+    // Returns what the server's clock shows when the device's clock shows `deviceTime`. The file may set the server's
+    // clock forward.
+    std::time_t serverTimeAt(std::time_t deviceTime) const;
+    // Moves the server's clock forward to the next such weekday in Japan, "mon" to "sun". Throws for any other text.
+    void moveClockToDay(const std::string& day) const;
+    std::string packVersion() const;  // returns the version of the resource packs
+    // Returns what has to go wrong with a request for this path, such as "refuse"; "" if nothing has to. The file may
+    // say that only the next two requests fail, for example: each call counts as one of them.
     std::string takeFault(const std::string& path) const;
 
 private:

@@ -7,7 +7,7 @@ namespace server {
 // The constructor waits until nobody else has the lock.
 class FolderLock {
 public:
-    explicit FolderLock(const std::string& folder);  // ends in "/", and is created if need be
+    explicit FolderLock(const std::string& folder);  // creates the folder if it is missing; `folder` ends in "/"
     ~FolderLock();
 
 private:

@@ -41,7 +41,7 @@ struct Call {
     long numberOf(const std::string& name) const { return decryptNumber(valueOf(name)); }
     long decryptNumber(const std::string& encrypted) const {
         constexpr long maxAmount = 1'000'000'000;
-        const std::optional<long> amount = cipher.unprotect(encrypted, valueOf(field::token));
+        const std::optional<long> amount = cipher.decryptNumber(encrypted, valueOf(field::token));
         if (!amount || *amount < 0 || *amount > maxAmount) throw Refused();
         return *amount;
     }
@@ -65,8 +65,8 @@ struct Call {
     template <class Value> void answer(const std::string& name, Value value) { reply[name] = picojson::value(value); }
     void answerCoinCounts() {
         answer(field::token, cipher.encrypt(player.token));
-        answer(field::paidCoins, cipher.protect(player.paidCoins, player.token));
-        answer(field::freeCoins, cipher.protect(player.freeCoins, player.token));
+        answer(field::paidCoins, cipher.encryptNumber(player.paidCoins, player.token));
+        answer(field::freeCoins, cipher.encryptNumber(player.freeCoins, player.token));
     }
 };
 
@@ -75,7 +75,7 @@ struct Call {
 void createPlayer(Call& call) {
     // A device keeps its id for good. If the file of that player is lost, a new one gets the same id, or the device
     // could never pay again.
-    const bool isFileLost = call.fields.contains(field::user) && Players::isId(call.valueOf(field::user));
+    const bool isFileLost = call.fields.contains(field::user) && Players::isValidId(call.valueOf(field::user));
     constexpr const char* firstStart = "1";
     if (!isFileLost && call.valueOf(field::stage) != firstStart) throw Refused();
     call.player = call.players.create(isFileLost ? call.valueOf(field::user) : "");
@@ -83,7 +83,9 @@ void createPlayer(Call& call) {
 }
 
 picojson::array listGifts(const Call& call) {
-    auto protect = [&call](long number) { return picojson::value(call.cipher.protect(number, call.player.token)); };
+    auto protect = [&call](long number) {
+        return picojson::value(call.cipher.encryptNumber(number, call.player.token));
+    };
     picojson::array gifts;
     for (const Player::Compensation& gift : call.player.compensations)
         gifts.emplace_back(picojson::object{{field::giftId, protect(gift.id)},
@@ -103,7 +105,7 @@ picojson::array listPacks(const Call& call) {
         words >> order >> coins >> std::get_time(&paidAt, "%Y-%m-%d %H:%M:%S") >> product;
         if (!words) continue;  // support has added the receipt, but not what it brought
         const std::string time = call.cipher.encrypt(std::to_string(timegm(&paidAt)));
-        const std::string newCoins = call.cipher.protect(coins, call.player.token);
+        const std::string newCoins = call.cipher.encryptNumber(coins, call.player.token);
         packs.emplace_back(picojson::object{{field::order, picojson::value(order)},
                                             {field::product, picojson::value(product)},
                                             {field::time, picojson::value(time)},
@@ -131,7 +133,7 @@ void confirmGifts(Call& call) {
     }
 }
 
-void acceptLog(Call&) {}  // Server::writeLog() already logs every request
+void acceptLog(Call&) {}  // Server::logRequest() already logs every request
 
 // ---- Coins ----
 
@@ -142,7 +144,7 @@ void replaceToken(Call& call) {
     Player& player = call.player;
     if (call.valueOf(field::token) != player.token) throw Repeated();
     player.oldToken = player.token;
-    player.token = call.players.newCode(24);
+    player.token = call.players.makeRandomCode(24);
 }
 
 void spendCoins(Call& call) {
@@ -263,14 +265,14 @@ void redeemReceipt(Call& call) {
     long coins = 0;
     const bool hasCoins = static_cast<bool>(std::istringstream(pack.line.substr(receiptId.size())) >> coins);
     if (hasCoins)  // support may have added a receipt without them
-        call.answer(field::newCoins, call.cipher.protect(wentToAnother ? 0 : coins, call.player.token));
+        call.answer(field::newCoins, call.cipher.encryptNumber(wentToAnother ? 0 : coins, call.player.token));
     call.answerCoinCounts();
 }
 
 // ---- Moving to another device ----
 
 void issueMigrationCode(Call& call) {
-    call.player.migrations.push_back({call.players.newCode(12), ""});
+    call.player.migrations.push_back({call.players.makeRandomCode(12), ""});
     call.answer(field::newCode, call.player.migrations.back().id);
 }
 

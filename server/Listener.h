@@ -16,13 +16,13 @@ class Listener {
 public:
     using Handler = std::function<std::string(const std::string& request)>;
 
-    // With a certificate (a PEM file that also has its key), clients can connect by TLS or by plain HTTP. If the port
-    // is taken, a free one is used.
+    // `certificate` is a PEM file that also has the key. With it, clients can connect by TLS or by plain HTTP. If
+    // `port` is taken, the listener uses a free one.
     explicit Listener(Handler handler, const std::string& certificate = "", int port = 0);
     ~Listener();  // closes all connections, and waits for their threads
 
     int port() const { return _port; }
-    std::string url() const;  // without a path
+    std::string url() const;  // returns the URL without a path, such as "https://127.0.0.1:8443"
 
 private:
     void acceptConnections();
@@ -39,7 +39,8 @@ private:
 };
 
 // Helpers for reading and writing raw HTTP messages.
-std::string findHeader(const std::string& message, const std::string& name);  // "" when there is none
+std::string findHeader(const std::string& message,
+                       const std::string& name);  // returns "" when the message has no such header
 std::string makeReply(const std::string& status, const std::string& body = "", const std::string& headers = "");
 
 }  // namespace server

@@ -4,10 +4,10 @@
 
 namespace server {
 
-// Answers a request for the list of a resource pack's files, "csb/dice.manifest", or for one of the files,
-// "7/csb/dice/dice_1.png", where 7 is the version. The packs are made from the game's own assets: "packs.txt" there
-// says which files belong to which pack, such as "csb/dice = dice_*.png dice.csb". `address` is the URL before the
-// path. Returns nullopt for a file that belongs to no pack.
+// Answers a request for a resource pack, a set of files that the game downloads. "csb/dice.manifest" is the list of the
+// files in the pack "csb/dice", and "7/csb/dice/dice_1.png" is a file in version 7 of it. The files are the game's
+// assets: "packs.txt" there says which files belong to which pack, such as "csb/dice = dice_*.png dice.csb". `address`
+// is the URL before the path. Returns nullopt for a file that belongs to no pack.
 std::optional<std::string> answerPack(const std::string& path, const std::string& assets, const std::string& address,
                                       const std::string& version);
 

@@ -3,13 +3,14 @@
 
 namespace server {
 
-// A web page that the game opens, such as "policy"; nullopt for an unknown name.
+// Returns a web page that the game opens, such as "policy"; nullopt for an unknown name.
 std::optional<std::string> answerPage(const std::string& name);
 
 // Describes an ad for one of the game's ad zones: its texts, and the URLs of its picture, its page, and of what the
 // game calls when the player sees or taps it. `host` is this server.
 std::string answerAd(const std::string& zone, const std::string& host);
-// Answers a request for one of these URLs, except for the page.
+// Answers the game's other requests about ads: for a picture, for an ad that is a whole web page, and for the URLs by
+// which the game reports that the player has seen or tapped an ad.
 std::optional<std::string> answerAdFile(const std::string& name, const std::string& assets);
 
 }  // namespace server

@@ -26,7 +26,7 @@ static std::string takeNextNumber(const std::string& file) {
     return next;
 }
 
-std::string Players::newCode(std::size_t length) const {
+std::string Players::makeRandomCode(std::size_t length) const {
     constexpr std::string_view letters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
     const std::string source = _seed.empty() ? getRandomDigits() : _seed + " " + takeNextNumber(_folder + "codes.txt");
     const std::string hash = sha256(source);
@@ -38,27 +38,27 @@ std::string Players::newCode(std::size_t length) const {
     return code;
 }
 
-bool Players::isId(const std::string& text) {
+bool Players::isValidId(const std::string& text) {
     constexpr std::size_t maxLength = 18;
     return !text.empty() && text.size() <= maxLength && text.find_first_not_of("0123456789") == std::string::npos;
 }
 
 Player Players::create(const std::string& id) const {
     Player player;
-    player.token = newCode(24);
+    player.token = makeRandomCode(24);
     const bool isFirstPlayer = all().empty();
-    player.sid = isFirstPlayer ? "SAMPLE01" : newCode(8);  // the sample's tables have news for this player
-    player.freeCoins = 500;                                // a starting gift, to try the shop with
+    player.sid = isFirstPlayer ? "SAMPLE01" : makeRandomCode(8);  // the sample's tables have news for this player
+    player.freeCoins = 500;                                       // a starting gift, to try the shop with
     player.id = id;
     if (id.empty()) {
-        const unsigned long long random = std::stoull(sha256(newCode(24)).substr(0, 14), nullptr, 16);
+        const unsigned long long random = std::stoull(sha256(makeRandomCode(24)).substr(0, 14), nullptr, 16);
         player.id = "1" + std::to_string(random);  // digits only, because the game stores the id as a number
     }
     return player;
 }
 
 std::optional<Player> Players::find(const std::string& id) const {
-    if (!isId(id) || !fs::exists(file(id))) return {};
+    if (!isValidId(id) || !fs::exists(file(id))) return {};
     Player player;
     player.id = id;
     for (auto& [name, value] : readLines(file(id))) {

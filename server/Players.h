@@ -13,19 +13,21 @@ struct Player {
         long id, item, amount;
         std::string text;
     };
-    // A code by which the player can move to another device.
+    // A code that the player types on another device, to continue the game there.
     struct Migration {
         std::string id;       // the code
-        std::string takenBy;  // the id of the device that has used it, or ""
+        std::string takenBy;  // the id of the device on which it was typed; "" until then
     };
 
-    std::string id;                   // the server's own
-    std::string sid;                  // the id that the title shows
-    std::string token, oldToken;      // prove that a request comes from this player
-    std::string firstSeen, lastSeen;  // by formatTime()
+    std::string id;         // the number by which the server and the game name the player
+    std::string sid;        // the id that the title screen shows to the player
+    std::string token;      // proves that a request comes from this player
+    std::string oldToken;   // the previous token: still valid, as the answer with the new one may be lost
+    std::string firstSeen;  // the time of the first request, as formatTime() writes it
+    std::string lastSeen;   // the time of the last request
     long paidCoins = 0, freeCoins = 0;
     bool isBanned = false;
-    std::vector<Compensation> compensations;  // until the game has confirmed them
+    std::vector<Compensation> compensations;  // gifts that the game has not received yet
     std::vector<std::string> purchases;  // each: the receipt's id, how many coins it brought, when, and the product
     std::vector<std::string> payments;   // each: when, how many paid and free coins, and what for
     std::vector<Migration> migrations;   // only the last code is valid
@@ -34,18 +36,18 @@ struct Player {
 // Finds, creates and saves players. Each has a file in the folder "players/" of the server's state.
 class Players {
 public:
-    // With the same seed, newCode() returns the same codes in each run. Without one, the codes are random. Otherwise a
-    // folder that was restored from a backup would give the same ids to other players.
+    // With the same seed, makeRandomCode() returns the same codes in each run. With an empty seed, the codes are truly
+    // random: otherwise a server whose folder was restored from a backup would give the same ids to other players.
     Players(std::string folder, std::string seed) : _folder(std::move(folder)), _seed(std::move(seed)) {}
 
-    static bool isId(const std::string& text);
-    Player create(const std::string& id = "") const;  // "": with a new id
+    static bool isValidId(const std::string& text);   // whether the text could be a player's id
+    Player create(const std::string& id = "") const;  // chooses a random id if `id` is empty
     std::optional<Player> find(const std::string& id) const;
     std::vector<Player> all() const;
     void save(const Player& player) const;
 
     // Returns capital letters and digits that are hard to guess. It avoids those that look alike, such as O and 0.
-    std::string newCode(std::size_t length) const;
+    std::string makeRandomCode(std::size_t length) const;
 
 private:
     std::string file(const std::string& id) const { return _folder + "players/" + id + ".txt"; }

@@ -26,12 +26,12 @@ Server::Server(Folders folders, const std::string& seed)
 
 Response Server::answer(const Request& request) try {
     FolderLock lock(_folders.state);
-    writeLog(request);
+    logRequest(request);
     const std::size_t questionMark = request.path.find('?');
     const std::string path = fromPercent(request.path.substr(0, questionMark));
     const std::string query = questionMark == std::string::npos ? "" : request.path.substr(questionMark + 1);
     const std::string form = request.method == "POST" ? request.body : query;
-    carryOutPostponed(request);
+    carryOutPostponedRequests(request);
 
     // The file control.txt can make requests fail, to test the game. With these faults, the request is not carried out:
     const std::string fault = _control.takeFault(path);
@@ -40,7 +40,7 @@ Response Server::answer(const Request& request) try {
     if (fault == "page") return {200, *answerPage("news")};
     if (faultyStatus != 0) return {faultyStatus, "This goes wrong on purpose."};
     if (fault == "late") {
-        postpone(_control.timeAt(request.time), path, form);
+        postponeRequest(_control.serverTimeAt(request.time), path, form);
         return {0};
     }
 
@@ -60,7 +60,7 @@ Response Server::answer(const Request& request) try {
 // The file with these requests. A line such as "1600000000 = /api/sp a=1&b=2" has the time at which to carry one out.
 static const char* const postponedFile = "late.txt";
 
-void Server::postpone(std::time_t now, const std::string& path, const std::string& form) const {
+void Server::postponeRequest(std::time_t now, const std::string& path, const std::string& form) const {
     constexpr int delay = 40;  // seconds
     Lines postponed = readLines(_folders.state + postponedFile);
     postponed.emplace_back(std::to_string(now + delay), path + " " + form);
@@ -69,9 +69,9 @@ void Server::postpone(std::time_t now, const std::string& path, const std::strin
 
 // Called at the beginning of each request. The server has no clock of its own, so it learns only then that time has
 // passed.
-void Server::carryOutPostponed(const Request& currentRequest) const {
+void Server::carryOutPostponedRequests(const Request& currentRequest) const {
     Lines postponed = readLines(_folders.state + postponedFile);
-    const std::time_t now = _control.timeAt(currentRequest.time);
+    const std::time_t now = _control.serverTimeAt(currentRequest.time);
     auto isNotDue = [now](const auto& line) { return std::atol(line.first.c_str()) > now; };
     const auto firstDue = std::stable_partition(postponed.begin(), postponed.end(), isNotDue);
     if (firstDue == postponed.end()) return;
@@ -96,7 +96,8 @@ static std::optional<std::string> readInside(const std::string& folder, const st
 std::optional<std::string> Server::carryOut(const Request& request, const std::string& path,
                                             const Fields& fields) const {
     if (path == "/api/nst") return answerTime(request.time);
-    if (path.starts_with("/api/")) return answerGame(path, fields, _cipher, _players, _control.timeAt(request.time));
+    if (path.starts_with("/api/"))
+        return answerGame(path, fields, _cipher, _players, _control.serverTimeAt(request.time));
     if (path == "/yie/ld/nad") return answerAd(fields.at("zoneid"), request.host);
 
     // Returns the rest of `path` after this folder; nullopt when `path` leads elsewhere.
@@ -114,8 +115,8 @@ std::optional<std::string> Server::carryOut(const Request& request, const std::s
 }
 
 std::string Server::answerTime(std::time_t time) const {
-    if (_control.maintenance()) return R"({"mn":1})";
-    return R"({"mn":0,"st":")" + _cipher.encrypt(std::to_string(_control.timeAt(time))) + "\"}";
+    if (_control.isInMaintenance()) return R"({"mn":1})";
+    return R"({"mn":0,"st":")" + _cipher.encrypt(std::to_string(_control.serverTimeAt(time))) + "\"}";
 }
 
 // Returns an archive of tables. One in the folder of the server's state replaces that of the build, so that new tables
@@ -127,7 +128,7 @@ std::optional<std::string> Server::readMasterData(const std::string& file) const
 
 // Logs the request, but leaves out what would let a reader of the log spend a player's coins or take over a save: some
 // fields, and the names of files in the cloud storage.
-void Server::writeLog(const Request& request) const {
+void Server::logRequest(const Request& request) const {
     constexpr const char* secretFields[] = {"td=", "erd=", "dl="};
     constexpr const char* storage = "/s/";
     const bool isForStorage = request.path.starts_with(storage);

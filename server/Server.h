@@ -9,14 +9,14 @@ namespace server {
 // An HTTP request, reduced to what the Server looks at.
 struct Request {
     std::string method = "GET";
-    std::string host;  // the host as addressed, with its port
-    std::string path;  // with the query
+    std::string host;  // the host and port in the URL, such as "localhost:8443"
+    std::string path;  // the path and the query in the URL, such as "/page/news?a=1"
     std::string body = {};
     std::time_t time = 0;  // the client's clock: the server has none of its own, so a run repeats exactly
 };
 
 struct Response {
-    int status = 200;  // 0: the connection ends without an answer
+    int status = 200;  // the HTTP status; 0 closes the connection without an answer
     std::string body = {};
 };
 
@@ -31,15 +31,16 @@ public:
     // With the same seed, the players get the same codes in each run. Without one, their codes are random.
     explicit Server(Folders folders, const std::string& seed = "");
 
-    Response answer(const Request& request);  // from any thread
+    Response answer(const Request& request);  // callable from any thread
 
 private:
     std::optional<std::string> carryOut(const Request& request, const std::string& path, const Fields& fields) const;
     std::string answerTime(std::time_t time) const;
     std::optional<std::string> readMasterData(const std::string& file) const;
-    void postpone(std::time_t now, const std::string& path, const std::string& form) const;
-    void carryOutPostponed(const Request& currentRequest) const;
-    void writeLog(const Request& request) const;
+    // For tests of late requests: carries out the request only 40 seconds later.
+    void postponeRequest(std::time_t now, const std::string& path, const std::string& form) const;
+    void carryOutPostponedRequests(const Request& currentRequest) const;
+    void logRequest(const Request& request) const;
 
     Folders _folders;
     Cipher _cipher;

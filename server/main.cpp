@@ -62,7 +62,7 @@ int main(int count, char** arguments) try {
     const std::string seed = count > 2 ? arguments[2] : "", day = count > 3 ? arguments[3] : "";
     umask(077);  // no other user of this machine may read the players' tokens
     Server server({buildFolder() + "assets/", buildFolder() + "content/master/", state}, seed);
-    if (!day.empty()) Control(state).moveToDay(day);
+    if (!day.empty()) Control(state).moveClockToDay(day);
     Listener listener([&](const std::string& request) { return answer(server, request); },
                       buildFolder() + "server/certificate.pem", 8443);
     std::printf("%d\n", listener.port());

@@ -18,15 +18,15 @@ TEST(ServerCipherTest, TheServerEncryptsAndDecryptsLikeTheGame) {
         {0, "5/yI/2aDcWESFVJJ3rDchA=="}, {120, "25EzVFS3MSCLNkZQSUY6Nw=="}, {800, "YFgGx62Ne1nmGj1iA8MR7g=="}};
     const std::string token = "tok1";  // a number is encrypted together with the player's token
     for (auto& [plain, encrypted] : numbers) {
-        EXPECT_EQ(cipher.protect(plain, token), encrypted);
-        EXPECT_EQ(cipher.unprotect(encrypted, token), plain);
+        EXPECT_EQ(cipher.encryptNumber(plain, token), encrypted);
+        EXPECT_EQ(cipher.decryptNumber(encrypted, token), plain);
     }
     const std::string withLineBreaks = "25EzVFS3\nMSCLNkZQ SUY6Nw==\n";
-    EXPECT_EQ(cipher.unprotect(withLineBreaks, token), 120);
+    EXPECT_EQ(cipher.decryptNumber(withLineBreaks, token), 120);
     for (const std::string& invalid :
-         {cipher.protect(120, "tok2"), cipher.encrypt("tok1,"), cipher.encrypt("tok1,12x"), cipher.encrypt("tok"),
+         {cipher.encryptNumber(120, "tok2"), cipher.encrypt("tok1,"), cipher.encrypt("tok1,12x"), cipher.encrypt("tok"),
           std::string("===="), std::string("25EzVFS3"), std::string()})
-        EXPECT_EQ(cipher.unprotect(invalid, token), std::nullopt) << invalid;
+        EXPECT_EQ(cipher.decryptNumber(invalid, token), std::nullopt) << invalid;
 }
 
 TEST(ServerCipherTest, AFormIsDecodedAndItsInvalidEscapesStayAsTheyAre) {

@@ -54,13 +54,15 @@ protected:
     }
     std::string credentials(const Player& player) { return "gad=1&td=" + player.id + "&tn=" + player.token; }
     // A number in a request, which only this player's token can decrypt.
-    std::string encrypted(const Player& player, long number) { return toPercent(cipher.protect(number, player.token)); }
+    std::string encrypted(const Player& player, long number) {
+        return toPercent(cipher.encryptNumber(number, player.token));
+    }
     // The reply's counts as "paid/free", or "refused".
     std::string coinCounts(picojson::object reply) {
         if (reply["sc"].to_str() != "0") return "refused";
         const std::string token = *cipher.decrypt(reply["tn"].to_str());
-        return std::to_string(*cipher.unprotect(reply["cn"].to_str(), token)) + "/" +
-               std::to_string(*cipher.unprotect(reply["fcn"].to_str(), token));
+        return std::to_string(*cipher.decryptNumber(reply["cn"].to_str(), token)) + "/" +
+               std::to_string(*cipher.decryptNumber(reply["fcn"].to_str(), token));
     }
     std::string coinCounts(const Player& player) { return coinCounts(json("/api/gtu?gad=1&sgi=4&td=" + player.id)); }
 
@@ -88,7 +90,7 @@ TEST_F(ServerTest, TheServersClockCanBeMovedToALaterDayOfTheWeek) {
     EXPECT_EQ(daysAfterSunday(), 3);
     shiftDeviceTime(day);
     EXPECT_EQ(daysAfterSunday(), 4) << "the clock stays ahead of the device's";
-    server::Control(sample.state).moveToDay("tue");
+    server::Control(sample.state).moveClockToDay("tue");
     EXPECT_EQ(daysAfterSunday(), 9);
 }
 
@@ -220,9 +222,9 @@ TEST_F(ServerTest, AGiftIsSentAgainUntilTheGameHasConfirmedIt) {
         std::vector<std::string> texts;
         const picojson::value list = json("/api/gtu?gad=1&sgi=2&td=" + player.id)["cpt"];
         for (auto& gift : list.get<picojson::array>())
-            texts.push_back(std::to_string(*cipher.unprotect(gift.get("cmd").to_str(), player.token)) + " " +
-                            std::to_string(*cipher.unprotect(gift.get("itd").to_str(), player.token)) + " " +
-                            std::to_string(*cipher.unprotect(gift.get("am").to_str(), player.token)) + " " +
+            texts.push_back(std::to_string(*cipher.decryptNumber(gift.get("cmd").to_str(), player.token)) + " " +
+                            std::to_string(*cipher.decryptNumber(gift.get("itd").to_str(), player.token)) + " " +
+                            std::to_string(*cipher.decryptNumber(gift.get("am").to_str(), player.token)) + " " +
                             gift.get("ms").to_str());
         return texts;
     };
@@ -326,7 +328,7 @@ TEST_F(ServerTest, APackGoesToItsBuyerWhicheverPhoneSendsTheReceipt) {
         auto reply =
             json("/api/vd", credentials(sender) + "&fnd=1&googleData=" + toPercent(receipt) +
                                 "&googleSignature=" + server::sha256(receipt) + "&ac=" + encrypted(sender, 10));
-        return *cipher.unprotect(reply["ac"].to_str(), sender.token);
+        return *cipher.decryptNumber(reply["ac"].to_str(), sender.token);
     };
     const Player buyer = newPlayer(), sister = newPlayer();
     EXPECT_EQ(redeem(sister, buyer.sid), 0);

@@ -174,7 +174,7 @@ TEST_F(GiftBoxServiceTest, CoinsStayInTheBoxUntilTheServerHasAddedThem) {
         ++updates;
         isReceivedBeforeUpdate = isReceivedBeforeUpdate && box()->isAllReceived();
     });
-    const std::string none = cipher.protect(0, credentials.token);
+    const std::string none = cipher.encryptNumber(0, credentials.token);
     replies["/api/gtu"] =
         reply({{"td", "u1"}, {"sid", ""}, {"tn", cipher.encrypt(credentials.token)}, {"cn", none}, {"fcn", none}});
     addGift("G", 100);
@@ -189,7 +189,7 @@ TEST_F(GiftBoxServiceTest, CoinsStayInTheBoxUntilTheServerHasAddedThem) {
     updates = 0;
     isReceivedBeforeUpdate = true;
 
-    replies["/api/fc"] = reply({{"fcn", cipher.protect(150, credentials.token)}});
+    replies["/api/fc"] = reply({{"fcn", cipher.encryptNumber(150, credentials.token)}});
     auto list = box()->getGiftDTOList();
     for (int frame = 0; frame < 20 && updates == 0; ++frame) {  // an impatient player taps every frame
         box()->receiveAllItem(list, 0);

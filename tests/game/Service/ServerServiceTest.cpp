@@ -49,7 +49,9 @@ protected:
 
     // ---- Fields as the real server encodes them ----
     std::string secret(const std::string& text) const { return cipher.encrypt(text); }
-    std::string secret(long number, const std::string& token = "tok1") const { return cipher.protect(number, token); }
+    std::string secret(long number, const std::string& token = "tok1") const {
+        return cipher.encryptNumber(number, token);
+    }
     std::string inUrl(const std::string& secret) const { return PWUtils::StringUtil::getUrlEncodedText(secret); }
     std::map<std::string, std::string> player(const std::string& id = "1001") const {
         return {{"td", id}, {"tn", secret("tok1")}, {"sid", "S0001"}};
