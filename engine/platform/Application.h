@@ -26,19 +26,21 @@ public:
     virtual void enteredBackground() {}
     virtual void willEnterForeground() {}
 
-    static Application* instance();  // null in a test without a game
+    static Application* instance();  // returns the game's object; null in a test of the engine alone
 };
 
-// The settings of a script or a test. The same settings always give the same run: only step() advances the clock, and
-// all chance follows from the seed. launch() returns false when the game does not start.
+// The settings with which launch() starts the game for a script or a test. With the same settings, the game always goes
+// the same way: only step() advances the clock, and all random numbers follow from the seed.
 struct SteppedRun {
-    std::string assets, data;  // the folders that the game reads from and writes to
+    std::string assets;  // the folder with the files that come with the game
+    std::string data;    // the folder that the game writes to
     std::uint32_t seed = 0;
-    double clock = 1'711'940'400;  // a Monday noon in Japan
+    double clock = 1'711'940'400;  // the device's time at the start: a Monday noon in Japan
 };
-bool launch(const SteppedRun& run);
+bool launch(const SteppedRun& run);  // returns false when the game cannot start
 
-// The window and the driver call these when the app goes to the background and when it is about to come back.
+// Called when the app goes to the background, and when it comes back. A real phone or desktop does that through the
+// window, a test or script through the Driver.
 void enterBackground();
 void enterForeground();
 
@@ -46,7 +48,7 @@ void enterForeground();
 // the screen then stays on for another five minutes.
 void keepScreenOn();
 
-// Shows the frame rate and the number of draw calls in the window's title.
+// If `showing` is true, the window's title also shows the frame rate and the number of draw calls.
 void setShowingStatistics(bool showing);
 
 }  // namespace engine

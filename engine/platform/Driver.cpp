@@ -133,13 +133,13 @@ Driver& Driver::drag(Vec2 from, Vec2 to, float seconds) {
     return *this;
 }
 
-Driver& Driver::hold(const Target& target) {
+Driver& Driver::longPress(const Target& target) {
     if (auto place = waitForTouchPoint(target)) touch({*place, *place}, holdSeconds);
     return *this;
 }
 
 // Holds the first target until it can be dragged, and drops it on the second one.
-Driver& Driver::carry(const Target& from, const Target& to) {
+Driver& Driver::dragAndDrop(const Target& from, const Target& to) {
     auto start = waitForTouchPoint(from);
     see(to.path, to.words);  // waits until the second target is visible
     if (!_error.empty()) return *this;
@@ -175,7 +175,7 @@ static Vec2 dragTowards(Node* target, ScrollView* list) {
 }
 
 // Drags the list, again and again, until a finger can reach the target.
-Driver& Driver::scroll(const std::string& list, const Target& target) {
+Driver& Driver::scrollTo(const std::string& list, const Target& target) {
     constexpr int maxDrags = 100;
     for (int drags = 0; drags < maxDrags && !findTouchPoint(target); ++drags) {
         const auto start = waitForTouchPoint({list});
@@ -250,13 +250,13 @@ Driver& Driver::picture(const std::string& file) {
     return *this;
 }
 
-Driver& Driver::clock(double seconds) {
+Driver& Driver::shiftClock(double seconds) {
     if (_error.empty()) shiftDeviceTime(seconds);
     return *this;
 }
 
 // Sends the app to the background for that long, as if the player used another one, and brings it back.
-Driver& Driver::background(double seconds) {
+Driver& Driver::sendToBackground(double seconds) {
     if (!_error.empty()) return *this;
     enterBackground();
     // If the script records the sound, the recording gets some silence: at most 5 seconds, also if the app is away for
@@ -269,8 +269,8 @@ Driver& Driver::background(double seconds) {
     return *this;
 }
 
-Driver& Driver::expect(const std::string& part) {
-    expectError(part);
+Driver& Driver::expectError(const std::string& part) {
+    engine::expectError(part);
     return *this;
 }
 

@@ -23,15 +23,15 @@ template <class Result = void, class... Arguments> Result javaCall(const char* m
         return std::get<Result>(callJava(method, {JavaValue(arguments)...}, Result()));
 }
 
-// Calls a void method. Returns false when the method is missing or throws.
+// Calls a method without a result. Returns false when the method is missing or throws.
 bool tryJava(const char* method, const std::vector<JavaValue>& arguments);
 
-// Calls a void method that answers later, by calling a function of the game. When the method is missing or throws,
-// there will be no answer: then `onFailure` is called in the next frame.
+// Calls a method that answers later, by calling a function of the game. When the method is missing or throws, it will
+// never answer. So `onFailure` is called in the next frame.
 void askJava(const char* method, const std::vector<JavaValue>& arguments, std::function<void()> onFailure);
 
-// For tests, which run without Java: `function` is called in place of the method. An empty function removes it again;
-// then a call does nothing.
+// For tests, which run without Java: from now on, `function` is called in place of the method. After a call with an
+// empty function, calls of the method do nothing again.
 void setJavaStandIn(const std::string& method, std::function<JavaValue(const std::vector<JavaValue>&)> function);
 
 }  // namespace engine

@@ -4,11 +4,12 @@
 
 namespace engine {
 
-// Starts a program that takes the place of the game's servers, and sends all requests for "localhost" to it. The
-// program has to print its port first, and to exit when its input is closed: so it ends together with the game.
+// Starts a program that takes the place of the game's servers, and from now on sends all requests for "localhost" to
+// it. The program has to print its port first. It has to exit when its input is closed, since that is how it learns
+// that the game has ended. Returns false when the program does not start.
 bool startLocalServer(const std::string& program, std::vector<std::string> arguments);
-// Returns the address at which a browser finds a page of that server. It has the server's real port, and is not
-// encrypted. Other addresses stay as they are.
+// Turns the URL of a page on "localhost" into the one at which a browser finds it: with the local server's real port,
+// and with http, since a browser does not know the server's certificate. Returns any other URL unchanged.
 std::string addressForBrowser(const std::string& url);
 void stopLocalServer();  // waits until the server has exited
 

@@ -38,7 +38,7 @@ std::string RandomPlayer::play(double seconds) {
     std::string fault;
     while (_now < end && fault.empty()) {
         makeRandomMove();
-        wait(oneOf({0., 0.1, 0.2, 0.3, 0.6, 0.6, 0.6, 1.2}));
+        wait(pickOne({0., 0.1, 0.2, 0.3, 0.6, 0.6, 0.6, 1.2}));
         mendServersIfDue();
         fault = findFault();
     }
@@ -53,7 +53,7 @@ void RandomPlayer::makeRandomMove() {
         void (RandomPlayer::*make)();
     } moves[] = {
         {560, &RandomPlayer::tap},        {110, &RandomPlayer::tapTwice}, {70, &RandomPlayer::tapWithTwoFingers},
-        {70, &RandomPlayer::tapAnywhere}, {95, &RandomPlayer::drag},      {60, &RandomPlayer::carry},
+        {70, &RandomPlayer::tapAnywhere}, {95, &RandomPlayer::drag},      {60, &RandomPlayer::dragAndDrop},
         {10, &RandomPlayer::pinch},       {10, &RandomPlayer::typeText},  {7, &RandomPlayer::leaveApp},
         {8, &RandomPlayer::breakServers},
     };
@@ -95,66 +95,66 @@ std::string RandomPlayer::findFault() {
 // ---- Moves ----
 
 void RandomPlayer::tap() {
-    Vec2 place = pickTarget();
-    slide(place, place, /*seconds=*/0);
+    Vec2 place = pickWidgetPoint();
+    moveFinger(place, place, /*seconds=*/0);
 }
 
 void RandomPlayer::tapTwice() {
-    Vec2 place = pickTarget();
-    slide(place, place, /*seconds=*/0);
-    wait(oneOf({0., 0.1, 0.2, 0.55}));
-    slide(place, place, /*seconds=*/0);
+    Vec2 place = pickWidgetPoint();
+    moveFinger(place, place, /*seconds=*/0);
+    wait(pickOne({0., 0.1, 0.2, 0.55}));
+    moveFinger(place, place, /*seconds=*/0);
 }
 
 // Puts one finger down, and taps with another one before the first lifts.
 void RandomPlayer::tapWithTwoFingers() {
-    Vec2 held = pickTarget(), tapped = oneOf({held, pickTarget()});
+    Vec2 held = pickWidgetPoint(), tapped = pickOne({held, pickWidgetPoint()});
     feedTouch(/*finger=*/1, TouchPhase::Began, held);
-    slide(tapped, tapped, /*seconds=*/0);                  // a tap, since the finger stays at its place
-    const double holdSeconds = oneOf({0., 0., 0.3, 0.7});  // often lifts at once, sometimes only after a while
+    moveFinger(tapped, tapped, /*seconds=*/0);               // a tap, since the finger stays at its place
+    const double holdSeconds = pickOne({0., 0., 0.3, 0.7});  // often lifts at once, sometimes only after a while
     wait(holdSeconds);
     feedTouch(/*finger=*/1, TouchPhase::Ended, held);
     wait(frame);
 }
 
 void RandomPlayer::tapAnywhere() {
-    Vec2 place = anywhere();
-    slide(place, place, /*seconds=*/0);
+    Vec2 place = randomPoint();
+    moveFinger(place, place, /*seconds=*/0);
 }
 
 // A flick or a slow drag.
 void RandomPlayer::drag() {
-    Vec2 from = oneOf({pickTarget(), anywhere()}), to = anywhere();
-    slide(from, to, oneOf({0.1, 0.5}));
+    Vec2 from = pickOne({pickWidgetPoint(), randomPoint()}), to = randomPoint();
+    moveFinger(from, to, pickOne({0.1, 0.5}));
 }
 
 // Holds something until it can be dragged, and often drops it at an edge or in a corner of the screen.
-void RandomPlayer::carry() {
+void RandomPlayer::dragAndDrop() {
     constexpr double longPress = 1;  // seconds
-    const Vec2 from = pickTarget(), to = anywhere();
+    const Vec2 from = pickWidgetPoint(), to = randomPoint();
     const Size screen = viewSize();
-    slide(from, {oneOf({0.f, to.x, screen.width - 1}), oneOf({0.f, to.y, screen.height - 1})}, 0.5, longPress);
+    moveFinger(from, {pickOne({0.f, to.x, screen.width - 1}), pickOne({0.f, to.y, screen.height - 1})}, 0.5, longPress);
 }
 
 // One finger rests, and another one moves.
 void RandomPlayer::pinch() {
-    Vec2 held = anywhere(), from = anywhere(), to = anywhere();
+    Vec2 held = randomPoint(), from = randomPoint(), to = randomPoint();
     feedTouch(/*finger=*/1, TouchPhase::Began, held);
-    slide(from, to, 0.3);
+    moveFinger(from, to, 0.3);
     feedTouch(/*finger=*/1, TouchPhase::Ended, held);
     wait(frame);
 }
 
-void RandomPlayer::typeText() { TextField::type(oneOf({"1", "たびびと\n", "%s'\"<\n", "\n"})); }
+void RandomPlayer::typeText() { TextField::type(pickOne({"1", "たびびと\n", "%s'\"<\n", "\n"})); }
 
-void RandomPlayer::leaveApp() { _driver.background(oneOf({1., 5., 60., 600., 7200., 90'000.})); }
+void RandomPlayer::leaveApp() { _driver.sendToBackground(pickOne({1., 5., 60., 600., 7200., 90'000.})); }
 
 // Makes the servers fail for a while. Each text is a line for the file that controls them, and says what goes wrong.
 void RandomPlayer::breakServers() {
     if (_serversMendAt) return;
-    _setServerFault(oneOf({"/ = refuse 1", "/ = silent 2", "/ = cut 1", "/ = page 1", "/ = 500", "/api/sp = silent",
-                           "/api/fc = empty", "/api/vd = 500", "maintenance = 1"}));
-    _serversMendAt = _now + oneOf({5., 20., 40.});
+    _setServerFault(pickOne({"/ = refuse 1", "/ = silent 2", "/ = cut 1", "/ = page 1", "/ = 500", "/api/sp = silent",
+                             "/api/fc = empty", "/api/vd = 500", "maintenance = 1"}));
+    _serversMendAt = _now + pickOne({5., 20., 40.});
 }
 
 // ---- Aiming and touching ----
@@ -169,14 +169,14 @@ static bool isReachable(Widget* widget, Vec2 point) {
 
 // Returns the point to touch next: the middle of a widget. Compares three random widgets, and chooses the one that was
 // chosen least often before, so that the player also finds what is rare. If there is no widget, returns any point.
-Vec2 RandomPlayer::pickTarget() {
+Vec2 RandomPlayer::pickWidgetPoint() {
     std::vector<Widget*> widgets;
     collectTouchable(runningScene(), widgets);
     std::ranges::shuffle(widgets, _chance);
     constexpr int maxCandidates = 3;
     int candidates = 0;
     int* fewestTries = nullptr;  // the entry in _tries of the best candidate so far
-    Vec2 best = anywhere();
+    Vec2 best = randomPoint();
     for (Widget* widget : widgets) {
         const Vec2 middle = widget->toWorld({widget->size().width / 2, widget->size().height / 2});
         if (!isReachable(widget, middle)) continue;
@@ -192,15 +192,15 @@ Vec2 RandomPlayer::pickTarget() {
     return best;
 }
 
-Vec2 RandomPlayer::anywhere() {
+Vec2 RandomPlayer::randomPoint() {
     auto randomBelow = [this](float end) { return static_cast<float>(_chance() % static_cast<unsigned>(end)); };
     return {randomBelow(viewSize().width), randomBelow(viewSize().height)};
 }
 
 // Touches the screen with one finger. It rests first, then moves, and lifts. With 0 seconds, that is a tap.
-void RandomPlayer::slide(Vec2 from, Vec2 to, double seconds, double rest) {
+void RandomPlayer::moveFinger(Vec2 from, Vec2 to, double seconds, double restSeconds) {
     feedTouch(/*finger=*/0, TouchPhase::Began, from);
-    wait(frame + rest);
+    wait(frame + restSeconds);
     for (double passed = frame; passed < seconds; passed += frame) {
         feedTouch(/*finger=*/0, TouchPhase::Moved, from + (to - from) * static_cast<float>(passed / seconds));
         wait(frame);

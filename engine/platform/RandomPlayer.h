@@ -12,8 +12,8 @@ namespace engine {
 // makes the servers fail. The same seed always makes the same moves.
 class RandomPlayer {
 public:
-    // `setServerFault` is called with a line for the control file of the servers, which makes them fail, or with "",
-    // which ends that.
+    // `setServerFault` has to write its parameter to the file that controls the servers. A line such as "/ = 500" makes
+    // them fail, and "" lets them work again.
     RandomPlayer(std::uint32_t seed, std::function<void(const std::string&)> setServerFault);
 
     // Plays for `seconds` of game time. Returns what is wrong with the game: an error in the log, input that stays
@@ -22,36 +22,38 @@ public:
 
 private:
     void makeRandomMove();
-    void mendServersIfDue();  // some time after breakServers()
+    void mendServersIfDue();  // lets the servers work again some seconds after breakServers()
 
-    // The moves.
-    void tap();  // on a widget
+    // Each of these is a move that makeRandomMove() can choose.
+    void tap();  // taps a widget
     void tapTwice();
     void tapWithTwoFingers();
-    void tapAnywhere();  // also where there is nothing to tap
-    void drag();         // a flick or a slow drag
-    void carry();        // holds something until it can be dragged, and drops it somewhere
-    void pinch();        // with two fingers, to zoom
+    void tapAnywhere();  // taps any point, also where there is no button
+    void drag();         // moves a finger quickly or slowly
+    void dragAndDrop();  // holds something until it can be dragged, and drops it somewhere
+    void pinch();        // moves two fingers, as if to zoom
     void typeText();
     void leaveApp();
-    void breakServers();  // makes them fail for some seconds
+    void breakServers();  // makes requests to the servers fail for some seconds
 
-    Vec2 pickTarget();  // the middle of a widget that a finger can reach
-    Vec2 anywhere();    // any point of the screen
-    void slide(Vec2 from, Vec2 to, double seconds, double rest = 0);
+    Vec2 pickWidgetPoint();  // returns the middle of a widget that a finger can reach
+    Vec2 randomPoint();
+    void moveFinger(Vec2 from, Vec2 to, double seconds, double restSeconds = 0);  // the finger first rests at `from`
     void wait(double seconds);
-    std::string findFault();
-    template <class T> T oneOf(std::initializer_list<T> choices) { return choices.begin()[_chance() % choices.size()]; }
+    std::string findFault();  // returns what is wrong with the game; "" if all is well
+    template <class T> T pickOne(std::initializer_list<T> choices) {
+        return choices.begin()[_chance() % choices.size()];
+    }
 
     Driver _driver;
     std::mt19937 _chance;
     std::function<void(const std::string&)> _setServerFault;
-    std::map<std::string, int> _tries;     // how often a node was chosen, by the names of its scene and the node
-    std::weak_ptr<void> _scene;            // the lifeToken() of the present scene
-    double _now = 0;                       // how many seconds have been played; the times below count in the same way
-    double _sceneStart = 0;                // when the present scene began
-    double _lastInputTime = 0;             // when input was last enabled
-    std::optional<double> _serversMendAt;  // when a fault of the servers ends; nullopt while they work
+    std::map<std::string, int> _tries;  // how often each widget was touched, by the names of its scene and the widget
+    std::weak_ptr<void> _scene;         // expires when the present scene is destroyed
+    double _now = 0;                    // how many seconds of game time have been played
+    double _sceneStart = 0;             // the value of _now when the present scene began
+    double _lastInputTime = 0;          // the value of _now when the game last reacted to touches
+    std::optional<double> _serversMendAt;  // the value of _now at which the servers work again; nullopt while they work
 };
 
 }  // namespace engine

@@ -141,12 +141,13 @@ constexpr Command commands[] = {
     {"tap", 2, [](Play& play, const Words& words) { play.driver.tap(words.point(0).x, words.point(0).y); }},
     {"tap", anyText,
      [](Play& play, const Words& words) { play.driver.lookFor(words.target()).tap(words.first(), words.others()); }},
-    {"hold", anyText, [](Play& play, const Words& words) { play.driver.lookFor(words.target()).hold(words.target()); }},
+    {"hold", anyText,
+     [](Play& play, const Words& words) { play.driver.lookFor(words.target()).longPress(words.target()); }},
     {"drag", 4, [](Play& play, const Words& words) { play.driver.drag(words.point(0), words.point(2)); }},
     {"drag", anyText,
      [](Play& play, const Words& words) {
          auto [from, to] = split(words, " to ");
-         play.driver.lookFor(from.target()).carry(from.target(), to.target());
+         play.driver.lookFor(from.target()).dragAndDrop(from.target(), to.target());
      }},
     {"swipe-up", anyText, swipe<0, 1>},
     {"swipe-down", anyText, swipe<0, -1>},
@@ -156,15 +157,15 @@ constexpr Command commands[] = {
     {"scroll", anyText,
      [](Play& play, const Words& words) {
          auto [list, target] = split(words, " to ");
-         play.driver.lookFor(list.target()).scroll(list.first(), target.target());
+         play.driver.lookFor(list.target()).scrollTo(list.first(), target.target());
      }},
     {"type", anyText, type},
     {"see", anyText, [](Play& play, const Words& words) { play.driver.see(words.first(), words.others()); }},
     {"scene", anyText, [](Play& play, const Words& words) { play.driver.scene(words.text); }},
     {"until", anyText, tapUntil},
     {"wait", 1, [](Play& play, const Words& words) { play.driver.wait(words.numbers[0]); }},
-    {"clock", 1, [](Play& play, const Words& words) { play.driver.clock(words.numbers[0]); }},
-    {"background", 1, [](Play& play, const Words& words) { play.driver.background(words.numbers[0]); }},
+    {"clock", 1, [](Play& play, const Words& words) { play.driver.shiftClock(words.numbers[0]); }},
+    {"background", 1, [](Play& play, const Words& words) { play.driver.sendToBackground(words.numbers[0]); }},
     {"seed", 1, [](Play&, const Words& words) { seedRandom(static_cast<std::uint32_t>(words.numbers[0])); }},
     {"restart", noArguments, [](Play& play, const Words&) { play.stage.restart(play.nextLine, play.stage.device); }},
     {"device", 1,
@@ -172,7 +173,7 @@ constexpr Command commands[] = {
     {"note", anyText, writeNote},
     {"servers", noArguments, [](Play& play, const Words&) { play.controlServers(""); }},
     {"servers", anyText, [](Play& play, const Words& words) { play.controlServers(words.text); }},
-    {"expect", anyText, [](Play& play, const Words& words) { play.driver.expect(words.text); }},
+    {"expect", anyText, [](Play& play, const Words& words) { play.driver.expectError(words.text); }},
     {"listen", anyText, startRecording},
     {"picture", anyText, [](Play& play, const Words& words) { play.driver.picture(words.text); }},
     {"repeat", anyText, repeat},

@@ -6,9 +6,9 @@
 
 namespace engine {
 
-// What some of a script's commands need.
+// What a script needs to know of the run that plays it.
 struct Stage {
-    std::string data = "";        // the folder for the script's notes
+    std::string data = "";        // the folder for the texts that the command "note" stores
     std::string serverData = "";  // the folder with the file that controls the servers
     std::uint32_t seed = 0;       // for the command "roam", which plays at random
     // Ends the game, starts it again on the device with this number, and continues the script there at `line`.
@@ -16,8 +16,9 @@ struct Stage {
     int device = 1;  // the number of the present device
 };
 
-// Plays a script. Each line of it has one command; tests/scripts/README.md lists them. Begins with the line
-// `firstLine`, where the lines of included scripts count, too. Returns where the script has failed and why, or "".
+// Plays a script. Each line of it has one command; tests/scripts/README.md lists them. After a restart, `firstLine` is
+// the line to continue with; the lines of included scripts count, too. Returns where the script has failed and why, or
+// "".
 std::string playScript(const std::string& file, const Stage& stage, std::size_t firstLine = 0);
 // Plays one line, such as "tap //btn_start". Returns what went wrong, or "".
 std::string playLine(Driver& driver, const std::string& line, const Stage& stage = {});

@@ -6,19 +6,19 @@ namespace engine {
 
 std::string sceneTitle();  // the title of the running scene
 
-Rect areaOf(Node* node);  // in world coordinates
+Rect areaOf(Node* node);  // returns the node's rectangle, measured from the screen's bottom left corner
 
 // Returns the front-most visible node that matches the target, or null.
 Node* findVisible(const Driver::Target& target);
-// Returns the front-most node inside `outer` that matches the target. In a list, it may be scrolled out of the visible
-// part.
+// Returns the front-most node inside `outer` that matches the target, or null. The node need not be in view: a list may
+// be scrolled to another row.
 Node* findInside(const Node* outer, const Driver::Target& target);
 // Tells why no node that matches the target is visible; "" if one is.
 std::string whyInvisible(const Driver::Target& target);
 
 // Returns a point at which a finger reaches the target. If there is none, sets `obstacle` to the reason.
 std::optional<Vec2> findTouchPoint(const Driver::Target& target, std::string& obstacle);
-// The same without the reason. Also returns nullopt while the game takes no touches at all.
+// Does the same, but does not tell the reason. Also returns nullopt while the game takes no touches at all.
 std::optional<Vec2> findTouchPoint(const Driver::Target& target);
 
 }  // namespace engine

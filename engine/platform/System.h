@@ -10,12 +10,12 @@ void showMessageBox(const std::string& text, const std::string& title);
 // false, and does nothing, unless the address begins with http, https or the scheme of the app store.
 bool openUrl(const std::string& url);
 
-// For tests: a message box or an address that would have been opened if the game had a window.
+// For tests, which have no window: a message box or an address that the game wanted to open.
 struct SystemRequest {
     enum class Kind { MessageBox, Url } kind;
     std::string text, title;
 };
-const std::vector<SystemRequest>& systemRequests();
+const std::vector<SystemRequest>& systemRequests();  // returns all of them since the last clearSystemRequests()
 void clearSystemRequests();
 
 }  // namespace engine

@@ -75,7 +75,7 @@ void Wheel::moveFingers() {
     const float step = isAtRest ? _remainingNotches : _remainingNotches * movedShare;
     _movedNotches += step;
     _remainingNotches -= step;
-    // At the end, the fingers do not lift: that could tap a button.
+    // At the end, the touches are cancelled, since lifting the fingers could tap a button.
     const TouchPhase phase = isAtRest ? TouchPhase::Cancelled : TouchPhase::Moved;
     int finger = firstFinger;
     for (Vec2 place : fingers()) {

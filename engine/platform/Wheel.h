@@ -4,23 +4,26 @@
 
 namespace engine {
 
-// Lets the mouse wheel act like fingers on a touch screen: one that drags the list under the mouse, or two that pinch,
-// to zoom.
+// Lets the mouse wheel act like fingers on a touch screen. Over a list, one finger drags the list. Elsewhere, two
+// fingers pinch, to zoom.
 class Wheel {
 public:
-    // Called when the wheel was turned. Above 0 means upwards, which scrolls towards the start, or enlarges.
+    // Called when the player has turned the wheel. If `notches` is above 0, it was turned upwards, which scrolls
+    // towards the start of a list, or enlarges.
     void turn(float notches, Vec2 mouse);
-    // Called in each frame. Moves the fingers, and lifts them when they have followed the wheel to its end.
+    // Called in each frame. Moves the fingers on. When they have caught up with the wheel, cancels their touches, since
+    // lifting the fingers could tap a button.
     void moveFingers();
 
 private:
     void putFingersDown(float notches, Vec2 mouse);
-    std::vector<Vec2> fingers() const;  // where the fingers are at present
+    std::vector<Vec2> fingers() const;  // returns where the fingers are at present
 
     bool _isTurning = false, _isPinching = false;
-    Vec2 _start;                                     // where the mouse was when the wheel began to turn
-    Vec2 _dragPerNotch;                              // how far the finger drags a list for each notch of the wheel
-    float _movedNotches = 0, _remainingNotches = 0;  // how far the fingers have followed the wheel, and still have to
+    Vec2 _start;                  // where the mouse was when the wheel began to turn
+    Vec2 _dragPerNotch;           // how far the finger drags a list for each notch of the wheel
+    float _movedNotches = 0;      // how many notches of the wheel the fingers have followed
+    float _remainingNotches = 0;  // how many notches the fingers still have to follow
 };
 
 }  // namespace engine

@@ -5,7 +5,7 @@ namespace engine {
 
 // ---- For a run in a window: only Run.cpp uses these ----
 
-void setWindowIcon(const std::string& picture);  // the picture's file name
+void setWindowIcon(const std::string& picture);  // `picture` is a file name
 // Passes the mouse, the keys and the touches to the game, and notifies it when the window is hidden or shown. Returns
 // false when the player has closed the window.
 bool processWindowEvents();

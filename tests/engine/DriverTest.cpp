@@ -104,7 +104,7 @@ TEST_F(DriverTest, AFailedStepSaysWhyItFailed) {
 
 TEST_F(DriverTest, AnErrorInTheLogStopsThePlayUnlessItIsExpected) {
     postAfter(1, [] { logError("The shop is closed"); });
-    player.expect("shop is closed").wait(2);
+    player.expectError("shop is closed").wait(2);
     EXPECT_EQ(player.error(), "");
     postAfter(1, [] { logError("The shop burns"); });
     player.mayFail().wait(2).tap("//nothing");

@@ -52,7 +52,7 @@ protected:
     }
     // The player leaves the app, and comes back after that time.
     void comeBackIn(std::int64_t seconds) {
-        driver.background(static_cast<double>(seconds)).wait(0.2);
+        driver.sendToBackground(static_cast<double>(seconds)).wait(0.2);
         ASSERT_TRUE(common()->hasServerTime());
         common()->recoverVideoCountIfPossible();
         sugoroku()->updateDiceCountRecoveryTime();

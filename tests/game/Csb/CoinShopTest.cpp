@@ -94,7 +94,7 @@ TEST_F(SampleGame, APackIsNotSoldWhenItsSaleOrItsShownBonusHasEndedMeanwhile) {
     const VirtualCoinEntity withBonus = gachas()->getCoinPriceList().back();
     const auto opened = PWUtils::TimeUtil::getNow();
     EXPECT_TRUE(gachas()->isStillOffered(withBonus, opened));
-    driver.wait(1).tap(490, 270).wait(1).clock(80 * 365.0 * 86400);
+    driver.wait(1).tap(490, 270).wait(1).shiftClock(80 * 365.0 * 86400);
     EXPECT_FALSE(gachas()->isStillOffered(withBonus, opened));
     driver.tap("//btn_R//btn").wait(1).see("//Goal_popup_BG/Text_01", "販売は終了しました。").tap("//btn_ok").wait(1);
     EXPECT_FALSE(find(runningScene(), "//btn_buy_02"));

@@ -78,7 +78,7 @@ class CasinoLives : public Lives {
         case 0: return lottery()->isFever() || startUltraFever();
         case 1: return exchange();
         case 2: return !casino()->canShowVideoInCasino() || watchVideo();
-        case 3: engine::Driver().background(randomBelow(day)); return true;
+        case 3: engine::Driver().sendToBackground(randomBelow(day)); return true;
         default: return playGame();
         }
     }

@@ -78,7 +78,7 @@ class DiceLives : public Lives {
             game()->setIsPreventingSave(true);
             sugoroku()->decreaseDiceCount();
             stock.dice -= interval();
-            if (chance(0.2)) engine::Driver().background(1);
+            if (chance(0.2)) engine::Driver().sendToBackground(1);
             const bool reachesDiceSquare = chance(0.3);
             if (reachesDiceSquare) {
                 sugoroku()->earnDiceAtSquare();

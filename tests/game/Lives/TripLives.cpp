@@ -67,7 +67,7 @@ class TripLives : public Lives {
     }
 
     void maybeLeaveApp() {
-        if (chance(0.2)) engine::Driver().background(1);
+        if (chance(0.2)) engine::Driver().sendToBackground(1);
     }
 
     static void drawSlip() {

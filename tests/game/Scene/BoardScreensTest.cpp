@@ -49,7 +49,7 @@ TEST_F(BoardScreensTest, AGoalIsPaidExactlyOnceWheneverTheGameIsKilled) {
     for (const char* lastScreen : {"//CSGoalScene", "//CSPopupGoalExp", "//CSPopupGoalLv", "//StoryScene"}) {
         SCOPED_TRACE(lastScreen);
         const bool isStored = lastScreen == std::string("//StoryScene");
-        driver.tapUntil(lastScreen, {"//collision_BG"}).background(3);
+        driver.tapUntil(lastScreen, {"//collision_BG"}).sendToBackground(3);
         start();
         EXPECT_EQ(player().dice_count, dice);
         EXPECT_EQ(player().curr_steps, isStored ? 0 : steps);

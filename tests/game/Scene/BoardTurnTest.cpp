@@ -545,7 +545,7 @@ TEST_F(BoardTurnTest, AnAnnouncedGuestComesEvenIfTheGameIsKilled) {
     roll(1);
     driver.wait(1);
     game()->increaseYen(100, /*replanVisits=*/true);  // as a square on the way may do
-    driver.background(3);
+    driver.sendToBackground(3);
     EXPECT_EQ(announced, 0) << "during a throw the plan cannot be stored: after a kill, the guest would not come";
 
     for (int frame = 0; frame < 600 && !isBetweenTurns(); ++frame) driver.wait(1 / 60.);
@@ -553,7 +553,7 @@ TEST_F(BoardTurnTest, AnAnnouncedGuestComesEvenIfTheGameIsKilled) {
     dispatchEvent(GameEvent::onGetServerTime, /*isMaintenance=*/false);
     driver.wait(1);
     roll(1);
-    driver.wait(1).background(3);
+    driver.wait(1).sendToBackground(3);
     EXPECT_EQ(announced, 1);
     start();
     EXPECT_EQ(rooms()->getLocalPushSubCharaInfo(PWUtils::TimeUtil::getNow()).size(), 1);
@@ -570,7 +570,7 @@ TEST_F(BoardTurnTest, ALapAndItsPrizeCountExactlyOnceWheneverTheGameIsKilled) {
     constexpr int itemsForLap = 100;
     for (const char* lastScreen : {"//CSSquareCutin", "//CSEventItemReward", "//btn_Dise_01"}) {
         SCOPED_TRACE(lastScreen);
-        driver.see(lastScreen).background(3);
+        driver.see(lastScreen).sendToBackground(3);
         start();
         EXPECT_EQ(progress().round_count, 1);
         EXPECT_EQ(progress().item_count, 9'999 + itemsForLap);

@@ -72,8 +72,8 @@ TEST_F(CasinoSceneTest, ThePopupForMoreTicketsCountsDownToTheNextVideo) {
     game()->_playerEntity->next_video_count_recover_at = common()->getTomorrowRecoverTime();
     casino().next_video_ad_enabled_at = PWUtils::TimeUtil::getNow() + 110;
     open(SceneType::Casino);
-    player.tap("//btn_play").wait(1).see("//BG_comment/Text_01", "あと2分").clock(60).wait(1.5);
-    player.see("//BG_comment/Text_01", "あと1分").clock(120).wait(1.5).see("//BG_comment/Text_01", "動画を見ると");
+    player.tap("//btn_play").wait(1).see("//BG_comment/Text_01", "あと2分").shiftClock(60).wait(1.5);
+    player.see("//BG_comment/Text_01", "あと1分").shiftClock(120).wait(1.5).see("//BG_comment/Text_01", "動画を見ると");
     EXPECT_TRUE(need<Button>(runningScene(), "//btn_BG2")->isEnabled());
 }
 
@@ -90,7 +90,7 @@ TEST_F(CasinoSceneTest, AVideoPaysOnceAndThenMakesThePlayerWait) {
         << "the question closes before the thanks appear";
     player.wait(1.5).see("//Goal_popup_BG/Text_01", "もらったよ！");
     player.tap("//btn_R/btn").wait(1).see("//slots_ticket/Text_01", "20");
-    player.clock(55 * 60 + 5).see("//btn_node/Text_01", "05");
+    player.shiftClock(55 * 60 + 5).see("//btn_node/Text_01", "05");
     start();
     EXPECT_EQ(game()->_playerEntity->ticket, 20);
 }

@@ -162,7 +162,7 @@ TEST_F(DiceBattleSceneTest, CoinsPayForAnotherTryOnlyAfterTheServerHasCountedThe
     EXPECT_TRUE(need<Button>(runningScene(), "//btn_back")->isEnabled());
 
     server.writeControlFile("");
-    driver.background(3).wait(2).tap("//btn_retry").wait(1.5);
+    driver.sendToBackground(3).wait(2).tap("//btn_retry").wait(1.5);
     driver.tap("//CSPopupCoinUse//btn_next").wait(1).tap("//btn_R/btn").wait(4);
     EXPECT_EQ(game()->getCoinSvc()->getGCoinCount(), 490);
     EXPECT_EQ(battle().state, Battle::Active);
@@ -177,7 +177,7 @@ TEST_F(DiceBattleSceneTest, ATryWhosePaymentWasNotConfirmedBeginsAfterTheNextCou
     server.writeControlFile("/api/sp = silent 1\n/api/gtu = refuse 1");
     driver.tap("//btn_retry").wait(1.5).tap("//CSPopupCoinUse//btn_next").wait(1).tap("//btn_R/btn").wait(2);
     EXPECT_EQ(battle().state, Battle::Decided);
-    driver.background(3).wait(6).see("//btn_attack");  // on its return, the game asks for the count
+    driver.sendToBackground(3).wait(6).see("//btn_attack");  // on its return, the game asks for the count
     EXPECT_EQ(battle().state, Battle::Active);
     EXPECT_EQ(coins()->getGCoinCount(), 490);
     EXPECT_EQ(game()->getItemSvc()->getCount(GoodsCode::oden), 0);
@@ -297,7 +297,7 @@ TEST_F(DiceBattleSceneTest, TheFrameRateDropsAgainWhenMaintenanceInterruptsAThro
     driver.tap("//btn_attack").wait(0.6);
     EXPECT_FLOAT_EQ(frameInterval(), 1 / 60.f);
     beginMaintenance();
-    driver.background(3).scene("EventMaintenanceScene");
+    driver.sendToBackground(3).scene("EventMaintenanceScene");
     EXPECT_FLOAT_EQ(frameInterval(), 1 / 30.f);
 }
 
@@ -305,7 +305,7 @@ TEST_F(DiceBattleSceneTest, ALoginBonusThatComesWithMaintenanceIsShownAfterIt) {
     player().tutorial_phase = TutorialPhase::SeeOff;
     PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->deleteAll();
     beginMaintenance();
-    driver.background(3).scene("EventMaintenanceScene").wait(1).tap("//btn_Return").wait(3);
+    driver.sendToBackground(3).scene("EventMaintenanceScene").wait(1).tap("//btn_Return").wait(3);
     driver.tap("//btn_skip").wait(1).tap("//btm_next//btn_next").scene("SugorokuScene");
 }
 

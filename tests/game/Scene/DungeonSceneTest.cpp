@@ -119,7 +119,7 @@ TEST_F(DungeonSceneTest, TheStoriesBeforeAndAfterALargeBossPlayEvenAfterARestart
     goToFloor(3);
     dungeon()->setDiceBattleStartInfo(dungeonId);
     open();
-    driver.background(3).wait(1).see("//Text_01", "ボスが待ちかまえています。");
+    driver.sendToBackground(3).wait(1).see("//Text_01", "ボスが待ちかまえています。");
     driver.tap("//btn_ok").scene("StoryScene").wait(2);
     driver.tap("//btn_skip").scene("DungeonDiceBattleScene");
     EXPECT_EQ(battle().state, Battle::Active);
@@ -142,7 +142,7 @@ TEST_F(DungeonSceneTest, AfterALossThePartyMayReturnToThePreviousFloor) {
     dungeon()->updateLastDiceBattleToLose();
     dungeon()->updateLastDiceBattleToFinish();
     progress().is_area_unseen = false;
-    driver.clock(5);
+    driver.shiftClock(5);
     makeAnAdDue();
     open();
     driver.see("//Text_01", "前の階にもどりますか？").see("//Text_node_2/Text_01", "15");

@@ -177,13 +177,13 @@ TEST_F(EventInfoSceneTest, ThePageIsUpToDateWhenThePlayerReturnsToTheApp) {
     SampleServer server;
     open(Summer);
     cbGetRankingList("");  // the request for the rank has failed
-    driver.background(3).wait(1);
+    driver.sendToBackground(3).wait(1);
     answerRank(12, 700);
     driver.see("//node_eve_ranking/Text_02", "12").see("//node_eve_Day/Text_01", "イベント開催中");
     goToDay(Day::SmallEvent);
     game()->_playerEntity->next_login_bonus_earned_at = common()->getTomorrowRecoverTime();
     PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->deleteAll();  // a new login bonus is shown first
-    driver.background(3).wait(3).background(3).wait(3);
+    driver.sendToBackground(3).wait(3).sendToBackground(3).wait(3);
     driver.tap("//btn_skip").wait(1).tap("//btm_next//btn_next").wait(3);
     driver.see("//node_eve_Day/Text_01", "報酬受け取り");
 }

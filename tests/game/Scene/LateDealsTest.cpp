@@ -146,7 +146,7 @@ TEST_F(LateDealsTest, AConfirmedPurchaseGoesOnWhileTheAppIsInTheBackground) {
     game()->_playerEntity->ticket = 0;
     openPaymentForBench();
     payAndHoldAnswer("/api/nst");
-    player.background(3);
+    player.sendToBackground(3);
     sendHeldAnswer();
     EXPECT_TRUE(hasBench());
 }
@@ -531,7 +531,7 @@ TEST_F(LateDealsTest, AFailedCountIsRepeatedOnReturnToTheAppOrAMinuteLater) {
         player.wait(1);
         EXPECT_FALSE(canBuy());
         if (leavesTheApp)
-            player.background(3).wait(1);
+            player.sendToBackground(3).wait(1);
         else
             player.wait(61);
         EXPECT_TRUE(canBuy());

@@ -61,7 +61,7 @@ TEST_F(RoomListsTest, TheHeartOnADoorDisappearsWhenTheVisitorLeaves) {
     auto hasHeart = [] { return findByType<CSRoomSelectListItem>()->isPlayingAnimation(); };
     EXPECT_TRUE(hasHeart());
     constexpr double longerThanAnyVisit = 7200;
-    player.clock(longerThanAnyVisit).wait(1.5);
+    player.shiftClock(longerThanAnyVisit).wait(1.5);
     EXPECT_FALSE(hasHeart());
 }
 

@@ -169,7 +169,7 @@ TEST_F(RoomSceneTest, FurnitureIsDroppedWhereItIsHeldWhenTheAppLosesTheTouch) {
     const int before = benchPiece().y;
     pickUpBench();
     finger.moveTo(finger.position + Vec2{0, 180});
-    player.background(60);
+    player.sendToBackground(60);
     EXPECT_EQ(benchPiece().y, before + 3);
     finger.moveTo(finger.position - Vec2{0, 180});
     finger.up(1);
@@ -484,7 +484,7 @@ TEST_F(RoomSceneTest, TheListOfPastVisitsIsShownOnce) {
     placeBench();
     for (int guest : {0, 2}) {
         addVisit(guest, 300);
-        player.clock(300);
+        player.shiftClock(300);
         game()->getRoomSvc()->updateVisitPlan();
     }
     enter();
@@ -502,7 +502,7 @@ TEST_F(RoomSceneTest, AnAdThatLoadsLateGetsARowInTheListOfPastVisits) {
     placeBench();
     for (int guest : {0, 2}) {
         addVisit(guest, 300);
-        player.clock(300);
+        player.shiftClock(300);
         game()->getRoomSvc()->updateVisitPlan();
     }
     enter(RoomScene::StartType::Placement);
@@ -520,7 +520,7 @@ TEST_F(RoomSceneTest, AVisitThatEndsWhileTheAppIsInTheBackgroundIsFinishedOnRetu
     addVisit();
     enter();
     const VisitCharaDTO visitor = visitors().front();
-    player.tap("//POS_1//collision").see("//btn_expel").background(600);
+    player.tap("//POS_1//collision").see("//btn_expel").sendToBackground(600);
     common()->onGetServerTime(/*isKnown=*/true, 0);
     player.wait(1).see("//node_btn_decrease");
     EXPECT_FALSE(find(runningScene(), "//btn_expel"));
@@ -538,7 +538,7 @@ TEST_F(RoomSceneTest, TheVisitorsPopupClosesEvenIfTheVisitEndsDuringAHeartsAnima
     addVisit();
     enter();
     player.tap("//POS_1//collision").wait(1).drag({220, 560}, {420, 560}).drag({420, 560}, {220, 560});
-    player.background(600);
+    player.sendToBackground(600);
     common()->onGetServerTime(/*isKnown=*/true, 0);
     player.wait(2).see("//node_btn_decrease");
     EXPECT_FALSE(find(runningScene(), "//btn_expel"));
@@ -548,7 +548,7 @@ TEST_F(RoomSceneTest, TheVisitorsPopupStaysOpenUntilItsPictureIsPosted) {
     placeBench();
     addVisit();
     enter();
-    player.tap("//POS_1//collision").wait(1).tap("//btn_twitter").see("//alert_button_send").background(600);
+    player.tap("//POS_1//collision").wait(1).tap("//btn_twitter").see("//alert_button_send").sendToBackground(600);
     common()->onGetServerTime(/*isKnown=*/true, 0);
     player.wait(2).tap("//alert_button_cancel").wait(2).see("//node_btn_decrease");
     EXPECT_FALSE(find(runningScene(), "//btn_expel"));
@@ -579,7 +579,7 @@ TEST_F(RoomSceneTest, AVisitThatHasEndedIsFinishedBeforeMoneyIsAdded) {
     placeBench();
     addVisit(2, 300);
     enter();
-    player.see("//POS_1//collision").clock(300);
+    player.see("//POS_1//collision").shiftClock(300);
     game()->increaseYen(1000, /*replanVisits=*/true);
     player.see("//header/node_money", "100,700").see("//node_btn_decrease");
     for (RMGimmickChara* chara : findByType<RMGimmick>()->getCharas()) EXPECT_FALSE(chara->getVisit().isSubChara());
@@ -603,7 +603,7 @@ TEST_F(RoomSceneTest, AVisitorWhoAppearsInTheRoomCountsAsSeen) {
     player.tap("//btn_Return").wait(1);
     expectSeen(1);  // came from the other room, on the bench
 
-    player.clock(60);
+    player.shiftClock(60);
     player.tap("//POS_1//collision").wait(1).tap("//btn_expel").wait(1).tap("//btn_R//btn").wait(4);
     expectSeen(2);  // came before the first visitor was sent away
 }
@@ -619,9 +619,9 @@ TEST_F(RoomSceneTest, VisitorsComeAndGoWhileTheRoomIsOpen) {
         EXPECT_THAT(clothes, testing::UnorderedElementsAreArray(expected));
     };
     expectVisitorsInClothes({1});
-    player.clock(60).wait(6);
+    player.shiftClock(60).wait(6);
     expectVisitorsInClothes({1, 2});
-    player.tap("//POS_1//collision").wait(1).clock(55).wait(6).see("//btn_expel");  // an open popup delays the end
+    player.tap("//POS_1//collision").wait(1).shiftClock(55).wait(6).see("//btn_expel");  // an open popup delays the end
     player.tap("//btn_close").wait(6).see("//node_btn_decrease");
     expectVisitorsInClothes({2});
 }
@@ -632,7 +632,7 @@ TEST_F(RoomSceneTest, AVisitThatEndsWhileTheCameraIsOpenIsFinishedAfterIt) {
     enter();
     auto shownVisitors = [] { return findByType<RoomBG>()->getPieces().front()->getCharas(); };
     const long startOfVisit = shownVisitors().at(0)->getVisit().visitAt;
-    player.tap("//btn_camera").wait(1.5).background(600);
+    player.tap("//btn_camera").wait(1.5).sendToBackground(600);
     common()->onGetServerTime(/*isKnown=*/true, 0);
     player.wait(0.5).tap("//btn_Return").wait(1).see("//node_btn_decrease");
     for (RMGimmickChara* chara : shownVisitors()) EXPECT_NE(chara->getVisit().visitAt, startOfVisit);
@@ -641,7 +641,7 @@ TEST_F(RoomSceneTest, AVisitThatEndsWhileTheCameraIsOpenIsFinishedAfterIt) {
 TEST_F(RoomSceneTest, TappingAVisitorAndAButtonTogetherOpensOnePopup) {
     placeBench();
     addVisit(0, 300);
-    player.clock(300);
+    player.shiftClock(300);
     game()->getRoomSvc()->updateVisitPlan();
     addVisit();
     enter();

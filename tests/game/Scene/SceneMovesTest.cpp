@@ -168,7 +168,7 @@ TEST_F(SceneMovesTest, AMoveDuringMaintenanceChecksWhetherItIsOver) {
 
 TEST_F(SceneMovesTest, TheMaintenanceNoticeStaysUntilTheServersTimeIsKnown) {
     setServerAnswer(R"({"mn":1})");
-    driver.background(3).see("//btn_twitter");
+    driver.sendToBackground(3).see("//btn_twitter");
     scene()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
     driver.wait(2).see("//btn_twitter");
     common()->onGetServerTime(/*isKnown=*/true, 0);
@@ -244,7 +244,7 @@ TEST_F(SceneMovesTest, AnAlertForAReturnDuringAChangeOfScreenIsShownOnTheNextScr
         scene()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
         driver.wait(0.2);
         setServerAnswer(serverAnswer);
-        driver.background(3).scene("Second").see(alert);
+        driver.sendToBackground(3).scene("Second").see(alert);
         common()->onGetServerTime(/*isKnown=*/true, 0);
         dispatchEvent(GameEvent::onGetServerTime, /*isMaintenance=*/false);
         driver.wait(1);

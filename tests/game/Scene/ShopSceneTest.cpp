@@ -99,7 +99,7 @@ TEST_F(ShopSceneTest, FurnitureWhoseSaleHasEndedCannotBeBoughtFromAnOpenPopup) {
     game()->_playerEntity->ticket = 12;
     constexpr double untilItsEnd = 80 * 365.0 * 86400;
     open(SceneType::Shop, ShopScene::ListType::Interior);
-    player.tap("//CSMakeOverItem", "5").wait(0.7).clock(untilItsEnd).tap("//btn_buy").wait(0.7);
+    player.tap("//CSMakeOverItem", "5").wait(0.7).shiftClock(untilItsEnd).tap("//btn_buy").wait(0.7);
     player.see("//Goal_popup_BG/Text_01", "販売は終了しました。").tap("//btn_ok");
     EXPECT_EQ(game()->_playerEntity->ticket, 12);
 }

@@ -291,7 +291,7 @@ TEST_F(StartTest, AfterAnUpdateTheGameStartsOnlyWithNewMasterData) {
     Driver player = launch();
     player.see("//aleart_popup", "通信に失敗しました。").wait(15).scene("LogoScene");
     server.takeRequests();
-    player.background(60).scene("TitleScene");
+    player.sendToBackground(60).scene("TitleScene");
     const auto requests = server.takeRequests();
     EXPECT_THAT(requests, testing::Contains(HasSubstr("/prd/json/room.json.encrypted.zip?v=")))
         << "the version in the URL avoids an outdated copy from a cache";
@@ -321,7 +321,7 @@ TEST_F(StartTest, ReturningToTheAppDuringADownloadDoesNotRepeatIt) {
     setStepped(false);
     Driver player = launch();
     server.waitForHeldRequest();
-    player.background(60);
+    player.sendToBackground(60);
     server.holdRequests("");
     setStepped(true);
     player.scene("TitleScene");
@@ -343,7 +343,7 @@ TEST_F(StartTest, DuringMaintenanceTheStartWaitsAndOnlyTheLinkToTheNewsWorks) {
     EXPECT_THAT(server.takeRequests(), ElementsAre("GET /api/nst"));
     ASSERT_EQ(systemRequests().size(), 1u);
     EXPECT_EQ(systemRequests()[0].text, settings().officialPageUrl);
-    player.background(60).wait(2).see("//btn_twitter");
+    player.sendToBackground(60).wait(2).see("//btn_twitter");
     server.writeControlFile("");
-    player.background(60).scene("TitleScene");
+    player.sendToBackground(60).scene("TitleScene");
 }

@@ -204,7 +204,7 @@ TEST_F(TutorialTest, SavingTheFirstPhotoLeadsToTheAlbum) {
 
 TEST_F(TutorialTest, TheFirstVisitorIsStillThereOnTheNextDay) {
     playUntil(Phase::MeetVisitor);
-    player.clock(24 * 3600);
+    player.shiftClock(24 * 3600);
     restart();
     playPhase();
     EXPECT_EQ(phase(), Phase::SeeOff);
@@ -241,7 +241,7 @@ TEST_F(TutorialTest, AFirstVisitorOutsideTheRoomIsMovedIntoIt) {
 // The hand points at the visitor, so the tutorial could not end without one.
 TEST_F(TutorialTest, TheFirstVisitorStaysUntilTheTutorialEnds) {
     playUntil(Phase::SeeOff);
-    player.see("//comBG_01").clock(24 * 3600);
+    player.see("//comBG_01").shiftClock(24 * 3600);
     rooms()->updateVisitPlan();  // as on a return to the app
     readGuidesLines();
     tapWhereTheHandPoints().scene("LoginBonusScene");

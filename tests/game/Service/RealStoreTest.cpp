@@ -102,7 +102,7 @@ TEST_F(RealStoreTest, APackThatWasPaidOutsideTheGameComesWhenThePlayerReturns) {
     Driver driver;
     driver.wait(2);
     isPaid = true;
-    driver.background(600).wait(3);
+    driver.sendToBackground(600).wait(3);
     EXPECT_EQ(paidCoins(), smallCoins);
 }
 
