@@ -86,7 +86,8 @@ static bool saveOnLeaving() {
     rooms()->updateVisitPlan();  // so that the phone can notify the player when visitors arrive
     game()->savePlayerRoomData();
     const bool hasNewChanges = together.hasChanges();
-    player().last_played_at = PWUtils::TimeUtil::getNow();  // this change alone needs no backup
+    // Set after hasChanged, as this change alone needs no backup.
+    player().last_played_at = PWUtils::TimeUtil::getNow();
     game()->savePlayerData();
     together.commit();
     saveOfLastCall = getTimeOfLastSave();
@@ -100,9 +101,11 @@ void AppEntry::enteredBackground() {
         dispatchEvent(GameEvent::onPause);
         common()->recoverVideoCountIfPossible();  // on a new day, the player can watch all reward videos again
         const bool hasChanged = saveOnLeaving();
-        common()->registLocalPush();                                    // schedules the notifications
-        if (hasChanged) DataMigrationService::getInstance()->backup();  // on this device
-        DataMigrationService::getInstance()->renewUpload();  // if the player is going to move to another device
+        common()->registLocalPush();  // schedules the notifications
+        // Keeps a copy of the player's data on this device.
+        if (hasChanged) DataMigrationService::getInstance()->backup();
+        // Uploads the new data, if the player is going to move to another device.
+        DataMigrationService::getInstance()->renewUpload();
     }
     common()->setInBgFlg(true);
     audio::pauseMusic();
@@ -120,7 +123,7 @@ static void onServerTimeAnswered(PWServerTimeUtil::Status status, std::int64_t d
 // Asks the server for its time, as the device's clock may have been changed while the app was away. If the player
 // leaves the app again before the answer, the next return to the app asks anew, and this answer does not count.
 static void askForServerTime() {
-    constexpr int timeout = 5;  // seconds
+    constexpr int timeout = 5;  // in seconds
     static int lastRequest = 0;
     ++lastRequest;
     auto onAnswer = [request = lastRequest](PWServerTimeUtil::Status status, std::int64_t difference) {

@@ -73,7 +73,7 @@
 using PWUtils::TimeUtil::getNow;
 
 static constexpr int mainCharacterCount = 6, storyCharacterCount = 16;
-static constexpr int onlyRowId = 1;  // of the tables that have a single row
+static constexpr int onlyRowId = 1;  // the id of the row in tables that have only one row
 
 // Allocated with `new`, so that it is not destroyed when the process ends: nothing may be saved then.
 static std::unique_ptr<GameManager>& manager = *new std::unique_ptr<GameManager>;
@@ -84,11 +84,12 @@ static std::unique_ptr<GameManager>& manager = *new std::unique_ptr<GameManager>
 // data.
 GameManager* GameManager::getInstance() {
     if (manager) return manager.get();
-    manager.reset(new GameManager);                         // first, as the functions below may call getInstance(), too
-    db::resumeSaving();                                     // before a restart, an error may have stopped it
-    DataMigrationService::getInstance()->adoptMovedData();  // if the player has moved here from another device
+    manager.reset(new GameManager);  // must come first, as the functions below can call getInstance(), too
+    db::resumeSaving();              // before a restart, an error may have stopped it
+    DataMigrationService::getInstance()->adoptMovedData();  // takes over the data of a player who has moved here
     DataMigrationService::getInstance()->restoreDamagedData();
-    db::holdSavingWhile([] { return manager && manager->getIsPreventingSave(); });  // during a turn on the board
+    // Saves nothing during a turn on the board.
+    db::holdSavingWhile([] { return manager && manager->getIsPreventingSave(); });
     manager->loadPlayer();
     manager->_CommonService = engine::make<CommonService>();
     return manager.get();
@@ -107,7 +108,7 @@ GameManager::GameManager()
 }
 
 GameManager::~GameManager() {
-    db::dropHeld();  // the changes of an unfinished turn on the board
+    db::dropHeld();  // forgets the changes of an unfinished turn on the board
     _isInitialized = canCallGMI = false;
 }
 
@@ -130,7 +131,8 @@ void GameManager::loadPlayer() {
 // cannot be read or written.
 bool GameManager::init() {
     if (!db::isSaving()) return false;
-    const bool isMasterDataComplete = cacheMasterData().empty();  // it returns the tables that it could not read
+    // The list of the tables that could not be read is empty then.
+    const bool isMasterDataComplete = cacheMasterData().empty();
     if (!isMasterDataComplete) return false;
     _playerEntity->already_download_masterdata = true;
     Transaction together;  // so that the file is opened only once for the many tables that are read here
@@ -150,7 +152,8 @@ bool GameManager::init() {
 void GameManager::updatePlayerAtStart() {
     backFromTheBackground();  // does what is due at each return to the app, and so also at the start
     initPlayerVolume();
-    getAdSvc()->setDiceCount(_commonParam->ad_interstitial_show_diceroll_count);  // throws until the first ad
+    // Sets how many throws there are until the first ad.
+    getAdSvc()->setDiceCount(_commonParam->ad_interstitial_show_diceroll_count);
     const std::int64_t now = getNow();
     _playerEntity->last_launched_at = now;
     _playerEntity->last_master_loaded_at = now;
@@ -158,7 +161,7 @@ void GameManager::updatePlayerAtStart() {
     getRoomSvc()->recallMakeOverItem();    // removes room items that the operator takes back from this player
     getRoomSvc()->updateVisitPlan();
     getAlbumSvc()->deleteUnusedCaptureFile();
-    restoreShareIncentive();  // a reward that was lost when the game was killed
+    restoreShareIncentive();  // gives the player a reward that was lost when the game was killed
 }
 
 // Reads the master tables that have only one row, with the rules and texts of the game.
@@ -199,8 +202,8 @@ void GameManager::addNewPlayerCharacters() {
         }
         PlayerCharaEntity& chara = party.emplace_back();
         chara.id = id;
-        chara.state = true;                         // travels
-        chara.pos = static_cast<int>(charaOf(id));  // they walk in the order of their ids
+        chara.state = true;                         // the character travels in the party
+        chara.pos = static_cast<int>(charaOf(id));  // the party walks in the order of the ids
         chara.clothes_id = firstClothes->id;
         chara.trip_level = 1;
     }
@@ -293,7 +296,8 @@ void GameManager::addSearchPath() {
         for (const std::string& path : expandSearchPath(row, downloads)) paths.push_back(path);
     if (paths.empty()) return;
 
-    // First the folders among the app's own assets, then the same ones among the downloads.
+    // The game first looks for a file in the folders of the app's own assets, and then in the same folders of the
+    // downloads.
     std::vector<std::string> allPaths = paths;
     for (const std::string& path : paths) allPaths.push_back(downloads + path);
     engine::setSearchPaths(allPaths);

@@ -32,7 +32,8 @@ static void applySetting(Settings& settings, const std::string& name, const std:
         {"certificate_authority", &settings.certificateAuthority},
     };
     const auto text = texts.find(name);
-    const auto number = static_cast<std::uint8_t>(std::atoi(value.c_str()));  // only used for the last three settings
+    // Only the last three settings use this number.
+    const auto number = static_cast<std::uint8_t>(std::atoi(value.c_str()));
     if (text != texts.end())
         *text->second = value;
     else if (name == "scramble_key")

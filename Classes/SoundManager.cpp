@@ -71,7 +71,7 @@ void SoundManager::fadeOutBackgroundMusic(std::function<void()> onSilent, float 
         audio::stopMusic();
         if (onSilent) onSilent();
     };
-    schedule(this, fadeOutKey, std::move(lowerVolume), fadeInterval);  // calls it again and again
+    schedule(this, fadeOutKey, std::move(lowerVolume), fadeInterval);  // calls lowerVolume() again and again
 }
 
 // Raises the volume step by step to that which the player has chosen.

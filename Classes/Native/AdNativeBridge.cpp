@@ -9,7 +9,8 @@ namespace NativeExt::AdNativeBridge {
 
 static Callback<int> adCallBack;
 
-// The codes of some ad events. If the Java side cannot be called, it sends no event, and these are reported here.
+// The codes of some events of the ads. If the Java side cannot be called, the functions below report these events
+// themselves, else the game would wait for them.
 enum Code { NotLoaded = 101, NotStarted = 103, AdMobClosed = 303, AdMobFailed = 306 };
 
 std::string getSDKId(const std::string& placement) {

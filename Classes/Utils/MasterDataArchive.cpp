@@ -130,7 +130,7 @@ bool parseMasterData(kMasterType archive, const engine::Bytes& download) {
         const auto file = engine::readFirstFile(download);
         if (!file) throw std::runtime_error("it is no zip file");
         const ParsedArchive tables = parse(unscramble(*file), archive);
-        auto onImported = [archive] { storeInstalledVersion(archive); };  // is saved together with the tables
+        auto onImported = [archive] { storeInstalledVersion(archive); };  // saves the version together with the tables
         const int errorCode = importMasterTables(archive, tables, onImported);
         const bool isImported = errorCode == 0;
         return isImported;

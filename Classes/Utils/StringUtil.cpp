@@ -125,7 +125,8 @@ std::string format(const char* pattern, ...) {
     std::va_list valuesToMeasure, values;
     va_start(valuesToMeasure, pattern);
     va_copy(values, valuesToMeasure);
-    const int length = std::vsnprintf(nullptr, 0, pattern, valuesToMeasure);  // negative on an error
+    // The length is negative if the pattern is wrong.
+    const int length = std::vsnprintf(nullptr, 0, pattern, valuesToMeasure);
     std::string text(static_cast<std::size_t>(std::max(length, 0)), '\0');
     std::vsnprintf(text.data(), text.size() + 1, pattern, values);
     va_end(values);

@@ -22,7 +22,7 @@ std::string createUUID() {
 
 // Shows a photo on white paper in the middle of `frame`, as large as fits there. Without the file, shows nothing.
 void showPhoto(Node* frame, const std::string& path) {
-    constexpr float borders = 2 * 8;  // the paper's borders on both sides, together
+    constexpr float borders = 2 * 8;  // the width of the white borders on both sides together
     constexpr Color white;
     Texture* photo = Texture::fromBytes(readPlainFile(path).value_or(Bytes()), path);
     if (!photo) return;

@@ -2,8 +2,8 @@
 #include "Module/UI/ButtonWickAdapter.h"
 #include "engine/scene/Layout.h"
 
-// A part of a screen that is drawn in a layout file. Loads the file's nodes, unless another layout contains them
-// already (`root`). Plays the file's animations by name, and owns the part's buttons.
+// A part of a screen that is drawn in a layout file (a "csb"). Loads the nodes of the file, or uses nodes that another
+// layout contains already (`root`). Plays the file's animations by name, and owns the part's buttons.
 class BaseCsb : public engine::Node, public ButtonWickAdapter {
 public:
     using Ended = std::function<void()>;
@@ -11,24 +11,27 @@ public:
     explicit BaseCsb(std::string file, engine::Node* root = nullptr);
     bool init() override;
 
-    engine::Node* getCsb() const override { return _csb; }  // the layout's root; never null after init()
+    engine::Node* getCsb() const override { return _csb; }  // returns the layout's root; never null after init()
     void setCsb(engine::Node* root) { _csb = root; }
-    void changeCsb(std::string file);  // replaces all nodes by those of another layout file
+    void changeCsb(std::string file);  // replaces all nodes by the nodes of another layout file
     const std::string& getCsbName() const { return _file; }
     virtual engine::Size getSize() const { return _csb->size(); }
 
-    // Makes the part visible, and plays an animation. Calls `ended` after the last frame, in a loop after each round.
+    // Makes the part visible, and plays the animation with this name. Calls `ended` after the last frame; in a loop,
+    // after each round.
     virtual void playAnimation(const std::string& name, bool loop = false, Ended ended = {});
-    void playAnimation(const std::string& name, Ended ended);  // plays it only once
+    void playAnimation(const std::string& name, Ended ended);  // plays the animation once
     void loopAnimation(const std::string& name) { playAnimation(name, /*loop=*/true); }
-    void leave(const std::string& animation, Ended gone = {});     // plays the animation, and then removes the part
-    void gotoFrameAndPlay(int first, int last, Ended ended = {});  // plays these frames
-    void gotoFrameAndPause(int frame);                             // shows this frame of the layout's animations
-    void gotoStartFrameAndPause(const std::string& name);          // shows the animation's first frame
-    void gotoEndFrameAndPause(const std::string& name);            // shows the animation's last frame
+    // Plays the animation, removes the part, and then calls `gone`.
+    void leave(const std::string& animation, Ended gone = {});
+    void gotoFrameAndPlay(int first, int last, Ended ended = {});  // plays the frames from `first` to `last`
+    void gotoFrameAndPause(int frame);                             // stops the animation, and shows this frame
+    void gotoStartFrameAndPause(const std::string& name);          // stops the animation, and shows its first frame
+    void gotoEndFrameAndPause(const std::string& name);            // stops the animation, and shows its last frame
     void stopAnimation();
     bool isPlayingAnimation() const;
-    engine::Timeline* getActionTimeline();  // pauses the animation, or changes its speed
+    // Returns the object that plays the animations, to pause them or change their speed.
+    engine::Timeline* getActionTimeline();
 
     // Calls `function` after so many sixtieths of a second, whatever the speed of the animation.
     void fireAfterFrameCount(int frames, std::function<void()> function);

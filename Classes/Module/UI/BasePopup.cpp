@@ -18,7 +18,7 @@ static void fadeShades(Node* parent) {
     constexpr int visible = 255, invisible = 0;
     if (!parent) return;
     bool isFront = true;
-    for (auto& child : parent->children() | std::views::reverse) {  // from the front to the back
+    for (auto& child : parent->children() | std::views::reverse) {  // looks from the front to the back
         auto* popup = dynamic_cast<BasePopup*>(child.get());
         const bool isOpen = popup && !popup->isIgnoringTouches();  // leave() sets this for a closing popup
         Node* shade = isOpen ? shadeOf(popup) : nullptr;
@@ -45,7 +45,7 @@ void BasePopup::show(std::function<void()> shown) {
 
 // Closes the popup with an animation. Then calls `hidden`, and removes the popup.
 void BasePopup::hide(std::function<void()> hidden) {
-    const bool isClosing = isIgnoringTouches();  // set by leave(), below
+    const bool isClosing = isIgnoringTouches();  // leave() sets this
     if (isClosing) return;
     ButtonWick::onPopupChanged();  // for two seconds, buttons that spend something ignore quick taps
     clearBtnFunc();                // the popup's own buttons do nothing any more
@@ -66,7 +66,7 @@ namespace {
 
 struct OpenPopup {
     Node* opener;
-    BasePopup* popup;  // not retained: its callbacks may retain the opener
+    BasePopup* popup;  // a RefPtr could keep the popup and its opener in memory for ever
     std::weak_ptr<void> popupLife;
 
     bool isRemoved() const { return popupLife.expired() || !popup->parent(); }
@@ -128,7 +128,8 @@ void openPopup(Node* opener, BasePopup* popup, int z) {
         logWarning("%s does not open: who opens it is leaving", popup->getCsbName().c_str());
         return;
     }
-    std::erase_if(openPopups, [](const OpenPopup& open) { return open.isRemoved(); });  // forgets closed ones
+    // Forgets the popups that have closed.
+    std::erase_if(openPopups, [](const OpenPopup& open) { return open.isRemoved(); });
     if (isOpenAlready(opener, *popup)) {
         logWarning("%s does not open: it is open already", popup->getCsbName().c_str());
         return;

@@ -7,11 +7,11 @@ class BasePopup : public BaseCsb {
 public:
     using BaseCsb::BaseCsb;
     virtual void show(std::function<void()> shown = {});
-    // Plays "out", calls `hidden`, and removes the popup. A second call does nothing.
+    // Plays "out", calls `hidden`, and removes the popup. If the popup is closing already, does nothing.
     virtual void hide(std::function<void()> hidden = {});
 
 protected:
-    virtual void addBtnEvent() {}
+    virtual void addBtnEvent() {}  // connects the popup's buttons
 };
 
 // Shows a popup in the opener's scene, and removes it when the opener leaves. So the callbacks of the popup's buttons

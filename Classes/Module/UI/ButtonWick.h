@@ -9,30 +9,32 @@ class ButtonWick : public engine::Ref {
 public:
     using Phase = engine::TouchPhase;
 
-    // `path` names a button below `root`. A missing button is logged and can never be tapped.
+    // `path` names a button below `root`. If there is no such button, this is logged, and the ButtonWick does nothing.
     ButtonWick(engine::Node* root, const std::string& path);
 
     engine::Button* getButton() const { return _button; }
-    void attachCallafunc(Phase phase, std::function<void()> callback);      // called in this phase of each touch
-    void clearCallbacks() { _callbacks = {}; }                              // taps do nothing any more
-    void setPushSE(const std::string& sound);                               // the sound of a tap; "": none
-    void setReleaseInterval(float seconds) { _releaseInterval = seconds; }  // the pause of all buttons after a tap
+    void attachCallafunc(Phase phase, std::function<void()> callback);  // called in this phase of each touch
+    void clearCallbacks() { _callbacks = {}; }                          // lets taps do nothing any more
+    void setPushSE(const std::string& sound);                           // sets the sound of a tap; "": no sound
+    // Sets how long all buttons ignore taps after a tap on this one.
+    void setReleaseInterval(float seconds) { _releaseInterval = seconds; }
 
-    // `showsLockedPicture` also shows the layout's picture of the locked button.
-    void lock(bool showsLockedPicture = false);  // ignores taps, and greys the button out
+    // `showsLockedPicture`: whether to show the layout's picture of the locked button, too.
+    void lock(bool showsLockedPicture = false);  // greys the button out, and ignores taps
     void unlock();
     void setUnlocked(bool isUnlocked) { isUnlocked ? unlock() : lock(); }
 
-    // Call this for a button that spends or gives away something, or cannot be undone. For two seconds after a popup
-    // has opened or closed, a series of quick taps may be meant for something else.
-    void setDeliberate() { _isDeliberate = true; }  // ignores quick taps after a popup has changed
-    static void onPopupChanged();                   // call when a popup opens or closes
+    // Call this for a button that spends or gives away something, or whose effect cannot be undone. For two seconds
+    // after a popup has opened or closed, the button then ignores quick taps, which are probably meant for something
+    // else.
+    void setDeliberate() { _isDeliberate = true; }
+    static void onPopupChanged();  // call this when a popup opens or closes
 
-    static void initBtn();  // all buttons work again at once, although one was just tapped
+    static void initBtn();  // ends the pause after a tap, so that all buttons work again at once
 
 private:
     void pushBtn(Phase phase);         // called for each phase of a touch
-    bool ignoresTap() const;           // whether the tap that ends now does not count
+    bool ignoresTap() const;           // returns whether the tap that ends now does not count
     void showPressed(bool isPressed);  // makes the button transparent while it is pressed
 
     engine::RefPtr<engine::Button> _button;
@@ -42,5 +44,5 @@ private:
     float _releaseInterval = 0.5f;
     bool _isDeliberate = false;
     std::string _sound;
-    std::array<std::function<void()>, 4> _callbacks;  // by phase
+    std::array<std::function<void()>, 4> _callbacks;  // the callback for each phase of a touch
 };

@@ -7,16 +7,18 @@
 class ButtonWickAdapter {
 public:
     virtual ~ButtonWickAdapter() = default;
-    virtual engine::Node* getCsb() const = 0;  // the root of the layout
+    virtual engine::Node* getCsb() const = 0;  // returns the root of the layout
 
-    // Makes a button of the layout work. Add each button once: a second call would replace the first one's `tapped`.
+    // Makes a button of the layout work, and calls `tapped` at each tap. Add each button only once: a second call would
+    // replace `tapped`.
     ButtonWick* addButton(const std::string& path, std::function<void()> tapped = {});
     void registerBtnFuncEnded(const std::string& path, std::function<void()> tapped);  // changes what a tap does
 
-    ButtonWick* getButtonWick(const std::string& path) const;  // null unless it was added with exactly this path
-    engine::Button* getButton(const std::string& path) const;  // null unless it was added
-    void lockButtons();                                        // greys all buttons out, and ignores taps
-    void clearBtnFunc();  // touched buttons still look pressed, but do nothing any more
+    // Returns null unless the button was added with exactly this path.
+    ButtonWick* getButtonWick(const std::string& path) const;
+    engine::Button* getButton(const std::string& path) const;  // returns null unless the button was added
+    void lockButtons();                                        // greys out all buttons, which then ignore taps
+    void clearBtnFunc();  // lets taps do nothing any more, but the buttons still look pressed
 
 private:
     std::map<std::string, engine::RefPtr<ButtonWick>> _buttons;

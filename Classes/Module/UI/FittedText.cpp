@@ -6,7 +6,7 @@ using namespace engine;
 
 void setFittedText(Text* text, const std::string& line, float maxWidth) {
     text->setText(line);
-    const float width = std::max(text->size().width, 1.f);  // not 0, by which the next line divides
+    const float width = std::max(text->size().width, 1.f);  // must not be 0, as the next line divides by it
     text->setScale(std::min(1.f, maxWidth / width), text->scaleY());
 }
 
@@ -18,7 +18,7 @@ static ListView* moveIntoList(Text* text, float height) {
     list->setName(text->name());
     list->setCascading(true);
     list->setSize({box.width + scrollBarWidth, height});
-    list->setPosition({box.x, box.y + box.height - height});  // with the same upper edge
+    list->setPosition({box.x, box.y + box.height - height});  // the list has the same upper edge as the text
     Color barColor = text->textColor();
     barColor.a = 100;
     list->setScrollBar(barColor);

@@ -25,7 +25,7 @@ void GestureDetector::initGestureDetector(Node* target) {
 
 // The first finger begins a tap or a swipe, and each further one a pinch.
 void GestureDetector::onTouchBegan(Touch& touch) {
-    if (isThumbHoldingPhone()) _touches.clear();  // then the new finger counts as the first one
+    if (isThumbHoldingPhone()) _touches.clear();  // lets the new finger count as the first one
     _touches.push_back(&touch);
     if (_touches.size() == 1) {
         beginTapOrSwipe(touch);
@@ -40,7 +40,7 @@ void GestureDetector::onTouchBegan(Touch& touch) {
 // it.
 bool GestureDetector::isThumbHoldingPhone() const {
     constexpr float edgeWidth = 80;
-    constexpr double shortestRest = 0.5;  // seconds
+    constexpr double shortestRest = 0.5;  // in seconds
     const bool isResting = PWUtils::TimeUtil::getSecondsSinceStartup() - _beganAt >= shortestRest;
     if (_touches.size() != 1 || !isResting) return false;
     const Vec2 start = _touches.front()->start(), place = _touches.front()->location();
@@ -128,7 +128,7 @@ float GestureDetector::calcPinchMagnitude(Vec2 center) const {
 // Whether the touch that begins at `now` follows a tap so soon that both are a double tap.
 bool GestureDetector::isSecondTap(double now) const {
     const bool wasTouchedBefore = _beganAt >= 0;
-    const bool wasSwipe = _isSwiping;  // the last touch
+    const bool wasSwipe = _isSwiping;  // whether the previous touch was a swipe
     return wasTouchedBefore && !wasSwipe && now - _beganAt < doubleTapInterval();
 }
 
@@ -194,7 +194,7 @@ void GestureDetector::glide(Vec2 distance) {
         distanceLeft = before * std::pow(partLeft, secondsPassed * 60);
         onSwipeMoved(before - distanceLeft);
     };
-    schedule(_target, inertia, moveOn);  // in each frame
+    schedule(_target, inertia, moveOn);  // calls moveOn() in each frame
 }
 
 void GestureDetector::stopGliding() { unschedule(_target, inertia); }

@@ -37,8 +37,8 @@ void PWVideoPlayer::showAndPlay(std::function<void()> playing) {
     fade(visible, [this, playing = std::move(playing)] {
         addBtnEvent();  // from now on, a tap ends the film
         play();
-        if (playing) post(playing);  // in the next frame
-        removeFile(unpackedFilm());  // the readable copy; play() has opened it, and can still read it
+        if (playing) post(playing);  // calls `playing` in the next frame
+        removeFile(unpackedFilm());  // deletes the decoded film; play() has opened it, and can still read it
     });
 }
 

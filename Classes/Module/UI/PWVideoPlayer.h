@@ -1,19 +1,20 @@
 #pragma once
 #include "engine/media/Film.h"
 
-// A film that covers the whole screen. It fades in, and fades out at its end or when the player taps it. The screen
-// below cannot be touched meanwhile.
+// A film that covers the whole screen. It fades in, and fades out at its end or when the player taps it. Meanwhile, the
+// player cannot touch the screen below.
 class PWVideoPlayer : public engine::Film {
 public:
     bool init() override;
-    // The decoded film is a temporary file, which is deleted when the film plays. A broken film ends at once.
-    void setEncryptVideoWithFile(const std::string& file);  // decodes this film, and chooses it
+    // `file` is a film whose bytes are scrambled. The decoded copy is deleted when the film plays. A broken film ends
+    // at once.
+    void setEncryptVideoWithFile(const std::string& file);  // decodes the film that will be played
     void showAndPlay(std::function<void()> playing = {});   // calls `playing` when the film has started
     void playInLoop();
     // Fades out, then calls onFinishVideo and `hidden`. The owner has to remove the player afterwards.
     void hide(std::function<void()> hidden = {});
 
-    std::function<void()> onFinishVideo;
+    std::function<void()> onFinishVideo;  // called when the film has faded out
 
 private:
     void addBtnEvent();  // makes a tap end the film

@@ -11,7 +11,7 @@ bool PageRing::init() {
         if (event == ScrollEvent::Scrolling) ++_scrollCount;  // counts anew for each touch
         reportPageIfChanged();
         const bool hasComeToRest = event == ScrollEvent::Settled;
-        // In the next frame, as this callback must not add or remove pages.
+        // Waits for the next frame, as this callback must not add or remove pages.
         if (hasComeToRest) scheduleOnce(this, "center", [this] { centerCurrentPage(); });
     };
     return PageView::init();
@@ -77,8 +77,8 @@ void PageRing::reportPageIfChanged() {
 // other end, and adds a new neighbour, so that the current page is in the middle again.
 void PageRing::centerCurrentPage() {
     constexpr int left = 0, middle = 1, right = 2;
-    const int place = currentPage();  // among the three
-    const int page = getPage();       // among all pages
+    const int place = currentPage();  // the index among the three nodes
+    const int page = getPage();       // the index among all pages
     const bool isCentered = place == middle;
     if (_count < 2 || isCentered || isDragged()) return;  // when a dragged page comes to rest, this is called again
     if (place == left) {

@@ -5,7 +5,7 @@
 // screen. The buttons work when the animation "show" has ended. The bar's owner has to remove it.
 class PopupCsb : public BaseCsb {
 public:
-    // The names of the buttons in the layout. "": there is no such button.
+    // The names of the buttons in the layout. "" means that there is no such button.
     PopupCsb(std::string mainActionButton, std::string closeButton, std::string file = "common_header.csb");
     using BaseCsb::playAnimation;
     void playAnimation(const std::string& name, bool loop = false, Ended ended = {}) override;

@@ -5,8 +5,8 @@ namespace PWUtils::Util {
 
 inline constexpr engine::Color lockedGrey{152, 136, 153};
 
-// Draws all that `node` contains with an outline, or in grey, from now on. Does not change `node` itself. `knockout`:
-// draws only the outline, and leaves out what is in it.
+// From now on, draws everything that `node` contains with an outline, or in grey. The node's own picture stays the
+// same. `knockout`: draws only the outline, and leaves out what is inside.
 void applyOutlineShaderToChildren(engine::Node* node, engine::Color color, float radius, bool knockout);
 void applyGrayShaderToChildren(engine::Node* node, engine::Color color = lockedGrey);
 

@@ -144,7 +144,7 @@ int TableViewWick::getIntersectsIndex(const Rect& area) const {
 std::vector<Vec2> TableViewWick::calcPlacesAndFitHeight() {
     // First counts all places from the upper edge of the view. As y grows upwards, it is 0 or less.
     std::vector<Vec2> places;
-    float bottom = 0;  // the lowest edge of the items so far
+    float bottom = 0;  // the lower edge of the lowest item so far
     for (std::size_t i = 0; i < _items.size(); ++i) {
         const Size size = _items[i]->size();
         Vec2 place;
@@ -224,5 +224,6 @@ void TableViewWick::slide(const std::vector<Vec2>& places, float seconds, int ta
         if (arrived) arrived();
     };
     _inner->stopActionByTag(tag);
-    _inner->run(sequence({delay(seconds), call(onArrived)}), tag);  // not on an item, which may be removed meanwhile
+    // An item could be removed meanwhile, so _inner runs this action.
+    _inner->run(sequence({delay(seconds), call(onArrived)}), tag);
 }

@@ -1,23 +1,25 @@
 #pragma once
 #include "engine/ui/Panel.h"
 
-// Arranges items of any size in rows, from left to right and from top to bottom. Its owner sets the width, and the
-// height grows with the items. Does not scroll by itself, but may be part of a list.
+// Arranges items of any size in rows, from left to right and from top to bottom. The owner sets the width, and the
+// height grows with the items. This view does not scroll by itself, but it can be part of a list.
 class TableViewWick : public engine::Panel {
 public:
     bool init() override;
-    void setSize(engine::Size size) override;  // including the margins
+    void setSize(engine::Size size) override;  // `size` includes the margins
 
-    float rowMargin = 0, columnMargin = 0;  // between items
+    float rowMargin = 0, columnMargin = 0;  // the space between the items
     void setMargin(float top, float bottom, float left, float right);
-    // Sets the margins so that `count` columns are in the middle of `width`. Call before adding items.
+    // Sets the left and right margins so that `count` columns are in the middle of `width`. Call this before adding
+    // items.
     void setColumns(int count, float itemWidth, float width);
 
-    void pushBackCustomItem(engine::Widget* item);  // adds an item in the next free place
-    void addItem(engine::Widget* item);             // adds an item without a place, which the next pack() gives
-    // Appends an item with `content` in its middle. The content's own origin must be its middle.
+    void pushBackCustomItem(engine::Widget* item);  // puts an item in the next free place
+    void addItem(engine::Widget* item);             // adds an item, which gets its place at the next pack()
+    // Adds an item of this size, and puts `content` in its middle. The content's own origin must be in the middle of
+    // its picture.
     void pushBackCell(engine::Node* content, engine::Size size);
-    // All contents of the class `Content` that pushBackCell() has added.
+    // Returns all contents of the class `Content` that pushBackCell() has added.
     template <class Content> std::vector<Content*> cells() const {
         std::vector<Content*> cells;
         for (auto& item : _items)
@@ -25,33 +27,33 @@ public:
                 if (auto* cell = dynamic_cast<Content*>(child.get())) cells.push_back(cell);
         return cells;
     }
-    void removeItem(engine::Widget* item);  // leaves a gap until the next pack()
+    void removeItem(engine::Widget* item);  // removes an item; the gap closes at the next pack()
     void removeItem(int index) { removeItem(getItem(index)); }
     void removeAllItems();
 
-    engine::Widget* getItem(int index) const;        // null outside the list
-    int getIndex(const engine::Widget* item) const;  // the item's index; -1: it is not here
-    // The index of the item that overlaps `area` most; -1: none does.
+    engine::Widget* getItem(int index) const;        // returns null if there is no such item
+    int getIndex(const engine::Widget* item) const;  // returns the item's index, or -1 if it is not here
+    // Returns the index of the item that overlaps `area` most, or -1 if none does.
     int getIntersectsIndex(const engine::Rect& area) const;
 
-    void pack();               // closes the gaps between the items, and fits the height
+    void pack();               // closes the gaps between the items, and adapts the height
     void packWithAnimation();  // like pack(), but the items slide to their places
     std::function<void()> onPackAnimationStart, onPackAnimationEnd;
-    // Moves an item to another index. All items slide to their new places, and then `moved` is called. Returns false
-    // when there is no such item, or another move is not over yet.
+    // Moves an item to another index. All items slide to their new places, and then `moved` is called. Returns false if
+    // there is no such item, or if the last move is not over yet.
     bool moveItem(int from, int to, std::function<void()> moved = {});
 
 private:
     engine::Vec2 findNextPlace(engine::Vec2 previous, float previousWidth, float bottom, float width) const;
-    std::vector<engine::Vec2> calcPlacesAndFitHeight();  // where the items belong
-    void setInnerHeight(float height);                   // the height for the items
-    void setUnusedHeight(float height);                  // the height below the items
-    void shrinkGradually(float heightBefore);
-    float getLowestEdge() const;  // of all items; call this only if there are any
+    std::vector<engine::Vec2> calcPlacesAndFitHeight();  // returns where the items belong, and adapts the height
+    void setInnerHeight(float height);                   // sets the height of the area with the items
+    void setUnusedHeight(float height);                  // sets the height of the empty space below the items
+    void shrinkGradually(float heightBefore);            // lowers the view step by step, from this height
+    float getLowestEdge() const;  // returns the lower edge of the lowest item; call this only if there are any
     void slide(const std::vector<engine::Vec2>& places, float seconds, int tag, std::function<void()> arrived);
 
     engine::Node* _inner = nullptr;  // the view's area inside its margins
     std::vector<engine::RefPtr<engine::Widget>> _items;
     float _top = 0, _bottom = 0, _left = 0, _right = 0;  // the margins
-    float _unusedHeight = 0;  // below the items; packWithAnimation() gradually reduces it to 0
+    float _unusedHeight = 0;  // the height of the empty space below the items, which packWithAnimation() lowers to 0
 };

@@ -13,7 +13,7 @@ public:
     }
 
 private:
-    // How far the finger may move during a tap. In a list, that is the distance from which the list scrolls.
+    // Returns how far the finger can move during a tap. In a list, that is the distance from which the list scrolls.
     static float getMaxTapDistance(const engine::Node* touched) {
         for (const engine::Node* node = touched; node; node = node->parent())
             if (const auto* list = dynamic_cast<const engine::ScrollView*>(node)) return list->minDragDistance();

@@ -13,7 +13,7 @@ struct CutIn {
     const char *layout, *effect, *voice;
 };
 constexpr CutIn cutIns[] = {
-    // indexed by Type
+    // The layout files, in the order of Type.
     {"cut.csb", Sound::cover, ""},           {"cut_brack.csb", Sound::coverSoft, ""},
     {"cut_white.csb", Sound::coverSoft, ""}, {"cut_snerk.csb", Sound::coverSoft, "31_24"},
     {"cut_Q.csb", Sound::coverSoft, ""},

@@ -4,8 +4,8 @@
 
 class SimpleCsb;
 
-// The transition between two scenes: an animated curtain, the "cut-in", covers the old scene, and then uncovers the new
-// one. In between, the screen stays covered for `holdTime` seconds.
+// The change from one scene to the next. An animated picture, the "cut-in", covers the old scene, stays for `holdTime`
+// seconds, and then uncovers the new scene.
 class TransitionPW : public engine::TransitionScene {
 public:
     enum class Type { Cut = 0, Black = 1, White = 2, Snerk = 3, Question = 4 };
@@ -13,16 +13,17 @@ public:
     TransitionPW(Type type, engine::Scene* incoming, bool withSound = false, float holdTime = 0);
     void onEnter() override;
 
-    void setInAnimation(const std::string& name) { _in = name; }    // covers the old scene; "": none
-    void setOutAnimation(const std::string& name) { _out = name; }  // uncovers the new scene; "": none
+    void setInAnimation(const std::string& name) { _in = name; }  // sets the one that covers the old scene
+    // Sets the animation that uncovers the new scene. "": there is none.
+    void setOutAnimation(const std::string& name) { _out = name; }
 
-    static const char* layoutOf(Type type);  // the layout file of this type of transition
+    static const char* layoutOf(Type type);  // returns the layout file with this type's animations
 
 private:
-    void cover();        // covers the old scene
-    void stayCovered();  // waits, and then uncovers the new scene
-    void uncoverWhenPicturesAreReady();
-    void uncover();  // uncovers the new scene
+    void cover();                        // covers the old scene
+    void stayCovered();                  // waits for `holdTime` seconds, and then uncovers the new scene
+    void uncoverWhenPicturesAreReady();  // waits until the new scene's pictures have been loaded
+    void uncover();                      // uncovers the new scene
 
     Type _type;
     bool _withSound;
