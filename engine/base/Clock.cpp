@@ -10,11 +10,11 @@
 namespace engine {
 
 namespace {
-std::mutex mutex;                // other threads also read the clock, and ask for seeds
+std::mutex mutex;                // locked while the variables below are used: other threads use them, too
 std::optional<double> heldTime;  // set by holdDeviceTime(): replaces the system's time, and only step() advances it
 double shift = 0;                // the seconds that shiftDeviceTime() has added
 double userChange = 0;           // the seconds that setClockForward() has added
-double lastBootTime = 0;         // without userChange; not updated while the time is held
+double lastBootTime = 0;         // what deviceBootTime() has last read from the system
 
 // The two sequences from which randomSeed() takes its numbers, after seedRandom(). Until then both are empty, and each
 // number is truly random.

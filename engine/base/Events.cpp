@@ -19,7 +19,7 @@ struct Listener {
 
 // Never destroyed: when the process ends, some objects that listen are destroyed later than static variables.
 auto& listenersByEvent = *new std::unordered_map<std::string, std::vector<std::shared_ptr<Listener>>>;
-auto& eventByListener = *new std::unordered_map<unsigned, std::string>;  // the event's name, by listener id
+auto& eventByListener = *new std::unordered_map<unsigned, std::string>;  // the event's name for each listener's id
 
 }  // namespace
 
@@ -40,7 +40,7 @@ EventListener& EventListener::operator=(EventListener&& other) noexcept {
 // From now on, the handler is not called any more, not even for an event that is being sent at present.
 EventListener::~EventListener() {
     auto event = eventByListener.find(_id);
-    if (event == eventByListener.end()) return;  // default-constructed, or moved from
+    if (event == eventByListener.end()) return;  // this object listens to no event, or has been moved to another one
     auto& listeners = listenersByEvent[event->second];
     auto entry = std::ranges::find(listeners, _id, [](auto& listener) { return listener->id; });
     // Keeps the handler until this function returns: it may own other listeners, whose destructors change the lists.

@@ -13,7 +13,8 @@ namespace engine {
 
 namespace {
 
-// What other threads use, too. Never destroyed: when the process ends, they may run longer than static variables exist.
+// The variables that other threads use, too. They are never destroyed, since these threads may still run when the
+// process ends and destroys its static variables.
 struct Shared {
     std::mutex mutex;
     std::vector<std::function<void()>> posted;
@@ -35,7 +36,7 @@ unsigned frame = 0;
 double frameStart = 0, secondsSinceLast = 0;
 std::function<void()> drawer;
 thread_local bool isFrameRunning = false;  // true on the main thread, from the start of a frame until runFrameEnd()
-std::vector<std::function<void()>> frameEndFunctions;  // what runAtFrameEnd() has received in this frame
+std::vector<std::function<void()>> frameEndFunctions;  // the functions that runAtFrameEnd() has received
 
 // Called before each frame of a test or script. No game time passes while an answer or a background job is outstanding:
 // otherwise the same script would play differently on a slower machine.
@@ -64,7 +65,7 @@ void moveDueFunctions(std::vector<std::function<void()>>& due, float seconds) {
 
 // Calls the functions that post() and postAfter() have received, as far as they are due.
 void runPosted(float seconds) {
-    static std::vector<std::function<void()>> due;  // static, since it keeps its memory from frame to frame
+    static std::vector<std::function<void()>> due;  // static, so that not every frame has to allocate memory
     moveDueFunctions(due, seconds);
     for (auto& function : due) {
         function();
@@ -88,7 +89,7 @@ void step(float seconds) {
     if (!isLoopRunning) return;
     if (isStepped) waitForOutstanding();
     ++frame;
-    advanceHeldClock(seconds);  // in a test or script, the device's clock may stand still between two frames
+    advanceHeldClock(seconds);  // in a test or script, only this lets the device's clock run
     const double now = deviceTime();
     secondsSinceLast = now - frameStart;
     frameStart = now;
@@ -99,7 +100,7 @@ void step(float seconds) {
     if (!isPaused) stepTimers(seconds);  // an action may have paused the game
     switchScenes();
     runFrameEnd();
-    if (drawer) drawer();  // only in a run in a window
+    if (drawer) drawer();  // tests and scripts without a window do not draw each frame
     drainReleasePool();    // destroys the objects that nobody has retained
 }
 

@@ -14,8 +14,8 @@ namespace {
 std::recursive_mutex logMutex;
 // Never destroyed: other threads may log while the process ends.
 auto& listener = *new std::function<void(LogLevel, const std::string&)>;
-auto& expected = *new std::vector<std::string>;
-auto& unexpected = *new std::string;
+auto& expected = *new std::vector<std::string>;  // what expectError() has announced, and has not been logged yet
+auto& unexpected = *new std::string;             // the first error that was not announced; "" if there was none
 
 // Called for each logged error. Removes an expected error from the list of those that are still to come, and stores an
 // unexpected one for takeUnexpectedError().
@@ -43,7 +43,7 @@ std::string formatLine(const char* format, va_list arguments) {
 void log(LogLevel level, const char* format, va_list arguments) {
     const std::string line = formatLine(format, arguments);
     std::lock_guard lock(logMutex);
-    constexpr const char* prefixes[] = {"", "warning: ", "error: "};  // by level
+    constexpr const char* prefixes[] = {"", "warning: ", "error: "};  // in the order of LogLevel
     const bool isPrinted = level != LogLevel::Info || isDebugging();
     if (isPrinted) std::fprintf(stderr, "%s%s\n", prefixes[static_cast<int>(level)], line.c_str());
     if (listener)
@@ -67,7 +67,7 @@ LOG_FUNCTION(logError, LogLevel::Error)
 #undef LOG_FUNCTION
 
 void logAssert(const std::source_location& check) {
-    std::string_view name = check.function_name();  // as declared: "bool Shop::canSell(int item) const"
+    std::string_view name = check.function_name();  // such as "bool Shop::canSell(int item) const"
     name = name.substr(0, name.find('('));
     name.remove_prefix(name.find_last_of(" :*&") + 1);
     logError("%s function:%.*s line:%u", check.file_name(), static_cast<int>(name.size()), name.data(), check.line());

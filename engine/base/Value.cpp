@@ -36,7 +36,7 @@ static std::string toText(double number, int significantDigits) {
 
 // Converts a number to a text without superfluous digits, such as "0.8". What has no text, such as a list, gives "".
 std::string Value::asText() const {
-    constexpr int digitsOfFloat = 7, digitsOfDouble = 15;  // as many as the types hold
+    constexpr int digitsOfFloat = 7, digitsOfDouble = 15;  // how many digits each type can store exactly
     if (auto* text = std::get_if<std::string>(&_value)) return *text;
     if (auto* value = std::get_if<bool>(&_value)) return *value ? "true" : "false";
     if (auto* value = std::get_if<int>(&_value)) return std::to_string(*value);

@@ -97,13 +97,13 @@ static bool isLowSurrogate(char32_t code) { return code >= 0xDC00 && code < 0xE0
 // the replacement character. The first byte of a character tells how many bytes follow it. Each of those has six bits
 // of the character.
 char32_t nextLetter(std::string_view text, std::size_t& position) {
-    // The byte at that position; 0 behind the end of the text.
+    // Returns the byte at position `i`; 0 behind the end of the text.
     auto byte = [&](std::size_t i) { return i < text.size() ? static_cast<std::uint8_t>(text[i]) : 0u; };
     const std::uint32_t first = byte(position);
     ++position;
     const bool isAscii = first < 0x80;
     if (isAscii) return first;
-    const bool beginsCharacter = first >= 0xC2 && first <= 0xF4;  // the others follow such a byte, or are not UTF-8
+    const bool beginsCharacter = first >= 0xC2 && first <= 0xF4;  // no character begins with another byte
     if (!beginsCharacter) return replacementCharacter;
     int followingBytes = 1;
     if (first >= 0xE0) followingBytes = 2;
@@ -116,7 +116,8 @@ char32_t nextLetter(std::string_view text, std::size_t& position) {
         letter = letter << 6 | (byte(position) & 0x3F);
         ++position;
     }
-    constexpr char32_t smallestLetters[] = {0, 0x80, 0x800, 0x10000};  // by the number of following bytes
+    // The smallest character that needs so many following bytes. A smaller one must be written with fewer bytes.
+    constexpr char32_t smallestLetters[] = {0, 0x80, 0x800, 0x10000};
     constexpr char32_t largestLetter = 0x10FFFF;
     const bool hasTooManyBytes = letter < smallestLetters[followingBytes];
     const bool isValid = !hasTooManyBytes && letter <= largestLetter && !isSurrogate(letter);
@@ -153,7 +154,7 @@ static void appendUtf8(std::string& text, char32_t letter) {
     int followingBytes = 1;
     if (letter >= 0x800) followingBytes = 2;
     if (letter >= 0x10000) followingBytes = 3;
-    constexpr std::uint32_t firstByte[] = {0, 0xC0, 0xE0, 0xF0};  // its upper bits, by the number of following bytes
+    constexpr std::uint32_t firstByte[] = {0, 0xC0, 0xE0, 0xF0};  // its upper bits tell how many bytes follow
     text += static_cast<char>(firstByte[followingBytes] | letter >> 6 * followingBytes);
     for (int i = followingBytes - 1; i >= 0; --i) text += static_cast<char>(0x80 | (letter >> 6 * i & 0x3F));
 }

@@ -191,7 +191,7 @@ std::string fullPath(const std::string& file) {
     std::lock_guard lock(places.mutex);
     if (auto cached = places.fullPaths.find(file); cached != places.fullPaths.end()) return cached->second;
     std::string path = findInFolders(file, isKnownFile);
-    if (path.empty()) path = findInFolders(file, isFile);  // isKnownFile() misses a new file
+    if (path.empty()) path = findInFolders(file, isFile);  // isKnownFile() does not find a file that was added later
     if (!path.empty()) places.fullPaths[file] = path;
     return path;
 }
@@ -284,7 +284,7 @@ std::optional<std::uintmax_t> fileSize(const std::string& path) {
 }
 
 std::uintmax_t freeSpace() {
-    std::error_code error;  // on an error, `available` is the largest possible number
+    std::error_code error;  // if the size cannot be read, returns the largest possible number
     return fs::space(writablePath(), error).available;
 }
 
@@ -318,7 +318,8 @@ bool canSyncNames(const std::string& path) {
     const Descriptor folder = openFolder(path);
     if (folder < 0) return true;
     const bool isSynced = fsync(folder) == 0;
-    const bool isUnsupported = !isSynced && errno == EINVAL;  // with any other error, the drive has failed
+    // Any other error means that the drive has failed, not that it lacks fsync().
+    const bool isUnsupported = !isSynced && errno == EINVAL;
     return !isUnsupported;
 }
 

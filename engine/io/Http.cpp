@@ -22,7 +22,7 @@ namespace engine {
 namespace {
 
 constexpr std::size_t maxBodySize = 64u << 20;  // 64 MB
-constexpr int maxRunning = 8;                   // at a time: up to 8 downloads, and up to 8 other requests
+constexpr int maxRunning = 8;  // how many downloads run at the same time; as many other requests may, too
 
 // A request in flight. The network thread owns this struct; only the main thread changes the request's reference count.
 struct Transfer {
@@ -263,7 +263,7 @@ private:
             for (int call = 0; call < 2; ++call) curl_multi_perform(_transfers, &ignored);
             while (CURLMsg* message = curl_multi_info_read(_transfers, &ignored))
                 if (message->msg == CURLMSG_DONE) finish(message->easy_handle, message->data.result);
-            const bool hasAnyFinished = _running != runningBefore;  // then a waiting transfer may begin at once
+            const bool hasAnyFinished = _running != runningBefore;  // if so, a waiting transfer may begin at once
             if (!hasAnyFinished) curl_multi_poll(_transfers, nullptr, 0, oneMinute, nullptr);
         }
     }
@@ -297,13 +297,13 @@ private:
         return _running[request.isDownload] < (isFirstDownload ? 1 : maxRunning);
     }
 
-    // In a test that has called setHttpTransport(), gets the answer from that function. Returns false when there is
-    // none.
+    // In a test that has called setHttpTransport(), gets the answer from the function that it has set. Returns false
+    // when no function is set.
     bool answerByTransport(Transfer& transfer) {
         std::lock_guard lock(_transportMutex);
         if (!_transport) return false;
         transfer.response = _transport(*transfer.request);
-        // The data of a real answer goes to the request's file if it names one. So does this answer's.
+        // If the request names a file, the data has to go there, as with a real answer.
         const Bytes body = std::exchange(transfer.response.body, {});
         storeData(transfer, transfer.response.status, reinterpret_cast<const char*>(body.data()), body.size());
         return true;
@@ -312,14 +312,14 @@ private:
     void begin(Transfer* transfer, const Settings& settings) {
         const HttpRequest& request = *transfer->request;
         transfer->handle = curl_easy_init();
-        setOption(*transfer, CURLOPT_PRIVATE, transfer);  // for finish(), which gets only the handle
+        setOption(*transfer, CURLOPT_PRIVATE, transfer);  // finish() reads this, since it gets only the handle
         setAddress(*transfer, settings);
         if (settings.localPort != 0) routeToLocalServer(*transfer, settings.localPort);
         setTimeouts(*transfer, settings);
         setReceiver(*transfer);
         setOption(*transfer, CURLOPT_NOSIGNAL, 1L);
-        // No cache for the addresses of hosts. After a change of the network, curl would use the old ones for a minute;
-        // the phone has its own cache for each network.
+        // Lets curl ask the system for the address of the host each time. When the phone changes to another network,
+        // the addresses may change, too, and curl would use the old ones for another minute.
         setOption(*transfer, CURLOPT_DNS_CACHE_TIMEOUT, 0L);
         setOption(*transfer, CURLOPT_PREREQFUNCTION, &avoidOldConnections);
         setOption(*transfer, CURLOPT_PREREQDATA, transfer->handle);
@@ -385,13 +385,14 @@ private:
     std::mutex _transportMutex;  // locked while _transport runs, so that setTransport() waits for the end of the call
     Transport _transport;
 
-    std::map<std::string, std::pair<CURLcode, int>> _lastFailures;  // by host: curl's result and the status, or zeros
+    // How the last request to each host has ended: curl's result, and the HTTP status unless the request has succeeded.
+    std::map<std::string, std::pair<CURLcode, int>> _lastFailures;
     CURLM* _transfers = startCurl();
     // Downloads share connections that other requests do not use, and that do not get the timeout of limitSilence(): on
     // a slow line, acknowledgements come late while a download is running.
     CURLSH* _downloads = shareConnections();
     CURLSH* _posts = shareConnections();  // POST requests share only TLS sessions, as each needs a new connection
-    std::array<int, 2> _running{};        // how many transfers, by HttpRequest::isDownload
+    std::array<int, 2> _running{};        // how many other requests [0] and downloads [1] are running
     bool _hasDownloaded = false;
     std::atomic<bool> _isStopping = false;
     std::thread _thread;

@@ -267,7 +267,7 @@ bool PackFolder::replaceFiles() const {
         }
     const bool isInstalled = isComplete && moveFile(_path + nextManifest, _path + installedManifest);
     if (isInstalled) return removeFolder(_path + stagingFolder);
-    removeFolder(_path);  // it may be incomplete: the next update downloads everything again
+    removeFolder(_path);  // some files may be missing, so the next update has to download everything again
     return false;
 }
 

@@ -35,14 +35,14 @@ std::optional<Bytes> readEntry(zip_t* archive, zip_uint64_t index, std::size_t l
     while (size <= limit) {
         bytes.resize(size + pieceSize);
         const zip_int64_t count = zip_fread(file.get(), bytes.data() + size, pieceSize);
-        if (count < 0) return {};  // damaged
+        if (count < 0) return {};  // the file is damaged
         size += static_cast<std::size_t>(count);
         if (count == 0) {
             bytes.resize(size);
             return bytes;
         }
     }
-    return {};  // too large
+    return {};  // the file is too large
 }
 
 }  // namespace

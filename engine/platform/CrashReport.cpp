@@ -45,8 +45,8 @@ static void printCalls(std::span<void* const> calls) {
         const bool isInGame = dladdr(calls[i], &library) && library.dli_fbase == game.dli_fbase;
         if (!isInGame) continue;
         std::ptrdiff_t placeInGame = static_cast<char*>(calls[i]) - static_cast<char*>(game.dli_fbase);
-        // The first address is where the crash happened. The others are return addresses: each is behind its call, and
-        // may belong to the next line.
+        // The first address is where the crash happened. The others are return addresses: each is the one behind a
+        // call, and may belong to the next line of the source.
         const bool isReturnAddress = i > 0;
         if (isReturnAddress) --placeInGame;
         std::snprintf(addresses[i], maxLength, "%#tx", placeInGame);
@@ -70,7 +70,7 @@ static void handleCrash(int crash, siginfo_t* info, void* context) {
     std::ignore = write(STDERR_FILENO, line, std::strlen(line));
     void* calls[maxCalls];
     const int callCount = backtrace(calls, maxCalls);
-    constexpr int handlerCalls = 2;  // this function, and the system's call of it
+    constexpr int handlerCalls = 2;  // the last two calls are handleCrash() and the system's call of it
     if (callCount > handlerCalls) printCalls(std::span(calls, callCount).subspan(handlerCalls));
     std::signal(crash, SIG_DFL);
     std::raise(crash);

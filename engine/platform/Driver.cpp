@@ -170,7 +170,8 @@ static Vec2 dragTowards(Node* target, ScrollView* list) {
     const Vec2 towardsEnd = isVertical ? Vec2{0, area.height * shareOfList} : Vec2{-area.width * shareOfList, 0};
     if (!target) return towardsEnd;
     const Vec2 toCentre = area.centre() - areaOf(target).centre();
-    const bool isTowardsStart = toCentre.x * towardsEnd.x + toCentre.y * towardsEnd.y < 0;  // opposite directions
+    // The scalar product of two vectors is negative if they have opposite directions.
+    const bool isTowardsStart = toCentre.x * towardsEnd.x + toCentre.y * towardsEnd.y < 0;
     return isTowardsStart ? towardsEnd * -1 : towardsEnd;
 }
 
@@ -240,7 +241,7 @@ Driver& Driver::scene(const std::string& title) {
 Driver& Driver::picture(const std::string& file) {
     if (!_error.empty()) return *this;
     if (!takesPictures) {
-        step();  // to save a picture takes one frame, too
+        step();  // saving a picture takes a frame, too, and the game must go on in the same way
         return *this;
     }
     std::optional<bool> saved;

@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 
-JavaVM* machine = nullptr;  // null in a run without Java, such as most tests
+JavaVM* machine = nullptr;  // the Java VM; null in a run without Java, such as most tests
 jclass activity = nullptr;  // the class that has the methods which the game calls
 // For tests without Java: the functions that take the place of the activity's methods, by the methods' names.
 auto& standIns = *new std::map<std::string, std::function<JavaValue(const std::vector<JavaValue>&)>>;
@@ -39,7 +39,7 @@ jstring toJava(JNIEnv* env, const std::string& text) {
 
 // How the value's type is written in the signature of a Java method.
 const char* signatureOf(const JavaValue& value) {
-    constexpr const char* signatures[] = {"V", "Z", "I", "J", "F", "Ljava/lang/String;"};  // in JavaValue's order
+    constexpr const char* signatures[] = {"V", "Z", "I", "J", "F", "Ljava/lang/String;"};  // in the order of JavaValue
     return signatures[value.index()];
 }
 
@@ -54,8 +54,8 @@ struct ToArgument {
     jvalue operator()(const std::string& value) const { return {.l = toJava(env, value)}; }
 };
 
-// For std::visit(): calls the method. JNI has another function for each type of result; the visited value has that
-// type.
+// For std::visit(): calls the method. JNI has a function of its own for each type of result, and the visited value has
+// the type of this method's result.
 struct Call {
     JNIEnv* env;
     jmethodID method;

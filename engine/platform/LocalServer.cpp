@@ -70,7 +70,7 @@ std::string addressForBrowser(const std::string& url) {
     if (serverPort == 0 || !url.starts_with(localhost)) return url;
     const std::size_t pathStart = url.find('/', localhost.size());
     if (pathStart == url.npos) return url;
-    const bool isLocalhost = url[localhost.size()] == ':' || pathStart == localhost.size();  // and not "localhost.com"
+    const bool isLocalhost = url[localhost.size()] == ':' || pathStart == localhost.size();  // not "localhost.com"
     return isLocalhost ? "http://localhost:" + std::to_string(serverPort) + url.substr(pathStart) : url;
 }
 

@@ -30,12 +30,14 @@ namespace {
 struct Options {
     SteppedRun run;
     std::string script;
-    std::string server, serverData, day;  // the program that takes the place of the servers, its folder and its date
-    std::optional<double> clock;
+    std::string server;           // the program that takes the place of the servers
+    std::string serverData;       // the folder in which that program stores players and their coins
+    std::string day;              // the weekday to which the servers' clock is set forward, such as "wed"; "": today
+    std::optional<double> clock;  // the device's time at the start
     bool hasSeed = false, isHeadless = false;
     bool isDataTemporary = false;  // whether the data folder is deleted at the end
     std::size_t line = 0;          // the line at which the script continues after a restart
-    int device = 1;                // the device on which it continues
+    int device = 1;                // the number of the device on which the script continues
 };
 
 // ./play --help explains the first seven. The script ./play and restart() add the other options.
@@ -173,7 +175,7 @@ bool lockDataFolder(const std::string& folder) {
     std::ifstream commandLine("/proc/self/cmdline");
     std::vector<std::string> words;
     std::string word;
-    constexpr const char* firstAddedOption = "--line";  // this option and all after it come from the last restart
+    constexpr const char* firstAddedOption = "--line";  // the last restart has added this option and all that follow
     while (std::getline(commandLine, word, '\0') && word != firstAddedOption) words.push_back(word);
     char clock[32];
     std::snprintf(clock, sizeof clock, "%.6f", deviceTime());
@@ -183,7 +185,7 @@ bool lockDataFolder(const std::string& folder) {
 
     std::fflush(nullptr);
     stopLocalServer();
-    constexpr unsigned firstOwnFile = 3, lastFile = ~0u;  // after the standard input and outputs
+    constexpr unsigned firstOwnFile = 3, lastFile = ~0u;  // 0 to 2 are the standard input and outputs
     close_range(firstOwnFile, lastFile, CLOSE_RANGE_CLOEXEC);
     execv("/proc/self/exe", toArgv(words).data());
     std::perror("The game cannot be restarted");
@@ -219,7 +221,7 @@ void prepareData(Options& options) {
 
 void startServer(const Options& options) {
     if (options.server.empty()) return;
-    // Without a seed, the servers use real chance.
+    // Only a script needs the same random codes in each run. With an empty seed, the servers choose truly random ones.
     const std::string seed = options.script.empty() ? "" : std::to_string(options.run.seed);
     if (!startLocalServer(options.server, {options.serverData, seed, options.day})) end(options, 1);
 }
@@ -265,7 +267,7 @@ void openWindow(const Options& options) {
 // Runs the game in a window until the player closes it.
 [[noreturn]] void runForPlayer(const Options& options) {
     setWritablePath(options.run.data);
-    setStepped(false);  // follows the real clock
+    setStepped(false);  // lets the game follow the real clock
     if (options.clock) shiftDeviceTime(*options.clock - deviceTime());
     if (options.hasSeed) seedRandom(options.run.seed);
     if (!Application::instance()->launched()) end(options, 1);

@@ -40,7 +40,8 @@ std::pair<Words, Words> split(const Words& words, std::string_view separator) {
 }
 
 struct Line {
-    std::string place, text;     // "first_turn.txt:3", "tap //btn_start"
+    std::string place;           // the file and the number of the line, such as "first_turn.txt:3"
+    std::string text;            // the command, such as "tap //btn_start"
     std::size_t repeatFrom = 0;  // for the command "repeat": the index of the first line that it plays again
     int rounds = 0;              // for the command "repeat": how often it has played those lines again
 };
@@ -51,9 +52,10 @@ struct Play {
     const Stage& stage;
     std::vector<Line> lines = {};
     std::size_t nextLine = 0;
-    std::string fault = "";  // why the last command has failed; a failure of the driver is in driver.error()
+    std::string fault = "";  // why the last command has failed, unless driver.error() tells that
 
-    // The file that stores a note. Notes are files, since they are still needed after a restart.
+    // The file with a text that the command "note" has stored. It has to be a file, as the text is needed after a
+    // restart, too.
     std::string noteFile(const std::string& name) const { return stage.data + "/note_" + name; }
     // Writes a line to the file that controls the servers, for instance to make them fail. Replaces the earlier line.
     void controlServers(const std::string& line) const { writeFile(stage.serverData + "/control.txt", line + "\n"); }
@@ -271,7 +273,7 @@ std::string playScript(const std::string& file, const Stage& stage, std::size_t 
     play.nextLine = firstLine;
     while (play.nextLine < play.lines.size()) {
         const Line& line = play.lines[play.nextLine];
-        ++play.nextLine;  // before the command, which may change it
+        ++play.nextLine;  // must come before the command: "repeat" may change it
         const std::string fault = runLine(play, insertNote(play, line.text));
         if (!fault.empty()) return line.place + ": " + line.text + ": " + fault;
     }

@@ -34,7 +34,7 @@ void collectNodes(Node* root, std::string_view path, std::vector<Node*>& nodes) 
     if (isAnywhereBelow) nameStart = 2;
     const std::size_t nameEnd = std::min(path.find('/', nameStart), path.size());
     const std::string name(path.substr(nameStart, nameEnd - nameStart));
-    const std::string_view rest = path.substr(nameEnd);  // the names below that one
+    const std::string_view rest = path.substr(nameEnd);  // the path from the node with this name to the wanted one
     if (!isAnywhereBelow) {
         collectNodes(root->child(name), rest, nodes);
         return;
@@ -92,7 +92,7 @@ std::string textOf(Node* node) {
     std::string text;
     if (auto* label = dynamic_cast<Text*>(node)) text = label->text();
     if (auto* label = dynamic_cast<BitmapText*>(node)) text = label->text();
-    std::erase(text, '\n');  // the text itself may have several lines
+    std::erase(text, '\n');  // a text of several lines has to become one line
     if (!text.empty()) text += '\n';
     for (auto& child : node->children()) text += textOf(child.get());
     return text;

@@ -23,13 +23,13 @@ namespace engine {
 namespace {
 
 bool showingStatistics = false, isOnScreen = true;
-double screenOnUntil = 0;  // by deviceTime()
+double screenOnUntil = 0;  // the deviceTime() at which the screen may go off
 Wheel wheel;
 
 // Called in each frame. Once a second, writes the frame rate into the window's title. `seconds`: how long the frame
 // took.
 void updateStatistics(float seconds) {
-    static float passed = 0;  // since the last update
+    static float passed = 0;  // the seconds since the title was last written
     static float frames = 0;
     passed += seconds;
     ++frames;
@@ -92,7 +92,7 @@ void turnWheel(const SDL_MouseWheelEvent& event) {
 // the screen.
 void goBack() {
     for (const std::string& button : Application::instance()->backButtons()) {
-        const std::optional<Vec2> place = Driver::placeOf({button});  // nullopt if a finger could not reach the button
+        const std::optional<Vec2> place = Driver::placeOf({button});  // nullopt if something covers the button
         if (!place) continue;
         feedTouch(/*finger=*/0, TouchPhase::Began, *place);
         feedTouch(/*finger=*/0, TouchPhase::Ended, *place);
@@ -107,7 +107,7 @@ void pressKey(SDL_Keycode key) {
 }
 
 void handleWindowEvent(int event) {
-    redrawView();  // it may have been covered
+    redrawView();  // another window may have covered a part of the picture
     if (event == SDL_WINDOWEVENT_MINIMIZED || event == SDL_WINDOWEVENT_HIDDEN) setOnScreen(false);
     if (event == SDL_WINDOWEVENT_RESTORED || event == SDL_WINDOWEVENT_SHOWN) setOnScreen(true);
 }
