@@ -77,8 +77,8 @@ std::optional<std::string> Cipher::encryptOrDecrypt(bool isEncrypting, const std
 
 std::string Cipher::encrypt(const std::string& text) const {
     const std::string encrypted = encryptOrDecrypt(/*isEncrypting=*/true, text).value();
-    std::string base64(encrypted.size() / 3 * 4 + 5,
-                       '\0');  // Base64 has four letters for three bytes; and a final zero
+    // Base64 needs four letters for three bytes, and EVP_EncodeBlock() also writes a zero at the end.
+    std::string base64(encrypted.size() / 3 * 4 + 5, '\0');
     const int length = EVP_EncodeBlock(data(base64), data(encrypted), static_cast<int>(encrypted.size()));
     base64.resize(static_cast<std::size_t>(length));
     return base64;
@@ -90,7 +90,7 @@ std::optional<std::string> Cipher::decrypt(const std::string& text) const {
     std::string encrypted(base64.size(), '\0');
     int size = EVP_DecodeBlock(data(encrypted), data(base64), static_cast<int>(base64.size()));
     if (size <= 0) return {};
-    if (base64.ends_with("=")) --size;  // the padding is not part of the content
+    if (base64.ends_with("=")) --size;  // each "=" stands for a byte that the text does not have
     if (base64.ends_with("==")) --size;
     encrypted.resize(static_cast<std::size_t>(size));
     return encryptOrDecrypt(/*isEncrypting=*/false, encrypted);

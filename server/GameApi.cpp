@@ -45,7 +45,7 @@ struct Call {
         if (!amount || *amount < 0 || *amount > maxAmount) throw Refused();
         return *amount;
     }
-    // The last token is valid, too, because the answer with the new one may have been lost.
+    // The previous token is valid, too, because the answer with the new one may have been lost.
     bool hasValidToken() const {
         const std::string& token = valueOf(field::token);
         return !token.empty() && (token == player.token || token == player.oldToken);
@@ -124,7 +124,7 @@ void sendUserData(Call& call) {
     call.answer(field::packs, listPacks(call));
 }
 
-// The game has received these gifts.
+// Called when the game has stored gifts: removes them from the list, so that they do not come again.
 void confirmGifts(Call& call) {
     std::istringstream protectedIds(call.valueOf("data"));
     for (std::string protectedId; std::getline(protectedIds, protectedId, ',');) {
@@ -264,7 +264,7 @@ void redeemReceipt(Call& call) {
     const bool wentToAnother = !textIn(receipt, "player").empty() && pack.playerId != call.player.id;
     long coins = 0;
     const bool hasCoins = static_cast<bool>(std::istringstream(pack.line.substr(receiptId.size())) >> coins);
-    if (hasCoins)  // support may have added a receipt without them
+    if (hasCoins)  // without coins if support has added the receipt by hand
         call.answer(field::newCoins, call.cipher.encryptNumber(wentToAnother ? 0 : coins, call.player.token));
     call.answerCoinCounts();
 }

@@ -18,7 +18,7 @@ namespace {
 std::string readRequest(BIO* connection) {
     const std::string endOfHeaders = "\r\n\r\n";
     std::string request;
-    std::size_t fullSize = std::string::npos;  // not known before the headers are complete
+    std::size_t fullSize = std::string::npos;  // only known once the headers have arrived
     char buffer[16384];
     while (request.size() < fullSize) {
         const int count = BIO_read(connection, buffer, sizeof buffer);
@@ -106,7 +106,7 @@ void Listener::acceptConnections() {
     while (true) {
         const int connection = ::accept4(_socket, nullptr, nullptr, SOCK_CLOEXEC);
         if (connection < 0) {
-            const bool isShutDown = errno == EINVAL;  // by the destructor
+            const bool isShutDown = errno == EINVAL;  // true once the destructor has shut the socket down
             if (isShutDown) return;
             // Other errors go away, such as too many open files. So this waits and tries again.
             std::this_thread::sleep_for(std::chrono::milliseconds(10));

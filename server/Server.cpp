@@ -57,7 +57,8 @@ Response Server::answer(const Request& request) try {
 
 // ---- Requests that are carried out only later ----
 
-// The file with these requests. A line such as "1600000000 = /api/sp a=1&b=2" has the time at which to carry one out.
+// The file with the postponed requests. A line such as "1600000000 = /api/sp a=1&b=2" has the time at which the server
+// carries the request out, then the request itself.
 static const char* const postponedFile = "late.txt";
 
 void Server::postponeRequest(std::time_t now, const std::string& path, const std::string& form) const {

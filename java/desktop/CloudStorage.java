@@ -18,7 +18,7 @@ public final class CloudStorage {
     public boolean upload(String folder, String name, Path file, long now) {
         try {
             Path target = pathOf(folder, name);
-            // The game sees by the time that a new file was uploaded, so it must be later than that of the old one.
+            // Each upload needs a later time than the one before: by that, the game sees that the file is new.
             long time = Math.max(now, modificationTime(target) + 1);
             Files.createDirectories(target.getParent());
             Path part = target.resolveSibling(target.getFileName() + ".part");

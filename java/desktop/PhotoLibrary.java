@@ -36,11 +36,11 @@ public final class PhotoLibrary {
         String extension = originalName.substring(Math.max(originalName.lastIndexOf('.'), 0));
         String time = NAME.format(Instant.ofEpochSecond(secondsSince1970));
         for (int number = 1;; ++number) {
-            String suffix = number > 1 ? " (" + number + ")" : ""; // for several pictures within a second
+            String suffix = number > 1 ? " (" + number + ")" : ""; // a second picture within the same second gets another name
             try {
                 return Files.copy(picture, folder.resolve(time + suffix + extension));
             } catch (FileAlreadyExistsException taken) {
-                // tries the next number
+                // A picture has this name already: tries the next number.
             }
         }
     }

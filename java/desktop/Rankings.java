@@ -26,7 +26,7 @@ public final class Rankings {
 
     private final Path file;
     private final String account; // the number of this device's account
-    private Properties stored = new Properties(); // "accounts" (how many there are), "name.ACCOUNT" and "score.ACCOUNT.RANKING"
+    private Properties stored = new Properties(); // keys: "accounts" (how many), "name.ACCOUNT", "score.ACCOUNT.RANKING"
 
     /**
      * @param file       has the rankings of all devices

@@ -71,7 +71,7 @@ public final class Store {
         List<Receipt> receipts = new ArrayList<>();
         for (String name : names) {
             String[] parts = name.split(" ", 3);
-            if (parts.length < 3) continue; // some other file
+            if (parts.length < 3) continue; // this file is no purchase
             String transaction = parts[0], product = parts[1], player = parts[2];
             receipts.add(makeReceipt(product, transaction, player));
         }
