@@ -34,12 +34,12 @@ Control::Control(const std::string& folder) : _folder(folder), _file(folder + "c
     if (!std::filesystem::exists(_file)) writeFile(_file, explanation);
 }
 
-std::string Control::find(const std::string& name, const std::string& defaultValue) const {
+std::string Control::readSetting(const std::string& name, const std::string& defaultValue) const {
     return server::find(readLines(_file), name, defaultValue);
 }
 
-bool Control::isInMaintenance() const { return find("maintenance", "0") != "0"; }
-std::string Control::packVersion() const { return find("pack version", "1"); }
+bool Control::isInMaintenance() const { return readSetting("maintenance", "0") != "0"; }
+std::string Control::packVersion() const { return readSetting("pack version", "1"); }
 
 // 0 is Thursday, the day on which 1970 began.
 static long getWeekdayNumber(const std::string& day) {

@@ -22,7 +22,7 @@ public:
     std::string takeFault(const std::string& path) const;
 
 private:
-    std::string find(const std::string& name, const std::string& defaultValue) const;
+    std::string readSetting(const std::string& name, const std::string& defaultValue) const;
 
     std::string _folder, _file;
 };

@@ -39,8 +39,7 @@ private:
 };
 
 // Helpers for reading and writing raw HTTP messages.
-std::string findHeader(const std::string& message,
-                       const std::string& name);  // returns "" when the message has no such header
+std::string findHeader(const std::string& message, const std::string& name);  // returns "" if there is none
 std::string makeReply(const std::string& status, const std::string& body = "", const std::string& headers = "");
 
 }  // namespace server

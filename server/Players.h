@@ -28,9 +28,9 @@ struct Player {
     long paidCoins = 0, freeCoins = 0;
     bool isBanned = false;
     std::vector<Compensation> compensations;  // gifts that the game has not received yet
-    std::vector<std::string> purchases;  // each: the receipt's id, how many coins it brought, when, and the product
-    std::vector<std::string> payments;   // each: when, how many paid and free coins, and what for
-    std::vector<Migration> migrations;   // only the last code is valid
+    std::vector<std::string> purchases;       // each tells the receipt's id, its coins, the time and the product
+    std::vector<std::string> payments;        // each tells the time, the spent coins and what they paid for
+    std::vector<Migration> migrations;        // all codes of the player, of which only the last is valid
 };
 
 // Finds, creates and saves players. Each has a file in the folder "players/" of the server's state.

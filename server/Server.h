@@ -34,6 +34,7 @@ public:
     Response answer(const Request& request);  // callable from any thread
 
 private:
+    // Returns the body of the answer; nullopt when there is nothing at this path.
     std::optional<std::string> carryOut(const Request& request, const std::string& path, const Fields& fields) const;
     std::string answerTime(std::time_t time) const;
     std::optional<std::string> readMasterData(const std::string& file) const;
