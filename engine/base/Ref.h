@@ -17,9 +17,9 @@ public:
     // make() destroys the object and returns null.
     virtual bool init() { return true; }
 
-    void retain() { ++_owners; }
-    void release();      // removes an owner; without owners, the object deletes itself
-    void autorelease();  // calls release() at the end of the frame
+    void retain() { ++_owners; }  // adds an owner
+    void release();               // removes an owner; without owners, the object deletes itself
+    void autorelease();           // calls release() at the end of the frame
     int owners() const { return _owners; }
 
     // A node overrides this, since its timers only run while it is in the running scene.

@@ -8,7 +8,7 @@ namespace engine {
 struct HttpResponse {
     bool succeeded = false;               // the whole answer has arrived, and its status is 2xx
     int status = 0;                       // the HTTP status; 0 if the server has not answered
-    Bytes body;                           // 64 MB at most
+    Bytes body;                           // the content of the answer, at most 64 MB
     std::string error;                    // why there is no complete answer
     bool isCertificateOutOfDate = false;  // the server's certificate is not valid at the time of the device's clock
     std::string text() const { return {body.begin(), body.end()}; }
@@ -21,9 +21,9 @@ public:
     enum class Method { Get, Post };
     explicit HttpRequest(std::string url, Method method = Method::Get) : url(std::move(url)), method(method) {}
 
-    std::string url;  // http and https only
+    std::string url;  // has to begin with "http:" or "https:"
     Method method;
-    std::vector<std::string> headers;  // whole lines, "Name: value"
+    std::vector<std::string> headers;  // each is a whole line, such as "Accept: text/html"
     Bytes body;                        // if it is empty, no Content-Type header is sent either
     bool isDownload = false;           // downloads have a longer timeout, and do not delay other requests
     // The path of a file that gets the data in place of the response's body. If it exists already, only the rest is

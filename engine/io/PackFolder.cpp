@@ -163,7 +163,7 @@ bool PackFolder::isStaged(const std::string& name, const PackManifest::File& fil
     return file.zip ? folderExists(stagedPath(name, file)) : fileExists(stagedPath(name, file));
 }
 
-std::optional<PackManifest> PackFolder::manifest() const {
+std::optional<PackManifest> PackFolder::readInstalledManifest() const {
     const bool wasInterrupted = fileExists(_path + nextManifest);
     if (wasInterrupted) replaceFiles();
     return readManifestFile(_path + installedManifest);
@@ -182,7 +182,7 @@ bool PackFolder::isInstalled(const std::string& name, const PackManifest::File& 
 }
 
 std::vector<std::string> PackFolder::filesToDownload(const PackManifest& wanted) const {
-    const PackManifest installed = manifest().value_or(PackManifest());
+    const PackManifest installed = readInstalledManifest().value_or(PackManifest());
     std::vector<std::string> names;
     for (auto& [name, file] : wanted.files)
         if (!isStaged(name, file) && !isInstalled(name, file, installed)) names.push_back(name);
@@ -228,7 +228,7 @@ ResourcePack::Event PackFolder::checkAndStage(const std::string& name, const Pac
 
 // Stores in the manifest which files were in each zip, so that a later update can remove them.
 void PackFolder::listUnpackedFiles(PackManifest& wanted) const {
-    PackManifest installed = manifest().value_or(PackManifest());
+    PackManifest installed = readInstalledManifest().value_or(PackManifest());
     for (auto& [name, file] : wanted.files) {
         if (!file.zip) continue;
         file.unpacked.clear();
@@ -245,7 +245,7 @@ bool PackFolder::install(PackManifest wanted) const {
     listUnpackedFiles(wanted);
     const std::string manifestFolder = _path + ".pack";
     removeUnfinishedManifests(manifestFolder);
-    // Once the next manifest is written, manifest() finishes the installation if it is interrupted.
+    // Once the next manifest is written, readInstalledManifest() finishes the installation if it is interrupted.
     const bool isWritten = makeFolder(manifestFolder) && writeFile(_path + nextManifest, toJson(wanted));
     return isWritten && replaceFiles();
 }

@@ -15,9 +15,9 @@ struct PackManifest {
         std::vector<std::string> unpacked;  // the paths of the files in the zip; empty until they are installed
     };
     std::string version;
-    std::string package;                // the URL of the folder with the files
-    std::string manifest;               // the URL of the newest manifest
-    std::map<std::string, File> files;  // by name
+    std::string package;                // the URL of the folder from which the files are downloaded
+    std::string manifest;               // the URL at which the server always has the newest manifest
+    std::map<std::string, File> files;  // the files of the pack by their names
 
     bool hasFileEndingWith(const std::string& pathEnd) const;
 };
@@ -27,13 +27,14 @@ std::optional<PackManifest> readManifest(const std::string& json);
 
 // The folder of a pack. It has the installed files and, in ".pack/", their manifest and what an update has downloaded.
 // When all downloads have arrived, they replace the installed files. If the game is killed during that, the next call
-// of manifest() replaces the rest.
+// of readInstalledManifest() replaces the rest.
 class PackFolder {
 public:
     explicit PackFolder(std::string path) : _path(std::move(path)) {}
 
-    // Returns the list of the installed files; nullopt before the first update.
-    std::optional<PackManifest> manifest() const;
+    // Returns the list of the installed files; nullopt before the first update. If the game was killed while it
+    // installed files, first installs the others.
+    std::optional<PackManifest> readInstalledManifest() const;
     // Returns the names of the files that an update to `wanted` still has to download.
     std::vector<std::string> filesToDownload(const PackManifest& wanted) const;
 
@@ -57,10 +58,10 @@ private:
     bool isInstalled(const std::string& name, const PackManifest::File& file, const PackManifest& lastUpdate) const;
     void removeFilesExcept(const PackManifest& wanted) const;
     bool moveStagedFile(const std::string& from, const std::string& to) const;
-    std::string stagedPath(const std::string& name,
-                           const PackManifest::File& file) const;  // where a checked download waits
-    bool isStaged(const std::string& name,
-                  const PackManifest::File& file) const;  // whether the file is downloaded and checked
+    // Returns where a downloaded and checked file waits for install().
+    std::string stagedPath(const std::string& name, const PackManifest::File& file) const;
+    // Whether the file is downloaded and checked, and waits for install().
+    bool isStaged(const std::string& name, const PackManifest::File& file) const;
 
     std::string _path;
 };

@@ -38,7 +38,7 @@ bool ResourcePack::init() {
     // Takes the server's address from the shipped manifest: the installed one may be older than the app, and name a
     // server that no longer exists.
     if (shipped) _work->address = shipped->manifest;
-    _work->local = _work->folder.manifest();
+    _work->local = _work->folder.readInstalledManifest();
     if (!_work->local) _work->local = std::move(shipped);
     return true;
 }
@@ -50,7 +50,7 @@ bool ResourcePack::hasFileEndingWith(const std::string& pathEnd) const {
     return _work->local && _work->local->hasFileEndingWith(pathEnd);
 }
 
-std::size_t ResourcePack::missingBytes() const {
+std::size_t ResourcePack::bytesToDownload() const {
     if (_state != State::NeedsUpdate) return 0;
     std::size_t bytes = 0;
     for (const std::string& name : _work->folder.filesToDownload(*_work->remote))

@@ -37,8 +37,8 @@ public:
     // Whether the pack has a file whose path ends in `pathEnd`. It only looks into the manifest: the disk may have lost
     // the file.
     bool hasFileEndingWith(const std::string& pathEnd) const;
-    std::size_t
-    missingBytes() const;  // how much an update has to download; 0 unless checkForUpdate() has found an update
+    // Returns how much downloadUpdate() has to download; 0 unless checkForUpdate() has found an update.
+    std::size_t bytesToDownload() const;
 
     // Asks the server whether there is a newer version. Changes the state, but sends no event. When the server does not
     // answer, the state is Unchecked again.
@@ -59,7 +59,7 @@ private:
     void downloadNextFile();
     void checkFileInBackground(const std::string& name);
     void onDownloadEnded(const std::string& name, Event outcome);
-    void finishUpdate();  // installs the files, if none is missing
+    void finishUpdate();  // installs all files if every download has succeeded
     void setStateAndNotify(State state, Event event, float percent = 100);
 
     State _state = State::Unchecked;

@@ -10,7 +10,7 @@ namespace engine {
 struct Stage {
     std::string data = "";        // the folder for the texts that the command "note" stores
     std::string serverData = "";  // the folder with the file that controls the servers
-    std::uint32_t seed = 0;       // for the command "roam", which plays at random
+    std::uint32_t seed = 0;       // decides what the command "roam" does, which plays at random
     // Ends the game, starts it again on the device with this number, and continues the script there at `line`.
     std::function<void(std::size_t line, int device)> restart = {};
     int device = 1;  // the number of the present device

@@ -4,7 +4,7 @@
 // These functions tell what a player can see and touch on the screen at present. The Driver needs them.
 namespace engine {
 
-std::string sceneTitle();  // the title of the running scene
+std::string sceneTitle();  // returns the title of the running scene
 
 Rect areaOf(Node* node);  // returns the node's rectangle, measured from the screen's bottom left corner
 

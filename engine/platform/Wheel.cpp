@@ -27,7 +27,7 @@ bool canPinch(const std::vector<Vec2>& fingers) {
 
 }  // namespace
 
-void Wheel::turn(float notches, Vec2 mouse) {
+void Wheel::onTurned(float notches, Vec2 mouse) {
     if (!_isTurning) putFingersDown(notches, mouse);
     if (_isTurning) _remainingNotches += notches;
 }

@@ -10,7 +10,7 @@ class Wheel {
 public:
     // Called when the player has turned the wheel. If `notches` is above 0, it was turned upwards, which scrolls
     // towards the start of a list, or enlarges.
-    void turn(float notches, Vec2 mouse);
+    void onTurned(float notches, Vec2 mouse);
     // Called in each frame. Moves the fingers on. When they have caught up with the wheel, cancels their touches, since
     // lifting the fingers could tap a button.
     void moveFingers();

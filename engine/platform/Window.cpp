@@ -85,7 +85,7 @@ void moveFinger(TouchPhase phase, const SDL_TouchFingerEvent& finger) {
 void turnWheel(const SDL_MouseWheelEvent& event) {
     int x = 0, y = 0;
     SDL_GetMouseState(&x, &y);
-    wheel.turn(event.preciseY, windowToWorld({static_cast<float>(x), static_cast<float>(y)}));
+    wheel.onTurned(event.preciseY, windowToWorld({static_cast<float>(x), static_cast<float>(y)}));
 }
 
 // Called for the Escape key and a phone's back button: taps the button that closes the front popup, or leads back from

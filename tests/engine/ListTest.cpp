@@ -173,7 +173,7 @@ TEST_F(ListTest, TheMouseWheelScrollsTheListAndTapsNothingInIt) {
     list->item(4)->addChild(slider);
     Wheel wheel;
     auto turn = [&](float notches) {
-        wheel.turn(notches, {300, 350});
+        wheel.onTurned(notches, {300, 350});
         for (int i = 0; i < 60; ++i) {
             wheel.moveFingers();
             step(frame);

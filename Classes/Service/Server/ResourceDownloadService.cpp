@@ -99,7 +99,7 @@ std::size_t ResourceDownloadService::getDownloadSize() const {
     std::size_t bytes = 0;
     for (auto& pack : _packs) {
         if (pack->state() == Pack::State::Checking) return 0;
-        bytes += pack->missingBytes();
+        bytes += pack->bytesToDownload();
     }
     return bytes;
 }
