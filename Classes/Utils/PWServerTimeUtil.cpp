@@ -44,7 +44,7 @@ static std::pair<Status, std::int64_t> readAnswer(const HttpResponse& response) 
 // Asks the server for its time, and passes the difference from the device's time to `answer`. If an older request is
 // still pending, its answer could be too old. So it is ignored, and its callback also gets the new answer.
 void PWServerTimeUtil::getDiffFromServerTime(Answer answer, int connectTimeout) {
-    if (!answer) logAssert();  // a fault of the caller, but harmless: notify() skips an empty callback
+    if (!answer) logFailedCheck();  // a fault of the caller, but harmless: notify() skips an empty callback
     _callbacks.push_back(std::move(answer));
     if (_pending) _pending->onAnswer = nullptr;
     _pending = ApiCenter::getData(

@@ -61,8 +61,8 @@ public:
 using TimerFunction = std::function<void(float)>;
 inline constexpr int forever = INT_MAX;
 
-// Calls the function every `interval` seconds; 0 means in every frame. The first call comes after one interval, or
-// after `delay` seconds if `delay` is not negative. `repeat` further calls follow.
+// Calls the function every `interval` seconds, or in every frame if `interval` is 0. The first call comes after one
+// interval, or after `delay` seconds if `delay` is not negative. `repeat` further calls follow.
 void schedule(Ref* target, const std::string& key, TimerFunction function, float interval = 0, int repeat = forever,
               float delay = -1);
 // Calls the function after `delay` seconds, or in the next frame. The timer is removed before the call, so the function

@@ -66,7 +66,7 @@ LOG_FUNCTION(logWarning, LogLevel::Warning)
 LOG_FUNCTION(logError, LogLevel::Error)
 #undef LOG_FUNCTION
 
-void logAssert(const std::source_location& check) {
+void logFailedCheck(const std::source_location& check) {
     std::string_view name = check.function_name();  // such as "bool Shop::canSell(int item) const"
     name = name.substr(0, name.find('('));
     name.remove_prefix(name.find_last_of(" :*&") + 1);

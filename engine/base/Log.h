@@ -13,7 +13,7 @@ enum class LogLevel { Info, Warning, Error };
 [[gnu::format(printf, 1, 2)]] void logWarning(const char* format, ...);
 [[gnu::format(printf, 1, 2)]] void logError(const char* format, ...);
 // Logs the caller's file, function and line as an error. Call it when a check has failed, but the game can continue.
-void logAssert(const std::source_location& check = std::source_location::current());
+void logFailedCheck(const std::source_location& check = std::source_location::current());
 
 // Sets a function that receives every logged line, on the thread that logs it. While it is set, logged errors do not
 // make tests and scripts fail.

@@ -20,7 +20,7 @@ public:
     void retain() { ++_owners; }  // adds an owner
     void release();               // removes an owner; without owners, the object deletes itself
     void autorelease();           // calls release() at the end of the frame
-    int owners() const { return _owners; }
+    int ownerCount() const { return _owners; }
 
     // A node overrides this, since its timers only run while it is in the running scene.
     virtual bool areTimersRunning() const { return true; }

@@ -27,8 +27,8 @@ float pixelsOf(const Texture* texture) { return texture->resolution().width * te
 
 struct CachedTexture {
     RefPtr<Texture> texture;
-    unsigned lastUse = dropCount;                          // the value of `dropCount` when the texture was last used
-    bool isUsed() const { return texture->owners() > 1; }  // whether anything but this cache owns the texture
+    unsigned lastUse = dropCount;  // the value of `dropCount` when the texture was last used
+    bool isUsed() const { return texture->ownerCount() > 1; }  // whether anything but this cache owns the texture
 };
 // All loaded textures, by full path, or by the name that was given to addPicture(). Never destroyed: when the process
 // ends, the GL context may be gone before.

@@ -17,10 +17,10 @@ public:
     virtual ~Application();
     virtual std::string title() { return ""; }  // the window's title on a desktop
     virtual std::string icon() { return ""; }   // the window's icon, one of the game's assets
-    // The paths of all buttons that close a popup or lead back from a screen. The Escape key and a phone's back button
-    // tap the first of them that a finger could reach at present.
+    // Returns the paths of all buttons that close a popup or lead back from a screen. The Escape key and a phone's back
+    // button tap the first of them that a finger could reach at present.
     virtual std::vector<std::string> backButtons() { return {}; }
-    virtual GLAttributes glAttributes() { return {}; }  // called before the view is opened
+    virtual GLAttributes glAttributes() { return {}; }  // the depth of colours and buffers that the window needs
     virtual bool launched() = 0;                        // begins the first scene; returns false if the app cannot start
     // Called when the app goes to the background, and when it comes back. Between these calls, no frames run.
     virtual void enteredBackground() {}
@@ -39,8 +39,8 @@ struct SteppedRun {
 };
 bool launch(const SteppedRun& run);  // returns false when the game cannot start
 
-// Called when the app goes to the background, and when it comes back. A real phone or desktop does that through the
-// window, a test or script through the Driver.
+// The window calls these when the app goes to the background, and when it comes back. In a test or script, the Driver
+// does.
 void enterBackground();
 void enterForeground();
 

@@ -26,7 +26,7 @@ public:
             running.action = nullptr;
             action->stop();
         }
-        const bool isBeingDestroyed = node->owners() == 0;
+        const bool isBeingDestroyed = node->ownerCount() == 0;
         if (!isStepping || isBeingDestroyed) removeStoppedActions(node);  // otherwise step() does that at its end
     }
 

@@ -136,7 +136,7 @@ int Connection::attach(const std::string& file, const std::string& name) {
 int Connection::fail(int code) {
     const bool isFirstFailure = result() == SQLITE_OK;
     if (isFirstFailure) {
-        engine::logAssert(_operation);
+        engine::logFailedCheck(_operation);
         const char* subject = _shared._table.empty() ? "The database" : _shared._table.c_str();
         const bool hasDetails = handle() && sqlite3_errcode(handle()) == code;  // from SQLite, on just this failure
         engine::logWarning("%s: %s", subject, hasDetails ? sqlite3_errmsg(handle()) : sqlite3_errstr(code));
@@ -191,7 +191,7 @@ int Connection::commitPart() {
 void Connection::cancel() {
     const bool isFirstFailure = result() == SQLITE_OK;
     if (isFirstFailure) {
-        engine::logAssert(_operation);
+        engine::logFailedCheck(_operation);
         engine::logWarning("This Transaction has ended without a commit(), so nothing of it is stored");
         _shared._result = SQLITE_ABORT;
     }

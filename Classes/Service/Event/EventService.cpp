@@ -343,7 +343,7 @@ void EventService::initMapParam(int eventId) {
 EventMapParamEntity EventService::getMapParamInfo(MapParamType type) const {
     for (const EventMapParamEntity& param : _mapParams)
         if (param.type == static_cast<int>(type)) return param;
-    engine::logAssert();  // the master data lacks this type; any other value keeps the game running
+    engine::logFailedCheck();  // the master data lacks this type; any other value keeps the game running
     if (_mapParams.empty()) return {};
     return _mapParams.front();
 }
