@@ -134,6 +134,7 @@ public:
     int getFPS(bool isDiceRolling) const;  // returns how many frames a second are drawn
     std::string getSID() const;            // returns the player's id on the server; "" before there is one
 
+    // ---- Whether a row of the master data is unlocked for this player ----
     // Returns whether the game has the file that a row needs. Otherwise, the row is for a newer version of the app.
     // isUnlockedCommon() and isUnlockedAppVer() include this check.
     template <class Row> static bool hasFileOf(const Row& row) {

@@ -10,6 +10,7 @@ class SoundManager : public engine::Ref {
 public:
     static SoundManager* getInstance();
 
+    // ---- Music ----
     // Both functions do nothing if this music is already playing. An empty name stops the music.
     void playBackgroundMusic(const std::string& name, bool loop = true);  // fades from the last music to this music
     void playBackgroundMusicAtOnce(const std::string& name, bool loop = true);  // starts without fading

@@ -6,9 +6,10 @@
 class LoadingScene : public SceneWick {
 public:
     LoadingScene(SceneStackInfo target, bool restartsGame);
-    static void moveTo(const SceneStackInfo& target, bool restartsGame = false);  // `restartsGame`: only if online
-    // Calls `function` at once or, during a change of screens, when the new one has appeared: an event that is sent
-    // before that would reach no screen.
+    // Moves to the screen `target`. `restartsGame`: the move restarts the game, so it waits until the server answers.
+    static void moveTo(const SceneStackInfo& target, bool restartsGame = false);
+    // Calls `function` at once or, while one screen replaces another, when the new screen has appeared. Otherwise, an
+    // event that `function` sends would reach no screen.
     static void callAfterSceneChange(std::function<void()> function);
     void onEnterTransitionDidFinish() override;
 
@@ -16,7 +17,7 @@ protected:
     void initUI() override;
 
 private:
-    void restartGameIfOnline();  // shows the target when the server does not answer
+    void restartGameIfOnline();  // restarts the game, or shows the target if the server does not answer
     void showTarget();           // builds the next screen, and moves to it
 
     SceneStackInfo _target;

@@ -11,23 +11,25 @@ public:
     explicit SceneAlerts(engine::Node* screen) : _screen(screen) {}
 
     bool isShowing() const { return !_alerts.empty(); }
-    CSPopupAlert* queueAlert(CSPopupAlert::BtnType type, const std::string& message);  // follows the earlier ones
+    // Shows the alert when the earlier ones have closed.
+    CSPopupAlert* queueAlert(CSPopupAlert::BtnType type, const std::string& message);
 
-    // The alert's button asks the server again, and an answer closes the alert.
-    void setCommunicationAlertVisible(bool visible);         // says that the server does not answer
-    std::function<void(bool isMaintenance)> onServerAnswer;  // called when that alert has closed
+    // The button of this alert asks the server again. An answer closes the alert.
+    void setCommunicationAlertVisible(bool visible);         // true: says that the server does not answer
+    std::function<void(bool isMaintenance)> onServerAnswer;  // called when the server has answered again
 
-    void showError(int code);  // the data cannot be saved any more
+    void showError(int code);  // tells the player that the data cannot be saved any more
 
 private:
     void showNextAlert();
-    void queueCommunicationAlert();   // tells that the server does not answer
-    void removeCommunicationAlert();  // called when the server has answered
-    void requestServerTime();         // called by the alert's button
-    void onServerTime(PWServerTimeUtil::Status status, std::int64_t clockDifference);  // called with the answer
+    void queueCommunicationAlert();   // adds the alert that says that the server does not answer
+    void removeCommunicationAlert();  // closes that alert, as the server has answered
+    void requestServerTime();         // asks the server again, after a tap on the alert's button
+    // Called with the server's answer.
+    void onServerTime(PWServerTimeUtil::Status status, std::int64_t clockDifference);
 
     engine::Node* _screen;
     std::vector<engine::RefPtr<CSPopupAlert>> _alerts;  // the first alert is on the screen, the others wait
-    engine::RefPtr<CSPopupAlert> _communicationAlert;   // null when the server answers; else also in _alerts
-    bool _canRequestTime = true;  // false while a request is under way, and for a second after it has failed
+    engine::RefPtr<CSPopupAlert> _communicationAlert;   // says that the server does not answer; null while it does
+    bool _canRequestTime = true;                        // false during a request, and for a second after a failed one
 };

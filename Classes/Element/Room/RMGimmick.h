@@ -23,6 +23,7 @@ public:
     explicit RMGimmick(std::string file, bool isSample = false) : BaseCsb(std::move(file)), _isSample(isSample) {}
     bool init() override;
 
+    // ---- Visitors ----
     // Adds a visitor, who begins to move after `delay` seconds. Returns null if the visitor's seat is missing or taken.
     RMGimmickChara* addRoomChara(const VisitCharaDTO& visit, float delay);
     // Adds a visitor for a preview, who does not move. Returns null if the visitor's seat is missing or taken.
@@ -44,6 +45,7 @@ public:
     // Returns the rectangles on the screen that are not empty: the furniture's picture, and each visitor.
     std::vector<engine::Rect> getImageRectList() const;
 
+    // ---- The grid cells under the piece ----
     // How the cells are coloured: white where the dragged piece fits, red where it does not, translucent white while
     // the player drags another piece, or not at all.
     enum class GridType { Placeable, Refused, Guide, None };

@@ -22,7 +22,7 @@ public:
     virtual void playAnimation(const std::string& name, bool loop = false, Ended ended = {});
     void playAnimation(const std::string& name, Ended ended);  // plays the animation once
     void loopAnimation(const std::string& name) { playAnimation(name, /*loop=*/true); }
-    // Plays the animation, removes the part, and then calls `gone`.
+    // Plays the animation with which the part disappears. Then calls `gone`, and removes the part.
     void leave(const std::string& animation, Ended gone = {});
     void gotoFrameAndPlay(int first, int last, Ended ended = {});  // plays the frames from `first` to `last`
     void gotoFrameAndPause(int frame);                             // stops the animation, and shows this frame

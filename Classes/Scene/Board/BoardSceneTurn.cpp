@@ -135,15 +135,15 @@ void BoardScene::closeDiceLayerAndWalk(int steps) {
 // ---- The walk ----
 
 void BoardScene::startMoveCaravan(int steps, Start start) {
-    walkWhenPartyIsVisible([this, steps, start] { map()->moveCaravan(steps, /*atOnce=*/start == Start::AtOnce); });
+    scrollToPartyAndWalk([this, steps, start] { map()->moveCaravan(steps, /*atOnce=*/start == Start::AtOnce); });
 }
 
 void BoardScene::resumeWalking(Indication direction) {
-    walkWhenPartyIsVisible([this, direction] { map()->continueWalk(direction); });
+    scrollToPartyAndWalk([this, direction] { map()->continueWalk(direction); });
 }
 
 // Before the party walks, scrolls back to it: the player may have looked at another part of the board.
-void BoardScene::walkWhenPartyIsVisible(std::function<void()> walk) {
+void BoardScene::scrollToPartyAndWalk(std::function<void()> walk) {
     enterPhase(TurnPhase::Walking);
     if (_camera->isCaravanOutOfScreen())
         _camera->doZoomOutToCenter(scrollSeconds, std::move(walk));

@@ -4,7 +4,7 @@
 #include "Scene/SceneWick.h"
 #include "Sounds.h"
 
-// The screen on which medals and doll tickets are exchanged for items.
+// The screen on which the player exchanges medals and doll tickets for items.
 class ExchangeScene : public SceneWick {
 public:
     using Tab = CSExchangeScene::Tab;
@@ -17,8 +17,9 @@ protected:
     void initUI() override;
 
 private:
-    void showPopupExchange(const CasinoExchangeItemDTO& offer);            // asks whether to spend medals on the item
-    void showPopupStartStoryIfNeeded(const CasinoExchangeItemDTO& offer);  // if the item is a story, offers to play it
+    void showPopupExchange(const CasinoExchangeItemDTO& offer);  // asks whether to spend medals on the item
+    // Offers to play the story that the player has just got.
+    void showPopupStartStoryIfNeeded(const CasinoExchangeItemDTO& offer);
 
     Tab _tab;
 };

@@ -23,24 +23,24 @@ protected:
     bool leaveIfClosed() override { return leaveIfInMaintenance(); }
 
 private:
-    bool leaveIfInMaintenance();                  // true: moves to another screen
-    bool leaveIfEventClosed();                    // true: moves to another screen
+    bool leaveIfInMaintenance();                  // during maintenance, moves to another screen and returns true
+    bool leaveIfEventClosed();                    // if the event has closed, moves to another screen and returns true
     void startNextTurn();                         // waits for the player's attack, or repeats an interrupted turn
     void goOnAfterTurn(DiceBattleResult result);  // shows the end of the battle, or lets the player attack again
 
-    // ---- After a win: called one after the other ----
-    void showWin();
-    void showItemsAndExperience();
-    void onItemsAndExperienceShown();
-    void showLevelUp();      // left out if the party's level is the same as before
-    void showBossRewards();  // shows the extra rewards for this boss
-    void onTapNext();        // leaves the battle; the boss may have a last story
+    // ---- After a win, these functions are called one after the other ----
+    void showWin();                    // shows the party's victory
+    void showItemsAndExperience();     // shows what the party has won
+    void onItemsAndExperienceShown();  // shows the party's new level, if it has risen
+    void showLevelUp();                // shows the party's new level
+    void showBossRewards();            // shows the extra rewards for this boss
+    void onTapNext();                  // leaves the battle, and first plays the boss's last story, if there is one
 
     // ---- After a loss ----
-    void showLoss();    // offers to give up, or to pay for another try
-    void fightAgain();  // called when the player has paid for another try
+    void showLoss();    // lets the player give up, or pay for another try
+    void fightAgain();  // begins another try, for which the player has paid
 
-    void finishBattle();   // stores that the player has seen the result, and returns to the floor
+    void finishBattle();   // saves that the player has seen the result, and returns to the floor
     void returnToFloor();  // moves to the board of the floor
 
     int _eventId;

@@ -3,9 +3,9 @@
 
 class CSDungeonAreaCutin;
 
-// The screen of a dungeon floor. The party has to find the boss and fight it. After a win it goes on to the next floor;
-// after a loss it is back on the start square, from where it can return to the previous floor. A change of floor opens
-// a new scene.
+// The screen of a floor of a dungeon. The party has to find the boss and fight it. After a win, the party goes on to
+// the next floor. After a loss, it is back on the start square, from where it can return to the previous floor. Each
+// change of the floor opens this screen anew.
 class DungeonSugorokuScene : public EventSugorokuScene {
 public:
     DungeonSugorokuScene(int eventId, bool hasLost) : EventSugorokuScene(eventId), _hasLost(hasLost) {}
@@ -26,13 +26,13 @@ protected:
     DebugStrip* addDebugBtn() override;
 
 private:
-    void showNewsOnFloor();               // also goes on with an interrupted battle
+    void showNewsOnFloor();               // shows what is new, and goes on with an interrupted battle
     void startDungeonStartPointEffect();  // offers the way back to the previous floor
-    void showResumeAlert();               // says that an interrupted battle goes on now
+    void showResumeAlert();               // tells the player that an interrupted battle goes on now
     void showBossCutin();                 // introduces the boss, and then starts the battle
     void moveToDiceBattle();              // goes on with the current battle, on the screen on which it was interrupted
-    void startBattle();                   // moves to the battle, or first to the boss's story
-    void finishBattle();                  // moves to the next floor, or first to the boss's last story
+    void startBattle();                   // moves to the battle, and first plays the boss's story, if there is one
+    void finishBattle();  // moves to the next floor, and first plays the boss's last story, if there is one
     // Moves to the story's screen. At its end, calls `ended` and returns to the screen `returnTo`.
     void playStory(int storyId, SceneType returnTo, std::function<void()> ended);
     void moveToBackFloor();                                                   // moves the party to the previous floor

@@ -20,14 +20,14 @@ protected:
     void onResume() override;
 
 private:
-    bool hasRanking() const;    // whether the players of this event compete
-    void leave();               // called for the button "back"
-    bool leadsToBoard() const;  // whether that button leads to the event's board
+    bool hasRanking() const;    // returns whether the event ranks its players
+    void leave();               // leaves this screen, after a tap on "back"
+    bool leadsToBoard() const;  // returns whether "back" leads to the event's board
     void playStory(int storyId);
     void showRule();              // explains how the event is played
     void showRename();            // lets the player choose the name that the ranking shows
     void showRankingList();       // lists the best players
-    bool leaveIfInMaintenance();  // returns whether the player leaves this screen
+    bool leaveIfInMaintenance();  // during maintenance, leaves this screen and returns true
 
     int _eventId;
     bool _isOpen = false;  // whether the event was open when the player last came here or returned to the app

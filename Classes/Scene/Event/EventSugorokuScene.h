@@ -4,8 +4,8 @@
 
 class EventSugorokuMap;
 
-// The screen of an event's board. The party walks laps and collects event items, which earn rewards. A turn that is
-// under way when the event ends still counts.
+// The screen of an event's board. The party walks round after round, and collects items of the event, for which the
+// player gets rewards. If the event ends during a turn, the turn still counts.
 class EventSugorokuScene : public BoardScene {
 public:
     explicit EventSugorokuScene(int eventId) : _eventId(eventId) {}
@@ -29,25 +29,28 @@ protected:
     void onVideoAdRewarded() override;
     void onVideoAdFinished() override;
 
-    virtual const char* defaultMusic() const;   // the music of an event for which the master data has none
-    virtual void startEventStartPointEffect();  // called when the party has completed a lap
+    virtual const char* defaultMusic() const;  // returns the music for events whose own music is not in the master data
+    virtual void startEventStartPointEffect();  // starts the effect of the start square, after each round
     virtual void showPopupEventRule();          // explains how the event is played
-    virtual void startEventItemRewardEffect(std::function<void(bool wasShown)> then);  // shows newly earned rewards
-    enum class Ad { IfDue, None };            // whether an ad may follow the turn
-    void walkOnOrEndTurn(Ad ad = Ad::IfDue);  // the party walks its remaining steps, if it has any
+    virtual void startEventItemRewardEffect(std::function<void(bool wasShown)> then);  // shows the new rewards, if any
+    enum class Ad { IfDue, None };            // IfDue: after the turn, an ad can follow
+    void walkOnOrEndTurn(Ad ad = Ad::IfDue);  // lets the party walk its remaining steps, or ends the turn
 
 private:
-    void listenToMoves();                   // connects the events that lead to other screens
-    void onRewardsShown(bool wasAnyShown);  // called when the board has appeared and new rewards have been shown
-    bool walkRemainingSteps();              // returns false when the party has no steps left
-    void leaveEndedEvent();                 // moves to the event's page, or to the land's board
-    void leaveForMaintenance();             // undoes the turn that is under way
+    void listenToMoves();  // connects the events that lead to other screens
+    // Called when the board has appeared, and the player has seen all new rewards.
+    void onRewardsShown(bool wasAnyShown);
+    bool walkRemainingSteps();                               // returns false if the party has no steps left
+    void leaveEndedEvent();                                  // moves to the event's page, or to the land's board
+    void leaveForMaintenance();                              // leaves the board, and undoes the turn that is under way
     void startEventItemEffect(const engine::Value& square);  // gives the player event items
-    void showItemRewards(std::vector<EventItemRewardDTO> rewards, std::function<void()> then);  // one after the other
+    // Shows the rewards one after the other.
+    void showItemRewards(std::vector<EventItemRewardDTO> rewards, std::function<void()> then);
     void showVideoReward();                                     // shows what the player has got for watching a video
-    SceneStackInfo screenWithParameters(SceneType type) const;  // adds the parameters that such a screen needs
+    SceneStackInfo screenWithParameters(SceneType type) const;  // adds the parameters that this screen needs
 
     int _eventId;
-    // Asks on a video square whether the player wants to watch a video. Null when there is no such question.
+    // The question whether the player wants to watch a video, on a square that offers one. Null while there is no such
+    // question.
     engine::RefPtr<CSSquareCutin> _videoOffer;
 };

@@ -22,24 +22,25 @@ private:
     // The player has no code yet, has one already, or can only type the code of another device.
     enum class ViewType { NoCode, HasCode, ReceiveOnly };
 
-    void onMigrationProgress(Result result);  // `result`: whether another device has the data now
-    void createFirstView(ViewType type);      // called once, when this screen opens
+    void onMigrationProgress(Result result);  // `result` says whether another device has the data now
+    void createFirstView(ViewType type);      // shows what the player can do, when this screen opens
     void createView(ViewType type);           // shows what the player can do now
     void setBusy(bool busy);  // while a request is running, disables the buttons and shows a loading circle
 
     // ---- The old device: upload the data, and show a code for it ----
-    void pushBtnGenerateId();                   // called when the player wants to upload the data
-    void generateID();                          // shows the player a code for the uploaded data
+    void pushBtnGenerateId();                   // called when the player wants to upload the data of this device
+    void generateID();                          // uploads the data, and shows the player a code for it
     void uploadData();                          // sends the data of this device to the server
     void onGenerateMigrationID(Result result);  // called after the first upload
     void onUpdateMigrationID(Result result);    // called after each later upload
 
     // ---- The new device: check the typed code, and take over the data ----
-    void pushBtnMigrate();                                                    // called when the player has typed a code
-    void onValidateForMigrate(Result result, const std::string& uploadTime);  // asks whether to go on
-    void migrate();                                                           // replaces the data of this device
-    void onMigrate(Result result);       // called when the data has been replaced, or not
-    void showWhyRefused(Result result);  // says what is wrong with the typed code
+    void pushBtnMigrate();  // called when the player has typed a code
+    // Shows the date of the data, and asks the player whether to go on.
+    void onValidateForMigrate(Result result, const std::string& uploadTime);
+    void migrate();                      // replaces the data of this device by the data for the typed code
+    void onMigrate(Result result);       // called when the data has been replaced, or when that has failed
+    void showWhyRefused(Result result);  // tells the player what is wrong with the typed code
 
     // `onClosed` receives the button with which the player has closed the popup.
     void showPopup(CSPopupDataMigration* popup, std::function<void(BtnType)> onClosed = {});

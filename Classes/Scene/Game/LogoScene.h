@@ -20,6 +20,7 @@ protected:
     void onResume() override { startDownLoadIfNeeded(); }
 
 private:
+    // Adds a picture that covers the screen at the start of the game, such as a logo.
     bool addSplash(const char* picture, float secondsShown);
     void listenToStart();             // connects the events that are sent during the start of the game
     void startInitializeSeaquence();  // begins the start of the game: asks for the server's time
@@ -29,15 +30,17 @@ private:
     void requestMasterDownload(kMasterType archive, const std::string& query = "");  // downloads and reads one archive
     void onDownloaded(kMasterType archive, const engine::HttpResponse& response);
     void onParseEnd(kMasterType archive, bool isImported);  // called when a downloaded archive has been read
-    void onVersionsImported(bool isImported);               // called when the list of the latest versions has been read
-    void storeInstalledVersion(kMasterType archive);        // so that it is downloaded only once
-    void nextMasterDL();                                    // downloads the next outdated archive
-    void failDownloadMasterData();                          // goes on with older data or, without any, shows an alert
-    void showForceUpdatePopup();                            // tells the player to update the app
-    void initData();                                        // loads the player's data, and starts the game's services
-    void settlePurchases();                                 // starts the store
-    void initDataAfterRestorePurchase();                    // applies the player's settings
-    void finishLoading();    // ends this screen, once all has been loaded and the splash pictures are over
+    // Called when the game has read which versions of the archives are the latest.
+    void onVersionsImported(bool isImported);
+    // Remembers the archive's version, so that it is downloaded only once.
+    void storeInstalledVersion(kMasterType archive);
+    void nextMasterDL();                  // downloads the next outdated archive
+    void failDownloadMasterData();        // starts the game with older data or, without any, shows an alert
+    void showForceUpdatePopup();          // tells the player to update the app
+    void initData();                      // loads the player's data, and starts the game's services
+    void settlePurchases();               // connects to the store, which may have unfinished purchases
+    void initDataAfterRestorePurchase();  // applies the player's settings
+    void finishLoading();    // leaves this screen, if all is loaded and the player has seen the splash pictures
     void restartAds();       // loads the ads for all places in the game
     void moveToNextScene();  // opens the title or, for a new player, the first screen
 

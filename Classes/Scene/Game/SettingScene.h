@@ -10,5 +10,5 @@ protected:
 
 private:
     void askToAttachData();  // asks whether to upload a copy of the player's data for the support team
-    void openMail();         // opens a mail to the support team
+    void openMail();         // opens a new mail to the support team
 };

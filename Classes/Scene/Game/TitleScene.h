@@ -27,20 +27,21 @@ private:
     void moveNextSceneAfterCollaboMethod();  // moves to a login bonus, a story or the board
 
     // ---- The resource packs: pictures, boards and sounds ----
-    void checkResourcesVersion();                          // called by the start button: are any packs old or missing?
+    void checkResourcesVersion();  // looks for resource packs that are old or missing, after a tap on the start button
     void askForDownload(std::function<void()> confirmed);  // asks the player whether to download now
     void showDownloading();                                // shows a progress bar, and starts the download
     void renewPacks();                                     // replaces packs that are too old, or incomplete
-    void startDownload();                                // downloads the new packs; new players watch a film meanwhile
-    void letProgressGrow();                              // by itself, while a large file is downloaded
-    void showProgress(float percent);                    // never lets the progress bar go back
-    void onFinishedUpdate();                             // called when all packs have been downloaded
-    void goOnAfterDownload();                            // starts the game, or stays on the title
+    void startDownload();              // downloads the new packs; new players watch a film meanwhile
+    void letProgressGrow();            // lets the progress bar grow by itself while a large file is downloaded
+    void showProgress(float percent);  // moves the progress bar, but never back
+    void onFinishedUpdate();           // called when all packs have been downloaded
+    void goOnAfterDownload();          // starts the game, or stays on the title
     void hideDownloading(std::function<void()> hidden);  // hides the progress bar
     void onFailedUpdate();                               // called when a download has failed; restarts the game
 
     void playVideo(std::function<void()> onPlaying = {});  // plays the game's opening film
-    void hideVideo(std::function<void()> hidden);          // calls `hidden` also when no film is playing
+    // Fades the film out, and then calls `hidden`; without a film, calls it at once.
+    void hideVideo(std::function<void()> hidden);
 
     CSTitleScene* _title = nullptr;
     CSTitleDownloading* _downloading = nullptr;  // shows the progress; null while nothing is downloaded

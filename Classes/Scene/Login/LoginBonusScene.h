@@ -10,7 +10,7 @@ public:
 
 protected:
     void initUI() override;
-    // The player gets extra bonuses after the day's item. Unlike on other screens, also during the tutorial.
+    // The player gets extra bonuses only after the item of the day. This screen also gives them during the tutorial.
     bool canShowExtraLoginBonus() const override { return !_calendar; }
 
 private:

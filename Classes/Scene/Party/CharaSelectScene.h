@@ -3,9 +3,9 @@
 #include "Scene/SceneWick.h"
 #include "Sounds.h"
 
-// The screen for choosing the party's order and clothes. It opens before each trip, and then leads to the board. When
-// the player has opened it from the menu, it leads back to the previous screen. Changes that the player has not
-// confirmed are undone.
+// The screen on which the player chooses the party's order and clothes. It opens before each journey to a new town, and
+// then leads to the board. When the player has opened it from the menu, it leads back to the previous screen. Changes
+// that the player has not confirmed are undone.
 class CharaSelectScene : public SceneWick {
 public:
     enum class Trigger { Menu = 0, EventMenu = 1, AfterRoulette = 3 };  // from where the player has come
@@ -16,7 +16,7 @@ public:
 protected:
     const char* music() const override { return Sound::roadMusic; }
     void initUI() override;
-    virtual void onTapReturn(bool isDecided);  // called when the player leaves; `isDecided`: by the confirming button
+    virtual void onTapReturn(bool isDecided);  // `isDecided`: the player has confirmed the changes
     CSCharaSelect* getSelection() const { return _selection; }
 
 private:

@@ -25,12 +25,12 @@ void FurnitureListScene::initUI() {
 void FurnitureListScene::showMakeOverItemPopup(const MakeOverItemDTO& item) {
     auto* popup = make<CSPopupInterior>(item);
     popup->setExpansiondButtonVisible(true);
-    popup->onDecide = [this, item] { placeInRoom(item); };
+    popup->onDecide = [this, item] { moveToRoomToPlace(item); };
     popup->onTapSell = [this, item] { askToSell(this, item); };
     openPopup(this, popup, 1);
 }
 
-void FurnitureListScene::placeInRoom(const MakeOverItemDTO& item) {
+void FurnitureListScene::moveToRoomToPlace(const MakeOverItemDTO& item) {
     const bool isWallpaper = item.type == MakeOverItemType::Bg;
     if (isWallpaper) rooms()->changeBg(player().current_room_id, item.bg.id);
     moveToNextSceneWithSceneStackInfo(RoomScene::at(RoomStart::PlacementWithItem, item));

@@ -9,7 +9,7 @@ protected:
 
 private:
     void showMakeOverItemPopup(const MakeOverItemDTO& item);  // offers to place or sell the item
-    void placeInRoom(const MakeOverItemDTO& item);            // moves to the room, where the player can place it
+    void moveToRoomToPlace(const MakeOverItemDTO& item);      // moves to the room, where the player can place the item
 
     CSInteriorScene* _list = nullptr;
 };

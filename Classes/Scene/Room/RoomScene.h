@@ -14,8 +14,8 @@ public:
     // What the player sees first.
     enum class StartType {
         Ordinary,
-        PlacementWithItem,  // the drawer, and an item to place, which they have just bought or chosen
-        Placement,          // the drawer with their furniture
+        PlacementWithItem,  // the drawer, and an item to place, which the player has bought or chosen on another screen
+        Placement,          // the drawer with the player's furniture
         MenuOpen
     };
     explicit RoomScene(StartType startType = StartType::Ordinary, const MakeOverItemDTO& item = {});
@@ -25,7 +25,8 @@ public:
     static SceneStackInfo at(StartType start, const MakeOverItemDTO& item) {
         return SceneStackInfo(SceneType::Room, TransitionPW::Type::White, start, item);
     }
-    static void prepareVisits(StartType startType);  // call this before a room is created
+    // Decides who visits the room; call this before creating a RoomScene.
+    static void prepareVisits(StartType startType);
 
     void initMenu(int z, int giftPopupZ) override;
     void onEnterTransitionDidFinish() override;
@@ -42,13 +43,15 @@ protected:
     RoomDragLayer* getDragLayer() const { return _drag; }
 
     // ---- The player's actions; the tutorial overrides these ----
-    virtual void onTapMenuBtn(CSRoomScene::BtnTag button);            // called for all buttons of the room
-    virtual void dragEnd(bool isPlaced);                              // called when the player has dropped an item
-    virtual CSPopupRC01* showCharaPopup(const VisitCharaDTO& visit);  // shows a visitor close up, to be stroked
-    virtual void onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit);  // the visitor has been stroked enough
-    void deployRegisterdItem();  // shows the stored furniture and its current visitors
-    // Shows the current furniture and visitors. Also marks the visitors as seen, and gives the player the clothes that
-    // they wear. While the player places furniture, takes photos or films, all this waits until they have finished.
+    virtual void onTapMenuBtn(CSRoomScene::BtnTag button);  // called for all buttons of the room
+    virtual void dragEnd(bool isPlaced);                    // called when the player has dropped an item
+    // Shows a visitor close up, whom the player can stroke.
+    virtual CSPopupRC01* showCharaPopup(const VisitCharaDTO& visit);
+    // Called when the player has stroked the visitor enough.
+    virtual void onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit);
+    void deployRegisterdItem();  // draws the furniture at its saved places, with its current visitors
+    // Shows the current furniture and visitors, marks the visitors as seen, and gives the player the clothes that they
+    // wear. While the player places furniture, takes photos or films, this waits until they have finished.
     void updateRoom();
     void showDeployMenu(bool isAnimated) { enterMode(Mode::Placement, isAnimated); }  // opens the furniture's drawer
     void hideDeployMenu() { leaveMode(); }                                            // closes the furniture's drawer
@@ -56,25 +59,25 @@ protected:
 private:
     // In each mode but the usual one, other buttons replace those of the room. The button "back" ends the mode.
     enum class Mode { Usual, Placement, Camera, Movie };
-    void enterMode(Mode mode, bool isAnimated = true);  // replaces the usual buttons
+    void enterMode(Mode mode, bool isAnimated = true);  // replaces the usual buttons by those of the mode
     void leaveMode();                                   // brings the usual buttons back
     void startPlacing(bool isAnimated);  // makes space for the drawer, and lets the player move the furniture
     void stopPlacing();                  // called when the player has finished placing furniture
 
     void initRoomBG();       // creates the room with its furniture
-    void initCSRoomScene();  // creates the HUD
-    void addDragLayer();
-    void addPhotoLayer();
-    void moveToBoard();     // moves to the board where the player was last
-    void updateYen();       // called when the player's money or possessions have changed
-    void startVisits();     // called when the room has appeared
-    void updateVisitors();  // called every few seconds: visitors come and go
+    void initCSRoomScene();  // adds the buttons and counters in front of the room
+    void addDragLayer();     // adds the layer on which the player drags furniture
+    void addPhotoLayer();    // adds the layer on which the player takes photos
+    void moveToBoard();      // moves to the board where the player was last
+    void updateYen();        // shows the current money, furniture and visitors
+    void startVisits();      // lets visitors come and go from now on
+    void updateVisitors();   // shows who has come or gone, every few seconds
 
     void onTapChara(const VisitCharaDTO& visit);         // shows the tapped visitor close up
-    void showPresentsOrAd();                             // called when the room has appeared
+    void showPresentsOrAd();                             // shows the visitors' presents or, if there are none, an ad
     void showPresentPopup();                             // lets the next visitor hand over a present
     void showSubCharaPopup(const VisitCharaDTO& visit);  // offers to send away an uninvited guest
-    void showVisitCharaHistoryPopup();                   // lists who was there while the player was away
+    void showVisitCharaHistoryPopup();                   // lists the visitors who came while the player was away
     void showRemoveAllPopup();                           // asks whether to put all furniture away
 
     void startRecording();      // starts a film of the room
@@ -91,6 +94,6 @@ private:
     Mode _mode = Mode::Usual;
     bool _isRecording = false;
     bool _isRoomOutdated = false;                      // true while updateRoom() waits for the end of a mode
-    std::string _thumbnailPath;                        // the picture that stands for the last film
+    std::string _thumbnailPath;                        // the file with the first picture of the last film
     std::vector<RoomService::Giver> _pendingPresents;  // the presents that the player has not been shown yet
 };

@@ -54,7 +54,7 @@ void RoomSelectScene::showPopup(BasePopup* popup) {
 
 void RoomSelectScene::onTapRoom(const RoomDTO& room) {
     if (!room.isUnlocked) return showPopup(make<CSPopupRoomSelectUnReleased>(room));
-    if (!room.isPurchased) return offerRoomForSale(room);
+    if (!room.isPurchased) return offerToBuyRoom(room);
     rooms()->enterRoom(room.id);
     moveToRoom();
 }
@@ -69,7 +69,7 @@ void RoomSelectScene::moveToRoom() {
 
 // ---- The rooms themselves ----
 
-void RoomSelectScene::offerRoomForSale(const RoomDTO& room) { showPopup(make<CSPopupRoomSelectPurchase>(room)); }
+void RoomSelectScene::offerToBuyRoom(const RoomDTO& room) { showPopup(make<CSPopupRoomSelectPurchase>(room)); }
 
 void RoomSelectScene::offerExtension(const RoomDTO& room) {
     if (!room.isPurchased || room.hasRoomExtended) return;

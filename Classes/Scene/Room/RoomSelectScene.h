@@ -28,14 +28,14 @@ protected:
     void onResume() override;
 
 private:
-    void onTapRoom(const RoomDTO& room);                       // enters the room, or offers it for sale
-    void moveToRoom();                                         // moves to the player's current room
-    void offerRoomForSale(const RoomDTO& room);                // offers a room that the player does not own yet
-    void offerExtension(const RoomDTO& room);                  // offers to make the room larger
-    void payExtension(const RoomDTO& room, BasePopup* offer);  // takes tickets or, if they are too few, coins
+    void onTapRoom(const RoomDTO& room);       // enters the room, or offers to buy it
+    void moveToRoom();                         // moves to the player's current room
+    void offerToBuyRoom(const RoomDTO& room);  // asks whether the player wants to buy the room
+    void offerExtension(const RoomDTO& room);  // asks whether the player wants to pay for making the room larger
+    void payExtension(const RoomDTO& room, BasePopup* offer);  // takes tickets or, if the player has too few, coins
     void askToLock(const RoomDTO& room);   // asks whether to keep visitors out, or to let them in again
     void askForName(const RoomDTO& room);  // lets the player name the room
-    void showPopup(BasePopup* popup);      // does nothing while another popup is open
+    void showPopup(BasePopup* popup);      // opens the popup, unless another one is open
 
     Type _type;
     MakeOverItemDTO _item;

@@ -59,14 +59,14 @@ void GachaScene::onAllItemsSeen() {
 
 void GachaScene::showItem(const MakeOverItemDTO& item) {
     auto* popup = make<CSPopupInterior>(item);
-    popup->onDecide = [this, item] { placeInRoom(item); };
+    popup->onDecide = [this, item] { moveToRoomToPlace(item); };
     popup->onTapSell = [this, item] { _screen->onSell(item); };
     openPopup(this, popup, 1);
 }
 
 // ---- Into a room ----
 
-void GachaScene::placeInRoom(const MakeOverItemDTO& item) {
+void GachaScene::moveToRoomToPlace(const MakeOverItemDTO& item) {
     const bool isWallpaper = item.type == MakeOverItemType::Bg;
     if (isWallpaper) rooms()->changeBg(player().current_room_id, item.bg.id);
     moveToNextSceneWithSceneStackInfo(RoomScene::at(RoomScene::StartType::PlacementWithItem, item));

@@ -20,17 +20,19 @@ protected:
     void onCoinShopClosed() override;
 
     // ---- Room items ----
-    virtual void showPurchasePopup(const MakeOverItemDTO& item);         // describes the item, and offers to buy it
-    virtual void onTapPurchaseItem(const MakeOverItemDTO& item);         // takes tickets or, if they are too few, coins
-    virtual void onTapDeployPurchasePopup(const MakeOverItemDTO& item);  // called when the player wants to place it
+    virtual void showPurchasePopup(const MakeOverItemDTO& item);  // describes the item, and offers to buy it
+    // Pays in tickets or, if the player has too few, in coins.
+    virtual void onTapPurchaseItem(const MakeOverItemDTO& item);
+    // Lets the player choose a room in which to place the item.
+    virtual void onTapDeployPurchasePopup(const MakeOverItemDTO& item);
     CSShopScene* getShop() const { return _shop; }
     CSPopupShopDescription* getDescription() const { return _description; }
 
 private:
-    void showNewPurchases();                           // called when the player may have bought something
-    void updateDescription();                          // called when the described item may have been bought
-    void onTapClosePurchasePopup();                    // called when the item's description has closed
-    void showShopItemPopup(const ShopItemDTO& offer);  // offers dice and other things that are no room items
+    void showNewPurchases();         // shows the items of a new gacha draw, or updates the lists
+    void updateDescription();        // if the player has bought the described item, adds a button to place it
+    void onTapClosePurchasePopup();  // called when the item's description has closed
+    void showShopItemPopup(const ShopItemDTO& offer);  // offers dice and other things that are not for rooms
 
     ListType _firstTab;
     CSShopScene* _shop = nullptr;

@@ -3,12 +3,12 @@
 #include "Scene/RewardScene.h"
 #include "Service/Story/OmikujiService.h"
 
-// The screen of a town that is not the party's destination. There a sub character offers a fortune slip (omikuji),
-// which may bring a reward.
+// The screen of a town through which the party passes on its way. A sub character offers a fortune slip (in Japanese,
+// omikuji), which may bring a reward.
 class OmikujiScene : public RewardScene<OmikujiService> {
 public:
     using OmikujiType = OmikujiService::OmikujiType;
-    // With `None`, the slip is drawn at random.
+    // `None`: the player gets a random slip.
     explicit OmikujiScene(OmikujiType slip = OmikujiType::None) { getStorySvc()->setSlip(slip); }
 
 protected:

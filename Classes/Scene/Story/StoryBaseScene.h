@@ -46,7 +46,7 @@ protected:
     }
     Service* getStorySvc() const { return _service; }
 
-    // Call this while the player sees something else, such as a question: a tap must not show the next line then.
+    // Call this while the player sees something else, such as a question. Otherwise, a tap would show the next line.
     void pauseLines() {
         _state = State::Paused;
         _screen->setNextSignVisible(false);
@@ -78,7 +78,7 @@ protected:
     }
 
     // Called before the next line. If something else has to come first, such as a question or the end of the story,
-    // shows that and returns true.
+    // this shows it and returns true.
     virtual bool showEffectAndReturnIfNeeded() {
         if (!_service->isStoryFinished()) return false;
         finishStory();

@@ -4,7 +4,7 @@
 #include "Scene/Story/StoryBaseScene.h"
 #include "Service/Story/DialogueService.h"
 
-// The screen that plays a story. StoryInvokeService says which story that is, and which screen follows.
+// The screen that plays a story. StoryInvokeService knows which story comes next, and which screen follows the story.
 class StoryScene : public StoryBaseScene<DialogueService> {
 public:
     void onEnter() override;
@@ -18,10 +18,11 @@ protected:
 
 private:
     void setStage(const CommonStoryEntity& line);  // shows the line's place, speakers and text
-    void showLineBehind(CSCurtain* curtain, const CommonStoryEntity& line);  // the curtain hides the change of scenery
+    // Shows the line while the curtain hides the change of scenery.
+    void showLineBehind(CSCurtain* curtain, const CommonStoryEntity& line);
     void playVideo();                             // plays the film that belongs to the current line
-    void prepareNextLine();                       // called when the film has begun
-    void onVideoEnded(engine::Panel* veil);       // goes on with the story
+    void prepareNextLine();                       // shows the next line behind the film
+    void onVideoEnded(engine::Panel* veil);       // goes on with the story after the film
     void returnTo(const SceneStackInfo& screen);  // moves to the screen from which the player came
 
     CSStoryScene* _stage = nullptr;

@@ -6,8 +6,8 @@
 #include "engine/base/Value.h"
 #include "engine/draw/View.h"
 
-// Removes what the player must not use during the tutorial. The event banner would lead out of it. The camera would
-// give tickets for sharing a photo, which the tickets from the tutorial's guide would replace.
+// Removes buttons that the player must not use during the tutorial. The event banner would lead out of it. The camera
+// would give tickets for sharing a photo, and the tickets from the tutorial's guide would replace these.
 inline void removeExits(engine::Node* screen) {
     for (const char* path : {"//node_eve_gacha_banner", "//node_btn_camera"})
         if (engine::Node* node = engine::find(screen, path)) node->removeFromParent();
