@@ -183,7 +183,7 @@ void sellItems(Call& call) {
 // Whether `owner` has moved to the phone on which `newcomer` was played. Then nobody plays as the newcomer any more.
 bool hasReplaced(const Player& owner, const Player& newcomer) {
     return newcomer.migrations.empty() &&
-           std::ranges::count(owner.migrations, newcomer.id, &Player::Migration::takenBy) > 0;
+           std::ranges::count(owner.migrations, newcomer.id, &Player::Migration::newDevice) > 0;
 }
 
 // Returns the player who gets the coins of a pack. `buyerSid` is the player named in the receipt, `call.player` the one
@@ -273,7 +273,7 @@ void redeemReceipt(Call& call) {
 
 void issueMigrationCode(Call& call) {
     call.player.migrations.push_back({call.players.makeRandomCode(12), ""});
-    call.answer(field::newCode, call.player.migrations.back().id);
+    call.answer(field::newCode, call.player.migrations.back().code);
 }
 
 // Returns the player whose save the calling device may take over with this code; nullopt when the code is not valid:
@@ -283,11 +283,11 @@ void issueMigrationCode(Call& call) {
 //   take the player back.
 std::optional<Player> findOwner(const std::string& code, const Call& call) {
     for (const Player& player : call.players.all()) {
-        if (player.migrations.empty() || player.migrations.back().id != code) continue;
+        if (player.migrations.empty() || player.migrations.back().code != code) continue;
         const bool hasMovedBefore =
-            std::ranges::any_of(player.migrations, [](const auto& migration) { return !migration.takenBy.empty(); });
+            std::ranges::any_of(player.migrations, [](const auto& migration) { return !migration.newDevice.empty(); });
         const bool isPlayersDevice = call.deviceId() == player.id && !hasMovedBefore;
-        const std::string& usedBy = player.migrations.back().takenBy;
+        const std::string& usedBy = player.migrations.back().newDevice;
         const bool isUsedByAnother = !usedBy.empty() && usedBy != call.deviceId();
         if (!isPlayersDevice && !isUsedByAnother) return player;
     }
@@ -318,7 +318,7 @@ void moveSave(Call& call) {
     const bool isValid = owner && owner->sid == call.valueOf(field::typedSid);
     call.answer(field::moveResult, isValid ? 0. : 1.);
     if (!isValid) return;
-    owner->migrations.back().takenBy = call.deviceId();
+    owner->migrations.back().newDevice = call.deviceId();
     moveFoundPacks(call.player, *owner);
     call.players.save(*owner);
     if (owner->id == call.player.id) call.player = *owner;  // as answerGame() saves call.player, too
@@ -331,7 +331,7 @@ bool isLostCode(const std::string& code, const Call& call) {
     const bool hasCodeLetters = std::ranges::all_of(code, [](unsigned char letter) { return std::isalnum(letter); });
     if (code.empty() || code.size() > maxLength || !hasCodeLetters) return false;
     return std::ranges::none_of(call.players.all(), [&](const Player& player) {
-        return std::ranges::count(player.migrations, code, &Player::Migration::id) > 0;
+        return std::ranges::count(player.migrations, code, &Player::Migration::code) > 0;
     });
 }
 
@@ -341,7 +341,7 @@ void checkWhetherMoved(Call& call) {
     // The device will go on showing this code. So a lost one is added again, or the player could never move.
     if (isLostCode(code, call)) call.player.migrations.push_back({code, ""});
     const bool hasMoved = std::ranges::any_of(call.player.migrations, [&code](const Player::Migration& migration) {
-        return migration.id == code && !migration.takenBy.empty();
+        return migration.code == code && !migration.newDevice.empty();
     });
     call.answer(field::hasMoved, hasMoved);
     call.answer(field::reserved, false);

@@ -75,7 +75,7 @@ std::optional<Player> Players::find(const std::string& id) const {
         if (name == "payment") player.payments.push_back(value);
         if (name == "migration") {
             Player::Migration& migration = player.migrations.emplace_back();
-            words >> migration.id >> migration.takenBy;
+            words >> migration.code >> migration.newDevice;
         }
         if (name == "compensation") {
             Player::Compensation& gift = player.compensations.emplace_back();
@@ -108,7 +108,8 @@ void Players::save(const Player& player) const {
                                                std::to_string(gift.amount) + " " + gift.text);
     for (auto& purchase : player.purchases) lines.emplace_back("purchase", purchase);
     for (auto& payment : player.payments) lines.emplace_back("payment", payment);
-    for (auto& migration : player.migrations) lines.emplace_back("migration", migration.id + " " + migration.takenBy);
+    for (auto& migration : player.migrations)
+        lines.emplace_back("migration", migration.code + " " + migration.newDevice);
     writeLines(file(player.id), lines);
 }
 

@@ -15,8 +15,8 @@ struct Player {
     };
     // A code that the player types on another device, to continue the game there.
     struct Migration {
-        std::string id;       // the code
-        std::string takenBy;  // the id of the device on which it was typed; "" until then
+        std::string code;
+        std::string newDevice;  // the id of the device on which it was typed; "" until then
     };
 
     std::string id;         // the number by which the server and the game name the player

@@ -288,7 +288,7 @@ TEST_F(DataMigrationServiceTest, AShopThatIsStillOpenOnTheOldPhoneSellsNothing) 
     const int before = coins()->getGCoinCount();
     const server::Players players(server.state, "");
     server::Player player = *players.find(rowById<PlayerPurchaseEntity>(1)->user_id);
-    player.migrations.back().takenBy = "2";
+    player.migrations.back().newDevice = "2";
     players.save(player);
     buyDie();
     driver.see("//aleart_popup").wait(0.5);
