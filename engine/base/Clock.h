@@ -6,7 +6,7 @@ namespace engine {
 // The device's time in seconds since 1970, with microseconds. Always use this instead of the system's clock, which
 // tests and scripts cannot change.
 double deviceTime();
-void shiftDeviceTime(double seconds);  // for tests and scripts: moves the clock forward
+void shiftDeviceTime(double seconds);  // for tests and scripts: acts as if so much time had passed
 void holdDeviceTime(double time);      // for tests and scripts: sets the clock, which then only step() advances
 
 // A random number, as the seed for a random generator. After seedRandom(), the numbers depend only on its `seed`: a

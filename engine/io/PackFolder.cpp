@@ -35,12 +35,12 @@ std::string toJson(const PackManifest& manifest) {
         picojson::array unpacked(file.unpacked.begin(), file.unpacked.end());
         files[name] = picojson::value(picojson::object{{"size", picojson::value(static_cast<double>(file.size))},
                                                        {"sha256", picojson::value(file.sha256)},
-                                                       {"zip", picojson::value(file.zip)},
+                                                       {"zip", picojson::value(file.isZip)},
                                                        {"unpacked", picojson::value(unpacked)}});
     }
     return picojson::value(picojson::object{{"version", picojson::value(manifest.version)},
-                                            {"package", picojson::value(manifest.package)},
-                                            {"manifest", picojson::value(manifest.manifest)},
+                                            {"package", picojson::value(manifest.packageUrl)},
+                                            {"manifest", picojson::value(manifest.manifestUrl)},
                                             {"files", picojson::value(files)}})
         .serialize();
 }
@@ -54,7 +54,7 @@ std::optional<PackManifest> readManifestFile(const std::string& path) {
 // The names in the pack's folder that a file of the manifest gets when it is installed: its own name, or those of the
 // files that are unpacked from it.
 std::vector<std::string> installedNames(const std::string& name, const PackManifest::File& file) {
-    return file.zip ? file.unpacked : std::vector{name};
+    return file.isZip ? file.unpacked : std::vector{name};
 }
 
 std::vector<std::string> allInstalledNames(const PackManifest& manifest) {
@@ -111,7 +111,7 @@ PackManifest::File readFileEntry(const picojson::value& entry) {
     PackManifest::File file;
     file.size = static_cast<std::size_t>(std::clamp(entry.get("size").get<double>(), 0., maxFileSize));
     file.sha256 = entry.get("sha256").get<std::string>();
-    file.zip = entry.contains("zip") && entry.get("zip").get<bool>();
+    file.isZip = entry.contains("zip") && entry.get("zip").get<bool>();
     if (entry.contains("unpacked"))
         for (auto& part : entry.get("unpacked").get<picojson::array>())
             file.unpacked.push_back(part.get<std::string>());
@@ -142,8 +142,8 @@ std::optional<PackManifest> readManifest(const std::string& json) {
     PackManifest manifest;
     try {
         manifest.version = root.get("version").get<std::string>();
-        manifest.package = root.get("package").get<std::string>();
-        manifest.manifest = root.get("manifest").get<std::string>();
+        manifest.packageUrl = root.get("package").get<std::string>();
+        manifest.manifestUrl = root.get("manifest").get<std::string>();
         for (auto& [name, entry] : root.get("files").get<picojson::object>()) {
             const PackManifest::File file = readFileEntry(entry);
             if (!isValid(name, file)) return {};
@@ -160,7 +160,7 @@ std::string PackFolder::stagedPath(const std::string& name, const PackManifest::
 }
 
 bool PackFolder::isStaged(const std::string& name, const PackManifest::File& file) const {
-    return file.zip ? folderExists(stagedPath(name, file)) : fileExists(stagedPath(name, file));
+    return file.isZip ? folderExists(stagedPath(name, file)) : fileExists(stagedPath(name, file));
 }
 
 std::optional<PackManifest> PackFolder::readInstalledManifest() const {
@@ -175,7 +175,7 @@ bool PackFolder::isInstalled(const std::string& name, const PackManifest::File& 
     auto entry = lastUpdate.files.find(name);
     if (entry == lastUpdate.files.end()) return false;
     const PackManifest::File& installedFile = entry->second;
-    const bool isSameVersion = installedFile.sha256 == file.sha256 && installedFile.zip == file.zip;
+    const bool isSameVersion = installedFile.sha256 == file.sha256 && installedFile.isZip == file.isZip;
     if (!isSameVersion) return false;
     return std::ranges::all_of(installedNames(name, installedFile),
                                [this](const std::string& part) { return fileExists(_path + part); });
@@ -220,8 +220,8 @@ ResourcePack::Event PackFolder::checkAndStage(const std::string& name, const Pac
         removeFile(downloaded);  // otherwise the next download would only append to it
         return Event::Failed;
     }
-    if (file.zip && !unpack(bytes, staged)) return Event::UnpackingFailed;
-    if (!file.zip && !writeFile(staged, bytes)) return Event::Failed;
+    if (file.isZip && !unpack(bytes, staged)) return Event::UnpackingFailed;
+    if (!file.isZip && !writeFile(staged, bytes)) return Event::Failed;
     removeFile(downloaded);
     return Event::FileUpdated;
 }
@@ -230,7 +230,7 @@ ResourcePack::Event PackFolder::checkAndStage(const std::string& name, const Pac
 void PackFolder::listUnpackedFiles(PackManifest& wanted) const {
     PackManifest installed = readInstalledManifest().value_or(PackManifest());
     for (auto& [name, file] : wanted.files) {
-        if (!file.zip) continue;
+        if (!file.isZip) continue;
         file.unpacked.clear();
         if (isStaged(name, file))
             listFiles(stagedPath(name, file) + "/", /*subfolder=*/"", file.unpacked);
@@ -262,7 +262,7 @@ bool PackFolder::replaceFiles() const {
     bool isComplete = true;
     for (auto& [name, file] : wanted->files)
         for (auto& part : installedNames(name, file)) {
-            const std::string staged = stagedPath(name, file) + (file.zip ? "/" + part : "");
+            const std::string staged = stagedPath(name, file) + (file.isZip ? "/" + part : "");
             if (!moveStagedFile(staged, _path + part)) isComplete = false;
         }
     const bool isInstalled = isComplete && moveFile(_path + nextManifest, _path + installedManifest);

@@ -11,12 +11,12 @@ struct PackManifest {
     struct File {
         std::size_t size = 0;
         std::string sha256;                 // the hash of the file as it is downloaded
-        bool zip = false;                   // whether the file is a zip archive, which has to be unpacked
+        bool isZip = false;                 // whether the file is a zip archive, which has to be unpacked
         std::vector<std::string> unpacked;  // the paths of the files in the zip; empty until they are installed
     };
     std::string version;
-    std::string package;                // the URL of the folder from which the files are downloaded
-    std::string manifest;               // the URL at which the server always has the newest manifest
+    std::string packageUrl;             // the URL of the folder from which the files are downloaded
+    std::string manifestUrl;            // the URL at which the server always has the newest manifest
     std::map<std::string, File> files;  // the files of the pack by their names
 
     bool hasFileEndingWith(const std::string& pathEnd) const;

@@ -12,7 +12,7 @@ static constexpr int maxDownloads = 6;  // how many files are downloaded at the 
 struct ResourcePack::Work {
     std::string shipped;  // the file name of the manifest that came with the app
     PackFolder folder;
-    std::string address = {};                 // the URL of the newest manifest
+    std::string manifestUrl = {};             // the URL of the newest manifest
     std::optional<PackManifest> local = {};   // the installed manifest; before the first update, the shipped one
     std::optional<PackManifest> remote = {};  // the newest manifest, once it has been downloaded
 
@@ -37,14 +37,14 @@ bool ResourcePack::init() {
     if (!shipped) logError("Resource pack %s has no readable manifest", _work->shipped.c_str());
     // Takes the server's address from the shipped manifest: the installed one may be older than the app, and name a
     // server that no longer exists.
-    if (shipped) _work->address = shipped->manifest;
+    if (shipped) _work->manifestUrl = shipped->manifestUrl;
     _work->local = _work->folder.readInstalledManifest();
     if (!_work->local) _work->local = std::move(shipped);
     return true;
 }
 
 std::string ResourcePack::version() const { return _work->local ? _work->local->version : ""; }
-std::string ResourcePack::packageUrl() const { return _work->local ? _work->local->package : ""; }
+std::string ResourcePack::packageUrl() const { return _work->local ? _work->local->packageUrl : ""; }
 
 bool ResourcePack::hasFileEndingWith(const std::string& pathEnd) const {
     return _work->local && _work->local->hasFileEndingWith(pathEnd);
@@ -80,11 +80,11 @@ void ResourcePack::downloadUpdate() {
 
 // Downloads the newest manifest: it tells which version the pack should have, and which files.
 void ResourcePack::downloadManifest() {
-    if (_work->address.empty()) {  // no manifest came with the app, which would name the server
+    if (_work->manifestUrl.empty()) {  // the app came without a manifest, which names the server
         receiveManifest({}, Event::NoLocalManifest);
         return;
     }
-    auto request = make<HttpRequest>(_work->address);
+    auto request = make<HttpRequest>(_work->manifestUrl);
     request->isDownload = true;
     request->onAnswer = whileAlive(this, [this](HttpRequest&, const HttpResponse& response) {
         if (response.succeeded)
@@ -142,7 +142,7 @@ void ResourcePack::downloadNextFile() {
     work.missing.pop_back();
     ++work.running;
 
-    auto request = make<HttpRequest>(work.remote->package + toPercent(name, /*keep=*/"./~"));
+    auto request = make<HttpRequest>(work.remote->packageUrl + toPercent(name, /*keep=*/"./~"));
     request->isDownload = true;
     request->file = work.folder.downloadPath(name, work.remote->files[name]);
     request->onAnswer = whileAlive(this, [this, name](HttpRequest&, const HttpResponse& response) {
