@@ -141,15 +141,18 @@ public:
         if constexpr (requires { row.file(); }) return row.file().empty() || engine::fileExists(row.file());
         return true;
     }
+    // Returns whether the row can be used at this time, by its schedule and by the version of the app.
     template <class Row> bool isUnlockedCommon(const Row& row, std::int64_t time) const {
         return isInTerm(row, time) && hasFileOf(row);
     }
+    // Returns whether this version of the app can use the row.
     template <class Row> bool isUnlockedAppVer(const Row& row) const {
         return isForThisVersion(row.android_ver) && hasFileOf(row);
     }
     // `levels`: the minimum for each character, such as "1,1,5,1,1,1".
     bool isUnlockedTripLevel(const std::string& levels) const;
     bool isUnlockedLoveRate(const std::string& rates) const;  // `rates`: the minimum of each character's love
+    // Returns whether the row can be used at this time, and the characters have the levels and the love that it needs.
     template <class Row> bool isUnlockedZutaCommon(const Row& row, std::int64_t time) const {
         return isUnlockedTripLevel(row.unlock_trip_level) && isUnlockedLoveRate(row.unlock_love_rate) &&
                isUnlockedCommon(row, time);

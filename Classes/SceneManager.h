@@ -45,6 +45,7 @@ public:
     // Removes the last screen from the back stack, and returns it. Leaves out screens to which the player cannot
     // return. Returns the home screen when the stack is empty.
     SceneStackInfo popSceneStackInfo();
+    // Returns the screen that was open before the current one, or None.
     SceneType getPrevSceneType() const { return _stack.empty() ? SceneType::None : _stack.back().type; }
     void removeAllSceneStack() { _stack.clear(); }  // now "back" leads to the home screen
     void showSceneStackInfoLog() const {}           // does nothing; developers can set a breakpoint here

@@ -9,11 +9,13 @@ namespace NativeExt::AdNativeBridge {
 
 std::string getSDKId(const std::string& placement);  // returns the ad network's id for "BANNER" and the like, or ""
 
+// The banner at the lower edge of the phone. Another ad appears every `refreshInterval` seconds.
 void initAdstirBanner(std::int64_t refreshInterval);
 void startAdstirBanner();
 void stopAdstirBanner();
 void releaseAdstirBanner();
 
+// The ad that the game shows in a popup.
 void initAdstirInterstitial();
 void startAdstirInterstitial();
 void stopAdstirInterstitial();
@@ -25,11 +27,13 @@ bool startAdstirInterstitialVideoFailed();  // returns whether the ad is shown
 void stopAdstirInterstitialVideoFailed();
 void releaseAdstirInterstitialVideoFailed();
 
+// The ad in a popup at the slot machine.
 void initAdstirInterstitialSlot();
 void startAdstirInterstitialSlot();
 void stopAdstirInterstitialSlot();
 void releaseAdstirInterstitialSlot();
 
+// The large ad that replaces the banner in the shop, when all is sold out.
 void initAdstirRectangle();
 void startAdstirRectangle();
 void stopAdstirRectangle();

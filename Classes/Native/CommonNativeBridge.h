@@ -32,6 +32,7 @@ void showDownloadingUI();  // shows a progress indicator, which is visible in fr
 void updateDownloadProgression(float progress);
 void hideDownloadingUI();
 
+// These functions send facts about the player's game to analytics services. Metaps is one of these services.
 void sendScreen(const std::string& screen);
 void sendEvent(const std::string& category, const std::string& action, const std::string& label);
 void trackInAppActivity(const std::string& name, const std::string& value);

@@ -8,8 +8,8 @@ namespace NativeExt::LobiNativeBridge {
 
 using Answer = Callback<const std::string&>;
 
-void presentRanking();
-void presentRanking(const std::string& rankingId);
+void presentRanking();                                          // opens Lobi's own page with all rankings
+void presentRanking(const std::string& rankingId);              // opens Lobi's own page with this ranking
 void getRankingList(Answer answer);                             // requests the player's rank in each ranking
 void getRankingList(const std::string& userId, Answer answer);  // requests the ranks of another account
 void sendRanking(const std::string& rankingId, std::int64_t score, Answer answer);  // sends the player's new score

@@ -38,7 +38,7 @@ void LoadingScene::initUI() {
 }
 
 void LoadingScene::onEnterTransitionDidFinish() {
-    Scene::onEnterTransitionDidFinish();  // not SceneWick's, which would show alerts on this short-lived scene
+    Scene::onEnterTransitionDidFinish();  // skips SceneWick, which would show alerts on this short-lived scene
     if (_restartsGame)
         restartGameIfOnline();
     else
@@ -57,7 +57,7 @@ void LoadingScene::restartGameIfOnline() {
     if (!_showsLoading) CSLoadingCircle::create(this);  // the loading picture needs no circle
     scheduleOnce(this, "patience", timeoutForAnswer(), [this] { showTarget(); });
     common()->checkMaintainanceStatus(whileAlive(this, [this] {
-        if (common()->isOnline()) _target.type = SceneType::Logo;  // which starts the game
+        if (common()->isOnline()) _target.type = SceneType::Logo;  // the logo screen restarts the game
         showTarget();
     }));
 }

@@ -16,7 +16,7 @@ CSPopupAlert* SceneAlerts::queueAlert(CSPopupAlert::BtnType type, const std::str
     auto* alert = make<CSPopupAlert>(type, message);
     alert->onGone = [this] {
         _alerts.erase(_alerts.begin());  // this alert: the first one is on the screen, the others wait
-        post(whileAlive(_screen, [this] { showNextAlert(); }));  // in the next frame, when this alert is removed
+        post(whileAlive(_screen, [this] { showNextAlert(); }));  // waits for the next frame, when this alert is removed
     };
     _alerts.push_back(alert);
     if (_alerts.size() == 1) showNextAlert();

@@ -265,7 +265,7 @@ void SceneWick::askWhetherPlayerHasMoved() {
     auto* migration = DataMigrationService::getInstance();
     migration->confirmMigrationProgress(whileAlive(this, [this, migration](Result result) {
         if (result == Result::Completed) finishMigraion();
-        if (result != Result::Waiting) return;  // has moved, or the server has not answered
+        if (result != Result::Waiting) return;  // the player has moved, or the server has not answered
         migration->renewUpload();  // the last upload may have failed, or the game may have been killed during it
         showUnseenCoinBonus();
     }));

@@ -115,7 +115,7 @@ void SceneWick::onTapEventBanner(const Value& banner) {
     const int eventId = banner["event_id"].asInt();
     switch (BannerAction(banner["tap_action"].asInt())) {
     case Shop: moveToNextSceneWithSceneStackInfo(ShopScene::at(ShopScene::ListType::Gacha)); break;
-    case Standby:  // says that the event begins soon
+    case Standby:  // tells the player that the event begins soon
         openPopup(this, make<CSPopupReview>(CSPopupReview::Type::EventStandby), _popupZ);
         break;
     case Event:  // leads to the event's board or, once that has closed, to the event's page
@@ -126,7 +126,7 @@ void SceneWick::onTapEventBanner(const Value& banner) {
         break;
     case Picture: openPopup(this, make<CSPopupLargeImage>(banner["picture"].asText()), _popupZ); break;
     case Casino:
-        if (casino()->isInCasinoTerm())  // it may have closed while the banner was on the screen
+        if (casino()->isInCasinoTerm())  // the casino may have closed while the banner was on the screen
             moveToNextSceneWithSceneStackInfo(scenes()->getSceneStackInfoInMoveToCasino(White));
         break;
     case Link: offerWebPage(this, banner["description"].asText(), banner["link"].asText()); break;

@@ -118,7 +118,7 @@ void SceneWick::moveUnlessInMaintenance(std::function<SceneStackInfo()> chooseTa
     }
 
     storeScrollPosition();
-    const SceneStackInfo target = chooseTarget();  // not earlier, as it also changes where "back" leads
+    const SceneStackInfo target = chooseTarget();  // must not be called earlier, as it also changes where "back" leads
     rememberScreen(target);
     onExecSceneTransition();  // saves the game
     moveAfterUrgentScreens(target);
@@ -253,7 +253,7 @@ bool SceneWick::showCollaboPopupAfterTutorial() {
 // Called before the player pays coins, as the offers and prices must be the latest ones. Asks the server whether there
 // is newer master data. If not, calls `upToDate`.
 void SceneWick::updateMasterData(std::function<void()> upToDate) {
-    constexpr int always = 0;  // however short the time since the last check is
+    constexpr int always = 0;  // checks the version, however short ago the last check was
     auto onAnswer = [this, upToDate = std::move(upToDate)] { goOnIfUpToDate(upToDate); };
     common()->checkMasterVersionIfDue(/*interval=*/always, whileAlive(this, onAnswer));
 }

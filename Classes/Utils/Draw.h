@@ -10,6 +10,7 @@ namespace Draw {
 template <class T> void any(const std::vector<T>&&) = delete;
 template <class T, class Weight> void weighted(const std::vector<T>&&, Weight) = delete;
 
+// Chooses an element of the list, all with the same probability.
 template <class T> const T* any(const std::vector<T>& from) {
     return from.empty() ? nullptr : &from[PWUtils::MathUtil::getRandomInteger<std::size_t>(0, from.size() - 1)];
 }

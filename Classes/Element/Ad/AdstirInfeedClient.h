@@ -26,7 +26,7 @@ protected:
     engine::Widget* _tapArea = nullptr;
 
 private:
-    void onAdLoaded(const NativeAd& ad);
+    void onAdLoaded(const NativeAd& ad);  // shows the ad, and reports it as seen
 
     std::string _placement;
     std::optional<NativeAd> _ad;

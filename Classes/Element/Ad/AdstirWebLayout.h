@@ -9,7 +9,7 @@ public:
     void reload() { _web->reload(); }  // loads the page again, which then shows other ads
     void showAd() { setVisible(true); }
     void hideAd() { setVisible(false); }
-    bool getIsShowAd() const { return isVisible(); }
+    bool getIsShowAd() const { return isVisible(); }  // returns whether the ad is visible
 
 protected:
     AdstirWebLayout(const std::string& page, engine::Size size);

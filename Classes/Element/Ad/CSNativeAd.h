@@ -16,8 +16,8 @@ public:
     void setAdEnable(bool enabled);  // true: taps open the ad, and the player counts as having seen it
 
 private:
-    void onAdLoaded(const NativeAd& ad);
-    void sendImpIfNeeded();  // tells the ad network, once, that the player has seen the ad
+    void onAdLoaded(const NativeAd& ad);  // shows the ad's picture
+    void sendImpIfNeeded();               // tells the ad network, once, that the player has seen the ad
 
     Direction _direction;
     std::string _placement;

@@ -18,6 +18,7 @@ public:
     bool isPlaceable() const { return _room->canAddItem(this, type); }  // returns whether the item fits where it is now
     virtual void showPlaceable(bool isPlaceable) = 0;  // colours the item, to show whether it fits where it is now
     virtual void hidePlaceable() {}                    // removes the colours of showPlaceable()
+    // Returns whether a finger at this position on the screen touches the item.
     virtual bool contains(engine::Vec2 world) const { return boundingBox().contains(parent()->fromWorld(world)); }
     virtual float getCeiling() const { return 1136; }  // returns the height above which the player cannot drag the item
 

@@ -18,6 +18,7 @@ public:
     // edge. Such a piece is moved onto the floor.
     bool addItem(engine::Node* item, int column, int row);  // puts the piece on this cell
     void removeItem(engine::Node* item);                    // removes the piece from the floor
+    // Returns the furniture on the floor.
     const std::vector<engine::RefPtr<engine::Node>>& getItems() const { return _items; }
 
 private:

@@ -28,7 +28,7 @@ public:
     RMGimmickChara* addRoomChara(const VisitCharaDTO& visit, float delay);
     // Adds a visitor for a preview, who does not move. Returns null if the visitor's seat is missing or taken.
     RMGimmickChara* addSampleChara(const FurnitureCharaDTO& visitor, bool isGray);
-    const std::vector<RMGimmickChara*>& getCharas() const { return _charas; }
+    const std::vector<RMGimmickChara*>& getCharas() const { return _charas; }  // returns the visitors on this furniture
     void setCharaVisible(bool visible);       // false: the furniture looks as if it had no visitors
     void setCharaTouchEnabled(bool enabled);  // true: the player can tap the visitors
     // Shows a mark over each visitor, or removes these marks. The player taps a mark to take a photo of the visitor.

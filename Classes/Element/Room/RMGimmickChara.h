@@ -19,6 +19,7 @@ public:
 
     void show();  // shows the visitor, who begins to move after a delay
     void hide();  // hides the visitor, and stops the animation
+    // True: the player can tap the visitor.
     void setTouchEnabled(bool enabled) { getCollision()->setTouchEnabled(enabled); }
     void setShader();  // draws the visitor in grey
     const VisitCharaDTO& getVisit() const { return _visit; }

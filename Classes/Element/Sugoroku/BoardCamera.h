@@ -14,6 +14,7 @@ public:
     std::function<bool()> canZoom;            // called during a pinch; returns false to prevent the zoom
     engine::Vec2 getCaravanOnScreen() const;  // returns the party's position on the screen
     bool isCaravanOutOfScreen() const;        // returns whether the player has scrolled away from the party
+    // Returns whether the party is on the screen, and the board has its usual size.
     bool isCaravanInView() const { return scale() == 1 && !isCaravanOutOfScreen(); }
     // Keeps the walking party in the same place on the screen.
     void followParty(const std::vector<CameraMoveInfo>& moves);

@@ -50,7 +50,7 @@ public:
     void continueWalk(Indication choice = Indication::None);    // lets the party walk on after a stop
     void addStepCount(int steps) { _walk.stepsLeft += steps; }  // the party has to walk so many more squares
     void clearStepCountLeft() { _walk.stepsLeft = 0; }          // ends the walk on the party's square
-    int getStepCountLeft() const { return _walk.stepsLeft; }
+    int getStepCountLeft() const { return _walk.stepsLeft; }    // returns how many steps the party still has to walk
     bool isAtJunction() const { return Road::isJunction(grid().roadTile(getCaravanPos())); }
     // Returns whether a square has stopped the party, which can have steps left.
     bool isStoppedBySquare() const { return _walk.isStopped; }

@@ -68,7 +68,7 @@ private:
     }
 
     static constexpr int nextFreePlace = -1;
-    int _place;  // the place that the next character gets
+    int _place;  // the place for the next character
     bool _isLaunching = false;
 };
 

@@ -61,7 +61,7 @@ void BoardScene::initCamera() {
 // board.
 void BoardScene::showMap() {
     auto* map = makeMap();
-    if (!map) return;  // its file cannot be loaded
+    if (!map) return;  // the file with the map cannot be loaded
     map->onCaravanMove = [this](const std::vector<CameraMoveInfo>& moves) { _camera->followParty(moves); };
     map->onCaravanStop = [this] { onCaravanStop(); };
     map->setIgnoringTouches(!isBetweenTurns());  // a tap on an ad building would leave the board during a turn
@@ -80,7 +80,7 @@ void BoardScene::initHud() {
     };
     _hud->onTapMapDetailed = [this] { moveIfBetweenTurns(getMapDetailedScene()); };
     _hud->onTapCamera = [this] { openPopup(this, make<CSPopupShare>(), Popups); };
-    _hud->getBgEffectWrap()->addChild(_weather);  // behind the buttons
+    _hud->getBgEffectWrap()->addChild(_weather);  // the weather is behind the buttons
     addChild(_hud, Hud);
 }
 
@@ -230,10 +230,10 @@ void BoardScene::onTapEventBanner(const Value& banner) {
 // Called when the party's square opens another screen, such as a quiz. Waits until no popup is open, ends the turn, and
 // moves to that screen.
 void BoardScene::leaveBoardFor(SceneType type, TransitionPW::Type transition) {
-    const bool isPopupOpen = isCovered();  // such as a notice that appeared when the player returned to the app
+    const bool isPopupOpen = isCovered();  // for example, a notice has appeared when the player returned to the app
     if (isPopupOpen) {
         auto tryAgain = [=, this] { leaveBoardFor(type, transition); };
-        post(whileAlive(this, tryAgain));  // in the next frame
+        post(whileAlive(this, tryAgain));  // tries again in the next frame
         return;
     }
     enterPhase(TurnPhase::BetweenTurns);

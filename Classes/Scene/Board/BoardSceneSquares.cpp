@@ -41,7 +41,7 @@ void BoardScene::startEffect(GimmickGID gid, const Value& square) {
 // Called when the player has seen what the square has done. Some squares stop a party that still has steps to walk.
 // Then the party walks on. Otherwise the turn ends.
 void BoardScene::endEventEffect() {
-    map()->showGimmickActionAfterEvent();  // the last animation of the object on the square
+    map()->showGimmickActionAfterEvent();  // plays the last animation of the object on the square
     const bool hasStepsLeft = map()->isStoppedBySquare() && map()->getStepCountLeft() > 0;
     if (hasStepsLeft)
         resumeWalking();
@@ -100,7 +100,7 @@ void BoardScene::applyMysteryEffectWhileCovered(const MysterySquareEntity& effec
 
 // The second part of a mystery square's effect. Called when the player has closed the cut-in.
 void BoardScene::onMysteryCutinClosed(const MysterySquareEntity& effect) {
-    const bool leavesBoard = effect.effect_type == Effect::otherArea;  // then the remaining steps are lost
+    const bool leavesBoard = effect.effect_type == Effect::otherArea;  // if so, the party loses its remaining steps
     const bool hasStepsToWalk = !leavesBoard && map()->getStepCountLeft() > 0;
     if (hasStepsToWalk)
         doMysteryEffectAndMove(effect);

@@ -12,7 +12,7 @@
 
 using namespace engine;
 
-static constexpr float scrollSeconds = 0.3f;  // the time in which the view scrolls back to the party
+static constexpr float scrollSeconds = 0.3f;  // how long the view takes to scroll back to the party
 
 // The layer of the dice has a switch for automatic throws. While that is shown, hides what is in its place: the photo
 // button or, on an event's board, a banner.
@@ -169,10 +169,11 @@ void BoardScene::onCaravanStop() {
 // scrolls back.
 void BoardScene::askForDirection() {
     if (!_camera->isCaravanInView()) {
-        _camera->doZoomOutToCenter(scrollSeconds, [this] { askForDirection(); });  // now with the party in view
+        // Asks again when the party is on the screen.
+        _camera->doZoomOutToCenter(scrollSeconds, [this] { askForDirection(); });
         return;
     }
-    std::optional<int> stepsLeft;  // shown with the arrows, but only at junctions
+    std::optional<int> stepsLeft;  // the number that the arrows show, only at junctions
     if (map()->isAtJunction()) stepsLeft = map()->getStepCountLeft();
     _arrows = make<CSBgArrow>(map()->getArrows(), getDirectionToGoal(), stepsLeft);
     _arrows->onChoose = [this](Indication direction) { onChooseDirection(direction); };
@@ -201,7 +202,8 @@ void BoardScene::onReachedDestination() {
 
     // The effect enters another phase if it lets the party walk on, or opens another screen.
     const bool isWalkOver = _phase == TurnPhase::OnSquare && map()->getStepCountLeft() == 0;
-    const bool isStoredLater = squareKindOf(square).isStoredLater;  // after the square's story or question
+    // Whether the turn is saved only after the square's story or question.
+    const bool isStoredLater = squareKindOf(square).isStoredLater;
     // The arrival at the goal is always stored: after a restart, the game goes on with it.
     if (isGoal || (isWalkOver && !isStoredLater)) game()->storeTurn();
 }

@@ -40,8 +40,8 @@ void SugorokuScene::passTunnel(const TunnelInfo& tunnel) {
 // reviewed the game yet is asked for a review instead of the ad.
 void SugorokuScene::showInformation() {
     showNews(/*done=*/[] {});                               // the popups below do not wait for it
-    const bool asksForReview = common()->showsReviewPopup;  // decided at the last arrival
-    common()->showsReviewPopup = false;                     // asks only once
+    const bool asksForReview = common()->showsReviewPopup;  // the last arrival has decided this
+    common()->showsReviewPopup = false;                     // else the game would ask again and again
     if (asksForReview)
         showPopup(make<CSPopupReview>(CSPopupReview::Type::Review));
     else

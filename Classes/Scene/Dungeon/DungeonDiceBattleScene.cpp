@@ -38,7 +38,7 @@ static const SceneManager::Builder battle(SceneType::DungeonDiceBattle,
 void DungeonDiceBattleScene::initUI() {
     SceneWick::initUI();
     _battle = make<DiceBattleUI>();
-    _battle->willDecideDice = [this] {  // false cancels the throw
+    _battle->willDecideDice = [this] {  // returns false to cancel the throw
         const bool isLeaving = leaveIfEventClosed();
         return !isLeaving;
     };
@@ -127,7 +127,7 @@ static constexpr int resultZ = 1, rewardsZ = 2;
 // Called when the party has beaten the boss. Gives the player all rewards, and opens the screen that shows them one
 // after the other.
 void DungeonDiceBattleScene::showWin() {
-    _earnings = dungeon()->updateLastDiceBattleToWin();  // grants the rewards
+    _earnings = dungeon()->updateLastDiceBattleToWin();  // gives the player the rewards
     _battle->showWin();
     _win = make<CSDiceBattleWin>(_eventId, _earnings);
     _win->onTapNext = [this] { onTapNext(); };
@@ -170,11 +170,12 @@ void DungeonDiceBattleScene::onTapNext() {
     const bool hasStory = storyId > 0;
     if (!hasStory) return finishBattle();
 
-    dungeon()->updateLastDiceBattleToAfterStory();  // stored, so that a restart goes on with the story
+    dungeon()->updateLastDiceBattleToAfterStory();  // saves this first, so that a restart goes on with the story
     using enum StorySceneOrigin::ParamType;
     const StorySceneOrigin::Params story{{StoryId, storyId}, {EventId, _eventId}};
-    stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Event, story, SceneType::DungeonSugoroku,
-                                       /*callback=*/[] { dungeon()->updateLastDiceBattleToFinish(); });  // at its end
+    stories()->setStorySceneOriginInfo(
+        StorySceneOrigin::StoryType::Event, story, SceneType::DungeonSugoroku,
+        /*callback=*/[] { dungeon()->updateLastDiceBattleToFinish(); });  // called at the end of the story
     moveScene(SceneStackInfo(SceneType::Story, White));
 }
 
@@ -182,10 +183,10 @@ void DungeonDiceBattleScene::onTapNext() {
 
 // Called when the party has lost. The player can give up, or pay for another try.
 void DungeonDiceBattleScene::showLoss() {
-    dungeon()->updateLastDiceBattleToLose();  // stores the loss
+    dungeon()->updateLastDiceBattleToLose();  // saves the loss
     _battle->showLose();
     _lose = make<CSDiceBattleLose>();
-    _lose->willTapRetry = [this] {  // false prevents another try
+    _lose->willTapRetry = [this] {  // returns false to prevent another try
         const bool isLeaving = leaveIfEventClosed();
         return !isLeaving;
     };

@@ -61,7 +61,7 @@ void DungeonSugorokuScene::showNewsOnFloor() {
     const bool canGoBack = _hasLost && dungeon()->canGoBackFloor(eventId());
     _hasLost = false;
     if (canGoBack)
-        showNews([this] { startDungeonStartPointEffect(); });  // asks whether to go back
+        showNews([this] { startDungeonStartPointEffect(); });  // asks whether the party goes back to the previous floor
     else if (dungeon()->hasSuspendDiceBattleInfo(eventId()))
         showPublicNews([this] { showResumeAlert(); });
     else
@@ -161,7 +161,7 @@ void DungeonSugorokuScene::showBossCutin() {
 
 // Starts the battle with the boss of this floor. After a restart of the game, goes on where the battle was interrupted.
 void DungeonSugorokuScene::moveToDiceBattle() {
-    dungeon()->setDiceBattleStartInfo(eventId());  // again, as a restarted game has to load the HP of both sides
+    dungeon()->setDiceBattleStartInfo(eventId());  // called again, as a restarted game has to load the HP of both sides
     switch (dungeon()->getLastPlayerDiceBattleInfo()->state) {
     case Battle::Started: return startBattle();
     case Battle::Active:

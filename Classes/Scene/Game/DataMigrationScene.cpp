@@ -89,7 +89,7 @@ static void addEditBox(Node* view, const std::string& areaName, const std::strin
 // `btn_02` they take over the data of another device, whose id and code they have typed.
 void DataMigrationScene::createView(ViewType type) {
     constexpr const char* layouts[] = {"datamigration_main_01_qzo2.csb", "datamigration_main_02_qzo2.csb",
-                                       "datamigration_main_03_qzo2.csb"};  // by ViewType
+                                       "datamigration_main_03_qzo2.csb"};  // the layouts, in the order of ViewType
     const bool hasCode = type == ViewType::HasCode, canUpload = type != ViewType::ReceiveOnly;
     if (_view) _view->removeFromParent();
     _type = type;

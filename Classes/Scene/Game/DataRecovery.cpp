@@ -18,7 +18,7 @@ void sendDataToSupport(SceneWick* scene, std::function<void(const std::string&)>
         busy->end();
         notify(uploadEnded);
         if (result == Result::Success)
-            scheduleOnce(scene, "delay_open_mail", [=] { openMail(dataId); });  // in the next frame
+            scheduleOnce(scene, "delay_open_mail", [=] { openMail(dataId); });  // waits for the next frame
         else
             scene->showCommunicationAlertPopup();
     };

@@ -71,7 +71,7 @@ void LogoScene::initUI() {
 
 // Called when the logo has appeared. In the next frame, the start of the game begins.
 void LogoScene::onEnterTransitionDidFinish() {
-    Scene::onEnterTransitionDidFinish();  // not SceneWick's, whose listeners need the game's services
+    Scene::onEnterTransitionDidFinish();  // skips SceneWick, whose listeners need the game's services
     listenToStart();
     post([self = RefPtr<LogoScene>(this)] { self->startInitializeSeaquence(); });
 }
@@ -91,9 +91,9 @@ void LogoScene::listenToStart() {
 // The first step of the start: asks for the server's time, and whether the server is in maintenance.
 void LogoScene::startInitializeSeaquence() {
     const bool isRestart = GameManager::canCallGMI;
-    if (isRestart) GameManager::destroy();  // it still has the data of the previous run
+    if (isRestart) GameManager::destroy();  // the GameManager still has the data from before the restart
     SceneManager::destroy();
-    constexpr int timeout = 5;  // seconds
+    constexpr int timeout = 5;  // in seconds
     auto onAnswer = [this](PWServerTimeUtil::Status status, std::int64_t clockDifference) {
         onFirstAnswer(status, clockDifference);
     };
@@ -129,7 +129,7 @@ void LogoScene::startDownLoadIfNeeded() {
     if (isMaintenanceVisible() || _isDownloading || !common()->hasServerTime()) return;
     if (!db::isSaving()) return showStartError(db::whyStopped());
     _isDownloading = true;
-    requestMasterDownload(kMasterType::Version);  // tells which of the other archives are outdated
+    requestMasterDownload(kMasterType::Version);  // this archive says which of the other archives are outdated
 }
 
 // Fills the tables of the master data in another thread, else the animations would stop for that time.
@@ -277,7 +277,7 @@ static void noteAppVersion() {
 // Called when the interrupted purchases have been settled, or after ten seconds. Applies the player's settings, and
 // asks the server for gifts.
 void LogoScene::initDataAfterRestorePurchase() {
-    if (_arePurchasesRestored) return;  // called again: the answer has come after the ten seconds
+    if (_arePurchasesRestored) return;  // this is the second call: the answer has come after the ten seconds
     _arePurchasesRestored = true;
     unschedule(this, "restore_purchase_wait_schedule");
     const std::string playerId = game()->getSID();
@@ -328,7 +328,7 @@ void LogoScene::restartAds() {
 void LogoScene::moveToNextScene() {
     if (!db::isSaving()) return;  // an alert has told the player that the game cannot go on
     const std::string backupTime = DataMigrationService::getInstance()->takeRestoredTime();
-    const bool wasDataRestored = !backupTime.empty();  // from a backup, as the player's data was damaged
+    const bool wasDataRestored = !backupTime.empty();  // whether a backup has replaced damaged data of the player
     if (wasDataRestored) {
         auto* alert = queueAlert(CSPopupAlert::BtnType::Ok, PWUtils::StringUtil::fill(dataRestoredText, {backupTime}));
         alert->onTapOkBtn = [this] { moveToNextScene(); };  // now takeRestoredTime() returns nothing

@@ -90,8 +90,8 @@ void TitleScene::moveToDataMigration() {
 // Otherwise the game starts.
 void TitleScene::checkResourcesVersion() {
     if (api()->getIsBanned()) return showAlertAndMoveToSettingScene();
-    const bool arePacksTooOld = packs()->isOwningOldResource();  // for the master data, but no newer ones are announced
-    const bool arePacksIncomplete = player().should_clear_cache;  // the game has not found a file
+    const bool arePacksTooOld = packs()->isOwningOldResource();   // whether the packs are too old for the master data
+    const bool arePacksIncomplete = player().should_clear_cache;  // whether the game has missed a file
     if (arePacksTooOld || arePacksIncomplete) {
         api()->requestGeneralActionLog(tamberlink::LogType::ResourcesOutdated);
         askForDownload([this] { renewPacks(); });
@@ -225,8 +225,9 @@ void TitleScene::hideVideo(std::function<void()> hidden) {
 // Called when the player has tapped the start button, and all files are there. After a move to another phone, an alert
 // says that the game can only be played there.
 void TitleScene::startGame() {
-    game()->addSearchPath();  // again, as a download may have brought new folders
-    const bool hasPlayerMoved = DataMigrationService::getInstance()->isMigraioneFinished();  // to another phone
+    game()->addSearchPath();  // called again, as a download may have brought new folders
+    // Whether the player has moved to another phone.
+    const bool hasPlayerMoved = DataMigrationService::getInstance()->isMigraioneFinished();
     if (hasPlayerMoved)
         setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().migration_finished_v2);
     else

@@ -43,5 +43,5 @@ void CharaSelectScene::onTapReturn(bool isDecided) {
     case Trigger::AfterRoulette:
         return moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku, TransitionPW::Type::Cut));
     }
-    moveToHomeScene();  // only for an invalid trigger
+    moveToHomeScene();  // the trigger is invalid
 }

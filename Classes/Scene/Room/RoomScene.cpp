@@ -61,7 +61,8 @@ void RoomScene::initUI() {
     addPhotoLayer();
     initMenu(Menu, Popups);
 
-    const bool hasItem = _startType == StartType::PlacementWithItem;  // which the player has just bought or chosen
+    // The player can come here with an item that they have just bought or chosen.
+    const bool hasItem = _startType == StartType::PlacementWithItem;
     const bool hasComeToPlace = hasItem || _startType == StartType::Placement;
     if (hasComeToPlace) showDeployMenu(/*isAnimated=*/false);
     if (hasItem) _drag->offerItem(_startItem);  // shows the item in front of the room, to be dragged to its place
@@ -173,7 +174,8 @@ void RoomScene::startVisits() {
 // Called when the room has appeared. If visitors have presents for the player, they hand them over. If not, an ad may
 // appear.
 void RoomScene::showPresentsOrAd() {
-    const bool hasComeToVisit = _startType == StartType::Ordinary;  // and not to place furniture
+    // Otherwise, the player has come to place furniture.
+    const bool hasComeToVisit = _startType == StartType::Ordinary;
     if (hasComeToVisit) _pendingPresents = rooms()->getGivePresentListOfRoom(_roomId);
     if (!_pendingPresents.empty()) return showPresentPopup();
     if (game()->getAdSvc()->canShowInterstitial()) openPopup(this, make<CSPopupInterstitialAd>(), Popups);
@@ -442,7 +444,7 @@ void RoomScene::onRecordingStarted() {
 // Called when the film has ended, also because it has reached its greatest length. Shows the usual buttons of the mode,
 // and plays the film.
 void RoomScene::onRecordingStopped() {
-    if (!_isRecording) return;  // reported before
+    if (!_isRecording) return;  // the recorder has reported the end before
     _isRecording = false;
     sounds()->playEffect(Sound::recordStop);
     _hud->setRecordingState(false);

@@ -85,7 +85,7 @@ void RoomSelectScene::payExtension(const RoomDTO& room, BasePopup* offer) {
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::RoomExtension, shop()->getExtensionPrice(room).coins);
     popup->preparePurchase = [room] {
         return shop()->purchaseRoomExtendByCoin(room);
-    };  // says what the coins will pay for
+    };  // returns what the coins will pay for
     openPopup(offer, popup, offer->z());
 }
 

@@ -30,7 +30,7 @@ void ShopScene::initUI() {
     events()->clearCacheData();  // an event may have opened or closed since the last screen
     _shop = make<CSShopScene>();
     _shop->onTapBackBtn = [this] {
-        NativeExt::AdNativeBridge::startAdstirBanner();  // where all is sold out, a large ad has replaced the banner
+        NativeExt::AdNativeBridge::startAdstirBanner();  // the shop may have replaced the banner by a large ad
         moveToGlobalMenuScene();
     };
     _shop->onSelectPurchaseListItem = [this](const MakeOverItemDTO& item) { showPurchasePopup(item); };
@@ -79,9 +79,9 @@ void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
     if (!isForSale) return showSaleEnded(this);
     const bool isPaidInTickets = shop()->purchaseByTicket(item);
     if (isPaidInTickets) return showNewPurchases();
-    if (!shop()->canPurchaseByCoin(item)) return;  // owned already, or only sold for tickets
+    if (!shop()->canPurchaseByCoin(item)) return;  // the player owns the item already, or it is only sold for tickets
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Interior, shop()->getPrice(item).coins);
-    popup->preparePurchase = [item] { return shop()->purchaseByCoin(item); };  // says what the coins will pay for
+    popup->preparePurchase = [item] { return shop()->purchaseByCoin(item); };  // returns what the coins will pay for
     openPopup(this, popup, popupZ);
 }
 
