@@ -31,8 +31,8 @@ struct Call {
     Player player = {};
     picojson::object reply = {};
 
-    // The value of one of the request's fields, as text or as a decrypted number. Without the field, the request is
-    // refused.
+    // These two return the value of a field of the request, as a text or as a decrypted number. If the field is
+    // missing, the request is refused.
     const std::string& valueOf(const std::string& name) const {
         const auto entry = fields.find(name);
         if (entry == fields.end()) throw Refused();
@@ -50,7 +50,8 @@ struct Call {
         const std::string& token = valueOf(field::token);
         return !token.empty() && (token == player.token || token == player.oldToken);
     }
-    // The id of a device that uses a migration code. A code is bound to it, so it must not be empty.
+    // Returns the id of the device that uses a migration code. Once the save has moved, the code is only valid for this
+    // device, so the id must not be empty.
     const std::string& deviceId() const {
         const std::string& id = valueOf(field::user);
         if (id.empty()) throw Refused();
@@ -73,8 +74,8 @@ struct Call {
 // ---- Players ----
 
 void createPlayer(Call& call) {
-    // A device keeps its id for good. If the file of that player is lost, a new one gets the same id, or the device
-    // could never pay again.
+    // A device sends the same player id for good. If the file of that player is lost, the new player gets the same id:
+    // otherwise the device could never pay again.
     const bool isFileLost = call.fields.contains(field::user) && Players::isValidId(call.valueOf(field::user));
     constexpr const char* firstStart = "1";
     if (!isFileLost && call.valueOf(field::stage) != firstStart) throw Refused();
@@ -172,7 +173,7 @@ void sellItems(Call& call) {
     replaceToken(call);
     picojson::value items;
     if (!picojson::parse(items, call.valueOf(field::things)).empty()) throw Refused();
-    // A request with another structure throws here, and so is refused.
+    // If the request has another structure, this throws an exception, and answerGame() refuses the request.
     for (const picojson::value& item : items.get("data").get<picojson::array>())
         call.player.freeCoins += call.decryptNumber(item.get(field::coinValue).get<std::string>());
     call.answerCoinCounts();
@@ -231,7 +232,7 @@ std::optional<Pack> findPack(const std::string& receiptId, const Players& player
     return {};
 }
 
-// The end of a pack's line if the store delivered it to a game that had not asked for it.
+// Stands at the end of a pack's line if the store has delivered the pack to a game that had not ordered it.
 constexpr const char* foundMark = " found";
 
 Pack addPack(const picojson::value& receipt, Call& call) {
@@ -338,7 +339,8 @@ bool isLostCode(const std::string& code, const Call& call) {
 // Answers a device that asks whether its save has moved to another one, by means of the code that this device shows.
 void checkWhetherMoved(Call& call) {
     const std::string code = call.migrationCode();
-    // The device will go on showing this code. So a lost one is added again, or the player could never move.
+    // The device goes on showing this code to the player, even if the server has lost it. So a lost code is added
+    // again: otherwise the player could never move.
     if (isLostCode(code, call)) call.player.migrations.push_back({code, ""});
     const bool hasMoved = std::ranges::any_of(call.player.migrations, [&code](const Player::Migration& migration) {
         return migration.code == code && !migration.newDevice.empty();
@@ -347,7 +349,8 @@ void checkWhetherMoved(Call& call) {
     call.answer(field::reserved, false);
 }
 
-// Who may make a request. A player is named by an id, and an authenticated one also has a valid token.
+// Says who may make a request. A Player has to send the id of a known player, an AuthenticatedPlayer also a valid
+// token.
 enum class Access { Anybody, Player, AuthenticatedPlayer };
 struct Route {
     Access access;

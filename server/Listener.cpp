@@ -97,8 +97,8 @@ std::string Listener::url() const {
 
 // Runs in a thread of its own until the listener is destroyed. Starts another thread for each connection.
 void Listener::acceptConnections() {
-    // Without this, writing to a connection that the client has closed would end the process. The threads of the
-    // connections inherit it.
+    // Blocks the signal SIGPIPE, also for the threads that are started below. Otherwise the process would end when it
+    // writes to a connection that the client has closed.
     sigset_t brokenPipe;
     sigemptyset(&brokenPipe);
     sigaddset(&brokenPipe, SIGPIPE);
@@ -108,7 +108,7 @@ void Listener::acceptConnections() {
         if (connection < 0) {
             const bool isShutDown = errno == EINVAL;  // true once the destructor has shut the socket down
             if (isShutDown) return;
-            // Other errors go away, such as too many open files. So this waits and tries again.
+            // Any other error may go away, such as too many open files. So this waits for a moment, and tries again.
             std::this_thread::sleep_for(std::chrono::milliseconds(10));
             continue;
         }
@@ -120,7 +120,8 @@ void Listener::acceptConnections() {
 
 // Runs in a thread of its own until the connection is closed.
 void Listener::answerRequests(int socket) {
-    // A browser does not know our certificate, and so connects without TLS. The first byte tells the two apart.
+    // The game connects by TLS. A browser does not know our certificate, and connects without. The first byte tells
+    // which of them it is.
     constexpr char firstByteOfTls = 22;
     char firstByte = 0;
     const bool isSecure = _tls && recv(socket, &firstByte, 1, MSG_PEEK) == 1 && firstByte == firstByteOfTls;
