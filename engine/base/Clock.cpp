@@ -16,8 +16,8 @@ double shift = 0;                // the seconds that shiftDeviceTime() has added
 double userChange = 0;           // the seconds that setClockForward() has added
 double lastBootTime = 0;         // what deviceBootTime() has last read from the system
 
-// The two sequences from which randomSeed() takes its numbers, after seedRandom(). Until then both are empty, and each
-// number is truly random.
+// After seedRandom(), randomSeed() takes its numbers from these two sequences. Before, both are empty, and each number
+// is truly random.
 std::optional<std::mt19937> seeds, separateSeeds;
 thread_local bool usesSeparateSeeds = false;  // true while this thread has a SeparateRandomness
 }  // namespace
@@ -26,7 +26,7 @@ static double systemTime() {
     return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
 }
 
-// Seconds for which the device has been on, asleep or awake.
+// Returns for how many seconds the device has been switched on, also while it slept.
 static double upTime() {
     std::timespec time{};
     clock_gettime(CLOCK_BOOTTIME, &time);

@@ -17,7 +17,8 @@ struct Listener {
     bool isActive = true;
 };
 
-// Never destroyed: when the process ends, some objects that listen are destroyed later than static variables.
+// These two are never destroyed: when the process ends, static variables are destroyed, but some listeners still exist,
+// and use them later.
 auto& listenersByEvent = *new std::unordered_map<std::string, std::vector<std::shared_ptr<Listener>>>;
 auto& eventByListener = *new std::unordered_map<unsigned, std::string>;  // the event's name for each listener's id
 

@@ -12,7 +12,7 @@ namespace engine {
 namespace {
 
 std::recursive_mutex logMutex;
-// Never destroyed: other threads may log while the process ends.
+// These three are never destroyed, since other threads may still log while the process ends.
 auto& listener = *new std::function<void(LogLevel, const std::string&)>;
 auto& expected = *new std::vector<std::string>;  // what expectError() has announced, and has not been logged yet
 auto& unexpected = *new std::string;             // the first error that was not announced; "" if there was none

@@ -35,8 +35,8 @@ struct Places {
     std::string writable, assets = absolute(".");
     std::vector<std::string> searchPaths = {""};
     std::vector<std::string> folders = {assets};  // the search paths as absolute folders
-    // The path at which each file was found, by the name under which it was looked up. A missing file has no entry: it
-    // may be added later.
+    // The results of earlier searches: for each name, the path at which the file was found. Missing files are not
+    // stored, since they may be added later.
     std::unordered_map<std::string, std::string> fullPaths;
     std::unordered_map<std::string, std::set<std::string>> contents;  // the names in each folder, once it was searched
 };
@@ -318,7 +318,7 @@ bool canSyncNames(const std::string& path) {
     const Descriptor folder = openFolder(path);
     if (folder < 0) return true;
     const bool isSynced = fsync(folder) == 0;
-    // Any other error means that the drive has failed, not that it lacks fsync().
+    // The error EINVAL means that the drive has no fsync(); any other error, that the drive has failed.
     const bool isUnsupported = !isSynced && errno == EINVAL;
     return !isUnsupported;
 }

@@ -147,8 +147,8 @@ bool isCertificateOutOfDate(CURL* finished) {
     return problem == X509_V_ERR_CERT_NOT_YET_VALID || problem == X509_V_ERR_CERT_HAS_EXPIRED;
 }
 
-// Curl calls this before it sends a request on a connection. If that connection is an old one and turns out to be dead,
-// curl sends the request again. The other old connections are then dead, too: with this, curl opens a new one.
+// Curl calls this before it sends a request. If the connection turns out to be dead, curl sends the request again. The
+// other open connections are then probably dead, too. So this tells curl to open a new one for that.
 int avoidOldConnections(void* handle, char*, char*, int, int) {
     constexpr long maxAge = 0;  // seconds
     curl_easy_setopt(handle, CURLOPT_MAXAGE_CONN, maxAge);
@@ -258,8 +258,8 @@ private:
             beginWaitingTransfers();
             int ignored;
             const auto runningBefore = _running;
-            // Twice: if the first address of a host is dead, curl notices that in one call, and tries the next address
-            // only in another call.
+            // Calls curl twice: in the first call it may notice that an address of a host is dead, and only in the
+            // second call does it try the host's next address.
             for (int call = 0; call < 2; ++call) curl_multi_perform(_transfers, &ignored);
             while (CURLMsg* message = curl_multi_info_read(_transfers, &ignored))
                 if (message->msg == CURLMSG_DONE) finish(message->easy_handle, message->data.result);
@@ -335,8 +335,8 @@ private:
     }
 
     void setPost(Transfer& transfer) {
-        // When a connection breaks that an earlier request has used, curl repeats the request. But a POST must not be
-        // carried out twice, so each POST gets a new connection, also after a redirect.
+        // Curl repeats a request if it was sent on an old connection that breaks. But a POST must not be carried out
+        // twice, so each POST gets a new connection, also after a redirect.
         setOption(transfer, CURLOPT_SHARE, _posts);
         setOption(transfer, CURLOPT_FORBID_REUSE, 1L);
         setOption(transfer, CURLOPT_HTTP_VERSION, CURL_HTTP_VERSION_1_1);
@@ -388,8 +388,8 @@ private:
     // How the last request to each host has ended: curl's result, and the HTTP status unless the request has succeeded.
     std::map<std::string, std::pair<CURLcode, int>> _lastFailures;
     CURLM* _transfers = startCurl();
-    // Downloads share connections that other requests do not use, and that do not get the timeout of limitSilence(): on
-    // a slow line, acknowledgements come late while a download is running.
+    // Downloads have connections of their own, to which limitSilence() is not applied: on a slow line, acknowledgements
+    // come late while a download is running, and the system would close the connection.
     CURLSH* _downloads = shareConnections();
     CURLSH* _posts = shareConnections();  // POST requests share only TLS sessions, as each needs a new connection
     std::array<int, 2> _running{};        // how many other requests [0] and downloads [1] are running

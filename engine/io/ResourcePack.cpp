@@ -16,7 +16,7 @@ struct ResourcePack::Work {
     std::optional<PackManifest> local = {};   // the installed manifest; before the first update, the shipped one
     std::optional<PackManifest> remote = {};  // the newest manifest, once it has been downloaded
 
-    // During an update:
+    // The variables below are only used during an update.
     std::vector<std::string> missing = {};  // the files that have not been requested yet
     std::vector<std::string> failed = {};   // the files that could not be downloaded or unpacked
     bool unpackingFailed = false;           // whether any of the failed files was a zip that could not be unpacked

@@ -91,7 +91,8 @@ static Bytes copyArchive(zip_source_t* buffer) {
 // Packs the entries into an archive in memory.
 Bytes writeZip(const std::vector<ZipEntry>& entries) {
     Source source(zip_source_buffer_create(nullptr, 0, 0, nullptr), &zip_source_free);
-    // The buffer gets two owners. The archive releases the first when it is closed; the second keeps the result.
+    // The archive releases the buffer when it is closed. The buffer gets a second owner, as the result is read from it
+    // after that.
     zip_source_keep(source.get());
     Source packed(source.get(), &zip_source_free);
     Archive archive = open(source, ZIP_TRUNCATE);

@@ -60,7 +60,7 @@ static void printCalls(std::span<void* const> calls) {
 // The system calls this for a signal such as SIGSEGV. If the game has crashed, prints which calls have led there. At
 // the end, the signal is raised again, to end the process as usual.
 static void handleCrash(int crash, siginfo_t* info, void* context) {
-    // Java uses these signals, too, for instance to find null pointers. Then there was no crash.
+    // Java itself causes such signals, for instance to find null pointers. These are no crashes.
     const bool isFromJava = JVM_handle_linux_signal(crash, info, context, /*endsProcess=*/false);
     if (isFromJava) return;
 

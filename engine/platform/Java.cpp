@@ -14,7 +14,7 @@ namespace {
 
 JavaVM* machine = nullptr;  // the Java VM; null in a run without Java, such as most tests
 jclass activity = nullptr;  // the class that has the methods which the game calls
-// For tests without Java: the functions that take the place of the activity's methods, by the methods' names.
+// In tests without Java, these functions take the place of the activity's methods with the same names.
 auto& standIns = *new std::map<std::string, std::function<JavaValue(const std::vector<JavaValue>&)>>;
 
 // The JNI environment of the calling thread. A thread that Java does not know is attached to the VM, and stays so until

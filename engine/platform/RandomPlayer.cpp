@@ -20,7 +20,7 @@ void collectTouchable(Node* node, std::vector<Widget*>& found) {
     for (auto& child : node->children()) collectTouchable(child, found);
 }
 
-// The node's name, together with that of its nearest ancestor with a name: many buttons are called the same.
+// Returns the names of the node and of the nearest node around it that has one, since many buttons have the same name.
 std::string nameOf(const Node* node) {
     const Node* above = node->parent();
     while (above && above->name().empty()) above = above->parent();
@@ -46,7 +46,7 @@ std::string RandomPlayer::play(double seconds) {
     return fault;
 }
 
-// Makes one of the moves below. Taps are the most frequent, since they lead on.
+// Makes one of the moves below. Taps are the most frequent, since they lead to other screens.
 void RandomPlayer::makeRandomMove() {
     constexpr struct {
         unsigned perMille;  // how often the move is made, out of 1000 moves
@@ -122,7 +122,7 @@ void RandomPlayer::tapAnywhere() {
     moveFinger(place, place, /*seconds=*/0);
 }
 
-// A flick or a slow drag.
+// Moves a finger over the screen: quickly, as to flick through a list, or slowly.
 void RandomPlayer::drag() {
     Vec2 from = pickOne({pickWidgetPoint(), randomPoint()}), to = randomPoint();
     moveFinger(from, to, pickOne({0.1, 0.5}));
@@ -136,7 +136,7 @@ void RandomPlayer::dragAndDrop() {
     moveFinger(from, {pickOne({0.f, to.x, screen.width - 1}), pickOne({0.f, to.y, screen.height - 1})}, 0.5, longPress);
 }
 
-// One finger rests, and another one moves.
+// Holds one finger still, and moves another one.
 void RandomPlayer::pinch() {
     Vec2 held = randomPoint(), from = randomPoint(), to = randomPoint();
     feedTouch(/*finger=*/1, TouchPhase::Began, held);

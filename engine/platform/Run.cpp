@@ -40,7 +40,8 @@ struct Options {
     int device = 1;                // the number of the device on which the script continues
 };
 
-// ./play --help explains the first seven. The script ./play and restart() add the other options.
+// The player may use the first seven options, which ./play --help explains. The script ./play and restart() add the
+// others.
 constexpr option optionNames[] = {
     {"headless", no_argument, nullptr, 'h'},
     {"data", required_argument, nullptr, 'd'},

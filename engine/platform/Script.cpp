@@ -23,9 +23,9 @@ struct Words {
 
     std::string first() const { return text.substr(0, text.find(' ')); }
     std::string others() const { return text.substr(std::min(first().size() + 1, text.size())); }
-    // The node whose path is the first word, and which shows the other words, if there are any.
+    // Returns the node whose path is the first word, and which shows the other words, if there are any.
     Driver::Target target() const { return {first(), others()}; }
-    // The point whose x is the number at `index`, and whose y is the next number.
+    // Returns the point whose x is the number at `index`, and whose y is the next number.
     Vec2 point(std::size_t index) const {
         return {static_cast<float>(numbers[index]), static_cast<float>(numbers[index + 1])};
     }
@@ -54,7 +54,7 @@ struct Play {
     std::size_t nextLine = 0;
     std::string fault = "";  // why the last command has failed, unless driver.error() tells that
 
-    // The file with a text that the command "note" has stored. It has to be a file, as the text is needed after a
+    // Returns the file in which the command "note" stores a text. It has to be a file, as the text is needed after a
     // restart, too.
     std::string noteFile(const std::string& name) const { return stage.data + "/note_" + name; }
     // Writes a line to the file that controls the servers, for instance to make them fail. Replaces the earlier line.

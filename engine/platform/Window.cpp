@@ -209,8 +209,8 @@ float waitForNextFrame() {
     static Clock::time_point nextFrame = Clock::now(), lastFrame = nextFrame;
     const std::chrono::duration<float> interval(frameInterval());
     nextFrame += std::chrono::duration_cast<Clock::duration>(interval);
-    // After a slow frame, that time is over already. The frames after it must not follow more quickly to make up for
-    // it.
+    // After a slow frame, the time for the next one is over already. It then begins at once, but later frames keep
+    // their usual distance, and do not hurry to catch up.
     nextFrame = std::max(nextFrame, Clock::now());
     std::this_thread::sleep_until(nextFrame);
     const Clock::time_point now = Clock::now();
