@@ -14,7 +14,7 @@ public final class CloudStorage {
         this.root = root.toAbsolutePath().normalize();
     }
 
-    /** Stores a copy of the file. `now` is in seconds since 1970. */
+    /** Stores a copy of the file, and returns whether that has succeeded. `now` is in seconds since 1970. */
     public boolean upload(String folder, String name, Path file, long now) {
         try {
             Path target = pathOf(folder, name);
@@ -32,7 +32,7 @@ public final class CloudStorage {
         }
     }
 
-    /** The file's upload time, in seconds since 1970; 0 when it does not exist. */
+    /** Returns when the file was uploaded, in seconds since 1970; 0 when it does not exist. */
     public long uploadTime(String folder, String name) {
         try {
             return modificationTime(pathOf(folder, name));

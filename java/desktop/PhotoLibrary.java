@@ -16,7 +16,7 @@ public final class PhotoLibrary {
 
     public PhotoLibrary(Path folder) { this.folder = folder; }
 
-    /** The desktop's own folder of pictures, or `substitute` when it has none. */
+    /** Uses the desktop's own folder for pictures, or `substitute` when it has none. */
     public static PhotoLibrary ofDesktop(Path substitute) {
         try {
             Process command = new ProcessBuilder("xdg-user-dir", "PICTURES").start();

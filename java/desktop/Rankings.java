@@ -79,7 +79,7 @@ public final class Rankings {
         return listRanks(account);
     }
 
-    /** The rank of an account in each ranking in which it has a score. */
+    /** Returns the account's rank and score in each ranking in which it has a score, as JSON. */
     public synchronized String listRanks(String user) {
         load();
         List<String> rankings = new ArrayList<>();
@@ -94,13 +94,13 @@ public final class Rankings {
         return "{\"rankings\":[%s]}".formatted(String.join(",", rankings));
     }
 
-    /** The best `count` entries of a ranking. */
+    /** Returns the best `count` entries of a ranking, as JSON. */
     public synchronized String listBest(String ranking, int count) {
         load();
         return describeEntries(ranking, sortedEntries(ranking), 0, count);
     }
 
-    /** The `count` entries around the player's own. */
+    /** Returns the player's own entry in a ranking and those around it, `count` in all, as JSON. */
     public synchronized String listAroundPlayer(String ranking, int count) {
         load();
         List<Entry> entries = sortedEntries(ranking);
@@ -123,7 +123,7 @@ public final class Rankings {
         return entries.stream().map(Entry::id).toList().indexOf(user);
     }
 
-    /** The entries of a ranking, the highest score first. */
+    /** Returns the entries of a ranking, the highest score first. */
     private List<Entry> sortedEntries(String ranking) {
         List<Entry> entries = new ArrayList<>();
         int simulated = SIMULATED_PLAYERS.length;

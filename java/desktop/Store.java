@@ -41,14 +41,14 @@ public final class Store {
         }
     }
 
-    /** The products and their prices: {"coin_1", "￥120", "coin_2", ...}. */
+    /** Returns the products and their prices: {"coin_1", "￥120", "coin_2", ...}. */
     public String[] prices() {
         List<String> productsAndPrices = new ArrayList<>();
         prices.forEach((product, price) -> productsAndPrices.addAll(List.of(product, price)));
         return productsAndPrices.toArray(new String[0]);
     }
 
-    /** Returns null when there is no such product, or the purchase cannot be stored. */
+    /** Sells the product to the player. Returns null when there is no such product, or the purchase cannot be stored. */
     public Receipt sell(String product, String player) {
         if (!prices.containsKey(product)) {
             System.err.println("warning: store.txt has no " + product);
@@ -63,7 +63,7 @@ public final class Store {
         return makeReceipt(product, transaction, player);
     }
 
-    /** The receipts of all purchases that the game has not finished yet. */
+    /** Returns the receipts of all purchases that the game has not finished yet. */
     public List<Receipt> unfinishedReceipts() {
         String[] names = orders.toFile().list();
         if (names == null) return List.of();
