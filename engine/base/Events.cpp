@@ -46,14 +46,15 @@ EventListener::~EventListener() {
     auto entry = std::ranges::find(listeners, _id, [](auto& listener) { return listener->id; });
     // Keeps the handler until this function returns: it may own other listeners, whose destructors change the lists.
     std::shared_ptr<Listener> ended = std::move(*entry);
-    ended->isActive = false;  // else notifyAll(), which may be running with a copy of the list, would still call it
+    ended->isActive =
+        false;  // else notifyListeners(), which may be running with a copy of the list, would still call it
     listeners.erase(entry);
     eventByListener.erase(event);
 }
 
 // Calls all listeners of an event. `type` is the type of the payload: a listener that expects another one is not
 // called.
-void EventListener::notifyAll(const char* event, const std::type_info& type, const void* payload) {
+void EventListener::notifyListeners(const char* event, const std::type_info& type, const void* payload) {
     auto entry = listenersByEvent.find(event);
     if (entry == listenersByEvent.end()) return;
     const auto listeners = entry->second;  // a copy, since the handlers may create and destroy listeners

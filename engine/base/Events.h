@@ -45,16 +45,16 @@ private:
     static constexpr bool takes = requires(const Function& function, const Payload* payload) { function(*payload); };
 
     EventListener(const char* name, const std::type_info& type, Handler handler);
-    static void notifyAll(const char* name, const std::type_info& type, const void* payload);
+    static void notifyListeners(const char* name, const std::type_info& type, const void* payload);
     friend void dispatchEvent(Event<> event);
     template <class Payload> friend void dispatchEvent(Event<Payload>, const std::type_identity_t<Payload>&);
 
     unsigned _id = 0;
 };
 
-inline void dispatchEvent(Event<> event) { EventListener::notifyAll(event.name, typeid(void), nullptr); }
+inline void dispatchEvent(Event<> event) { EventListener::notifyListeners(event.name, typeid(void), nullptr); }
 template <class Payload> void dispatchEvent(Event<Payload> event, const std::type_identity_t<Payload>& payload) {
-    EventListener::notifyAll(event.name, typeid(Payload), &payload);
+    EventListener::notifyListeners(event.name, typeid(Payload), &payload);
 }
 
 }  // namespace engine

@@ -52,7 +52,7 @@ private:
     std::weak_ptr<void> _scene;         // expires when the present scene is destroyed
     double _now = 0;                    // how many seconds of game time have been played
     double _sceneStart = 0;             // the value of _now when the present scene began
-    double _lastInputTime = 0;          // the value of _now when the game last reacted to touches
+    double _lastInputTime = 0;          // the value of _now when the game last accepted touches
     std::optional<double> _serversMendAt;  // the value of _now at which the servers work again; nullopt while they work
 };
 
