@@ -46,8 +46,8 @@ EventListener::~EventListener() {
     auto entry = std::ranges::find(listeners, _id, [](auto& listener) { return listener->id; });
     // Keeps the handler until this function returns: it may own other listeners, whose destructors change the lists.
     std::shared_ptr<Listener> ended = std::move(*entry);
-    ended->isActive =
-        false;  // else notifyListeners(), which may be running with a copy of the list, would still call it
+    // Otherwise notifyListeners(), which may be running with a copy of the list, would still call the handler.
+    ended->isActive = false;
     listeners.erase(entry);
     eventByListener.erase(event);
 }
