@@ -45,7 +45,7 @@ void CSAlbumCos::addDescription() {
 void CSAlbumCos::addWardrobe() {
     Node* place = need(getCsb(), "Listview_node/CS_clothes_L");
     auto* wardrobe = make<CSWardrobe>(place->size());
-    auto listClothes = [this, wardrobe] { wardrobe->open(_chara, sugoroku()->getSelectedClothesId(_chara)); };
+    auto listClothes = [this, wardrobe] { wardrobe->showClothesOf(_chara, sugoroku()->getSelectedClothesId(_chara)); };
     listClothes();
     listen(GameEvent::ownedChanged, listClothes);  // again when the player has received clothes from the gift box
     wardrobe->onClothesSelected = [this](const ClothesEntity& clothes) { changeClothes(clothes); };

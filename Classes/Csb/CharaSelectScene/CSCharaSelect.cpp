@@ -166,7 +166,7 @@ void CSCharaSelect::playVoice() {
 void CSCharaSelect::updateCharaOrder() {
     const PartyOrder& order = _party->getOrder();
     for (int place = 0; place < order.size(); ++place)
-        PartyChanges::place(order.at(place), place, order.isActive(place));
+        PartyChanges::place(order.charaAt(place), place, order.isActive(place));
 }
 
 // Shows or hides the button that sends the selected traveller to rest, and the hint that appears while somebody rests.
@@ -209,7 +209,7 @@ void CSCharaSelect::fillWardrobe() {
     }
     const CharaType chara = _party->getSelectedChara();
     _wardrobe->onClothesSelected = [this, chara](const ClothesEntity& clothes) { changeClothes(chara, clothes); };
-    _wardrobe->open(chara, sugoroku()->getSelectedClothesId(chara), _dungeonEventId);
+    _wardrobe->showClothesOf(chara, sugoroku()->getSelectedClothesId(chara), _dungeonEventId);
 }
 
 void CSCharaSelect::changeClothes(CharaType chara, const ClothesEntity& clothes) {
@@ -227,7 +227,7 @@ void CSCharaSelect::closeWardrobe() {
         if (_dungeonEventId) panel->setSpEffect(_dungeonEventId);  // the bonus in battles depends on the clothes
     }
     updateUI();
-    _wardrobe->close();
+    _wardrobe->hideClothes();
     playAnimation("clothes_out", [this] {
         playAnimation("chara_in");
         for (auto* panel : _party->getPanels()) panel->playInAnimation();

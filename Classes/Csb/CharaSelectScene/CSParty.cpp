@@ -9,12 +9,12 @@ static constexpr const CharaGrid& grid = CSCharaSelectPanel::grid;
 static constexpr int zOfDraggedCard = 6;  // the other cards have 0 to 5
 
 CSParty::CSParty(std::vector<PartyOrder::Member> members, bool canEndRest)
-    : _order(std::move(members)), _canEndRest(canEndRest), _selectedChara(_order.at(0)) {}
+    : _order(std::move(members)), _canEndRest(canEndRest), _selectedChara(_order.charaAt(0)) {}
 
 // Adds a card for each traveller, in the order of the party.
 bool CSParty::init() {
     for (int index = 0; index < _order.size(); ++index) {
-        auto* panel = make<CSCharaSelectPanel>(index, _order.at(index), getCardState(index));
+        auto* panel = make<CSCharaSelectPanel>(index, _order.charaAt(index), getCardState(index));
         panel->onTouched = [this, panel](TouchPhase phase, Vec2 finger) { onTouch(panel, phase, finger); };
         _cards.push_back(panel);
         addChild(panel, index);
@@ -24,7 +24,7 @@ bool CSParty::init() {
 
 CSCharaPanel::State CSParty::getCardState(int index) const {
     if (!_order.isActive(index)) return CSCharaPanel::State::Paused;
-    const bool isSelected = _order.at(index) == _selectedChara;
+    const bool isSelected = _order.charaAt(index) == _selectedChara;
     return isSelected ? CSCharaPanel::State::Selected : CSCharaPanel::State::Unselected;
 }
 
@@ -80,14 +80,14 @@ void CSParty::releaseCard() {
 // The list of panels keeps the order that the party had when the screen opened.
 bool CSParty::isReordered() const {
     for (int index = 0; index < _order.size(); ++index)
-        if (_cards[index]->getType() != _order.at(index)) return true;
+        if (_cards[index]->getType() != _order.charaAt(index)) return true;
     return false;
 }
 
 void CSParty::sendSelectedToRest() {
     if (!isIdle()) return;
     _order.sendToRest(_order.indexOf(_selectedChara));
-    _selectedChara = _order.at(0);  // the leader
+    _selectedChara = _order.charaAt(0);  // the leader
     updateCards();
 }
 

@@ -6,7 +6,7 @@ using namespace engine;
 static constexpr Size cardSize{236, 411};
 static constexpr const char* panelName = "clothes_panel";
 
-// A row of cards that scrolls sideways. The row is empty until open() lists a traveller's clothes.
+// A row of cards that scrolls sideways. The row is empty until showClothesOf() lists a traveller's clothes.
 CSWardrobe::CSWardrobe(Size size) {
     setAxis(Axis::Horizontal);
     setBouncing(false);
@@ -19,12 +19,12 @@ CSWardrobe::CSWardrobe(Size size) {
 
 // Lists the traveller's clothes. `wornId` are the clothes that the traveller wears now. In the dungeon of an event,
 // each card also shows what the clothes add to the party's strength there; elsewhere `dungeonEventId` is 0.
-void CSWardrobe::open(CharaType chara, int wornId, int dungeonEventId) {
+void CSWardrobe::showClothesOf(CharaType chara, int wornId, int dungeonEventId) {
     _chara = chara;
     _wornId = wornId;
     _dungeonEventId = dungeonEventId;
     _clothes = game()->getAlbumSvc()->getColothesInfoList(chara);
-    setIgnoringTouches(false);  // close() has made the wardrobe ignore them
+    setIgnoringTouches(false);  // hideClothes() has made the wardrobe ignore them
     reload();                   // replaces all cards, by calling makeCell()
 }
 
@@ -40,7 +40,7 @@ void CSWardrobe::playInAnimation() {
 }
 
 // Hides the clothes. Before that, the row jumps so that the first card in view is whole.
-void CSWardrobe::close() {
+void CSWardrobe::hideClothes() {
     setIgnoringTouches(true);
     const int firstCard = static_cast<int>(std::max(offset(), 0.f) / cardSize.width);
     jumpToCell(firstCard);

@@ -11,9 +11,9 @@ public:
     explicit CSWardrobe(engine::Size size);
     // `wornId`: the clothes that the traveller wears now. With `dungeonEventId`, the cards also show what the clothes
     // add to the party's strength in that dungeon.
-    void open(CharaType chara, int wornId, int dungeonEventId = 0);
+    void showClothesOf(CharaType chara, int wornId, int dungeonEventId = 0);
     void playInAnimation();  // makes the cards appear
-    void close();            // hides the cards, and scrolls so that the first one in view is whole
+    void hideClothes();      // scrolls until the first card in view is whole, and then hides all cards
 
     std::function<void(const ClothesEntity&)> onClothesSelected;
 

@@ -13,7 +13,7 @@ public:
     explicit PartyOrder(std::vector<Member> members);
 
     int size() const { return static_cast<int>(_members.size()); }
-    CharaType at(int index) const { return _members[index].chara; }
+    CharaType charaAt(int index) const { return _members[index].chara; }
     int indexOf(CharaType chara) const;  // returns the traveller's position; the leader has 0
     bool isActive(int index) const { return _members[index].isActive; }
     int activeCount() const;  // returns how many travellers do not rest

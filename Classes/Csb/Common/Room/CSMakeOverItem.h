@@ -31,9 +31,9 @@ public:
     void activatePriceIfPossible();  // dims the price while the player cannot pay it
     void setEventExchangeView(int neededTickets, const std::string& plate);  // adds the price in an event's tickets
     void setCompleteUI(bool complete);  // true: makes the item grey, with a stamp "received"
-    void setNewVisible(bool visible) { _newMark->setVisible(visible); }
-    void setCount(int count) { _countText->setCount(count); }  // writes the count; 0 hides it
-    void hideAmount();                                         // hides the count and the amount of money
+    void setNewVisible(bool visible) { _newMark->setVisible(visible); }  // shows or hides the mark of a new item
+    void setCount(int count) { _countText->setCount(count); }            // writes the count; 0 hides it
+    void hideAmount();                                                   // hides the count and the amount of money
     void setTouchEnabled(bool enabled) { _collision->setTouchEnabled(enabled); }
 
 protected:
