@@ -101,8 +101,8 @@ public:
     PlayerTableCache<PlayerAnnounceEntity> _playerAnnounceMap;
     PlayerTableCache<PlayerGachaHistoryEntity> _playerGachaHistoryMap;
 
-    void savePlayerData();  // saves the record, the characters, the event and the casino
-    void savePlayerRoomData();
+    void savePlayerData();               // saves the record, the characters, the event and the casino
+    void savePlayerRoomData();           // saves the rooms, but not the furniture in them
     void savePlayerGiftBoxData();        // saves the gifts that the player has not taken yet
     void savePlayerDataMigrationData();  // saves the id with which the player moves to another device
     // True from a throw of the die until the turn is decided. Meanwhile, savePlayerData() does nothing, and other
@@ -118,10 +118,11 @@ public:
     CharaDTO* findPlayerChara(CharaType chara) { return findPlayerChara(idOf(chara)); }
     const CharaDTO& getPlayerCharaInfo(int id);  // returns a blank record instead of null
     const CharaDTO& getPlayerCharaInfo(CharaType chara) { return getPlayerCharaInfo(idOf(chara)); }
-    int getExpForNextLevel(const PlayerCharaEntity& chara) const;     // returns the points from this level to the next
-    void addPlayerRoomInfoList(int roomId);                           // gives the player a new room
-    void addPlayerClothes(const std::set<int>& clothes, bool isNew);  // isNew: with the badge "new"
-    void setPlayerClothesWatched(int clothesId);                      // removes the badge "new" from the clothes
+    int getExpForNextLevel(const PlayerCharaEntity& chara) const;  // returns the points from this level to the next
+    void addPlayerRoomInfoList(int roomId);                        // gives the player a new room
+    // Gives the player these clothes. `isNew`: they get the badge "new".
+    void addPlayerClothes(const std::set<int>& clothes, bool isNew);
+    void setPlayerClothesWatched(int clothesId);  // removes the badge "new" from the clothes
     void clearDailyGachaFlgs();  // lets the player use each daily gacha again that they used before today
     bool hasPlayerEventStory(int storyId, int eventId) const;  // returns whether the player has read the story
     void addPlayerEventStory(int storyId, int eventId);        // stores that the player has read the story

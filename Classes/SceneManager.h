@@ -30,6 +30,7 @@ public:
         bool isLarge = false;  // whether building the screen takes so long that a loading picture is shown
         bool (*canReturn)() = always;  // whether "back" can lead to it now
     };
+    // A static Builder in a screen's .cpp file registers how to build that screen.
     struct Builder {
         Builder(SceneType type, const Traits& traits, std::function<engine::Scene*(const SceneStackInfo&)> build);
     };
@@ -51,8 +52,9 @@ public:
     void showSceneStackInfoLog() const {}           // does nothing; developers can set a breakpoint here
 
     // ---- Home, and the global menu ----
+    // Returns whether the current screen is a home screen.
     bool isInHome() const { return traitsOf(_current.type).isHome; }
-    // Returns the board if the player cannot return to the last home screen.
+    // Returns the home screen where the player was last, or the board if the player cannot return there.
     SceneStackInfo getHomeSceneStackInfo() const;
     SceneStackInfo getGlobalMenuSceneStackInfo() const;  // returns the screen to which the global menu returns
     // If the entry is a home screen, remembers it as the last one, and forgets all earlier screens.

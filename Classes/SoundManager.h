@@ -24,9 +24,9 @@ public:
     void preloadBackgroundMusic(const std::string& name);
     void removeLoadedSound(const std::string& name);  // frees the memory of a preloaded sound
     void setBGMVolume(float volume);                  // changes the current volume, but not the player's setting
-    // Call this for screens that have to be quiet, and with 1 when they are over.
+    // Call this when a screen has to be quiet, and again with 1 when the screen closes.
     void limitBackgroundMusicVolume(float limit);  // keeps the volume of the music at or below `limit`
-    // Fades the music out and stops it, then sets the volume to `volume` and calls `onSilent`.
+    // Fades the music out, and stops it. Then sets the volume for the next music to `volume`, and calls `onSilent`.
     void fadeOutBackgroundMusic(std::function<void()> onSilent, float volume = 0);
 
     // ---- Effects and voices. Each play function returns the sound's id, or 0 when nothing plays ----

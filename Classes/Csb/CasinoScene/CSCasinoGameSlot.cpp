@@ -8,8 +8,8 @@ using namespace engine;
 bool CSCasinoGameSlot::init() {
     BaseCsb::init();
     _price = need<Text>(getCsb(), "btn_play/slots_ticket_2/Text_02");
-    updateSlotPrice(_price);                                       // writes the current price into this text
-    addButton("//btn_play", [this] { play(); })->setDeliberate();  // it spends tickets, and so ignores hasty taps
+    updateSlotPrice(_price);                                         // writes the current price into this text
+    addButton("//btn_play", [this] { play(); })->ignoreHastyTaps();  // as it spends tickets
     auto* ownedTickets = need<Text>(getCsb(), "slots_ticket/Text_01");
     showOwnedCount(ownedTickets, Goods::of(GoodsCode::ticket));
     return true;

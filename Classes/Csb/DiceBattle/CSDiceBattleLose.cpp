@@ -24,7 +24,7 @@ static bool canRetryByOden() { return ownedOden() >= dungeonParam().retry_cost_o
 // The screen for a lost battle, with buttons to give up and to try again. It stays hidden until show().
 bool CSDiceBattleLose::init() {
     BaseCsb::init();
-    addButton("//btn_back", [this] { giveUp(); })->setDeliberate();  // ignores quick taps, as giving up is final
+    addButton("//btn_back", [this] { giveUp(); })->ignoreHastyTaps();  // as giving up is final
     addButton("//btn_retry", [this] { onTapRetry(); });
     need<Particles>(getCsb(), "particle_retry")->stop();  // these sparks fly when the player tries again
     gotoStartFrameAndPause("show");

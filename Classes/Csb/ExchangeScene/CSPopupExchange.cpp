@@ -24,7 +24,7 @@ bool CSPopupExchange::init() {
     giftBoxNotice->setVisible(goesToGiftBox);
     auto* button = addPart<CSBtn>(this, need(window, "btn"), "btn_text_ClearingHouse.png");
     button->onTap = [this] { onTapYes(); };
-    button->getButtonWick("//btn")->setDeliberate();  // ignores quick taps right after the popup has opened
+    button->getButtonWick("//btn")->ignoreHastyTaps();
     return true;
 }
 

@@ -38,7 +38,7 @@ void BasePopupAnswer::addTimer() {
 
 void BasePopupAnswer::addBtnEvent() {
     for (int i = 0; i < static_cast<int>(_choices.size()); ++i)
-        addButton(getButtonPath(i), [this, i] { onTap(i); })->setDeliberate();
+        addButton(getButtonPath(i), [this, i] { onTap(i); })->ignoreHastyTaps();
 }
 
 void BasePopupAnswer::show(std::function<void()> onShown) {

@@ -23,6 +23,6 @@ bool CSPopupQuizeDifficulty::init() {
 void CSPopupQuizeDifficulty::addBtnEvent() {
     for (const auto& [difficulty, path] : buttons) {
         auto choose = [this, chosen = difficulty] { hide([this, chosen] { onHide(chosen); }); };
-        addButton(path, choose)->setDeliberate();
+        addButton(path, choose)->ignoreHastyTaps();
     }
 }

@@ -10,6 +10,6 @@ public:
 protected:
     void addBtnEvent() override {
         addButton("//btn_close", [this] { hide(); });
-        addButton("//btn_ok", [this] { hide(onTapOK); })->setDeliberate();
+        addButton("//btn_ok", [this] { hide(onTapOK); })->ignoreHastyTaps();
     }
 };

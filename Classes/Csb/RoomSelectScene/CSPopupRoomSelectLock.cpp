@@ -25,5 +25,5 @@ bool CSPopupRoomSelectLock::init() {
 void CSPopupRoomSelectLock::addBtnEvent() {
     addButton("//btn_close", [this] { hide(); });
     addButton("//btn_no", [this] { hide(); });
-    addButton("//btn_yes", [this] { hide(onTapYes); })->setDeliberate();
+    addButton("//btn_yes", [this] { hide(onTapYes); })->ignoreHastyTaps();
 }

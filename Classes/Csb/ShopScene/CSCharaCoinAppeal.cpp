@@ -6,7 +6,7 @@
 #include "Service/Room/RoomService.h"
 #include "Service/Shop/CoinService.h"
 #include "Service/Shop/GachaService.h"
-#include "Utils/Draw.h"
+#include "Utils/Random.h"
 #include "Utils/StringUtil.h"
 #include "engine/ui/Text.h"
 
@@ -20,10 +20,10 @@ bool CSCharaCoinAppeal::init() {
 
     // Only the furniture of which ten draws guarantee a piece.
     const std::vector<int> furnitureIds = gachas()->getFurnitureIdList(_gacha.id, /*isGacha10Target=*/true);
-    const int* furniture = Draw::any(furnitureIds);  // a random one, or null if there is none
+    const int* furniture = Random::oneOf(furnitureIds);  // a random one, or null if there is none
     if (!furniture) return true;
     const std::vector<int> clothesOfVisitors = rooms()->getClothesIds(*furniture);
-    const int* clothes = Draw::any(clothesOfVisitors);
+    const int* clothes = Random::oneOf(clothesOfVisitors);
     if (clothes) addChara(*clothes);  // the clothes tell which character wears them
     return true;
 }

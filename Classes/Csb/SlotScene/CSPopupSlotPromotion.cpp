@@ -26,7 +26,7 @@ void CSPopupSlotPromotion::show(std::function<void()> onShown) {
 }
 
 void CSPopupSlotPromotion::addBtnEvent() {
-    addButton("//btn", [this] { onTapPlayMore(); })->setDeliberate();
+    addButton("//btn", [this] { onTapPlayMore(); })->ignoreHastyTaps();
 }
 
 // Called for a tap on the button that buys more games for tickets.

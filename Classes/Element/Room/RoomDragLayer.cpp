@@ -56,14 +56,14 @@ void RoomDragLayer::dragDeployedPoster(int posterId, Vec2 world, PosterPosType p
         dragStart(make<DraggedPoster>(_room, _roomId, item->poster, place, Origin::Room), fromWorld(world), finger);
 }
 
-void RoomDragLayer::offerItem(const MakeOverItemDTO& item) {
-    if (item.type == MakeOverItemType::Furniture) offerFurniture(item);
-    if (item.type == MakeOverItemType::Poster) offerPoster(item);
+void RoomDragLayer::showItemToPlace(const MakeOverItemDTO& item) {
+    if (item.type == MakeOverItemType::Furniture) showFurnitureToPlace(item);
+    if (item.type == MakeOverItemType::Poster) showPosterToPlace(item);
 }
 
 // Called when the player has bought or chosen furniture on another screen, to place it here. If the piece is in this
 // room already, the player can drag it from its place. Otherwise it appears in the middle of the floor.
-void RoomDragLayer::offerFurniture(const MakeOverItemDTO& item) {
+void RoomDragLayer::showFurnitureToPlace(const MakeOverItemDTO& item) {
     // Of several pieces of the same kind, this is one that is in no room, if possible.
     const PlayerFurnitureEntity piece = rooms()->getRoomStartWithDeployModeTarget(item);
     const bool isInThisRoom = piece.isInUse && piece.room_id == _roomId;
@@ -74,11 +74,11 @@ void RoomDragLayer::offerFurniture(const MakeOverItemDTO& item) {
     if (placeInRoom)
         dragStart(dragged, fromWorld(*placeInRoom));
     else
-        offerOnFloor(dragged);
+        showOnFloor(dragged);
 }
 
 // Shows the piece in the middle of the floor or, if other furniture is there, at the nearest place where it fits.
-void RoomDragLayer::offerOnFloor(DraggedItem* piece) {
+void RoomDragLayer::showOnFloor(DraggedItem* piece) {
     // An item's position is the middle of its lower edge. The middle of its cells is further up and to the right.
     const Vec2 toMiddleOfCells = Vec2{GridPanel::getSlant(piece->size()), piece->size().height} / 2;
     const Vec2 middleOfFloor = fromWorld(_room->getFloorArea().centre());
@@ -125,7 +125,7 @@ static Origin originOfPoster(const MakeOverItemDTO& item, bool isInThisRoom) {
 // Called when the player has bought or chosen a poster on another screen, to hang it here. If the poster hangs in this
 // room already, the player can drag it from its frame. Otherwise it appears in an empty frame or, if there is none, in
 // front of the first poster.
-void RoomDragLayer::offerPoster(const MakeOverItemDTO& item) {
+void RoomDragLayer::showPosterToPlace(const MakeOverItemDTO& item) {
     constexpr int noPoster = 0;
     const std::optional<PosterPosType> oldFrame = findFrame(_roomId, item.poster.id);
     const std::optional<PosterPosType> emptyFrame = findFrame(_roomId, noPoster);

@@ -19,7 +19,7 @@ public:
     void dragDeployedFurniture(int pieceId, engine::Vec2 world, engine::Vec2 finger);
     // Starts a drag when the player has picked up a poster in the room. `world` is the poster's position on the screen.
     void dragDeployedPoster(int posterId, engine::Vec2 world, PosterPosType place, engine::Vec2 finger);
-    void offerItem(const MakeOverItemDTO& item);  // shows an item that the player can then drag to its place
+    void showItemToPlace(const MakeOverItemDTO& item);  // shows an item that the player can then drag to its place
     void dragCancel();  // ends the drag at once: the item stays here or, if it does not fit, returns to its old place
     bool isDragging() const { return _dragged; }           // also true while the item waits to be picked up, or flies
     engine::Node* getDragged() const { return _dragged; }  // returns null if there is no dragged item
@@ -32,10 +32,10 @@ private:
     // What the dragged item does. While it is Waiting, no finger holds it.
     enum class State { Waiting, Carried, FlyingBack, FlyingToDrawer };
 
-    void offerFurniture(const MakeOverItemDTO& item);  // shows a piece of furniture that the player can then drag
-    void offerOnFloor(DraggedItem* piece);             // shows the piece in the middle of the floor, or near it
-    void moveToNearestFreePlace();                     // moves the shown piece to the nearest place where it fits
-    void offerPoster(const MakeOverItemDTO& item);     // shows a poster that the player can then drag
+    void showFurnitureToPlace(const MakeOverItemDTO& item);  // shows a piece of furniture that the player can then drag
+    void showOnFloor(DraggedItem* piece);                    // shows the piece in the middle of the floor, or near it
+    void moveToNearestFreePlace();                           // moves the shown piece to the nearest place where it fits
+    void showPosterToPlace(const MakeOverItemDTO& item);     // shows a poster that the player can then drag
     // Shows the item at `place`. If the player drags it already, `finger` is the position of the finger, else nullopt.
     void dragStart(DraggedItem* item, engine::Vec2 place, std::optional<engine::Vec2> finger = {});
     void pickUp(engine::Touch& finger);  // lets the item follow this finger from now on

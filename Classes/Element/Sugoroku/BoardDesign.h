@@ -20,9 +20,9 @@ struct BoardDesign {
     std::vector<std::string> sheets;          // the sprite sheets that have the pictures
     std::function<std::string(GimmickGID)> squarePicture;  // returns the file with the picture of such a square
     std::vector<Buildings> buildings;
-    // The first and the last tile number that is drawn beside the roads.
+    // Only the tile numbers from `firstBuilding` to `lastBuilding` are drawn beside the roads.
     int firstBuilding = 8, lastBuilding = std::numeric_limits<int>::max();
-    int firstAd = 208;  // this tile number, and all above it, stand for ads
+    int firstAd = 208;  // ads have this tile number and all higher ones
     engine::Color background;
 
     static BoardDesign ofLand(int areaId);      // the design of an ordinary board

@@ -21,7 +21,8 @@ protected:
         engine::Node* node = nullptr;  // null when the place is empty
         float height = 0;              // how high the node is drawn above the ground
     };
-    // Creates the ad for one of these places. They are numbered from 1. `properties` are those in the board's file.
+    // Creates the ad for one of the board's places for ads, which are numbered from 1. `properties` are those of the
+    // place in the board's file.
     virtual Ad createAd(int /*adNumber*/, const engine::Value& /*properties*/) { return {}; }
     // Called for each square. `place` is the middle of the lower edge of the square's picture, and `height` the height
     // of that picture.
@@ -32,9 +33,9 @@ protected:
     // Returns the tile's position on the board.
     engine::Vec2 placeOf(IntVec2 tile) const { return _tiles->tilePosition(tile.x, tile.y); }
     engine::Node* ground() const { return _ground; }  // the parent of everything that is drawn on the board
-    // Returns the node's z on the ground: a node further down on the board covers the nodes further up. `extra` lets a
-    // node count as so many points further down.
-    int depthOf(const engine::Node* node, int extra = 0) const;  // decides what the node covers
+    // Returns the depth (z) at which to add the node to the ground: so it covers the nodes further up on the board.
+    // `extra` lets a node count as so many points further down.
+    int depthOf(const engine::Node* node, int extra = 0) const;
 
 private:
     // Returns whether this layer shows tiles of this set.

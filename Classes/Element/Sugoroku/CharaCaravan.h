@@ -25,8 +25,9 @@ public:
     // leader reaches, and `onStop` when the leader has arrived.
     void moveSquare(const std::vector<MoveActionInfo>& legs, std::function<void()> onSquare,
                     std::function<void()> onStop);
-    const std::vector<CameraMoveInfo>& getCameraMoves() const { return _cameraMoves; }  // of the last moveSquare()
-    float getSecondsToWalk() const { return _secondsToWalk; }  // how long the leader walks after the last moveSquare()
+    // Returns the movements of the board during the last walk.
+    const std::vector<CameraMoveInfo>& getCameraMoves() const { return _cameraMoves; }
+    float getSecondsToWalk() const { return _secondsToWalk; }  // returns how long the leader walks
 
 private:
     // Each of these functions returns an action that moves a figure: createWalk() along the whole way,

@@ -97,7 +97,7 @@ public:
     }
 
     // The raccoon stands on the side of the road where the party does not cover it.
-    void adaptToRoad(bool runsToUpperRight) override {
+    void moveBesideRoad(bool runsToUpperRight) override {
         const float side = runsToUpperRight ? -110.f : 110.f;
         _raccoon->setPosition({side, 80});
     }

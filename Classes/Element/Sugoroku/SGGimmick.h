@@ -16,7 +16,7 @@ public:
     GimmickGID getType() const { return _gid; }  // returns the kind of the square
 
     // Called once. The road runs to the upper right or, if `runsToUpperRight` is false, to the upper left.
-    virtual void adaptToRoad(bool /*runsToUpperRight*/) {}  // moves the object beside the road
+    virtual void moveBesideRoad(bool /*runsToUpperRight*/) {}  // moves the object beside the road
     virtual void startWaitAnimation();       // plays the animation for the time when the party is elsewhere
     virtual void startEffect();              // starts the effect when the party has stopped on the square
     virtual void startEffectAfterEvent() {}  // plays a last animation when the effect is over

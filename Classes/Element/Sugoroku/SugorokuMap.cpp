@@ -6,7 +6,7 @@
 #include "Service/Board/Squares.h"
 #include "Service/Board/SugorokuMapService.h"
 #include "Service/Board/SugorokuService.h"
-#include "Utils/Draw.h"
+#include "Utils/Random.h"
 #include "engine/base/Events.h"
 #include "engine/base/Frame.h"
 #include "engine/base/Log.h"
@@ -35,7 +35,7 @@ void SugorokuMap::addObjectToSquare(IntVec2 at, const SquareInfo& square, Vec2 p
     auto* gimmick = SGGimmick::create(square.kind, square.properties, type());
     if (!gimmick) return;
     gimmick->setPosition(place + Vec2{0, height / 2});
-    gimmick->adaptToRoad(/*runsToUpperRight=*/square.links.contains(CaravanDirection::UpperRight));
+    gimmick->moveBesideRoad(/*runsToUpperRight=*/square.links.contains(CaravanDirection::UpperRight));
     gimmick->startWaitAnimation();
     const bool isBehindParty = squareKindOf(square.kind).isBehindParty;  // for example, the houses of a town
     const int extraDepth = isBehindParty ? 0 : inFrontOfSquare;          // update() gives the figures inFrontOfSquare
@@ -273,8 +273,8 @@ void SugorokuMap::moveCaravanToRandomPos() {
     for (const auto& [at, square] : grid().squares()) ++squaresInColumn[at.x];
     auto weightOf = [&squaresInColumn](IntVec2 at) { return 1.0 / squaresInColumn[at.x]; };
     const std::vector<IntVec2> targets = getWarpTargets();
-    const IntVec2* target = Draw::weighted(targets, weightOf);
+    const IntVec2* target = Random::oneByWeight(targets, weightOf);
     if (!target) return;  // the board has no other square
-    const CaravanDirection direction = *Draw::any(Road::getEntries(grid().roadTile(*target)));
+    const CaravanDirection direction = *Random::oneOf(Road::getEntries(grid().roadTile(*target)));
     saveCaravanInfo(*target, direction);
 }

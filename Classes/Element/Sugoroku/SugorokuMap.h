@@ -36,7 +36,8 @@ public:
     // ---- The party's position in the player's data ----
     virtual IntVec2 getCaravanPos() const;           // returns the party's square
     virtual CaravanDirection getCaravanDir() const;  // returns the direction in which the party looks
-    virtual void saveCaravanInfo(IntVec2 position, CaravanDirection direction);  // does not move the figures
+    // Saves the party's position, but does not move the figures.
+    virtual void saveCaravanInfo(IntVec2 position, CaravanDirection direction);
 
     // ---- Walking ----
     // Called when the party begins to walk, with the movements of the board that keep the party on the screen.
@@ -51,6 +52,7 @@ public:
     void addStepCount(int steps) { _walk.stepsLeft += steps; }  // the party has to walk so many more squares
     void clearStepCountLeft() { _walk.stepsLeft = 0; }          // ends the walk on the party's square
     int getStepCountLeft() const { return _walk.stepsLeft; }    // returns how many steps the party still has to walk
+    // Whether the player has to choose a road.
     bool isAtJunction() const { return Road::isJunction(grid().roadTile(getCaravanPos())); }
     // Returns whether a square has stopped the party, which can have steps left.
     bool isStoppedBySquare() const { return _walk.isStopped; }
@@ -77,9 +79,10 @@ protected:
 
 private:
     Ad createAdBuilding(int adNumber);  // creates a building with an ad from the master data
-    Ad createBillboard(int adNumber, const engine::Value& spotId);  // with an ad from the ad network
-    void onSquareReached();                                         // called for each square that the leader reaches
-    void onWalkEnded(bool isInTunnel);                              // called when the leader has arrived
+    // Creates a billboard with an ad from the ad network.
+    Ad createBillboard(int adNumber, const engine::Value& spotId);
+    void onSquareReached();                       // called for each square that the leader reaches
+    void onWalkEnded(bool isInTunnel);            // called when the leader has arrived
     std::vector<IntVec2> getWarpTargets() const;  // returns the squares to which a mystery square can take the party
     void turnPartyToRoad();                       // saves a direction along the road, if the party looks in another one
     SGGimmick* getGimmickAtCaravan() const;       // returns the object on the party's square, or null

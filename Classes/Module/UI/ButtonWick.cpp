@@ -64,7 +64,7 @@ void ButtonWick::initBtn() { unschedule(allButtons(), pauseTimer); }
 bool ButtonWick::ignoresTap() const {
     const bool isTooSoon = isScheduled(allButtons(), pauseTimer);
     const bool beganBeforePopup = _button->firstTapFrame() <= lastPopupFrame;
-    return isTooSoon || (_isDeliberate && beganBeforePopup);
+    return isTooSoon || (_ignoresHastyTaps && beganBeforePopup);
 }
 
 // Called for each phase of a touch: when a finger touches the button, moves, and leaves.

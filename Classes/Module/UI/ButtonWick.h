@@ -27,7 +27,7 @@ public:
     // Call this for a button that spends or gives away something, or whose effect cannot be undone. For two seconds
     // after a popup has opened or closed, the button then ignores quick taps, which are probably meant for something
     // else.
-    void setDeliberate() { _isDeliberate = true; }
+    void ignoreHastyTaps() { _ignoresHastyTaps = true; }
     static void onPopupChanged();  // call this when a popup opens or closes
 
     static void initBtn();  // ends the pause after a tap, so that all buttons work again at once
@@ -42,7 +42,7 @@ private:
     float _restingY;
     engine::Color _restingColor;
     float _releaseInterval = 0.5f;
-    bool _isDeliberate = false;
+    bool _ignoresHastyTaps = false;  // set by ignoreHastyTaps()
     std::string _sound;
     std::array<std::function<void()>, 4> _callbacks;  // the callback for each phase of a touch
 };

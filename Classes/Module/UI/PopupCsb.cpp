@@ -20,7 +20,7 @@ void PopupCsb::playAnimation(const std::string& name, bool loop, Ended ended) {
 void PopupCsb::addBtnEvent() {
     if (!_mainActionButton.empty()) {
         auto* button = addButton("//" + _mainActionButton, [this] { engine::notify(onMainAction); });
-        button->setDeliberate();  // ignores accidental taps
+        button->ignoreHastyTaps();
     }
     if (_closeButton.empty()) return;
     addButton("//" + _closeButton, [this] {

@@ -7,7 +7,7 @@
 #include "Service/Board/Squares.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Story/StoryInvokeService.h"
-#include "Utils/Draw.h"
+#include "Utils/Random.h"
 #include "engine/base/Frame.h"
 #include "engine/base/Log.h"
 
@@ -120,7 +120,7 @@ void BoardScene::doMysteryEffect(const MysterySquareEntity& effect) {
 // Draws one of the directions in which the party can go from its square.
 static Indication drawDirection(const SugorokuMap* map) {
     const auto directions = Road::getIndicationList(map->grid().roadTile(map->getCaravanPos()));
-    const Indication* drawn = Draw::any(directions);
+    const Indication* drawn = Random::oneOf(directions);
     return drawn ? *drawn : Indication::None;
 }
 

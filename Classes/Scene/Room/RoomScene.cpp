@@ -65,7 +65,7 @@ void RoomScene::initUI() {
     const bool hasItem = _startType == StartType::PlacementWithItem;
     const bool hasComeToPlace = hasItem || _startType == StartType::Placement;
     if (hasComeToPlace) showDeployMenu(/*isAnimated=*/false);
-    if (hasItem) _drag->offerItem(_startItem);  // shows the item in front of the room, to be dragged to its place
+    if (hasItem) _drag->showItemToPlace(_startItem);  // shows the item in front of the room, to be dragged to its place
 }
 
 // Adds the room with its furniture and visitors, and says what happens when the player taps or drags them.

@@ -15,7 +15,7 @@
 #include "Service/Game/CommonService.h"
 #include "Service/Shop/Balance.h"
 #include "Service/Shop/Goods.h"
-#include "Utils/Draw.h"
+#include "Utils/Random.h"
 #include "Utils/StringUtil.h"
 #include "Utils/TimeUtil.h"
 
@@ -168,7 +168,7 @@ CommonDiceSquareEntity SugorokuService::getDiceRecoveryInfoAtSquare() const {
         for (const auto& find : collaboration()->getCollaboDiceRecoveryInfoList()) finds.push_back(find);
     if (finds.empty())
         for (const DiceSquareEntity& find : allRows<DiceSquareEntity>()) finds.push_back(find);
-    const CommonDiceSquareEntity* drawn = Draw::weighted(finds, [](auto& find) { return find.probability; });
+    const CommonDiceSquareEntity* drawn = Random::oneByWeight(finds, [](auto& find) { return find.probability; });
     return drawn ? *drawn : CommonDiceSquareEntity();
 }
 

@@ -9,7 +9,7 @@
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"
 #include "Service/OpenRows.h"
-#include "Utils/Draw.h"
+#include "Utils/Random.h"
 #include "Utils/StringUtil.h"
 
 bool SugorokuService::canFireCharaMysteryEffect(GimmickGID gid) const {
@@ -27,7 +27,7 @@ template <class Row> static Row drawForArea(int type, int areaId) {
         if (row.type != type || !isForArea) return false;
         return game()->hasFileOf(row);  // false: only a newer app has the picture
     });
-    const Row* drawn = Draw::any(rows);
+    const Row* drawn = Random::oneOf(rows);
     return drawn ? *drawn : Row();
 }
 
@@ -62,7 +62,7 @@ static std::optional<std::string> drawEffectType(int squareType, bool isAtJuncti
     auto effects = rowsWhere<MysterySquareProbEntity>([=](const MysterySquareProbEntity& effect) {
         return effect.square_type == squareType && canHappen(effect.effect_type, isAtJunction, isLastStep);
     });
-    const MysterySquareProbEntity* drawn = Draw::weighted(effects, [&](const MysterySquareProbEntity& effect) {
+    const MysterySquareProbEntity* drawn = Random::oneByWeight(effects, [&](const MysterySquareProbEntity& effect) {
         auto ownWeight = ownWeights.find(effect.effect_type);
         return ownWeight == ownWeights.end() ? getUsualWeight(effect) : ownWeight->second.asFloat();
     });
@@ -76,7 +76,7 @@ static MysterySquareEntity drawEffect(int squareType, const std::string& effectT
         if (row.square_type != squareType || row.effect_type != effectType) return false;
         return game()->hasFileOf(row);  // false: only a newer app has the picture
     });
-    const MysterySquareEntity* drawn = Draw::any(rows);
+    const MysterySquareEntity* drawn = Random::oneOf(rows);
     return drawn ? *drawn : MysterySquareEntity();
 }
 

@@ -13,7 +13,7 @@
 #include "Service/News/NotiService.h"
 #include "Service/Shop/Balance.h"
 #include "Service/Shop/ShopService.h"
-#include "Utils/Draw.h"
+#include "Utils/Random.h"
 #include "Utils/StringUtil.h"
 #include "engine/base/Events.h"
 #include "engine/base/Value.h"
@@ -213,7 +213,7 @@ static void repeatTowns(std::vector<DestinationEntity>& towns, std::size_t count
     while (towns.size() < count) {
         if (pool.empty()) {
             pool = originals;
-            Draw::shuffle(pool);
+            Random::shuffle(pool);
         }
         towns.push_back(pool.back());
         pool.pop_back();
@@ -247,7 +247,7 @@ std::vector<DestinationEntity> SugorokuService::getDestList(std::size_t count) c
     keepPreferred(towns, [&nearAreas](auto& town) { return std::ranges::count(nearAreas, town.area_id) > 0; });
 
     repeatTowns(towns, count);
-    Draw::shuffle(towns);
+    Random::shuffle(towns);
     return towns;
 }
 

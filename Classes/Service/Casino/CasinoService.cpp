@@ -8,7 +8,7 @@
 #include "Service/Shop/Balance.h"
 #include "Service/Shop/Goods.h"
 #include "Service/Shop/Price.h"
-#include "Utils/Draw.h"
+#include "Utils/Random.h"
 #include "Utils/StringUtil.h"
 #include <algorithm>
 
@@ -184,7 +184,7 @@ void CasinoService::earnVideoTickets() {
 void CasinoService::setCasinoChara() {
     if (isSlotHoldingOn()) return;  // the host stays until all games have been played
     const auto hosts = openRows<CasinoCharaEntity>();
-    const CasinoCharaEntity* host = Draw::any(hosts);
+    const CasinoCharaEntity* host = Random::oneOf(hosts);
     if (host) playerCasino.casino_chara_id = host->id;
 }
 

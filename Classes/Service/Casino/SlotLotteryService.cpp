@@ -8,7 +8,7 @@
 #include "Service/Casino/CasinoService.h"
 #include "Service/Game/CommonService.h"
 #include "Service/OpenRows.h"
-#include "Utils/Draw.h"
+#include "Utils/Random.h"
 #include <algorithm>
 
 using enum SlotLotteryService::Result;
@@ -32,7 +32,7 @@ std::vector<PicType> SlotLotteryService::getShuffledPictures() const {
     const PicType last = isPictureEvent ? PicType::Event : PicType::Skull;  // the event's picture follows the skull
     std::vector<PicType> pictures;
     for (int picture = 0; picture <= static_cast<int>(last); ++picture) pictures.push_back(PicType(picture));
-    Draw::shuffle(pictures);
+    Random::shuffle(pictures);
     return pictures;
 }
 
@@ -63,7 +63,7 @@ static SlotLotteryService::Result drawResult(bool hasEventPicture) {
                                   {Hit6, odds.hit_6},     {NopeAll, odds.nope_all}, {NopePart, odds.nope_part},
                                   {Skull1, odds.skull_1}, {Skull2, odds.skull_2},   {SkullAll, odds.skull_all}};
     if (hasEventPicture) outcomes.push_back({Event, odds.event});
-    const Outcome* drawn = Draw::weighted(outcomes, [](const Outcome& outcome) { return outcome.weight; });
+    const Outcome* drawn = Random::oneByWeight(outcomes, [](const Outcome& outcome) { return outcome.weight; });
     return drawn ? drawn->result : NopeAll;
 }
 
@@ -122,7 +122,7 @@ int SlotLotteryService::drawFeverTurns() const {
         [&](const FeverTurnDetailEntity& range) { return range.fever_turn_id == fever->id; });
     if (ranges.empty()) return 0;
 
-    const FeverTurnDetailEntity* range = Draw::weighted(ranges, [](const auto& range) { return range.prob; });
+    const FeverTurnDetailEntity* range = Random::oneByWeight(ranges, [](const auto& range) { return range.prob; });
     if (!range) range = &ranges.front();  // no range has a probability
     const int rangeSize = range->turn_higher - range->turn_lower;
     const int turnsAboveLowest = static_cast<int>(PWUtils::MathUtil::getRandom_0_1() * rangeSize);

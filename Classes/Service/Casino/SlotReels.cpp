@@ -1,7 +1,7 @@
 // CasinoService: how the slot machine's reels start and stop, what they show, and the fevers that follow.
 #include "GameManager.h"
 #include "Service/Casino/CasinoService.h"
-#include "Utils/Draw.h"
+#include "Utils/Random.h"
 #include <algorithm>
 
 using enum SlotLotteryService::Result;
@@ -25,7 +25,7 @@ static std::vector<PicType> drawPayLine(SlotLotteryService::Result result) {
     case Skull2: line = {others[0], skull, skull}; break;
     default: line.assign(3, SlotLotteryService::getPicType(result));
     }
-    Draw::shuffle(line);
+    Random::shuffle(line);
     return line;
 }
 

@@ -9,7 +9,7 @@
 #include "Service/Game/CommonService.h"
 #include "Service/Game/DataUtil.h"
 #include "Service/Shop/GiftBoxService.h"
-#include "Utils/Draw.h"
+#include "Utils/Random.h"
 #include "Utils/StringUtil.h"
 #include "Utils/TimeUtil.h"
 #include <cmath>
@@ -124,7 +124,7 @@ void DungeonService::earnBossReward(int eventId, DungeonDiceBattleResultDTO& res
     result.rewardGroupId = getBossRewardGroupId(eventId);
     const auto candidates = getRewardsOfGroup(result.rewardGroupId);
     const DungeonBossRewardDetailEntity* drawn =
-        Draw::weighted(candidates, [](const auto& reward) { return reward.prob; });
+        Random::oneByWeight(candidates, [](const auto& reward) { return reward.prob; });
     result.rewardDetailGroupId = drawn ? drawn->reward_detail_id : 0;
     result.bossRewardList = getBossRewardList(eventId, result.rewardGroupId, result.rewardDetailGroupId);
     for (const BonusItemDTO& item : result.bossRewardList)

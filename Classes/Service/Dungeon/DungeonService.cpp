@@ -6,7 +6,7 @@
 #include "DataModel/Rows.h"
 #include "GameManager.h"
 #include "Service/Event/EventService.h"
-#include "Utils/Draw.h"
+#include "Utils/Random.h"
 #include "Utils/StringUtil.h"
 #include <algorithm>
 
@@ -146,7 +146,7 @@ static std::optional<DungeonMapEntity> chooseMapOfNewFloor(int eventId, int floo
     const auto mapsWithMiddleBoss = rowsWhere<DungeonMapEntity>([eventId](auto& map) {
         return map.event_id == eventId && map.map_type == map.middleMap && map.boss_type == map.middleBoss;
     });
-    const DungeonMapEntity* drawn = Draw::any(mapsWithMiddleBoss);
+    const DungeonMapEntity* drawn = Random::oneOf(mapsWithMiddleBoss);
     return drawn ? std::optional(*drawn) : std::nullopt;
 }
 
@@ -228,7 +228,7 @@ void DungeonService::addPlayerDungeonHistoryIfNeeded(const DungeonMapEntity& map
 bool DungeonService::selectBonusMapInfo(int eventId) {
     const auto areas =
         rowsWhere<DungeonMapEntity>([eventId](auto& map) { return map.event_id == eventId && map.isBonusArea(); });
-    const DungeonMapEntity* area = Draw::any(areas);
+    const DungeonMapEntity* area = Random::oneOf(areas);
     if (!area) return false;
     PlayerEventEntity& progress = progressIn(eventId);
     const PlayerEventEntity before = progress;

@@ -8,7 +8,7 @@
 #include "GameManager.h"
 #include "Service/Room/Seats.h"
 #include "Utils/DEBUG_TRACE_LOG.h"
-#include "Utils/Draw.h"
+#include "Utils/Random.h"
 #include "Utils/TimeUtil.h"
 #include <ranges>
 
@@ -129,7 +129,7 @@ std::vector<FurnitureCharaDTO> FurnitureService::getDefaultFurnitureCharaDtoList
     const std::optional<FurnitureDTO> furniture = getFurnitureDTO(furnitureId);
     if (!furniture) return {};
     std::vector<VisitCharaEntity> visitors = findVisitors(furnitureId);
-    Draw::shuffle(visitors);
+    Random::shuffle(visitors);
     Seats seats(*furniture);
     std::vector<FurnitureCharaDTO> seated;
     int setId = 0;  // some visitors only come as a set: after the first of them, only the others of the set can join

@@ -14,7 +14,7 @@
 #include "Service/Game/CommonService.h"
 #include "Service/Room/FurnitureService.h"
 #include "Service/Room/RoomService.h"
-#include "Utils/Draw.h"
+#include "Utils/Random.h"
 #include "Utils/TimeUtil.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Events.h"
@@ -188,7 +188,7 @@ bool RoomService::hasVisitCharaHistoryList(int roomId) const {
 // Draws one of the comments that have this id in `column`.
 template <class Comment> static std::string drawComment(int Comment::* column, int id) {
     auto comments = rowsWhere<Comment>([=](const Comment& row) { return row.*column == id; });
-    const Comment* drawn = Draw::any(comments);
+    const Comment* drawn = Random::oneOf(comments);
     return drawn ? drawn->comment : "";
 }
 

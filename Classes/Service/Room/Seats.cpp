@@ -1,5 +1,5 @@
 #include "Service/Room/Seats.h"
-#include "Utils/Draw.h"
+#include "Utils/Random.h"
 #include "Utils/StringUtil.h"
 
 void Seats::remove(int seat) {
@@ -32,7 +32,7 @@ int Seats::takeAny() {
 }
 
 int Seats::takeOneOf(const std::vector<int>& seats) {
-    const int* drawn = Draw::any(seats);
+    const int* drawn = Random::oneOf(seats);
     if (!drawn) return 0;
     const int seat = *drawn;  // a copy, as remove() may change `seats`
     remove(seat);

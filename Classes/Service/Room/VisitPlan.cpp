@@ -6,7 +6,7 @@
 #include "DataModel/Room/RoomParamEntity.h"
 #include "GameManager.h"
 #include "Service/Room/Seats.h"
-#include "Utils/Draw.h"
+#include "Utils/Random.h"
 #include "engine/base/Clock.h"
 #include <algorithm>
 #include <cmath>
@@ -265,7 +265,7 @@ static bool clearFarVisits(std::vector<VisitCharaDTO>& visits, std::int64_t now)
 // Plans new visits, as long as the player's money suffices for them. Returns whether the plan has changed.
 bool VisitPlan::update(std::int64_t now, Rooms& rooms, std::int64_t money) {
     engine::SeparateRandomness separate;  // so that these random draws do not change the next throws of the die
-    Draw::shuffle(_visits);               // else the same visitors would always be planned first, and get all the money
+    Random::shuffle(_visits);             // else the same visitors would always be planned first, and get all the money
     bool isChanged = clearFarVisits(_visits, now);
     _availableMoney = calculateAvailableMoney(money, now);
     rooms.forEach([this, now, &isChanged](PlayerRoomEntity& room) {
@@ -315,7 +315,7 @@ VisitCharaDTO* VisitPlan::drawSubCharaSlot(int roomId, std::int64_t now) {
         const bool isFree = !hasVisit && !isOccupied(slot, now);
         if (slot.room_id == roomId && isFree) freeSlots.push_back(&slot);
     }
-    VisitCharaDTO* const* drawn = Draw::any(freeSlots);
+    VisitCharaDTO* const* drawn = Random::oneOf(freeSlots);
     if (!drawn) return nullptr;
     // Visitors who come as a set need all their slots. So a guest in one of them keeps the whole set away.
     const bool keepsSetAway = (*drawn)->master.set_visit_chara_id > 0;
@@ -330,7 +330,7 @@ static std::optional<SubCharaEntity> drawSubChara(std::int64_t money) {
         return subChara.steal_money <= money && game()->hasFileOf(subChara);
     });
     const SubCharaEntity* drawn =
-        Draw::weighted(affordable, [](const SubCharaEntity& candidate) { return candidate.visit_room_factor; });
+        Random::oneByWeight(affordable, [](const SubCharaEntity& candidate) { return candidate.visit_room_factor; });
     return drawn ? std::optional(*drawn) : std::nullopt;
 }
 

@@ -14,7 +14,7 @@
 #include "Service/Shop/GachaService.h"
 #include "Service/Shop/GiftBoxService.h"
 #include "Service/Shop/ShopService.h"
-#include "Utils/Draw.h"
+#include "Utils/Random.h"
 #include "Utils/TextNumberJson.h"
 #include "engine/base/Events.h"
 #include "engine/base/Log.h"
@@ -35,7 +35,7 @@ static void drawItems(Items& drawn, GachaSelectedType reason, int count, const I
         return reason == Guaranteed ? item.guaranteePercent : item.percent;
     };
     for (int i = 0; i < count; ++i) {
-        const GachaItemDTO* item = Draw::weighted(pool, getOdds);
+        const GachaItemDTO* item = Random::oneByWeight(pool, getOdds);
         if (!item) continue;
         drawn.push_back(*item);
         drawn.back().selectedType = reason;
@@ -96,7 +96,7 @@ static Items drawStep(const Items& all, const StepGachaBaseEntity& step) {
 // Puts the items into the order in which the scene shows them: the rarest last. But the very last is the best one: the
 // rarest of those that a draw of ten can guarantee or, if there is none of these, of all.
 static void sortForShow(Items& drawn) {
-    Draw::shuffle(drawn);
+    Random::shuffle(drawn);
     std::ranges::stable_sort(drawn, std::less(), &GachaItemDTO::getRarity);
     auto getValue = [](const GachaItemDTO& item) { return std::pair(item.isGacha10Target, item.getRarity()); };
     const auto best = std::ranges::max_element(drawn, std::less(), getValue);

@@ -2,7 +2,7 @@
 #include "DataModel/Rows.h"
 #include "GameManager.h"
 #include "Service/Story/StoryInvokeService.h"
-#include "Utils/Draw.h"
+#include "Utils/Random.h"
 
 // Starts the lines before the draw (type 0), or those for a slip (its number).
 void OmikujiService::startLinesForSlip(int type) {
@@ -23,7 +23,7 @@ OmikujiService::OmikujiType OmikujiService::drawSlip() const {
     if (_fixedSlip != None) return _fixedSlip;  // chosen in the debug menu
     const std::vector<std::pair<OmikujiType, float>> chances{
         {Small, _destination.prob_small}, {Middle, _destination.prob_middle}, {Great, _destination.prob_great}};
-    const auto* drawn = Draw::weighted(chances, [](auto& chance) { return chance.second; });
+    const auto* drawn = Random::oneByWeight(chances, [](auto& chance) { return chance.second; });
     return drawn ? drawn->first : Small;
 }
 
@@ -33,7 +33,7 @@ OmikujiService::OmikujiType OmikujiService::drawSlip() const {
 const std::vector<OmikujiService::OmikujiType>& OmikujiService::genRandomTypeList() {
     if (!_slips.empty()) return _slips;
     _slips = {OmikujiType::Small, OmikujiType::Middle, OmikujiType::Great};
-    Draw::shuffle(_slips);
+    Random::shuffle(_slips);
     const OmikujiType drawn = drawSlip();
     std::iter_swap(_slips.begin(), std::ranges::find(_slips, drawn));  // moves the drawn slip to the front
     _phase = Phase::AfterDraw;

@@ -6,7 +6,7 @@
 #include "GameManager.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Casino/CasinoService.h"
-#include "Utils/Draw.h"
+#include "Utils/Random.h"
 #include "Utils/StringUtil.h"
 
 bool QuizeService::init() {
@@ -43,8 +43,8 @@ static int drawAskingChara() {
     auto chanceIfTravelling = [](const Greeting& row) {
         return sugoroku()->isResting(row.chara_id) ? 0 : row.probability;
     };
-    const Greeting* drawn = Draw::weighted(greetings, chanceIfTravelling);
-    if (!drawn) drawn = Draw::weighted(greetings, chance);
+    const Greeting* drawn = Random::oneByWeight(greetings, chanceIfTravelling);
+    if (!drawn) drawn = Random::oneByWeight(greetings, chance);
     return drawn ? drawn->chara_id : 0;
 }
 
@@ -62,7 +62,7 @@ std::optional<QuizeStoryEntity> QuizeService::drawQuiz(QuizeDifficulty difficult
         const bool isForThisArea = quiz.area_id == 0 || quiz.area_id == player().area_id;
         return quiz.chara_id == _charaId && quiz.difficulty == static_cast<int>(difficulty) && isForThisArea;
     });
-    const QuizeStoryEntity* drawn = Draw::any(quizzes);
+    const QuizeStoryEntity* drawn = Random::oneOf(quizzes);
     return drawn ? std::optional(*drawn) : std::nullopt;
 }
 
@@ -91,7 +91,7 @@ std::vector<std::string> QuizeService::getChoiceList() {
                                      question.choice_incorrect_3};
     const int wrongCount = static_cast<int>(_difficulty) + 1;
     choices.resize(wrongCount);
-    Draw::shuffle(choices);
+    Random::shuffle(choices);
     _rightChoice = PWUtils::MathUtil::getRandomInteger(0, wrongCount);
     choices.insert(choices.begin() + _rightChoice, question.choice_correct);
     _rightText = question.hasPictures() ? "" : question.choice_correct;  // for what the character says afterwards

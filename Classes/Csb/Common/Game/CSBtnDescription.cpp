@@ -10,10 +10,10 @@ using namespace engine;
 bool CSBtnDescription::init() {
     BaseCsb::init();
     getCsb()->setVisible(false);
-    addButton("//btn_buy", [this] { notify(onTap); })->setDeliberate();  // ignores hasty taps
-    addButton("//btn_move", [this] { notify(onTap); });                  // places the item in a room
-    addButton("//btn_tab_premium", [this] { notify(onTap); });           // a wider button, which also places the item
-    addButton("//btn_change", [this] { notify(onTap); });                // exchanges an event's tickets for the item
+    addButton("//btn_buy", [this] { notify(onTap); })->ignoreHastyTaps();
+    addButton("//btn_move", [this] { notify(onTap); });         // places the item in a room
+    addButton("//btn_tab_premium", [this] { notify(onTap); });  // a wider button, which also places the item
+    addButton("//btn_change", [this] { notify(onTap); });       // exchanges an event's tickets for the item
     addButton("//btn_sell", [this] { notify(onTapSale); });
     setType(_type);
     if (_type == Type::Exchange)

@@ -56,7 +56,7 @@ void CSPopupAlert::onExit() {
 void CSPopupAlert::addBtnEvent() {
     for (const char* path : {"//btn_decision", "//btn_ok", "//btn_gift", "//btn_yes"}) {
         ButtonWick* button = _buttonRow->addButton(path, [this] { onTapButton(onTapOkBtn); });
-        if (_type != BtnType::Ok) button->setDeliberate();  // a hasty tap must not answer a question
+        if (_type != BtnType::Ok) button->ignoreHastyTaps();  // a hasty tap must not answer a question
     }
     for (const char* path : {"//btn_close", "//btn_no"})
         _buttonRow->addButton(path, [this] { onTapButton(onTapCancelBtn); });

@@ -46,7 +46,7 @@ void CSPopupSelect::addAnswerButtons() {
         _noButton->getCsb()->setVisible(false);
         _yesButton->getCsb()->setX(_window->size().width / 2);
     } else {
-        _yesButton->getButtonWick("//btn")->setDeliberate();
+        _yesButton->getButtonWick("//btn")->ignoreHastyTaps();
     }
 }
 

@@ -29,7 +29,7 @@ bool CSPopupUseItem::init() {
 }
 
 void CSPopupUseItem::addBtnEvent() {
-    addButton("//btn_2", [this] { hide(onTapYes); })->setDeliberate();
+    addButton("//btn_2", [this] { hide(onTapYes); })->ignoreHastyTaps();
     addButton("//btn_close", [this] { hide(onClose); });
     addButton("//btn_1", [] { dispatchEvent(GameEvent::moveShopScene); });
 }

@@ -2,7 +2,7 @@
 #include "Csb/Common/Game/CsbManager.h"
 #include "GameManager.h"
 #include "Service/Casino/CasinoService.h"
-#include "Utils/Draw.h"
+#include "Utils/Random.h"
 #include "engine/base/Frame.h"
 
 using namespace engine;
@@ -44,7 +44,7 @@ void CoinEffect::playEffect(PicType picture) {
     if (picture == PicType::Skull || picture == PicType::None) return;  // no coins fall for these
     const PictureEntity rain = casino()->getPictureInfo(picture);
     auto& coins = CsbManager::getInstance()->coinList;
-    Draw::shuffle(coins);  // so that other coins fall each time
+    Random::shuffle(coins);  // so that other coins fall each time
     const int count = std::min(rain.coin_amount, static_cast<int>(coins.size()));
     for (int i = 0; i < count; ++i) {
         SimpleCsb* coin = coins[i];

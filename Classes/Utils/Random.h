@@ -4,35 +4,35 @@
 #include <vector>
 
 // Chooses from a list at random. The functions return null when the list is empty.
-namespace Draw {
+namespace Random {
 
 // A call with a temporary list does not compile: the list would be gone when the caller uses the result.
-template <class T> void any(const std::vector<T>&&) = delete;
-template <class T, class Weight> void weighted(const std::vector<T>&&, Weight) = delete;
+template <class T> void oneOf(const std::vector<T>&&) = delete;
+template <class T, class Weight> void oneByWeight(const std::vector<T>&&, Weight) = delete;
 
 // Chooses an element of the list, all with the same probability.
-template <class T> const T* any(const std::vector<T>& from) {
+template <class T> const T* oneOf(const std::vector<T>& from) {
     return from.empty() ? nullptr : &from[PWUtils::MathUtil::getRandomInteger<std::size_t>(0, from.size() - 1)];
 }
 
 // Chooses at random, where each candidate is as likely as its weight tells:
-//     weighted(rows, [](auto& row) { return row.probability; })
-template <class T, class Weight> const T* weighted(const std::vector<T>& from, Weight weight) {
+//     oneByWeight(rows, [](auto& row) { return row.probability; })
+template <class T, class Weight> const T* oneByWeight(const std::vector<T>& from, Weight weight) {
     double sum = 0;
     for (const T& candidate : from) sum += std::max<double>(weight(candidate), 0);
     double random = PWUtils::MathUtil::getRandom_0_1() * sum;
-    const T* drawn = nullptr;
+    const T* chosen = nullptr;
     for (const T& candidate : from) {
         if (weight(candidate) <= 0) continue;
-        drawn = &candidate;
+        chosen = &candidate;
         random -= weight(candidate);
-        if (random < 0) return drawn;
+        if (random < 0) return chosen;
     }
-    return drawn;  // the last candidate, as rounding errors may have left a little of `random`
+    return chosen;  // the last candidate, as rounding errors may have left a little of `random`
 }
 
 template <class T> void shuffle(std::vector<T>& list) {
     std::shuffle(list.begin(), list.end(), PWUtils::MathUtil::getMt());
 }
 
-}  // namespace Draw
+}  // namespace Random
