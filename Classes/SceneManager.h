@@ -14,8 +14,8 @@ class SceneWick;
 // The Traits are what the navigation has to know of the screen.
 class SceneManager {
 public:
-    static bool always() { return true; }  // for Traits::canReturn
-    static bool never() { return false; }  // for Traits::canReturn
+    static bool always() { return true; }  // a value for Traits::canReturn
+    static bool never() { return false; }  // a value for Traits::canReturn
 
     static SceneManager* getInstance();
     static void destroy();  // called when the game restarts from the logo

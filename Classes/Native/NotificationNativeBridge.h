@@ -10,6 +10,6 @@ void initNotification();
 void registerNotificationOnce(float delay, const std::string& message, int kind);
 void cancelAll();                         // cancels all notifications that have not been shown yet
 void setSubscription(bool subscribed);    // true: the player wants notifications
-inline void showPushPermissionAlert() {}  // this platform needs no permission
+inline void showPushPermissionAlert() {}  // does nothing, as this platform needs no permission
 
 }  // namespace NativeExt::NotificationNativeBridge

@@ -13,7 +13,7 @@ void setDiffTimeFromServer(std::int64_t difference);
 
 // Returns the present time by the server's clock. It does not change when the player sets the device's clock.
 std::int64_t getNow();
-double getSecondsSinceStartup();  // only for measuring how long something takes
+double getSecondsSinceStartup();  // call this only to measure how long something takes
 
 std::tm jstTime(std::int64_t time);               // returns the date and the clock time in Japan
 std::tm localTime(std::int64_t time);             // returns the date and the clock time in the device's time zone
@@ -21,7 +21,7 @@ std::string getJstDate(std::int64_t time);        // returns a text such as "202
 std::string toStringFromTime(std::int64_t time);  // returns date and time on the device; "" for 0
 // Both functions convert a date and a clock time to a time in seconds. The 32nd of January counts as the 1st of
 // February.
-std::int64_t timeUTC(const std::tm& time);    // for a date in UTC
-std::int64_t timeLocal(const std::tm& time);  // for a date in the device's time zone
+std::int64_t timeUTC(const std::tm& time);    // takes a date in UTC
+std::int64_t timeLocal(const std::tm& time);  // takes a date in the device's time zone
 
 }  // namespace PWUtils::TimeUtil

@@ -52,7 +52,8 @@ public:
     void savePlacement(bool isPlaced) override;
 
 private:
-    static Origin originOf(const PlayerFurnitureEntity& piece, int roomId);  // where the piece is before the drag
+    // Returns where the piece is before the drag.
+    static Origin originOf(const PlayerFurnitureEntity& piece, int roomId);
 
     PlayerFurnitureEntity _piece;
     RMGimmick* _gimmick = nullptr;

@@ -25,7 +25,7 @@ public:
     };
     static constexpr engine::Size cellSize{128, 60};  // the width and height of a cell
     static constexpr float rowShift = 42;  // how much further to the right each row begins than the row below
-    // By how much the back edge of a floor area of this size is shifted to the right of its front edge.
+    // Returns how far the back edge of a floor area of this size is shifted to the right of its front edge.
     static float getSlant(engine::Size area) { return rowShift * std::floor(area.height / cellSize.height); }
 
     // `area`: the size of the floor. As the rows are shifted, its upper left corner stays empty. If `fillsArea` is
@@ -52,6 +52,6 @@ private:
     // Returns an action that changes the colours of the cells.
     engine::IntervalAction* createFade(const GridAnimationInfo& animation);
 
-    std::map<std::pair<int, int>, GridInfo> _cells;  // by column and row
+    std::map<std::pair<int, int>, GridInfo> _cells;  // the cells, by column and row
     engine::Drawing* _grid = nullptr;                // the drawn cells; null while they are hidden
 };

@@ -22,9 +22,9 @@ public:
     const std::vector<engine::RefPtr<engine::Node>>& getItems() const { return _items; }
 
 private:
-    // Returns the position of a piece that is dropped there.
+    // Returns the cell that would be the position of a piece, if the player dropped it at `place`.
     const GridInfo* getAnchorGridInfo(const engine::Rect& place) const;
-    // Returns the cells that a piece covers.
+    // Returns the cells that a piece would cover, if the player dropped it at `place`.
     std::vector<const GridInfo*> getUseGridInfoList(const engine::Rect& place) const;
     // Returns whether the piece covers one of these cells.
     bool coversAny(const engine::Node* item, const std::vector<const GridInfo*>& cells) const;

@@ -10,7 +10,7 @@ class RMGimmickChara : public BaseCsb {
 public:
     // The visitor begins to move after `delay` seconds, so that several visitors do not move in step.
     explicit RMGimmickChara(const VisitCharaDTO& visit, float delay = 0);
-    explicit RMGimmickChara(const FurnitureCharaDTO& visitor);  // for a preview: the visitor stands still
+    explicit RMGimmickChara(const FurnitureCharaDTO& visitor);  // creates a visitor for a preview, who stands still
     bool init() override;
     void onEnter() override;
     void onExit() override;
@@ -24,7 +24,7 @@ public:
     void setShader();  // draws the visitor in grey
     const VisitCharaDTO& getVisit() const { return _visit; }
     void updateVisit(const VisitCharaDTO& visit);  // lets hearts rise, if the player has stroked the visitor enough
-    // Returns the area in which the player can tap and stroke the visitor.
+    // Returns the area in which the player can tap the visitor.
     engine::Widget* getCollision() const { return engine::need<engine::Widget>(getCsb(), "//collision"); }
 
 private:

@@ -21,7 +21,8 @@ public:
     void dragDeployedPoster(int posterId, engine::Vec2 world, PosterPosType place, engine::Vec2 finger);
     void showItemToPlace(const MakeOverItemDTO& item);  // shows an item that the player can then drag to its place
     void dragCancel();  // ends the drag at once: the item stays here or, if it does not fit, returns to its old place
-    bool isDragging() const { return _dragged; }           // also true while the item waits to be picked up, or flies
+    // True from the beginning of a drag until the item is placed or put away.
+    bool isDragging() const { return _dragged; }
     engine::Node* getDragged() const { return _dragged; }  // returns null if there is no dragged item
 
     std::function<void()> onDragStart;

@@ -98,7 +98,7 @@ protected:
     // Aiming: the player sees the die, and can throw it. Choosing: the party waits at a junction until the player has
     // chosen a direction. OnSquare: the square's effect is under way.
     enum class TurnPhase { BetweenTurns, Aiming, Throwing, Walking, Choosing, OnSquare };
-    void enterPhase(TurnPhase phase);  // also changes which buttons the player can use
+    void enterPhase(TurnPhase phase);  // begins a phase, and changes which buttons the player can use
     virtual void onTapThrowDice();  // shows the die or, if the party waits for a direction, scrolls back to the party
     // Called when the player wants to throw, and again when they throw. If the event of this board has closed, moves to
     // another screen and returns true.
