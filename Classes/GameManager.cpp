@@ -89,7 +89,7 @@ GameManager* GameManager::getInstance() {
     DataMigrationService::getInstance()->adoptMovedData();  // takes over the data of a player who has moved here
     DataMigrationService::getInstance()->restoreDamagedData();
     // Saves nothing during a turn on the board.
-    db::holdSavingWhile([] { return manager && manager->getIsPreventingSave(); });
+    db::holdWritesWhile([] { return manager && manager->getIsPreventingSave(); });
     manager->loadPlayer();
     manager->_CommonService = engine::make<CommonService>();
     return manager.get();
@@ -108,7 +108,7 @@ GameManager::GameManager()
 }
 
 GameManager::~GameManager() {
-    db::dropHeld();  // forgets the changes of an unfinished turn on the board
+    db::undoHeldWrites();  // forgets the changes of an unfinished turn on the board
     _isInitialized = canCallGMI = false;
 }
 
@@ -331,7 +331,7 @@ void GameManager::savePlayerData() {
     }
     if (getCasinoSvc()) getCasinoSvc()->savePlayerCasinoData();
     together.commit();
-    db::storeHeld();  // stores what was written to other tables during a turn on the board
+    db::storeHeldWrites();  // stores what was written to other tables during a turn on the board
 }
 
 void GameManager::savePlayerRoomData() { _playerRoomList.save(); }

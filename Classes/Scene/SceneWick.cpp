@@ -99,7 +99,7 @@ Node* SceneWick::lookUpChild(const std::string& name) const { return _wrapNode->
 void SceneWick::showUnseenCoinBonus() {
     const bool hasPlayerMoved = DataMigrationService::getInstance()->isMigraioneFinished();
     if (_showsCoinBonus || hasPlayerMoved || !GameManager::_isInitialized) return;
-    const std::optional<std::vector<BonusItemDTO>> gifts = gachas()->takeUpUnseenCoinBonus();
+    const std::optional<std::vector<BonusItemDTO>> gifts = gachas()->loadUnseenCoinBonus();
     if (!gifts) return;
 
     _showsCoinBonus = true;

@@ -36,10 +36,10 @@ TEST_F(MasterDataTest, TheGameImportsTheArchivesThatTheBuildMakes) {
     }
 
     SqliteDAOTmpl<VersionInfoEntity>::getInstance()->deleteAll();
-    db::holdSavingWhile([] { return true; });  // as while the party walks
+    db::holdWritesWhile([] { return true; });  // as while the party walks
     EXPECT_TRUE(import(kMasterType::Version));
     EXPECT_TRUE(rowById<VersionInfoEntity>(1));
-    db::dropHeld();
+    db::undoHeldWrites();
 }
 
 TEST_F(MasterDataTest, TheLogNamesTheTableThatMakesAnArchiveUnusable) {

@@ -245,7 +245,7 @@ void Connection::endPending(bool isStored) {
         if (isOnDisk) engine::post(std::move(callback));
 }
 
-void holdSavingWhile(bool (*isHeld)()) { shouldHoldBack = isHeld; }
+void holdWritesWhile(bool (*isHeld)()) { shouldHoldBack = isHeld; }
 
 bool storeFrame() {
     const std::lock_guard lock(access);
@@ -254,12 +254,12 @@ bool storeFrame() {
     return isSaving();
 }
 
-void storeHeld() {
+void storeHeldWrites() {
     const std::lock_guard lock(access);
     if (isTurnHeldBack) Connection().endPending(/*isStored=*/true);
 }
 
-void dropHeld() {
+void undoHeldWrites() {
     const std::lock_guard lock(access);
     if (isTurnHeldBack) Connection().endPending(/*isStored=*/false);
 }

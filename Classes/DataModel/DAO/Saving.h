@@ -20,11 +20,11 @@ void resumeSaving();                    // call only just before the player's da
 bool storeFrame();
 
 // During a turn on the board, `isHeld` returns true. All writes then wait in one open transaction. Reads see them, but
-// only storeHeld() stores them. If the game is killed before, all are lost. commit() then returns `heldBack`, which is
-// no failure, but keeps callers from telling a server that the data is stored.
+// only storeHeldWrites() stores them. If the game is killed before, all are lost. commit() then returns `heldBack`,
+// which is no failure, but keeps callers from telling a server that the data is stored.
 inline constexpr int heldBack = -1;
-void holdSavingWhile(bool (*isHeld)());
-void storeHeld();  // stores the writes that were held back; within a Transaction, at its end
-void dropHeld();   // undoes the writes that were held back
+void holdWritesWhile(bool (*isHeld)());
+void storeHeldWrites();  // stores the writes that were held back; within a Transaction, at its end
+void undoHeldWrites();   // undoes the writes that were held back
 
 }  // namespace db

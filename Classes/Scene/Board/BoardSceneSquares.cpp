@@ -57,7 +57,7 @@ void BoardScene::startLuckyEffect(const Value& square) {
     if (category == Category::Given) {
         showCutin(SquareType::Lucky, sugoroku()->earnLuckyMoney(square["earnings"].asInt()));
     } else if (category == Category::Drawn) {
-        showCutin(SquareType::LuckyDrawn, sugoroku()->earnLuckyFind());
+        showCutin(SquareType::LuckyDrawn, sugoroku()->earnRandomMoney());
     } else {
         logError("A lucky square has the unknown category %d", static_cast<int>(category));
         onFinishMove();

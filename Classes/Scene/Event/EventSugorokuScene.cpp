@@ -208,7 +208,7 @@ void EventSugorokuScene::startEventItemEffect(const Value& square) {
     if (category == Category::Given) {
         showCutin(SquareType::Event, sugoroku()->earnEventItems(_eventId, square["earnings"].asInt()), _eventId);
     } else if (category == Category::Drawn) {
-        showCutin(SquareType::EventItemDrawn, sugoroku()->earnEventFind(_eventId), _eventId);
+        showCutin(SquareType::EventItemDrawn, sugoroku()->earnRandomEventItems(_eventId), _eventId);
     } else {
         logError("An event's square has the unknown category %d", static_cast<int>(category));
         endEventEffect();

@@ -19,7 +19,7 @@ static const SceneManager::Builder gacha(SceneType::Gacha, {.canReturn = SceneMa
 // drawn items, and lead back to the shop.
 void GachaScene::initUI() {
     SceneWick::initUI();
-    gachas()->takeUpUnseenDraw();  // copies the oldest of these draws to lastDraw
+    gachas()->loadUnseenDraw();  // copies the oldest of these draws to lastDraw
     const GachaDraw& draw = gachas()->lastDraw;
     _screen = make<CSGachaScene>(draw);
     _screen->onFinished = [this, bonuses = draw.bonuses] { showBonuses(bonuses); };
@@ -52,7 +52,7 @@ void GachaScene::showBonuses(const std::vector<BonusItemDTO>& bonuses) {
 void GachaScene::onAllItemsSeen() {
     gachas()->setDrawSeen();
     listen(GameEvent::updateCoinCount, [this] {
-        const bool hasNewDraw = gachas()->takeUpUnseenDraw();
+        const bool hasNewDraw = gachas()->loadUnseenDraw();
         if (hasNewDraw) moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Gacha));
     });
 }

@@ -29,7 +29,7 @@ SquareReport SugorokuService::earnLuckyMoney(int earnings) {
     return {fill(square.text, {commaFormat(yen)})};
 }
 
-SquareReport SugorokuService::earnLuckyFind() {
+SquareReport SugorokuService::earnRandomMoney() {
     const LuckySquareEntity find = getLuckySquareInfo(LuckySquareType::Drawn);
     earnMoney(find.earnings);
     return {fill(find.text, {commaFormat(find.earnings)}), find.image_path};
@@ -105,7 +105,7 @@ SquareReport SugorokuService::earnEventItems(int eventId, int base) {
     return {fillInItems(items, text)};
 }
 
-SquareReport SugorokuService::earnEventFind(int eventId) {
+SquareReport SugorokuService::earnRandomEventItems(int eventId) {
     const EventSquareEntity find = getEventItemSquareInfo(eventId, EventItemSquareType::Drawn);
     const EventItems items = calculateItems(eventId, find.earnings);
     grant(items);

@@ -139,13 +139,13 @@ public:
 
     // ---- The rewards of squares. Each function gives the player a reward, saves, and returns what to show ----
     SquareReport earnLuckyMoney(int earnings);                 // gives `earnings` times lucky_square_factor
-    SquareReport earnLuckyFind();                              // draws an amount of money, and gives it to the player
+    SquareReport earnRandomMoney();                            // draws an amount of money, and gives it to the player
     SquareReport earnDiceAtSquare();                           // draws a number of dice, and gives them to the player
     void earnMysteryMoney(const MysterySquareEntity& effect);  // gives the player the money of a mystery square
     // These three functions give items of an event, and a bonus if the player owns furniture of the event. They give
     // nothing while the event is under maintenance.
     SquareReport earnEventItems(int eventId, int base);  // gives `base` times item_count_factor
-    SquareReport earnEventFind(int eventId);             // draws how many event items the party finds, and gives them
+    SquareReport earnRandomEventItems(int eventId);      // draws how many event items the party finds, and gives them
     SquareReport earnRoundReward(int eventId);           // gives event items for a whole round on the event's board
     // On some squares, the player gets event items for watching a video. The offer stays valid until the next one, as
     // the video may end when the party has already left the square.

@@ -167,12 +167,12 @@ AdService::AdService() {
         sounds()->resumeBackgroundMusic();         // it may have been paused for a video that did not start
         grantRewardOnce();
     });
-    takeUpAdstirResult();
+    handleEarlierAdstirResult();
 }
 
 // Adstir may have loaded a video, or failed to, before this service listened. A failure is only counted here if it was
 // not counted before the game restarted.
-void AdService::takeUpAdstirResult() {
+void AdService::handleEarlierAdstirResult() {
     const CommonService::VideoState& adstir = CommonService::video(CommonService::Video::Adstir);
     const bool hasVideo = !adstir.hasFailed;
     const bool hasNewFailure = !hasVideo && adstir.isInitialized && !hadLoadedBeforeRestart;

@@ -52,7 +52,7 @@ private:
     Network getNetwork(VideoRewardType type) const;   // the ad network that plays this type of videos
     void resetReward(VideoRewardType type);           // notes that the next video or ad was not rewarded yet
     static void logFirstVideo(VideoRewardType type);  // reports the first video of a day to analytics
-    void takeUpAdstirResult();                        // handles what Adstir reported before this service existed
+    void handleEarlierAdstirResult();                 // handles what Adstir reported before this service existed
     void onVideoEnded();                              // called when the player has closed the video
     void onVideoRewarded();                           // called when the ad network has confirmed the reward
     void grantRewardOnce();  // gives the player the reward for the last video, unless it was given before

@@ -225,7 +225,7 @@ void Cheats::addFloors(int eventId, int amount) {
     save();
 }
 
-void Cheats::seeInvalidEventStories() {
+void Cheats::unlockInvalidEventStories() {
     constexpr int invalidEvent = 10, firstStory = 34, lastStory = 38;
     for (int story = firstStory; story <= lastStory; ++story) game()->addPlayerEventStory(story, invalidEvent);
 }

@@ -40,7 +40,7 @@ void resetGachaCounts();               // makes the game forget all draws from g
 // ---- Events ----
 void addRounds(int eventId, int amount);
 void addFloors(int eventId, int amount);
-void seeInvalidEventStories();
+void unlockInvalidEventStories();
 
 // ---- Resets. After the last two, nothing is saved until the game restarts ----
 void resetMigration();

@@ -33,7 +33,7 @@ std::vector<VisitCharaDTO> RoomService::getVisitCharaDtoList(int furniturePieceI
 }
 
 void RoomService::savePlayerVisitCharaInfo() {
-    PlayerDAO<PlayerVisitCharaEntity>::getInstance()->insertMultipleRecords(_plan.getRows(), true);
+    PlayerDAO<PlayerVisitCharaEntity>::getInstance()->insertMultipleRecords(_plan.makeRows(), true);
 }
 
 void RoomService::savePlayerRoomInfo() {
@@ -85,7 +85,7 @@ void RoomService::chargeVisits(const std::vector<PlayerVisitCharaHistoryEntity>&
     game()->savePlayerData();
     saveHistory();
     // Some screens show how many visitors there are, so they have to know of this even if no money was paid.
-    tellOwnedChanged();
+    sendOwnedChanged();
 }
 
 void RoomService::updateTutorialVisitPlan() {

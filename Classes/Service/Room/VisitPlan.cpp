@@ -101,7 +101,7 @@ void VisitPlan::restore(const std::vector<PlayerVisitCharaEntity>& storedRows) {
     }
 }
 
-std::vector<PlayerVisitCharaEntity> VisitPlan::getRows() {
+std::vector<PlayerVisitCharaEntity> VisitPlan::makeRows() {
     for (VisitCharaDTO& slot : _visits)
         if (slot.id == 0) slot.id = ++_lastId;
     return {_visits.begin(), _visits.end()};

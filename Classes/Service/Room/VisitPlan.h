@@ -23,7 +23,7 @@ public:
     void removePieces(const std::vector<int>& pieceIds);  // ends the visits to these pieces
     // Continues the visits of the save. Call this after addPiece() for all placed pieces.
     void restore(const std::vector<PlayerVisitCharaEntity>& storedRows);
-    std::vector<PlayerVisitCharaEntity> getRows();  // the slots as rows for the save; gives new slots their ids
+    std::vector<PlayerVisitCharaEntity> makeRows();  // the slots as rows for the save; gives new slots their ids
 
     // ---- Planning ----
     // Ends the visits whose time is over. Returns a bill for each, with its price and the love that it has brought.

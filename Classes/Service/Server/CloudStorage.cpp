@@ -86,8 +86,8 @@ void CloudStorage::upload(const std::string& folder, const std::string& name, co
 
 // Asks for the time at which a file was uploaded. `done` gets 0 if the cloud storage does not have the file, or does
 // not answer.
-void CloudStorage::askWhenStored(const std::string& folder, const std::string& name,
-                                 std::function<void(std::int64_t)> done) {
+void CloudStorage::requestUploadTime(const std::string& folder, const std::string& name,
+                                     std::function<void(std::int64_t)> done) {
     auto send = [=](Answer answer) {
         AWSNativeBridge::setAwsValidateCallBack([answer](bool found, std::int64_t time) { answer(found ? time : 0); });
         if (isFileName(name))

@@ -9,7 +9,7 @@ namespace CloudStorage {
 void upload(const std::string& folder, const std::string& name, const engine::Bytes& content,
             std::function<void(bool succeeded)> done);
 // Asks when the file was uploaded: in seconds since 1970, or 0 if the file does not exist.
-void askWhenStored(const std::string& folder, const std::string& name, std::function<void(std::int64_t time)> done);
+void requestUploadTime(const std::string& folder, const std::string& name, std::function<void(std::int64_t time)> done);
 
 // Whether the name is a plain file name, without a folder. Check each name that a player has typed or a server has
 // sent.

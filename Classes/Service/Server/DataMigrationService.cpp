@@ -75,8 +75,8 @@ using Uploaded = std::function<void(Upload)>;
 static void upload(const std::string& folder, const std::string& name, const Bytes& content, Uploaded done) {
     CloudStorage::upload(folder, name, content, [=](bool isSent) {
         if (isSent)
-            CloudStorage::askWhenStored(folder, name,
-                                        [done](std::int64_t time) { done({.isSent = true, .storedAt = time}); });
+            CloudStorage::requestUploadTime(folder, name,
+                                            [done](std::int64_t time) { done({.isSent = true, .storedAt = time}); });
         else
             done({.isSent = false});
     });
@@ -178,7 +178,7 @@ void DataMigrationService::validateMigraionID(Done done) {
         post([done] { done(NoId); });
         return;
     }
-    CloudStorage::askWhenStored(folderOf(Target::Migration), getMigrationId(), [this, done](std::int64_t time) {
+    CloudStorage::requestUploadTime(folderOf(Target::Migration), getMigrationId(), [this, done](std::int64_t time) {
         const bool isStored = time != 0;
         if (isStored) _lastModified = time;
         renewUpload();  // the player may be about to type the id on the new device
@@ -250,7 +250,7 @@ void DataMigrationService::validateForMigrate(const std::string& id,
     api()->requestValidateMigrationId(id, [id, done](std::optional<bool> isValid) {
         if (isValid == true) {
             auto answered = [done](std::int64_t time) { done(time > 0 ? Success : Failed, timeText(time)); };
-            CloudStorage::askWhenStored(folderOf(Target::Migration), id, answered);
+            CloudStorage::requestUploadTime(folderOf(Target::Migration), id, answered);
         } else {
             const bool hasAnswer = isValid.has_value();
             done(hasAnswer ? Refused : Failed, "");

@@ -236,7 +236,7 @@ void ResourceDownloadService::finishUpdate(const Pack& lastPack, Pack::Event eve
 // The service stays busy, since a failure restarts the game with a new service.
 void ResourceDownloadService::fail() { dispatchEvent(GameEvent::failedUpdate, shouldStartVideo()); }
 
-void ResourceDownloadService::reloadToFind(const std::string& missing) {
+void ResourceDownloadService::reloadIfPackHas(const std::string& missing) {
     const bool isInPack =
         std::ranges::any_of(_packs, [&missing](auto& pack) { return pack->hasFileEndingWith(missing); });
     if (!isInPack) return;

@@ -25,7 +25,8 @@ public:
     void renewResources();   // asks the server again for newer versions, and downloads them
     void reloadResources();  // deletes all packs, and downloads them again
     // Call this when a file is missing. If no pack has it, it is for a newer version of the app.
-    void reloadToFind(const std::string& missing);  // deletes all packs at the next start, if one of them has this file
+    void
+    reloadIfPackHas(const std::string& missing);  // deletes all packs at the next start, if one of them has this file
 
     // Whether the player has asked for the download in the title screen's menu. Then the game stays there after it.
     bool getIsInManualCacheClear() const { return _isInManualCacheClear; }

@@ -67,13 +67,13 @@ void ServerService::onReply(ServerReply reply, const Succeeded& succeeded, const
 } catch (const ServerReply::Failure& failure) { unusable(failure); }
 
 void ServerService::onFailedRequest() {
-    releaseInput();
+    enableInput();
     showMessageBox(game()->getWordParam().server_error_text, "");
 }
 
 // Lets the player use the screen again. While it waits for an answer, a cover blocks all touches, which this event
 // removes.
-void ServerService::releaseInput() {
+void ServerService::enableInput() {
     engine::post([] { dispatchEvent(GameEvent::serverOnFailedRequest); });
 }
 

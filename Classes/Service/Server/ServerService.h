@@ -48,9 +48,9 @@ public:
     // Called when a request has failed. If `isRefused` is true, the server has certainly not carried it out. Otherwise
     // it may have, or may still do so.
     using Failed = std::function<void(bool isRefused)>;
-    static void onFailedRequest();                                       // shows a message box, and enables input again
-    static constexpr auto tellPlayer = [](bool) { onFailedRequest(); };  // the usual callback for a failure
-    static void releaseInput();                                          // enables input again, without a message box
+    static void onFailedRequest();  // shows a message box, and enables input again
+    static constexpr auto showFailure = [](bool) { onFailedRequest(); };  // the usual callback for a failure
+    static void enableInput();                                            // enables input again, without a message box
 
     // ---- The player at the server ----
     std::optional<bool> hasInitialzedUserData();  // whether the server has given the player an id; nullopt: unreadable
@@ -61,17 +61,17 @@ public:
 
     // ---- Coins. Only CoinService calls these, as there must be only one such request at a time ----
     // Asks for the player's counts of coins.
-    void getCoinAmountInfo(StageId stage, CoinCounts done, Failed failed = tellPlayer);
+    void getCoinAmountInfo(StageId stage, CoinCounts done, Failed failed = showFailure);
     // Spends coins on an item. `yields`: what a gacha's draw has brought, for the server's records.
     void requestConsumeCoin(int paid, int free, int itemCode, int amount, const ServerItems& yields, CoinCounts done,
-                            Failed failed = tellPlayer);
+                            Failed failed = showFailure);
     // Adds free coins, which the player has won.
-    void requestEarnFreeCoin(int amount, const std::string& type, FreeCoinCount done, Failed failed = tellPlayer);
+    void requestEarnFreeCoin(int amount, const std::string& type, FreeCoinCount done, Failed failed = showFailure);
     // Sells room items for free coins.
-    void requestConvert(const ServerItems& items, FreeCoinCount done, Failed failed = tellPlayer);
+    void requestConvert(const ServerItems& items, FreeCoinCount done, Failed failed = showFailure);
     // Sends the store's receipt for a pack, for which the server adds the coins.
     void requestPurchaseCoin(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack,
-                             PaidCoinCount done, Failed failed = tellPlayer);
+                             PaidCoinCount done, Failed failed = showFailure);
 
     // ---- Purchases in the store. See Purchases.cpp ----
     void execPurchasing(const VirtualCoinEntity& pack, Answered done);  // buys a pack of coins in the store
@@ -111,7 +111,7 @@ private:
     ServerRequest post(const char* path);              // begins a request that changes something
     ServerRequest log(LogType type);                   // begins an entry for the server's log
     // Sends the request, and calls one of the two functions when it has ended.
-    void send(const ServerRequest& request, Succeeded succeeded, Failed failed = tellPlayer);
+    void send(const ServerRequest& request, Succeeded succeeded, Failed failed = showFailure);
     void onResponse(const engine::HttpResponse& response, const Succeeded& succeeded, const Unusable& unusable);
     // Calls `succeeded` or, if the reply cannot be used, `unusable`.
     void onReply(ServerReply reply, const Succeeded& succeeded, const Unusable& unusable);
@@ -122,7 +122,7 @@ private:
     Succeeded readFreeCount(FreeCoinCount done);  // returns the callback for a reply that has the count of free coins
 
     // Asks for a new token for the player. `withoutUser`: what to log if the player has no id.
-    void requestUserData(StageId stage, LogType withoutUser, Succeeded succeeded, Failed failed = tellPlayer);
+    void requestUserData(StageId stage, LogType withoutUser, Succeeded succeeded, Failed failed = showFailure);
     // Called with the answer to initUserData() or resume().
     void onLaunchGetUserData(const ServerReply& reply, const std::function<void()>& whenBanned);
     struct Compensation;  // a gift from the server that makes up for something

@@ -12,7 +12,7 @@ static void sendDueEvent() {
     engine::dispatchEvent(GameEvent::ownedChanged);
 }
 
-void tellOwnedChanged() {
+void sendOwnedChanged() {
     isEventDue = true;
     engine::post(sendDueEvent);
 }

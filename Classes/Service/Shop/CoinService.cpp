@@ -492,7 +492,7 @@ void CoinService::reportOutcome(const Answered& done, Outcome outcome) {
         notify(done, outcome);
         dispatchEvent(GameEvent::updateCoinCount);
     }));
-    tellOwnedChanged();  // of the coins, and of the things that were bought or sold
+    sendOwnedChanged();  // of the coins, and of the things that were bought or sold
 }
 
 // Called when a deal or a request for the counts has failed. Shows the player a message, unless the screen has one of
@@ -501,7 +501,7 @@ void CoinService::reportFailure(const Answered& done) {
     const bool hasSavingFailed = !db::isSaving();
     const bool hasMoved = DataMigrationService::getInstance()->isMigraioneFinished();  // to another device
     if (hasSavingFailed || hasMoved)
-        ServerService::releaseInput();  // without a message, as the screen shows its own in these cases
+        ServerService::enableInput();  // without a message, as the screen shows its own in these cases
     else
         ServerService::onFailedRequest();
     post([done] { notify(done, Outcome::Failed); });

@@ -128,7 +128,7 @@ std::vector<Gacha10BonusEntity> GachaService::getGacha10BonusInfo(int gachaId) c
         [&](auto& bonus) { return bonus.gacha_id == gachaId && bonus.count == history->gacha10Count; });
 }
 
-std::optional<Gacha10BonusEntity> GachaService::getTenDrawPromise(int gachaId) const {
+std::optional<Gacha10BonusEntity> GachaService::getTenDrawGuarantee(int gachaId) const {
     auto bonuses = getGacha10BonusInfo(gachaId);
     if (bonuses.empty() || bonuses.front().target_count <= 0) return std::nullopt;
     return bonuses.front();
@@ -350,7 +350,7 @@ bool GachaService::hasUnseenDraw() const {
 
 // Finds the oldest draw that was paid for but not shown yet, and copies it to `lastDraw`, which the gacha's scene
 // shows. Returns false when there is none.
-bool GachaService::takeUpUnseenDraw() {
+bool GachaService::loadUnseenDraw() {
     for (const PlayerUnseenDealEntity& deal : allRows<PlayerUnseenDealEntity>()) {
         const std::optional<GachaDraw> draw = GachaDraw::parse(deal.draw);
         if (!draw) continue;  // the table also has packs of coins

@@ -54,7 +54,7 @@ public:
     bool canStartDailyGacha(int gachaId) const;  // whether the player can still make today's draw
     std::vector<Gacha10BonusEntity> getGacha10BonusInfo(int gachaId) const;  // bonuses of the next draw of ten
     // The items that a campaign guarantees in the next draw of ten; nullopt: none.
-    std::optional<Gacha10BonusEntity> getTenDrawPromise(int gachaId) const;
+    std::optional<Gacha10BonusEntity> getTenDrawGuarantee(int gachaId) const;
     std::vector<GachaHistoryDTO> getDrawHistory() const;  // the latest draws, the newest first
 
     // ---- Step-up gachas: each draw leads to the next step, with its own price and odds ----
@@ -80,9 +80,9 @@ public:
     // ---- Draws and coin bonuses that the player has not seen yet. A payment may have succeeded on another screen, or
     // before a restart ----
     bool hasUnseenDraw() const;  // whether the player has yet to be shown a paid draw
-    bool takeUpUnseenDraw();     // copies the oldest such draw to lastDraw; false: there is none
+    bool loadUnseenDraw();       // copies the oldest such draw to lastDraw; false: there is none
     void setDrawSeen();          // call when lastDraw was shown: it is not shown again
-    std::optional<std::vector<BonusItemDTO>> takeUpUnseenCoinBonus();  // gifts that came with a pack of coins
+    std::optional<std::vector<BonusItemDTO>> loadUnseenCoinBonus();  // gifts that came with a pack of coins
     void setCoinBonusSeen();  // call when these gifts were shown: they are not shown again
 
     // ---- A character who tells the player how few coins are missing for a draw ----

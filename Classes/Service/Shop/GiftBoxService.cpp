@@ -198,7 +198,7 @@ static std::vector<int> grantAllButCoins(const std::vector<GiftDTO>& gifts) {
 void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiDelay) {
     const std::vector<int> coinGiftIds = grantAllButCoins(gifts);
     removeBadgeOfEmptyBox();
-    tellOwnedChanged();
+    sendOwnedChanged();
     if (coinGiftIds.empty())
         dispatchUpdateUIEvent(uiDelay);
     else

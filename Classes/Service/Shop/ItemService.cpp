@@ -15,7 +15,7 @@ std::int64_t ItemService::getCount(std::string_view item) const {
 // Stores how many of these goods the player owns.
 void ItemService::setCount(std::string_view item, std::int64_t count) {
     DEBUG_TRACE_LOG trace;
-    tellOwnedChanged();  // sends its event after this function, when the new count is stored
+    sendOwnedChanged();  // sends its event after this function, when the new count is stored
     const std::int64_t newCount = std::max<std::int64_t>(count, 0);
     auto* table = PlayerDAO<PlayerItemEntity>::getInstance();
     std::vector<PlayerItemEntity> rows = allRows<PlayerItemEntity>();

@@ -32,9 +32,9 @@ public:
     void sell(const MakeOverItemDTO& item, Answered done);  // removes the copy when the server has added the coins
 
     // ---- Rooms and their extensions. Both return nullopt when the player has them already ----
-    [[nodiscard]] std::optional<CoinPurchase> purchaseRoom(const RoomDTO& room);  // buys the room
+    [[nodiscard]] std::optional<CoinPurchase> purchaseRoom(const RoomDTO& room);
     Price getExtensionPrice(const RoomDTO& room) const;  // the price for making the room larger
-    [[nodiscard]] std::optional<CoinPurchase> purchaseRoomExtendByCoin(const RoomDTO& room);  // makes the room larger
+    [[nodiscard]] std::optional<CoinPurchase> purchaseRoomExtendByCoin(const RoomDTO& room);
     // Makes the room larger for tickets; false: nothing was bought.
     bool purchaseRoomExtendByTicket(const RoomDTO& room);
 

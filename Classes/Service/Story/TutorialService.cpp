@@ -123,7 +123,7 @@ void TutorialService::countFirstStep() const { player().curr_steps = 1; }
 
 void TutorialService::giveTickets() const {
     player().ticket = static_cast<int>(_info.param_1);
-    tellOwnedChanged();
+    sendOwnedChanged();
 }
 
 bool TutorialService::isTutorialItem(const MakeOverItemDTO& item) const {

@@ -263,7 +263,7 @@ TEST_F(DatabaseTest, AReceiptThatArrivesDuringAnImportIsStored) {
 
 TEST_F(DatabaseTest, ChangesDuringAWalkAreStoredTogetherOrNever) {
     static bool isWalking;
-    db::holdSavingWhile([] { return isWalking; });
+    db::holdWritesWhile([] { return isWalking; });
     const auto storedItems = [] { return queryFile("SELECT count(*) FROM player_item"); };
     enum class End { Killed, StoredWithinTransaction, StoredAfterTransaction };
     for (const End end : {End::Killed, End::StoredWithinTransaction, End::StoredAfterTransaction}) {
@@ -291,13 +291,13 @@ TEST_F(DatabaseTest, ChangesDuringAWalkAreStoredTogetherOrNever) {
         EXPECT_EQ(callbacks, 0);
         isWalking = false;
         if (end == End::Killed) {
-            db::dropHeld();
+            db::undoHeldWrites();
         } else {
             Transaction arrival;
             saveGoldDice(4);
-            if (end == End::StoredWithinTransaction) db::storeHeld();
+            if (end == End::StoredWithinTransaction) db::storeHeldWrites();
             EXPECT_EQ(arrival.commit(), end == End::StoredWithinTransaction ? 0 : db::heldBack);
-            db::storeHeld();
+            db::storeHeldWrites();
         }
         engine::step(0);
         const bool isStored = end != End::Killed;

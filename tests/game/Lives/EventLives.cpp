@@ -115,7 +115,7 @@ class EventLives : public Lives {
             sugoroku()->earnRoundReward(event);
         }
         if (square == "video") sugoroku()->earnVideoItems();
-        if (square == "find") sugoroku()->earnEventFind(event);
+        if (square == "find") sugoroku()->earnRandomEventItems(event);
         if (events()->isEventMaintenance(event))
             events()->reloadProgress(event);
         else

@@ -251,7 +251,7 @@ TEST_F(DataMigrationServiceTest, ADrawThatWasSeenIsNotPlayedAgainOnTheNewPhone) 
     const std::string id = migration->getMigrationId();
     coins()->useAddupCoins(0, 30, *gachas()->drawGacha(furniture, GachaDraw::Kind::Single), {});
     run(0.5);
-    EXPECT_TRUE(gachas()->takeUpUnseenDraw());
+    EXPECT_TRUE(gachas()->loadUnseenDraw());
     gachas()->setDrawSeen();
     enter(SceneType::Title);
     run(2);
@@ -268,7 +268,7 @@ TEST_F(DataMigrationServiceTest, PresentsOfAPackThatWereSeenAreNotShownAgainOnTh
     const std::string sid = game()->getSID();
     result(&DataMigrationService::generateMigrationID);
     const std::string id = migration->getMigrationId();
-    EXPECT_TRUE(gachas()->takeUpUnseenCoinBonus());
+    EXPECT_TRUE(gachas()->loadUnseenCoinBonus());
     gachas()->setCoinBonusSeen();
     enter(SceneType::Title);
     run(2);
@@ -276,7 +276,7 @@ TEST_F(DataMigrationServiceTest, PresentsOfAPackThatWereSeenAreNotShownAgainOnTh
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
     playOn(second);
     EXPECT_EQ(game()->_playerGiftBoxList.size(), 2u);
-    EXPECT_FALSE(gachas()->takeUpUnseenCoinBonus());
+    EXPECT_FALSE(gachas()->loadUnseenCoinBonus());
 }
 
 TEST_F(DataMigrationServiceTest, AShopThatIsStillOpenOnTheOldPhoneSellsNothing) {

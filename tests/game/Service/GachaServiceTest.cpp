@@ -315,9 +315,9 @@ TEST_F(GachaServiceTest, APackOfCoinsBringsThePresentsOfAllOpenCampaigns) {
     EXPECT_EQ(GameManager::getInstance()->_playerGiftBoxList[1].message, "New Year");
 
     db::stopSaving();
-    EXPECT_EQ(gachas->takeUpUnseenCoinBonus(), std::nullopt) << "shown now, it would be shown again at each start";
+    EXPECT_EQ(gachas->loadUnseenCoinBonus(), std::nullopt) << "shown now, it would be shown again at each start";
     db::resumeSaving();
-    EXPECT_THAT(gachas->takeUpUnseenCoinBonus(), Optional(announced));
+    EXPECT_THAT(gachas->loadUnseenCoinBonus(), Optional(announced));
     gachas->setCoinBonusSeen();
-    EXPECT_EQ(gachas->takeUpUnseenCoinBonus(), std::nullopt);
+    EXPECT_EQ(gachas->loadUnseenCoinBonus(), std::nullopt);
 }

@@ -241,7 +241,7 @@ void CSMenu::setLargeBanner(const std::string& picture, Node* periodLabel) {
     const std::string wantedFile = "banner_l/" + picture;
     const bool hasPicture = !picture.empty() && fileExists(wantedFile);
     if (!hasPicture)
-        game()->getResourceDownloadSvc()->reloadToFind(wantedFile);  // downloads the file at the game's next start
+        game()->getResourceDownloadSvc()->reloadIfPackHas(wantedFile);  // downloads the file at the game's next start
     const std::string file = hasPicture ? wantedFile : "bnl_e_000.png";
     getButton(bannerButton)->setPictures(file, /*pressed=*/file);
     need(getCsb(), "//node_eve_Day_banner")->setVisible(hasPicture);  // this node contains the label's texts
