@@ -7,5 +7,5 @@ struct AlbumVoiceEntity {
     COLUMN(int, id)
     COLUMN(int, chara_id)
     COLUMN(std::string, voice_path)
-    COLUMN(int, unlock_trip_level)  // in other tables, the column of this name is a text
+    COLUMN(int, unlock_trip_level)  // the trip level that unlocks the voice; 0: unlocked from the start
 };

@@ -6,7 +6,7 @@ struct MysterySquareProbEntity {
     TABLE("mystery_square_prob")
     COLUMN(int, id)
     COLUMN(int, square_type)
-    COLUMN(std::string, effect_type)  // as in MysterySquareEntity
+    COLUMN(std::string, effect_type)  // "A", "M" or another letter of MysterySquareEntity
     COLUMN(float, prob_normal)
     COLUMN(float, prob_event)
     COLUMN(float, prob_dungeon)

@@ -138,7 +138,7 @@ int Connection::fail(int code) {
     if (isFirstFailure) {
         engine::logFailedCheck(_operation);
         const char* subject = _shared._table.empty() ? "The database" : _shared._table.c_str();
-        const bool hasDetails = handle() && sqlite3_errcode(handle()) == code;  // from SQLite, on just this failure
+        const bool hasDetails = handle() && sqlite3_errcode(handle()) == code;  // whether SQLite describes this failure
         engine::logWarning("%s: %s", subject, hasDetails ? sqlite3_errmsg(handle()) : sqlite3_errstr(code));
         _shared._result = code;
     }
@@ -214,15 +214,15 @@ void Connection::rollBackPart() {
 bool Connection::hasPendingWrites() const { return _handle && _handle == pendingFile; }
 
 void Connection::beginPending() {
-    run("PRAGMA cache_spill = OFF");  // writes nothing to the file before the commit, so that it can be copied
-                                      // meanwhile
+    // SQLite then writes nothing to the file before the commit, so the file can be copied meanwhile.
+    run("PRAGMA cache_spill = OFF");
     if (run("BEGIN IMMEDIATE") == SQLITE_OK) pendingFile = _handle;
 }
 
 void Connection::holdBackDuringTurn() {
     const bool isWithinTransaction = &_shared != this;
     if (isTurnHeldBack || isWithinTransaction || !shouldHoldBack || !shouldHoldBack()) return;
-    if (hasPendingWrites()) endPending(/*isStored=*/true);  // what the frame wrote before the turn began
+    if (hasPendingWrites()) endPending(/*isStored=*/true);  // stores what the frame wrote before the turn began
     beginPending();
     isTurnHeldBack = hasPendingWrites();
 }

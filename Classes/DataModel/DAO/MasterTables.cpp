@@ -49,7 +49,7 @@ int importMasterTables(kMasterType type, const ParsedArchive& archive, const std
         std::ranges::all_of(masterTables(type), [&](db::Table* table) { return replaceTable(table, archive) == 0; });
     if (isReplaced && store) store();
     const int code = import.commit();                 // fails, and stores nothing, when a table could not be replaced
-    const bool isStoredLater = code == db::heldBack;  // at the end of a turn on the board
+    const bool isStoredLater = code == db::heldBack;  // the import is stored at the end of the turn on the board
     if (code != 0 && !isStoredLater) return code;
     for (db::Table* table : masterTables(type)) table->forgetCache();  // the next access reads the new rows
     return 0;

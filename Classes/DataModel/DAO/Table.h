@@ -53,7 +53,7 @@ protected:
     void loadSchema();  // for a player table: takes the schema from the row type
 
     static std::string sentence(const RowMap& condition);              // "column = ? AND ..."
-    static Texts values(const RowMap& condition);                      // for the "?" of sentence()
+    static Texts values(const RowMap& condition);                      // the values for each "?" of sentence()
     static std::string where(const std::string& sentence, int limit);  // " WHERE ... LIMIT ..."
 
     // For the templates, which know the row type. `addRow` appends an empty row, and returns its address.
@@ -61,7 +61,7 @@ protected:
                  const Operation& = Operation::current()) const;
     enum class Ids { Given, Numbered };  // Numbered: the table is AutoIncrement, and chooses the ids
     int insertRows(const std::vector<const void*>& rows, Ids ids, const Operation& = Operation::current()) const;
-    using Rows = std::multimap<int, const void*>;  // by id
+    using Rows = std::multimap<int, const void*>;  // the addresses of rows, by their ids
     // Adds the rows. With isDeleteAll, also deletes all rows that are not in the list.
     int insertList(Rows rows, bool isDeleteAll, const Operation& = Operation::current()) const;
     // Changes rows that the table has already.

@@ -15,7 +15,7 @@ namespace Road {
 
 inline constexpr int squareDistance = 4;  // the distance from one square of a road to the next, in tiles
 
-bool isRoad(int tile);            // also true for the entrances of tunnels
+bool isRoad(int tile);            // whether a party can walk on the tile, or enter a tunnel there
 bool isCorner(int tile);          // whether the road turns or branches on this tile
 bool isStraightCorner(int tile);  // whether the road turns on this tile without branching
 bool isJunction(int tile);        // whether the road branches on this tile

@@ -83,15 +83,15 @@ public:
     std::vector<MoveActionInfo> continueWalk(Walk& walk) const;  // moves the party on
 
 private:
-    void readRoads(const engine::TileMap& map);    // from the layer "road"
-    void readSquares(const engine::TileMap& map);  // from the object group "square"
+    void readRoads(const engine::TileMap& map);    // reads the roads from the map's layer "road"
+    void readSquares(const engine::TileMap& map);  // reads the squares from the map's object group "square"
     GimmickGID kindOf(const engine::MapObject& object) const;
     int roadTileAhead(IntVec2 at, CaravanDirection direction) const;  // 0: no road leads there
-    int endTileOf(const Walk& walk) const;                            // for MoveActionInfo
-    int walkStraight(Walk& walk) const;  // to the next corner; returns the number of squares
+    int endTileOf(const Walk& walk) const;                            // calculates MoveActionInfo::endTile
+    int walkStraight(Walk& walk) const;  // walks to the next corner; returns the number of squares
 
     int _areaId;
     Rules _rules;
-    std::map<IntVec2, SquareInfo> _squares;  // by x, then y
+    std::map<IntVec2, SquareInfo> _squares;  // all squares, by their positions
     std::vector<TunnelInfo> _tunnels;
 };

@@ -91,7 +91,7 @@ static std::vector<CaravanDirection> getExits(int roadTile, CaravanDirection arr
     // Each road that leads to the tile also leads away from it, in the opposite direction.
     for (CaravanDirection entry : Road::getEntries(roadTile)) exits.push_back(Road::opposite(entry));
     const CaravanDirection back = Road::opposite(arrival);
-    std::ranges::partition(exits, [back](CaravanDirection exit) { return exit == back; });  // moves it to the front
+    std::ranges::partition(exits, [back](CaravanDirection exit) { return exit == back; });  // the way back comes first
     return exits;
 }
 
@@ -100,10 +100,10 @@ static std::vector<CaravanDirection> getExits(int roadTile, CaravanDirection arr
 struct SugorokuMapService::PathSearch {
     struct Arrival {
         int distance;       // in steps from the start
-        Position previous;  // from which the party comes
+        Position previous;  // the position from which the party comes
     };
     Position start;
-    std::map<Position, Arrival> arrivals{{start, {0, start}}};  // by the positions that were found so far
+    std::map<Position, Arrival> arrivals{{start, {0, start}}};  // all positions that were found so far
     std::deque<Position> queue{start};                          // the positions from which the search has to go on
 
     Position takeNearest() {

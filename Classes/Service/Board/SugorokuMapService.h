@@ -30,17 +30,17 @@ private:
     struct Position {
         int area;
         IntVec2 at;
-        CaravanDirection direction;  // in which the party has arrived
+        CaravanDirection direction;  // the direction in which the party has arrived
         auto operator<=>(const Position&) const = default;
     };
     struct Path {
-        int distance;                     // in steps
-        std::vector<Position> positions;  // from the start to the goal
+        int distance;                     // the length of the path in steps
+        std::vector<Position> positions;  // all positions from the start to the goal
     };
     Position getTunnelExit(int areaId, const TunnelInfo& tunnel) const;  // where the party comes out
     struct PathSearch;
     std::optional<Path> findPath(const Position& start, bool mayTurnBack) const;  // the shortest one to the goal
     void addNeighbours(PathSearch& search, const Position& here, bool mayTurnBack) const;
 
-    std::map<int, SugorokuGrid> _grids;  // by area
+    std::map<int, SugorokuGrid> _grids;  // the boards, by area
 };

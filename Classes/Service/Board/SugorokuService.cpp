@@ -107,8 +107,9 @@ PlayerDiceEntity SugorokuService::getDice() const {
 
 int SugorokuService::getUsableSilverDiceCount() const {
     const int missingCount = std::max(sugorokuParam().dice_max_count - player().dice_count, 0);
-    const int recoveryCount = std::max(sugorokuParam().silver_dice_recovery_count, 1);  // by one silver die
-    const int neededCount = (missingCount + recoveryCount - 1) / recoveryCount;         // rounds up
+    const int recoveryCount =
+        std::max(sugorokuParam().silver_dice_recovery_count, 1);                 // how many dice one silver die brings
+    const int neededCount = (missingCount + recoveryCount - 1) / recoveryCount;  // rounds up
     return std::min(neededCount, getDice().silver_dice_count);
 }
 
@@ -193,7 +194,7 @@ std::vector<CharaDTO> SugorokuService::getCharaListInCharaSelect() const {
 std::vector<PlayerEventCharaEntity> SugorokuService::getEventCharaListInCharaSelect() const {
     std::vector<PlayerEventCharaEntity> party = events()->getPlayerEventCharaInfo();
     if (dungeon()->isInDungeonMap()) {
-        // There, the player does not choose the party: all characters that it has freed travel.
+        // In a dungeon, the player does not choose the party: all characters that it has freed travel.
         for (PlayerEventCharaEntity& chara : party)
             chara.state = dungeon()->canCharaJoinParty(events()->getPlayedEventId(), charaOf(chara.id));
     }
@@ -258,7 +259,7 @@ template <class Chara> static void setClothes(std::vector<Chara>& party, CharaTy
 // Called when the player has changed a character's clothes in the album. Changes them also in the copies of the party
 // that the character selection keeps for its undo. Otherwise the undo would bring the old clothes back.
 void SugorokuService::acceptClothes(CharaType chara, int clothesId) {
-    const bool isOnEventBoard = events()->getIsEventMapMode();  // whose party has clothes of its own
+    const bool isOnEventBoard = events()->getIsEventMapMode();  // where the party has other clothes
     for (Parties& copy : _previousParties) {
         if (isOnEventBoard)
             setClothes(copy.eventParty, chara, clothesId);
@@ -273,8 +274,8 @@ void SugorokuService::rewindPrevPlayerInfo() {
     if (_previousParties.empty()) return;
     const Parties previous = std::move(_previousParties.back());
     _previousParties.pop_back();
-    // Restores only what the player can change there. Other things, such as a character's love, may have grown
-    // meanwhile.
+    // Restores only what the player can change in the character selection. Other things, such as a character's love,
+    // may have grown meanwhile.
     for (const CharaDTO& before : previous.landParty) {
         CharaDTO* chara = game()->findPlayerChara(before.id);
         if (!chara) continue;

@@ -30,7 +30,7 @@ struct ExpBarActionInfo {
 struct GoalReport {
     int tickets = 0, experience = 0;
     std::vector<CharaDTO> party = {};                              // the travellers before they got the experience
-    std::map<CharaType, std::vector<ExpBarActionInfo>> bars = {};  // only of the characters who have travelled
+    std::map<CharaType, std::vector<ExpBarActionInfo>> bars = {};  // how the travellers' experience bars move
     std::map<CharaType, std::vector<TripRewardEntity>> levelRewards = {};
 };
 
@@ -47,8 +47,8 @@ public:
     void increaseDiceCount(int count);   // adds dice from a square, even beyond the maximum
     // These two functions only bring the time forward at which the dice have recovered. The next
     // updateDiceCountRecoveryTime() adds them.
-    void recoverDiceCount(int count);  // as if the time for so many dice had passed
-    void recoverDiceCountMax();        // as if the time for all dice had passed
+    void recoverDiceCount(int count);  // takes off the time that so many dice need
+    void recoverDiceCountMax();        // takes off the time that all missing dice need
     // The next three functions return false, and use nothing up, when the player already has the maximum of dice.
     bool earnVideoDice();           // the reward for watching a video
     bool useGoldDice();             // uses up one gold die, which brings the player to the maximum
@@ -72,7 +72,7 @@ public:
 
     // ---- Destinations ----
     static constexpr int tutorialDestination = 12;
-    void setDestId(int id);  // also dispatches GameEvent::onDecideDest
+    void setDestId(int id);  // sets the destination, and dispatches GameEvent::onDecideDest
     void resetDestId();      // ends the trip, and decides whether to ask the player for a review of the game
     // The name says the opposite. This is also true when the master data no longer has the destination.
     bool isDecidedDestId() const;                                         // true if there is NO destination
@@ -115,7 +115,7 @@ public:
     CaravanDirection getCaravanDir() const;                              // the direction that the party faces
     void setCaravanPos(IntVec2 position);                                // moves the party, in memory only
     void saveCaravanInfo(IntVec2 position, CaravanDirection direction);  // moves and turns it, in memory only
-    void saveCaravanInfo(int areaId, IntVec2 position, CaravanDirection direction);  // the same in another area
+    void saveCaravanInfo(int areaId, IntVec2 position, CaravanDirection direction);  // moves it to another area
     IntVec2 getEventCaravanPos(int eventId) const;           // the party's square on the event's board
     CaravanDirection getEventCaravanDir(int eventId) const;  // the direction that the party faces there
     void setEventCaravanPos(int eventId, IntVec2 position);  // moves the party on the event's board, in memory only

@@ -167,9 +167,9 @@ void SugorokuService::increaseTicket(int count) { changeBalance(player().ticket,
 void SugorokuService::undoTurn(int eventId) {
     const bool isTurnUnfinished = game()->getIsPreventingSave();  // nothing is saved during a turn
     if (!isTurnUnfinished) return;
-    events()->reloadProgress(eventId);  // as it was stored last
-    // That was before the turn, or when the party passed the start of the board, with the steps that were left. In that
-    // case, the party will go on from the start. Otherwise the player gets the die back.
+    events()->reloadProgress(eventId);  // restores the progress that was stored last
+    // The progress was last stored before the turn, and the player gets the die back. Or it was stored when the party
+    // passed the start of the board, with the steps that were left: then the party will go on from there.
     const bool wasStoredAtStart = events()->getProgress(eventId).steps_left > 0;
     if (!wasStoredAtStart) increaseDiceCount(1);
     game()->storeTurn();
@@ -179,7 +179,7 @@ void SugorokuService::undoTurn(int eventId) {
 // equal shares of the experience, by which they may reach new levels and earn the rewards for these. Returns all of
 // this for the screen.
 GoalReport SugorokuService::reachGoal() {
-    game()->setIsPreventingSave(true);  // until the player has seen all rewards
+    game()->setIsPreventingSave(true);  // nothing is saved until the player has seen all rewards
     GoalReport report{.tickets = getTicketCount(), .experience = getEarnedExp(), .party = getCharaListInCharaSelect()};
     increaseTicket(report.tickets);
 
@@ -242,7 +242,8 @@ std::vector<DestinationEntity> SugorokuService::getDestList(std::size_t count) c
     const std::set<int> reachedIds = getReachedTownIds();
     const std::vector<int> nearAreas = StringUtil::split_int(getAreaInfo(player().area_id).lottery_target, ",");
     // Each keepPreferred() removes the towns that do not fit, unless none would be left.
-    keepPreferred(towns, [boards](auto& town) { return boards->getAreaOfTown(town.id) != 0; });  // that are on a board
+    keepPreferred(towns,
+                  [boards](auto& town) { return boards->getAreaOfTown(town.id) != 0; });  // keeps those on a board
     keepPreferred(towns, [&reachedIds](auto& town) { return !reachedIds.contains(town.id); });
     keepPreferred(towns, [&nearAreas](auto& town) { return std::ranges::count(nearAreas, town.area_id) > 0; });
 

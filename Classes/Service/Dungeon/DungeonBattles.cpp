@@ -73,8 +73,8 @@ DiceBattleResult DungeonService::applyBattleResult(int eventId) {
     if (!battle || battle->state != Battle::Finished) return DiceBattleResult::Undecided;
     const bool hasWon = isWon(*battle);
     const bool isDecided = hasWon || isLost(*battle);
-    if (!isDecided) {                    // the record is damaged, as a battle only finishes when one side has won
-        updateLastDiceBattleToActive();  // so the party fights on
+    if (!isDecided) {                    // the record is damaged: without a winner, a battle cannot be finished
+        updateLastDiceBattleToActive();  // lets the party fight on
         return DiceBattleResult::Undecided;
     }
     Transaction together;
@@ -167,7 +167,7 @@ static void addVoices(DiceBattleDTO& battle, int charaId) {
 std::int64_t DungeonService::getBossHp(const Battle& record, std::int64_t maxHp) const {
     const bool wasNeverHit = record.last_boss_hp <= 0 && !isWon(record);  // a beaten boss has no HP either
     if (wasNeverHit) return maxHp;
-    // Since an earlier battle, which the boss has won, it has recovered until the party has come again.
+    // If the boss has won an earlier battle, it has been recovering until the party came again.
     const bool isBeginning = record.state == Battle::Registered;
     const std::int64_t recoveredHp = isBeginning ? getBossRecoverInfo(record.event_id).hpAt(getNow()) : 0;
     const std::int64_t hp = std::max(record.last_boss_hp, recoveredHp);
@@ -269,7 +269,7 @@ void DungeonService::updateLastDiceBattleToActive() {
 // same turn, and cannot throw again for a better one.
 const DiceBattleTurnInfoDTO& DungeonService::decideTurn(const std::vector<int>& dice) {
     const DiceBattleTurnInfoDTO& turn = game()->getDiceBattleSvc()->getNextTurnInfo(dice);
-    const bool usesSecondDie = turn.diceNumList.size() == 2;  // which costs an item
+    const bool usesSecondDie = turn.diceNumList.size() == 2;  // a second die costs an item
     Transaction together;                                     // so that the item is never spent without the throw
     updateLastDiceBattle([=, this, &turn](Battle& record) {
         record.turnInfoJason = turn.serialize();

@@ -37,7 +37,7 @@ DungeonBossRecoverDTO DungeonService::getBossRecoverInfo(int eventId) const {
     if (hasRecovered) return recovery;
 
     recovery.recoverHpPerSec = static_cast<double>(recovery.bossMaxHp) / secondsFromZero;
-    const double missingHp = static_cast<double>(recovery.bossMaxHp - battle->last_boss_hp);  // at the battle's end
+    const double missingHp = static_cast<double>(recovery.bossMaxHp - battle->last_boss_hp);  // when the battle ended
     const double seconds = std::ceil(missingHp / recovery.recoverHpPerSec);
     recovery.recoverCompletedAt = battle->battle_ended_at + static_cast<std::int64_t>(seconds);
     return recovery;

@@ -89,7 +89,7 @@ static DungeonPartyParameterDTO levelAt(int totalExperience) {
             const bool isStepComplete = unusedExperience >= range.exp;
             if (!isStepComplete) {
                 party.totalExpToNextLevel = range.exp;
-                party.anotherExpToNextLevel = unusedExperience;  // what the party already has of it
+                party.anotherExpToNextLevel = unusedExperience;  // how much of the next level's experience it has
                 return party;
             }
             unusedExperience -= range.exp;

@@ -84,7 +84,8 @@ public:
     int getCurrDiceBattleAfterStoryId(int eventId) const;         // the story after the battle; 0: none, or seen
 
     // ---- Battles: stored at every step, so that a restart goes on at the same place ----
-    std::optional<PlayerDungeonDiceBattleEntity> getLastPlayerDiceBattleInfo() const;  // in the dungeon that is played
+    // The last battle in the present dungeon; nullopt: there was none.
+    std::optional<PlayerDungeonDiceBattleEntity> getLastPlayerDiceBattleInfo() const;
     bool hasSuspendDiceBattleInfo(int eventId) const;        // whether a battle on this floor was interrupted
     DiceBattleResult applyBattleResult(int eventId);         // moves the party to the next floor, or back to the start
     void registerCurrFloorNewBossInfoIfNeeded(int eventId);  // creates the record of the floor's next battle

@@ -34,8 +34,10 @@ public:
     std::string getCollaboEndPrompt() const;    // the text of the popup that tells that it is over
 
     // ---- Clothes, lines and names. Characters are 1 to 6 ----
-    int getCollaboIdIfCollaboClothesId(int charaId) const;  // by the clothes that the character wears; 0: usual ones
-    int getCollaboIdIfCollaboClothesId(int charaId, int clothesId) const;    // by these clothes; 0: usual ones
+    // The collaboration from which the character's clothes come; 0: the character wears usual ones.
+    int getCollaboIdIfCollaboClothesId(int charaId) const;
+    // The collaboration from which these clothes come; 0: they are usual ones.
+    int getCollaboIdIfCollaboClothesId(int charaId, int clothesId) const;
     bool isCollaboCharaModeWithCollaboIdInCollaboTerm(int collaboId) const;  // this collaboration is open
     bool isCollaboCharaModeWithCharaIdInCollaboTerm(int charaId) const;      // wears the open collaboration's clothes
     // What the character says in a collaboration. Returns the usual lines if the character has no role in it.
@@ -46,7 +48,7 @@ public:
         std::string description;
         std::optional<std::string> voice;  // none when a collaboration that is over does not allow it any more
     };
-    Introduction getIntroduction(CharaType chara) const;  // for the character selection
+    Introduction getIntroduction(CharaType chara) const;
     std::string getNotificationAppeal() const;  // how the open collaboration asks the player to allow notifications
     std::string getCollaboCharaNameIfCollaboStoryClothesId(int charaId, int clothesId) const;  // the role's name
     std::string getCollaboCharaNameImagePath(int charaId, int collaboId) const;                // a picture of the name

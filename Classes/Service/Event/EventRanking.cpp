@@ -298,7 +298,7 @@ static bool isWaitOver(const PlayerEventEntity& progress) {
 // A search for the player's place in an event. It asks one account after the other.
 struct EventRanking::PlaceSearch {
     int eventId;
-    std::string settledName;  // the player's name, or "" if the service had not accepted or refused it yet
+    std::string settledName;  // the player's name, or "" while the ranking service still checks it
     std::function<void(const std::optional<RankingList>&)> onPlace;
     std::vector<std::string> accountsToAsk = {};
     AccountAnswers answers = {};

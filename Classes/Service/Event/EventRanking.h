@@ -79,7 +79,7 @@ private:
     void earnRankReward(int eventId, int rank, Receive when);  // puts the reward into the gift box
     void recieveRankReward(int giftId);                        // takes the reward from the gift box
 
-    std::map<int, EventRankRewardEntity> _newRankRewards;  // by event: rewards that are still to be shown
+    std::map<int, EventRankRewardEntity> _newRankRewards;  // the rewards that are still to be shown, by event
     std::string _account;                                  // this phone's account, or "" until an answer names it
     // A screen's callback is only called while the token of its request exists. clearCB() replaces the token.
     std::shared_ptr<void> _callbackToken = std::make_shared<char>();

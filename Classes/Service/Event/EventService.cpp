@@ -178,7 +178,7 @@ void EventService::correctOpeningDay(PlayerEventEntity& progress) {
     if (isRecurring == isStoredAsRecurring) return;
     progress.opened_on = opening;
     savePlayerEventInfo();
-    ranking.sendRankingScore(progress.event_id);  // to the right ranking
+    ranking.sendRankingScore(progress.event_id);  // the score was missing in this opening's ranking
 }
 
 // Starts only the ranking of a dungeon again. The party stays where it is.

@@ -47,7 +47,7 @@ public:
 
     // ---- The player's progress, stored with GameManager::savePlayerData() ----
     void cachePlayerEventInfo(int eventId);  // call before the board or page opens; resets the progress if need be
-    bool hasOpenedAgain(const PlayerEventEntity& progress) const;    // whether the event has restarted since then
+    bool hasOpenedAgain(const PlayerEventEntity& progress) const;    // whether the event has restarted meanwhile
     const PlayerEventEntity* getPlayerEventInfo(int eventId) const;  // null: the player has never visited the event
     PlayerEventEntity& getProgress(int eventId);                     // the player's progress, to be changed
     // Whether the player has ever visited the event.
@@ -65,11 +65,11 @@ public:
     void savePlayerEventCharaInfoList();  // stores the party
 
     // ---- The board that is played ----
-    void enterBoard(int eventId);  // the player is on this event's board now; 0: on the ordinary board
+    void enterBoard(int eventId);  // call when the player comes to this event's board or, with 0, to the ordinary one
     // The event whose board the player is on, or 0. Stays set when the event ends during a turn, or in the background.
     int getPlayedEventId() const { return _playedEvent; }
     bool getIsEventMapMode() const { return _playedEvent != 0; }  // whether the player is on an event's board
-    bool isPlaying(int eventId) const;  // whether the player is on its board, and the event has not opened again since
+    bool isPlaying(int eventId) const;  // whether the player is on the event's board, in its latest opening
     // Returns to the ordinary board and its party if the event has ended. Call before the player changes the party.
     void leaveBoardIfClosed();
 
@@ -86,7 +86,7 @@ public:
         GroundColor,
     };
     void initMapParam(int eventId);                                     // loads how this event's board is drawn
-    EventMapParamEntity getMapParamInfo(MapParamType type) const;       // a parameter of the open board
+    EventMapParamEntity getMapParamInfo(MapParamType type) const;       // how a part of the open board is drawn
     std::vector<EventMapParamEntity> getBuildingParamInfoList() const;  // the buildings on the board
 
     // ---- Stories ----

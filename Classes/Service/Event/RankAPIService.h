@@ -38,7 +38,7 @@ private:
         std::deque<SentRequest> unanswered;  // all requests without an answer, the oldest first
     };
     void request(Channel& channel, std::string description, std::function<void(Answer)> send, Answer onAnswer);
-    void sendCurrentRequest(Channel& channel);  // also called again when the answer was lost
+    void sendCurrentRequest(Channel& channel);  // sends the request, again if its answer was lost
     // Calls the callbacks, if the answer is for the current request.
     void onAnswered(Channel& channel, const std::string& json);
 

@@ -89,7 +89,7 @@ static void correctFutureTimes() {
     limit(player().last_launched_at, now);
     limit(player().last_played_at, now);
     dungeon()->correctFutureTimes();
-    sugoroku()->updateDiceCountRecoveryTime();  // does the same for the dice, which recover one after the other
+    sugoroku()->updateDiceCountRecoveryTime();  // also corrects when the dice recover
 }
 
 void CommonService::onStartPlaying() {
@@ -278,7 +278,7 @@ void CommonService::recoverVideoCount() {
 // recovered, when visitors come in clothes that the player does not own, and when uninvited guests (sub characters)
 // come.
 void CommonService::registLocalPush() {
-    // If the player has come back for only a moment, those of the last time are still scheduled.
+    // Deletes the notifications that were scheduled when the player last left the app.
     NativeExt::NotificationNativeBridge::cancelAll();
     const bool isPlayedElsewhere = DataMigrationService::getInstance()->isMigraioneFinished();
     if (isPlayedElsewhere) return;  // the other device has the notifications
@@ -316,7 +316,7 @@ using Video = CommonService::Video;
 
 // An event of an ad network, and how it changes the state of that network's video.
 struct AdEvent {
-    int code;  // by which the network reports it
+    int code;  // the network's number for the event
     Event<> event;
     Video network;
     bool isAvailable = false, hasFailed = false;  // whether there is a video now; if both are false, nothing changes
@@ -370,7 +370,7 @@ void onAdEvent(int code) {
         return;
     }
     updateVideoState(*event);
-    dispatchEvent(event->event);  // to the screens and to AdService
+    dispatchEvent(event->event);  // tells the screens and AdService
     updateVideoLog(*event);
 }
 

@@ -19,7 +19,7 @@ static AnnounceDTO makeListEntry(const AnnounceEntity& news) {
     const auto* history = game()->_playerAnnounceMap.find(news.id);
     const bool isNew = !history || history->isNew;
     const bool isNever = history && history->isNever;
-    const int announcedId = news.id_for_image;  // of the event or the gacha
+    const int announcedId = news.id_for_image;  // the id of the event or gacha
     std::string gachaBanner, eventBanner;
     if (news.type == AnnounceService::EventAndGacha) {
         const auto event = rowOrBlank<EventBaseEntity>(announcedId);

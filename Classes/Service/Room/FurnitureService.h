@@ -29,7 +29,8 @@ public:
     std::optional<PlayerFurnitureEntity> getPlayerFurnitureEntity(int pieceId) const;  // nullopt if the piece was sold
     // A piece of this furniture that is not placed in any room.
     std::optional<PlayerFurnitureEntity> getUnusedPlayerFurnitureEntity(int furnitureId) const;
-    std::vector<PlayerFurnitureEntity> getInUsePlayerFurnitureEntityListByRoomId(int roomId) const;  // in this room
+    // The pieces that are placed in this room.
+    std::vector<PlayerFurnitureEntity> getInUsePlayerFurnitureEntityListByRoomId(int roomId) const;
     // Saves the piece's new place. If the piece is placed in a room now, its kind loses the "new" badge.
     void updatePlayerFurnitureEntity(const PlayerFurnitureEntity& piece);
 
@@ -45,5 +46,5 @@ private:
     std::vector<FurnitureDTO> toDtos(const std::vector<FurnitureEntity>& kinds) const;
 
     PlayerTableCache<PlayerFurnitureEntity> _pieces;
-    PlayerTableCache<PlayerFurnitureHistoryEntity> _history;  // by furniture id: when the first piece was bought
+    PlayerTableCache<PlayerFurnitureHistoryEntity> _history;  // when the player first got each kind of furniture
 };

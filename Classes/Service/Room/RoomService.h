@@ -16,17 +16,17 @@ public:
 
     // ---- Visits ----
     void updateVisitPlan();  // ends the visits whose time is over, and plans new ones; does nothing during the tutorial
-    void updateVisitPlan(std::int64_t now);                                       // the same at another time, for tests
-    void updateTutorialVisitPlan();                                               // makes a visitor come at once
+    void updateVisitPlan(std::int64_t now);  // for tests: does the same as if it were `now`
+    void updateTutorialVisitPlan();          // makes a visitor come at once, for the tutorial
     std::vector<VisitCharaDTO> getVisitCharaDtoList(int furniturePieceId) const;  // the visits to this piece
     bool hasVisitCharaInStay(int roomId) const;  // whether the room has a visitor whom the player has not seen yet
     void updateVisitCharaNotifiedIfIsStay(int roomId);  // stores that the player has seen the room's visitors
     void addPlayerClothesIfInStay(int roomId);          // gives the player the clothes that the visitors wear
-    // When visitors will arrive while the game is closed, so that the phone can notify the player. The first function
-    // tells this of visitors in clothes that the player does not own, the second one of sub characters (uninvited
-    // guests).
-    std::vector<std::int64_t> getLocalPushNewCharaInfo(std::int64_t now) const;  // when visitors in new clothes arrive
-    std::map<std::string, std::int64_t> getLocalPushSubCharaInfo(std::int64_t now) const;  // by visitor's name
+    // When visitors arrive in clothes that the player does not own. The phone then notifies the player, even if the
+    // game is closed.
+    std::vector<std::int64_t> getLocalPushNewCharaInfo(std::int64_t now) const;
+    // When sub characters (uninvited guests) arrive, by their names. The phone then notifies the player, too.
+    std::map<std::string, std::int64_t> getLocalPushSubCharaInfo(std::int64_t now) const;
     // Between start and stop, GameEvent::charaCameToRoom is sent when there is a visitor whom the player has not seen
     // yet, and again when there is none any more.
     void startMonitoringVisitChara();  // watches for new visitors in all rooms
@@ -39,12 +39,13 @@ public:
     bool isStillHere(const VisitCharaDTO& shown) { return _plan.findShownVisit(shown) != nullptr; }
     void addLoveRateByStroke(const VisitCharaDTO& visit);  // call when the player has stroked the visitor
     // Each present needs a certain love for the player, and is given once.
-    std::vector<PresentEntity> getGivePresentList(int charaId) const;  // what this character can give now
-    struct Giver {                                                     // a visitor who has presents for the player
+    std::vector<PresentEntity> getGivePresentList(int charaId) const;  // the presents that the character would give now
+    // A visitor who has presents for the player.
+    struct Giver {
         VisitCharaDTO visit;
         std::vector<PresentEntity> presents;
     };
-    std::vector<Giver> getGivePresentListOfRoom(int roomId) const;  // who can give presents in this room
+    std::vector<Giver> getGivePresentListOfRoom(int roomId) const;  // the visitors of this room who have presents
     void saveRecievedPresent(const PresentEntity& present);         // stores that the player has received the present
     void kickOutChara(const VisitCharaDTO& visit);  // sends the visitor away, and those who came together with this one
     std::string getKickOutVoice(int subCharaId) const;  // what an uninvited guest says when sent away
@@ -99,7 +100,7 @@ public:
                                                    std::int64_t subCharaKickOutInterval) const;
 
 private:
-    void releaseWallpaper(int bgId);  // another room gives up its copy, if all are in use
+    void releaseWallpaper(int bgId);  // takes a copy out of another room, if all are in use
     // Takes the price of each visit from the player's money.
     void chargeVisits(const std::vector<PlayerVisitCharaHistoryEntity>& bills);
     void chargeVisit(PlayerVisitCharaHistoryEntity bill);  // takes the visit's price from the player's money

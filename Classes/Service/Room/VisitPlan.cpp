@@ -413,7 +413,7 @@ bool VisitPlan::tryToPlanVisit(VisitCharaDTO& visit, std::int64_t now) {
 // time, and may cost more than the player has. Visitors who belong to a set come together.
 void VisitPlan::planTutorialVisit(std::int64_t now, const Rooms& rooms) {
     for (VisitCharaDTO& visit : _visits) {
-        const VisitCharaDTO* leader = findSetLeader(visit);  // whose times count for the whole set
+        const VisitCharaDTO* leader = findSetLeader(visit);  // the visitor whose times count for the whole set
         if (!leader || isOccupied(visit, now) || isLocked(visit.room_id, rooms)) continue;
         const std::vector<VisitCharaDTO*> members = getMembersOfSet(visit);
         UnVisitFactor failure = UnVisitFactor::NotUnlocked;

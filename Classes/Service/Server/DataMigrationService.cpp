@@ -197,7 +197,7 @@ void DataMigrationService::markUploadOutdated() {
 // While the player is moving to another device, uploads the data again if deals in coins were made since. Otherwise
 // they would be lost on the new device.
 void DataMigrationService::renewUpload() {
-    const int missingDeals = store::getInt(missingDealsKey);  // how many the last upload lacks
+    const int missingDeals = store::getInt(missingDealsKey);  // how many changes the last upload lacks
     if (missingDeals == 0 || _isRenewing || !isWaitingForMigraionCompleted()) return;
     _isRenewing = true;
     uploadDatabase(getMigrationId(), [this, missingDeals](Upload upload) {
@@ -303,7 +303,8 @@ static void requestMove(const std::string& sid, const std::string& id, const Dat
     // The player may have typed this device's own sid. That is right if a player who has moved away is coming back, so
     // the server decides. But if it refuses, the player is told that the sid is this device's own.
     const DataMigrationService::Result refusal = sid == game()->getSID() ? Own : Refused;
-    const auto credentials = rowOrBlank<PlayerPurchaseEntity>(1);  // by which the server knows this device
+    const auto credentials =
+        rowOrBlank<PlayerPurchaseEntity>(1);  // the id and token by which the server knows this device
     api()->requestMigration(sid, id, credentials.user_id, [=](std::optional<int> status) {  // nullopt: no answer
         const bool isAccepted = status == 0;
         const bool isRefused = status == 1 || status == 2;
@@ -343,7 +344,7 @@ void DataMigrationService::adoptMovedData() {
     const bool isReplaced = replaceDatabase(movedFile());
     if (!isReplaced) return;
     _isFinished = false;  // the player now plays on this device
-    _lastModified = 0;    // and has not uploaded the data for another move
+    _lastModified = 0;    // the data was not uploaded for another move yet
 }
 
 // ---- Backups ----
@@ -386,7 +387,8 @@ void DataMigrationService::backup() {
     DEBUG_TRACE_LOG trace;
     if (game()->getIsPreventingSave()) return;  // during a turn on the board, the file is not up to date
     const std::string sid = game()->getSID();
-    const std::string owner = store::getText(ownerKey, /*default=*/sid);  // of the last backup, if there is one
+    const std::string owner =
+        store::getText(ownerKey, /*default=*/sid);  // the player of the last backup, if there is one
     const bool isOfThisPlayer = !sid.empty() && sid == owner;
     if (!isOfThisPlayer) return;
     store::set(ownerKey, sid);                        // for getLostPlayerId(), which needs no copy of the data
@@ -496,7 +498,7 @@ void DataMigrationService::restoreDamagedData() {
     if (state == DatabaseState::Whole) return;
     if (state == DatabaseState::Unreadable) {
         logError("The player's data cannot be read now");
-        db::stopSaving();  // else the game would replace it by the data of a new player
+        db::stopSaving();  // else the game would overwrite the damaged data with that of a new player
         return;
     }
     const Bytes backup = store::getBytes(copyKey);

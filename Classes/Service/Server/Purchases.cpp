@@ -133,7 +133,8 @@ void ServerService::saveReceipt(const std::string& productId, const std::string&
                                 const std::string& receipt, const std::string& signature) {
     const bool isNew = storeNewReceipt(makeReceipt(productId, transactionId, receipt, signature));
     if (isNew) return;
-    // When the server has added the coins, the receipt is deleted. Then the store has missed this, and is told again.
+    // The receipt is deleted when the server has added the coins. If the store still delivers it, the store has not
+    // heard of that, and is told again.
     const bool hasCoins = !hasRowOf<Receipt>(transactionId);
     if (hasCoins && db::isSaving()) NativeExt::InAppPurchaseBridge::execFinishTransaction(transactionId);
     ServerService* server = api();  // null until the game has loaded its data
@@ -213,7 +214,7 @@ void ServerService::validateInTurn(std::vector<Receipt> receipts, Answered done)
     const Receipt first = receipts.front();
     receipts.erase(receipts.begin());
     const std::optional<VirtualCoinEntity> pack = getPurchaseInfo(first);
-    if (!pack) {  // only newer master data has it: the receipt is kept until then
+    if (!pack) {  // the receipt is kept until newer master data has the pack
         validateRest(receipts, done);
         return;
     }

@@ -14,7 +14,8 @@ public:
     bool init() override;
 
     bool shouldUpdate() const { return countDuePacks() > 0; }  // whether any pack has to be downloaded
-    std::size_t getDownloadSize() const;  // in bytes; 0 until the server has answered for all packs
+    // How many bytes an update downloads; 0 until the server has told this for all packs.
+    std::size_t getDownloadSize() const;
     // The server may announce newer packs later than the master data that needs them.
     bool isOwningOldResource() const;  // whether the packs are too old for the master data
     bool isFirstDownload() const;      // whether some pack was never downloaded, as after an update of the app

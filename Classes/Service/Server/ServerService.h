@@ -92,14 +92,17 @@ public:
 
     // ---- Entries for the server's log. They are sent only once: if the request fails, the entry is lost ----
     using LogType = tamberlink::LogType;
-    void requestGeneralActionLog(LogType type);  // an entry without other fields
+    void requestGeneralActionLog(LogType type);  // adds an entry without other fields
     // Adds an entry with fields. Their names are in ActionLogs.cpp.
     void requestActionLog(LogType type, int eventId, const std::vector<int>& values, std::function<void()> done = {});
-    void requestMigrateActionLog(int errorKind, long status, const std::string& address);  // a download has failed
-    void requestMigrateFileSizeLog(LogType type, long kilobytes, long files);     // the player's photos stay behind
-    void requestExchangeItemLog(int itemId, int remaining, std::int64_t medals);  // a purchase in the casino
-    void requestDoubleRestoreLog(const std::string& transactionId);  // the store has delivered a receipt twice
-    void requestFailedVideoLog();                                    // no video ad could be shown
+    // Logs a failed download for a move.
+    void requestMigrateActionLog(int errorKind, long status, const std::string& address);
+    // Logs the photos that a move leaves behind.
+    void requestMigrateFileSizeLog(LogType type, long kilobytes, long files);
+    void requestExchangeItemLog(int itemId, int remaining, std::int64_t medals);  // logs a purchase in the casino
+    // Logs a receipt that the store has delivered twice.
+    void requestDoubleRestoreLog(const std::string& transactionId);
+    void requestFailedVideoLog();  // logs that no video ad could be shown
 
 private:
     using Succeeded = std::function<void(const ServerReply&)>;
@@ -135,7 +138,7 @@ private:
     void requestPartialComp(const std::vector<int>& ids);  // tells the server that the gifts have arrived
 
     void buyInStore(const VirtualCoinEntity& pack, const Answered& done);  // stores the offer, then shows the store
-    void showStore(const VirtualCoinEntity& pack, const Answered& done);   // the player pays there
+    void showStore(const VirtualCoinEntity& pack, const Answered& done);   // opens the store, where the player pays
     // Sends the receipts to the server, one after the other.
     void validateInTurn(std::vector<PlayerPurchaseReceiptEntity> receipts, Answered done);
     void validateRest(const std::vector<PlayerPurchaseReceiptEntity>& receipts, const Answered& done);

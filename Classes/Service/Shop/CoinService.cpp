@@ -215,7 +215,7 @@ void CoinService::startDealAfterCount(const Deal& deal, const Answered& done, co
                                       const std::vector<Deal>& carriedOut) {
     const bool wasCarriedOut = std::ranges::any_of(carriedOut, [&](auto& older) { return isSameDeal(older, deal); });
     if (wasCarriedOut) {
-        reportOutcome(done, Outcome::Done);  // the player has tried the same again, and has got it by the first try
+        reportOutcome(done, Outcome::Done);  // an earlier try has succeeded, so the player has the goods now
         return;
     }
     const bool hasEnoughCoins = getPCoinCount() + deal.paid_change >= 0 && getGCoinCount() + deal.free_change >= 0;
@@ -223,7 +223,7 @@ void CoinService::startDealAfterCount(const Deal& deal, const Answered& done, co
         reportOutcome(done, Outcome::Declined);  // the older deals have used up the coins
         return;
     }
-    if (!carriedOut.empty()) updateScreens();  // they show what the older deals have brought
+    if (!carriedOut.empty()) updateScreens();  // shows the player what the older deals have brought
     startDeal(deal, done, request);            // sends the deal now, as the counts are known
 }
 
@@ -492,14 +492,15 @@ void CoinService::reportOutcome(const Answered& done, Outcome outcome) {
         notify(done, outcome);
         dispatchEvent(GameEvent::updateCoinCount);
     }));
-    sendOwnedChanged();  // of the coins, and of the things that were bought or sold
+    sendOwnedChanged();  // as the counts of coins or goods may have changed
 }
 
 // Called when a deal or a request for the counts has failed. Shows the player a message, unless the screen has one of
 // its own, and then calls `done`.
 void CoinService::reportFailure(const Answered& done) {
     const bool hasSavingFailed = !db::isSaving();
-    const bool hasMoved = DataMigrationService::getInstance()->isMigraioneFinished();  // to another device
+    const bool hasMoved =
+        DataMigrationService::getInstance()->isMigraioneFinished();  // whether the player now plays on another device
     if (hasSavingFailed || hasMoved)
         ServerService::enableInput();  // without a message, as the screen shows its own in these cases
     else

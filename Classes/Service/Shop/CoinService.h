@@ -18,7 +18,7 @@ struct CoinPurchase {
     int itemCode = -1;  // the server's number for what is bought
     int amount = 1;
     ServerItems yields = {};             // the items of a gacha's draw, for the server's records
-    std::string draw = {};               // of a gacha: GachaDraw::serialize()
+    std::string draw = {};               // only for a gacha: the draw as a text, by GachaDraw::serialize()
     CoinType coinType = CoinType::Paid;  // known after the payment; Free: no paid coin was needed
 
     // Called when the server has taken the coins, which may be after a restart.
@@ -62,7 +62,7 @@ struct CoinShares {
 // called exactly once, just before updateCoinCount, and has to be guarded by whileAlive().
 class CoinService : public engine::Ref {
 public:
-    using Counts = std::pair<int, int>;  // of paid and free coins
+    using Counts = std::pair<int, int>;  // how many paid and free coins the player has
 
     int getPCoinCount() const { return _isCached ? std::max(_paid, 0) : unknown; }  // paid coins; -1: unknown
     int getGCoinCount() const { return _isCached ? std::max(_free, 0) : unknown; }  // free coins; -1: unknown

@@ -369,7 +369,7 @@ void GachaService::setDrawSeen() {
 
 void GachaService::deleteUnseenDeal(int id) {
     PlayerDAO<PlayerUnseenDealEntity>::getInstance()->deleteBySentence("id = ?", {std::to_string(id)});
-    // Otherwise, if the player is about to move to another phone, that one would show the deal again.
+    // If the player is about to move to another phone, the uploaded data would show the deal there again.
     DataMigrationService::getInstance()->markUploadOutdated();
 }
 

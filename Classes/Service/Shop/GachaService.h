@@ -49,7 +49,7 @@ public:
 
     // Whether the gacha has a draw at a lower price, once a day.
     bool haveDailyPCoinGacha(const GachaBaseEntity& gacha) const { return gacha.type != GachaType::Premiere; }
-    // Ten draws at once are on offer.
+    // Whether the player can buy ten draws at once.
     bool hasTenDraws(const GachaBaseEntity& gacha) const { return gacha.coin_10 > 0; }
     bool canStartDailyGacha(int gachaId) const;  // whether the player can still make today's draw
     std::vector<Gacha10BonusEntity> getGacha10BonusInfo(int gachaId) const;  // bonuses of the next draw of ten
@@ -94,7 +94,7 @@ public:
                                           const std::vector<GachaItemDTO>& all) const;
 
 private:
-    std::vector<BonusItemDTO> getBonusesOf(const GachaDraw& draw) const;  // gifts that come with the draw
+    std::vector<BonusItemDTO> getBonusesOf(const GachaDraw& draw) const;  // gifts for this draw
     static void deleteUnseenDeal(int id);  // call when the player has seen the draw or the gifts
 
     int _shownDraw = 0, _shownBonus = 0;  // the ids of the PlayerUnseenDealEntity rows that are being shown

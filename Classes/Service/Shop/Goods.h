@@ -18,7 +18,7 @@ struct Goods {
     int number = 0;         // the server's number for these goods, to which an item's id is added; 0: none
     int ids = 1;            // how many numbers the kind has: 1, or one for each item
     bool isCounted = true;  // whether a reward's `param` is an amount. If not, it is the id of a single item
-    std::optional<MakeOverItemType> thing = {};  // of a room item: whether it is furniture, a wallpaper or a poster
+    std::optional<MakeOverItemType> thing = {};  // only for room items: furniture, wallpaper or poster
 
     ShopItemType shopItem = 0;  // the id of these goods in the item shop; 0: not sold there
     int saleNumber = number;    // the server's number for a purchase with coins
@@ -33,10 +33,10 @@ struct Goods {
     void logUse(int amount) const;         // notes on the device that the player has used some, for the support team
 
     // An unknown code returns goods without a name, which cannot be given to the player.
-    static const Goods& of(std::string_view code);   // for a code of the master data, such as "GD"
-    static const Goods& of(MakeOverItemType thing);  // for furniture, wallpapers or posters
+    static const Goods& of(std::string_view code);   // finds goods by their code in the master data, such as "GD"
+    static const Goods& of(MakeOverItemType thing);  // finds furniture, wallpapers or posters
     // The next three functions return null when there are no such goods.
-    static const Goods* ofNumber(int number);               // for the server's number of a gift or reward
-    static const Goods* ofSale(int saleNumber);             // for the server's number of a purchase with coins
-    static const Goods* ofShopItem(ShopItemType shopItem);  // for an item of the item shop
+    static const Goods* ofNumber(int number);    // finds goods by the server's number of a gift or reward
+    static const Goods* ofSale(int saleNumber);  // finds goods by the server's number of a purchase with coins
+    static const Goods* ofShopItem(ShopItemType shopItem);  // finds goods by their id in the item shop
 };

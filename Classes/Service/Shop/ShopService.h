@@ -57,5 +57,5 @@ public:
 
 private:
     void addRoom(int id);                            // gives the player a room
-    static void reportTicketPurchase(int itemCode);  // to analytics
+    static void reportTicketPurchase(int itemCode);  // tells analytics of a purchase with tickets
 };

@@ -58,7 +58,7 @@ GoalStoryPopupInfo StoryListService::getSpecialStoryInfoList() const {
 
 // The stories of each town. Each visit has unlocked the next one.
 std::vector<GoalStoryPopupInfo> StoryListService::getNormalStoryInfoList() const {
-    std::map<int, int> reachedPhases;  // by town
+    std::map<int, int> reachedPhases;  // how many stories of each town are unlocked
     for (const auto& progress : allRows<PlayerGoalStoryEntity>())
         reachedPhases[progress.destination_id] = progress.reached_phase;
 
@@ -183,14 +183,14 @@ GoalStoryPopupInfo StoryListService::getCasinoStoryInfoList() const {
                      .storyId = welcomeStory,
                      .episode = 0,
                      .title = casino.start_story_title,
-                     .lockState = toLockState(!readIds.empty())});  // any story tells that the welcome was seen
+                     .lockState = toLockState(!readIds.empty())});  // a player who has any story has seen the welcome
     auto items = rowsWhere<CasinoExchangeItemEntity>([](auto& item) { return item.item_type == GoodsCode::story; });
     std::ranges::stable_sort(items, {}, &CasinoExchangeItemEntity::display_order);
     for (const CasinoExchangeItemEntity& item : items) {
         const int storyId = item.param;
         addStory(group, {.type = StoryType::Casino,
                          .storyId = storyId,
-                         .episode = storyId - 1,  // as the welcome is story 1
+                         .episode = storyId - 1,  // the welcome is story 1, so story 2 is episode 1
                          .title = item.story_title,
                          .lockState = toLockState(readIds.contains(storyId))});
     }

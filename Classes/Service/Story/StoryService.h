@@ -87,6 +87,6 @@ private:
 
     std::vector<Line> _lines;
     std::vector<Line> _shownLines;  // all lines before the current one, except films
-    int _index = -1;                // of the current line; -1 before the first one
+    int _index = -1;                // the index of the current line; -1 before the first one
     bool _isBackward = false;       // the player has gone back to the current line
 };
