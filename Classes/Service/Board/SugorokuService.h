@@ -47,8 +47,8 @@ public:
     void increaseDiceCount(int count);   // adds dice from a square, even beyond the maximum
     // These two functions only bring the time forward at which the dice have recovered. The next
     // updateDiceCountRecoveryTime() adds them.
-    void recoverDiceCount(int count);  // takes off the time that so many dice need
-    void recoverDiceCountMax();        // takes off the time that all missing dice need
+    void recoverDiceCount(int count);  // shortens the wait by the time that so many dice take
+    void recoverDiceCountMax();        // ends the wait for all dice
     // The next three functions return false, and use nothing up, when the player already has the maximum of dice.
     bool earnVideoDice();           // the reward for watching a video
     bool useGoldDice();             // uses up one gold die, which brings the player to the maximum
@@ -118,8 +118,8 @@ public:
     void saveCaravanInfo(int areaId, IntVec2 position, CaravanDirection direction);  // moves it to another area
     IntVec2 getEventCaravanPos(int eventId) const;           // the party's square on the event's board
     CaravanDirection getEventCaravanDir(int eventId) const;  // the direction that the party faces there
-    void setEventCaravanPos(int eventId, IntVec2 position);  // moves the party on the event's board, in memory only
-    void saveEventCaravanInfo(int eventId, IntVec2 position, CaravanDirection direction);  // the same, and turns it
+    void setEventCaravanPos(int eventId, IntVec2 position);  // moves the party there, in memory only
+    void saveEventCaravanInfo(int eventId, IntVec2 position, CaravanDirection direction);  // moves and turns it there
 
     // Called when the player leaves the board in the middle of a turn. The player usually gets the die back.
     void undoTurn(int eventId);  // undoes the unfinished turn on this event's board, if there is one
@@ -147,11 +147,10 @@ public:
     SquareReport earnEventItems(int eventId, int base);  // gives `base` times item_count_factor
     SquareReport earnRandomEventItems(int eventId);      // draws how many event items the party finds, and gives them
     SquareReport earnRoundReward(int eventId);           // gives event items for a whole round on the event's board
-    // On some squares, the player gets event items for watching a video. The offer stays valid until the next one, as
-    // the video may end when the party has already left the square.
-    // Offers event items for a video; base: how many, before bonuses.
-    SquareReport offerVideoItems(int eventId, int base);
-    void earnVideoItems();  // gives the player the items of the last offer
+    // On some squares, the player gets event items for watching a video. offerVideoItems() returns the text of the
+    // offer. The offer stays valid until the next one, as the video may end when the party has already left the square.
+    SquareReport offerVideoItems(int eventId, int base);  // base: how many items, without bonuses
+    void earnVideoItems();                                // gives the player the items of the last offer
     // What earnVideoItems() has given. Only the first call returns it, so that it is shown once.
     std::optional<SquareReport> takeVideoReport() { return std::exchange(_videoReport, {}); }
     SquareReport getVideoFailedReport() const;  // what the leader says when a video could not be played

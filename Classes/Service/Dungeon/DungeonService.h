@@ -47,18 +47,18 @@ public:
     // ---- Floors. The first visit draws a floor's map, which it then keeps ----
     DungeonMapEntity getCurrMapInfo(int eventId) const;  // the map that the party is on; blank when there is none
     std::optional<DungeonMapTmxEntity> getCurrMapTmxInfo(int eventId) const;  // the current map's tile map
-    std::string getCurrMapTmxPath(int eventId) const;  // the file of the tile map; "": there is none
-    engine::Color getMapGroundColor(int eventId) const;
-    int getCurrStartSquareId(int eventId) const;     // the id of the square on which the current map begins
-    std::string getCurrAreaName(int eventId) const;  // the name of the current floor or area
-    bool isInBonusArea(int eventId) const;           // whether the party is on an extra map, which belongs to no floor
-    bool canGoBackFloor(int eventId) const;          // whether there is a lower floor
-    void increaseFloorCount(int eventId);            // changes only the floor's number; call setNextMapInfo() next
-    void decreaseFloorCount(int eventId);            // changes only the floor's number; call setNextMapInfo() next
-    void setNextMapInfo(int eventId);                // moves the party to the floor whose number is stored
-    void initMapInfoIfNeeded(int eventId);           // moves the party if its map is no longer in the master data
-    void returnInitPosInCurrMap(int eventId);        // moves the party to the start of the current map
-    void resetCurrSteps(int eventId);  // sets the count of steps that the party has walked on this map to 0
+    std::string getCurrMapTmxPath(int eventId) const;    // the file of the tile map; "": there is none
+    engine::Color getMapGroundColor(int eventId) const;  // the background colour of the board
+    int getCurrStartSquareId(int eventId) const;         // the id of the square on which the current map begins
+    std::string getCurrAreaName(int eventId) const;      // the name of the current floor or area
+    bool isInBonusArea(int eventId) const;     // whether the party is on an extra map, which belongs to no floor
+    bool canGoBackFloor(int eventId) const;    // whether there is a lower floor
+    void increaseFloorCount(int eventId);      // changes only the floor's number; call setNextMapInfo() next
+    void decreaseFloorCount(int eventId);      // changes only the floor's number; call setNextMapInfo() next
+    void setNextMapInfo(int eventId);          // moves the party to the floor whose number is stored
+    void initMapInfoIfNeeded(int eventId);     // moves the party if its map is no longer in the master data
+    void returnInitPosInCurrMap(int eventId);  // moves the party to the start of the current map
+    void resetCurrSteps(int eventId);          // sets the count of steps that the party has walked on this map to 0
 
     // ---- Bonus areas: extra maps beside the floors ----
     bool selectBonusMapInfo(int eventId);  // moves the party to a bonus area; false when the event has none
@@ -90,12 +90,12 @@ public:
     DiceBattleResult applyBattleResult(int eventId);         // moves the party to the next floor, or back to the start
     void registerCurrFloorNewBossInfoIfNeeded(int eventId);  // creates the record of the floor's next battle
     void closeDiceBattleByEventId(int eventId);  // closes all battles of the event, and clears their results
-    void correctFutureTimes();                   // else bosses would recover too late after the clock was ahead
+    void correctFutureTimes();                   // call after the clock was ahead: else bosses would recover too late
     bool isConquered(int eventId) const;  // whether the last boss is beaten, and the story after that battle was shown
 
     // These functions change the last battle in the dungeon that is played. DiceBattleService has both sides in memory.
     void setDiceBattleStartInfo(int eventId);  // call when the battle's screen opens: loads both sides' HP and strength
-    void updateLastDiceBattleToActive();       // called when the fight begins, after the boss's story
+    void updateLastDiceBattleToActive();       // call when the fight begins, after the boss's story
     const DiceBattleTurnInfoDTO& decideTurn(const std::vector<int>& dice);  // stores the turn before it is shown
     bool resumeTurn();           // after a restart, loads a turn that was decided, but not shown; false: there is none
     DiceBattleResult endTurn();  // call after a turn was shown; returns Undecided if the battle goes on
@@ -104,11 +104,11 @@ public:
     // Fights on after a loss, for some oden; false: the player has too few, or the dungeon has closed.
     bool retryByOden();
     std::optional<CoinPurchase> getRetryPurchase() const;  // fighting on for coins; nullopt: not possible now
-    void grantRetry();                                     // lets the party fight on, when the coins for this are paid
+    void grantRetry();                                     // call when coins have paid for fighting on
     // Call when the rewards were shown; if the boss has another story, it comes next.
     void updateLastDiceBattleToAfterStory();
     void updateLastDiceBattleToFinish();  // call when all was shown: enterFloor() then moves the party
-    void updateLastDiceBattleToClose();   // called when enterFloor() has moved the party
+    void updateLastDiceBattleToClose();   // call when enterFloor() has moved the party
 
 private:
     std::optional<DungeonBaseEntity> getBaseInfo(int eventId) const;                  // the dungeon's rules
@@ -122,11 +122,11 @@ private:
     int getBossItemCount(int eventId) const;             // how many event items a win brings
     int getBossRewardGroupId(int eventId) const;         // the group of rewards from which a win draws one
     std::string getBossRewardPhrase(int eventId) const;  // the message that comes with the reward in the gift box
-    // The items of one reward.
+    // The items that belong to this reward of the group.
     std::vector<BonusItemDTO> getBossRewardList(int eventId, int groupId, int detailId) const;
-    // Gives event items for a win, and notes them in `result`.
+    // Gives the player event items for a win, and notes them in `result`.
     void earnEventItems(int eventId, DungeonDiceBattleResultDTO& result);
-    // Draws and gives a reward, and notes it in `result`.
+    // Draws the boss's reward, gives it to the player, and notes it in `result`.
     void earnBossReward(int eventId, DungeonDiceBattleResultDTO& result);
     void sendEventWithBossInfo(int eventId, const std::string& action) const;  // logs `action` for the analytics
 
@@ -140,7 +140,7 @@ private:
     // The last battle in this dungeon; null if it was on another floor.
     const PlayerDungeonDiceBattleEntity* findLastBattleOnFloor(int eventId) const;
     int getNextBattleId(int eventId) const;  // the id for the next battle's record
-    // The HP with which the boss begins, or goes on.
+    // The HP of the boss when the battle begins, or goes on after a restart.
     std::int64_t getBossHp(const PlayerDungeonDiceBattleEntity& record, std::int64_t maxHp) const;
     void loadBoss(DiceBattleDTO& battle, const PlayerDungeonDiceBattleEntity& record) const;
     void loadParty(DiceBattleDTO& battle, const PlayerDungeonDiceBattleEntity& record) const;

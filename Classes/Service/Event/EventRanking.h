@@ -58,17 +58,20 @@ public:
 
 private:
     struct PlaceSearch;
-    // The two steps after sendRankingScore(): sends the score, and then requests the place if it is needed.
+    // Called when the score is in the save. Sends it to the ranking service.
     void onScoreStored(int eventId, const std::string& rankingId, int score, const RankInfoCB& onPlace);
+    // Called when the ranking service has the score. Requests the player's new place, if it is needed.
     void onScoreSent(int eventId, const RankInfoCB& onPlace);
     // Sends the player's score if the ranking has a lower one, or none.
     void sendMissingScore(int eventId, const std::optional<RankingList>& place, RankInfoCB onPlace);
     // Asks the ranking service for the player's place. `onPlace` gets nullopt if there is none.
     void requestPlace(int eventId, std::function<void(const std::optional<RankingList>&)> onPlace);
+    // Called when the ranking service has told the places of this phone's account.
     void onThisPhoneAnswered(PlaceSearch search, const std::string& answer);
     // Remembers the name of this phone's account, which the answer tells.
     void noteThisPhonesAccount(const RankingAnswers::Places& places, PlayerEventEntity& progress);
-    void askNextAccount(PlaceSearch search);  // asks the player's next account for its places
+    void askNextAccount(PlaceSearch search);  // requests the places of the player's next account
+    // Called when the ranking service has told the places of an account from another phone.
     void onOtherAccountAnswered(PlaceSearch search, const std::string& account, const std::string& answer);
     void reportHighestPlace(const PlaceSearch& search);  // does nothing while another account may have a higher place
     // Ends the search: stores the place, grants the reward if it is due, and calls back.
@@ -77,7 +80,7 @@ private:
     // Grants the rewards of earlier openings, if the ranks are certain by now.
     void earnEarlierRewards(int eventId, const AccountAnswers& answers);
     void earnRankReward(int eventId, int rank, Receive when);  // puts the reward into the gift box
-    void recieveRankReward(int giftId);                        // takes the reward from the gift box
+    void recieveRankReward(int giftId);                        // takes the reward out of the gift box for the player
 
     std::map<int, EventRankRewardEntity> _newRankRewards;  // the rewards that are still to be shown, by event
     std::string _account;                                  // this phone's account, or "" until an answer names it

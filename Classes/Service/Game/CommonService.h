@@ -14,7 +14,7 @@ public:
     // ---- The start of the game, and changes of scene ----
     bool hasServerTime() const { return _hasServerTime; }
     // `difference`: how many seconds the server's clock is ahead of the device's
-    void onGetServerTime(bool isKnown, std::int64_t difference);  // the server has answered, or not
+    void onGetServerTime(bool isKnown, std::int64_t difference);  // isKnown: whether the server has told it
     // The game restarts when it was started long ago, or when there is new data. While the server cannot be reached, it
     // cannot restart, and this stays true.
     bool shouldStartOver() const;                       // whether the game has to restart, without any loss of progress
@@ -23,8 +23,8 @@ public:
     void onExecSceneTransition();                       // call before each change of scene: saves everything
     bool getInBgFlg() const { return _isInBackground; }                         // true: the app is not visible
     void setInBgFlg(bool isInBackground) { _isInBackground = isInBackground; }  // true: the app is not visible
-    const std::string& getCurrScreenName() const { return _screen; }            // for the log
-    void setCurrScreenName(const std::string& screen) { _screen = screen; }     // for the log
+    const std::string& getCurrScreenName() const { return _screen; }            // names the screen, for the log
+    void setCurrScreenName(const std::string& screen) { _screen = screen; }     // names the screen, for the log
 
     bool showsReviewPopup = false;  // whether the next board asks the player for a review; decided at each goal
 
@@ -87,7 +87,8 @@ public:
     void updateInfoRead(int) {}
 
     // ---- Logs that stay on the device ----
-    static void addActionLog(int type, std::int64_t param, std::int64_t param2 = 0);  // see PlayerActionLogEntity
+    // Type: as in PlayerActionLogEntity.
+    static void addActionLog(int type, std::int64_t param, std::int64_t param2 = 0);
     static void addItemLog(int type, int count);  // notes how many items the player has used; `type`: an ItemLogType
 
 private:

@@ -71,7 +71,8 @@ public:
     void clearCoinCountCache() { _isCached = false; }            // makes the next screen ask the server for the counts
     void getCoinAmountFromServer(StageId stage, Answered done);  // asks the server for the counts
 
-    CoinShares getShares(int price, bool isPaidOnly = false) const;  // call only when the counts are known
+    // Tells how many coins of each kind the price takes. Call this only when the counts are known.
+    CoinShares getShares(int price, bool isPaidOnly = false) const;
     // This is the only way to spend coins. The player gets the goods when the server has taken the coins.
     void useAddupCoins(int paid, int free, const CoinPurchase& purchase, Answered done);  // pays for a purchase
     // These two functions earn free coins. The gifts count as received, and the item as sold, when the server has added
@@ -92,7 +93,7 @@ public:
 
 private:
     using Deal = PlayerCoinDealEntity;
-    // Sends a deal's request to the server, and calls one of the two when it has ended.
+    // Sends a deal's request to the server. Then either `accepted` or `failed` is called.
     using Request = std::function<void(CoinCounts accepted, std::function<void(bool isRefused)> failed)>;
     // Called when the counts are certain, with the open deals that turned out to have been carried out.
     using Counted = std::function<void(const std::vector<Deal>& carriedOut)>;
@@ -134,17 +135,17 @@ private:
     void updateCountsAfterPack(int packCoins, std::optional<int> paid, bool wereSure);
 
     // ---- The end of a request ----
-    void endRequest(const std::vector<Deal>& carriedOut);                // calls those back who wait for the counts
-    void reportOutcome(const Answered& done, Outcome outcome);           // calls `done`, and then updates all screens
+    void endRequest(const std::vector<Deal>& carriedOut);       // calls those back who wait for the counts
+    void reportOutcome(const Answered& done, Outcome outcome);  // calls `done`, and shows the new counts everywhere
     void updateScreens() { reportOutcome(/*done=*/{}, Outcome::Done); }  // shows the new counts everywhere
-    void reportFailure(const Answered& done);                            // shows the player a message, and calls `done`
+    void reportFailure(const Answered& done);  // shows the player an error message, and calls `done`
 
-    int _paid = 0, _free = 0;      // the last counts from the server; below 0: the player owes coins
-    Counts _expected;              // the last counts plus the changes known since
-    bool _isCached = false;        // whether these counts may still be used
-    bool _isSure = false;          // false from a request that changes the counts until the server has reported them
-    std::int64_t _lastDealAt = 0;  // when a deal last changed the counts; 0 if they are not known since
-    bool _areCountsJustFetched = false;  // true while the callbacks are called that have waited for the counts
+    int _paid = 0, _free = 0;            // the last counts from the server; below 0: the player owes coins
+    Counts _expected;                    // the counts that the server should have by now
+    bool _isCached = false;              // whether these counts may still be used
+    bool _isSure = false;                // whether the counts are certain: not while a deal or receipt has no answer
+    std::int64_t _lastDealAt = 0;        // when a deal last changed the counts; 0: they were uncertain since then
+    bool _areCountsJustFetched = false;  // true while the callbacks in _waiting are called
     Running _running = Running::None;    // the request that the server has yet to answer
-    std::vector<Waiting> _waiting;       // callbacks for the next counts that are certain
+    std::vector<Waiting> _waiting;       // the callers who wait until the counts are certain
 };
