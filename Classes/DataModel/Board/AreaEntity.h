@@ -6,7 +6,7 @@ struct AreaEntity {
     TABLE("area")
     COLUMN(int, id)
     COLUMN(std::string, name)
-    COLUMN(std::string, lottery_target)  // area ids, separated by ","
+    COLUMN(std::string, lottery_target)  // the areas of the next destination: their ids, such as "3,4"
     COLUMN(std::string, tmx_path)
     COLUMN(std::string, tmx_path_v2)
     COLUMN(std::string, signboard_path)

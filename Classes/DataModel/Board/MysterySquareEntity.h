@@ -5,7 +5,7 @@
 struct MysterySquareEntity {
     TABLE("mystery_square")
     COLUMN(int, id)
-    COLUMN(int, square_type)
+    COLUMN(int, square_type)          // the character who has to lead the party, 1 to 6; 0: any
     COLUMN(std::string, effect_type)  // "A", "M" or another of the letters below
     COLUMN(std::string, text)
     COLUMN(int, param_1)

@@ -6,10 +6,10 @@ struct SugorokuParamEntity {
     TABLE("sugoroku_param")
     COLUMN(int, id)
     COLUMN(std::int64_t, dice_recovery_interval)  // in how many seconds the player gets another die
-    COLUMN(int, dice_earn_max_count)
-    COLUMN(int, dice_max_count)
+    COLUMN(int, dice_earn_max_count)              // up to how many dice squares can give the player
+    COLUMN(int, dice_max_count)                   // up to how many dice recover with time
     COLUMN(int, gold_dice_recovery_count)
-    COLUMN(int, silver_dice_recovery_count)
+    COLUMN(int, silver_dice_recovery_count)  // how many dice one silver die brings
     COLUMN(std::string, gold_recovery_comment)
     COLUMN(std::string, silver_recovery_comment)
     COLUMN(std::string, dice_lack_comment)

@@ -5,7 +5,7 @@
 struct PictureProbEntity : CommonUnlockEntity {
     TABLE("picture_prob")
     COLUMN(int, id)
-    COLUMN(int, fever_type)
-    COLUMN(int, type)
+    COLUMN(int, fever_type)  // 0: no fever; 1: an ordinary fever; 2: an ultra fever
+    COLUMN(int, type)        // the stage of the fever
     COLUMNS_OF(CommonUnlockEntity)
 };

@@ -15,7 +15,7 @@ struct DungeonBossCharaEntity {
     COLUMN(std::int64_t, hp_base)
     COLUMN(double, dice_battle_miss_rate)
     COLUMN(double, dice_battle_boss_atk_factor)
-    COLUMN(int, dice_battle_full_recover_duration)
+    COLUMN(int, dice_battle_full_recover_duration)  // how many seconds the boss takes to recover from 0 HP
     COLUMN(int, real_chara_action_pattern_id)
     COLUMN(float, real_chara_pos_y_in_battle)
     COLUMN(float, real_chara_pos_y_in_cutin)

@@ -22,9 +22,9 @@ struct EventBaseEntity : CommonUnlockEntity {
     COLUMN(int, start_area_id)
     COLUMN(std::string, start_pos)  // "x,y"
     COLUMN(int, start_caravan_direction)
-    COLUMN(int, item_count_factor)
-    COLUMN(int, round_reward_factor)
-    COLUMN(int, round_count_limit)
+    COLUMN(int, item_count_factor)    // how many event items the party gets for each step
+    COLUMN(int, round_reward_factor)  // a lap of the board gives so many items, times the number of laps
+    COLUMN(int, round_count_limit)    // from this number of laps on, the reward stays the same
     COLUMN(int, first_event_story_id)
     COLUMN(std::string, first_event_story_title)
     COLUMN(int, loop_reward_interval)
@@ -46,7 +46,7 @@ struct EventBaseEntity : CommonUnlockEntity {
     COLUMN(std::string, all_exchange_clothes_title)
     COLUMN(std::string, all_exchange_clothes_desc)
     COLUMN(std::string, eve_item_name)
-    COLUMN(std::string, counter_suffix)
+    COLUMN(std::string, counter_suffix)  // written after a number of event items, such as "個"
     COLUMN(std::string, story_list_title)
     COLUMN(std::string, bgm)
     COLUMN(int, validate_version)

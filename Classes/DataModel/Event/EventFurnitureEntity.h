@@ -6,9 +6,9 @@ struct EventFurnitureEntity : CommonUnlockEntity {
     TABLE("event_furniture")
     COLUMN(int, id)
     COLUMN(int, event_id)
-    COLUMN(int, type)
+    COLUMN(int, type)  // a MakeOverItemType
     COLUMN(int, item_id)
-    COLUMN(double, factor)
+    COLUMN(double, factor)  // how many more event items the player gets: 0.1 is 10 %
     COLUMNS_OF(CommonUnlockEntity)
 
     int percent() const { return static_cast<int>(factor * 100 + 1e-9); }  // 0.29 is 29, not 28

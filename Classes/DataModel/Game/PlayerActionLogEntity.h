@@ -15,7 +15,7 @@ struct PlayerActionLogEntity {
     TABLE("player_action_log")
     COLUMN(int, id, AutoIncrement)
     COLUMN(int, type)
-    COLUMN(std::int64_t, param)
+    COLUMN(std::int64_t, param)  // depends on the type, as param2 does
     COLUMN(std::int64_t, consumed_at)
     COLUMN(std::string, consumed_date, "''")  // the same time as a text, in Japan's time zone
     COLUMN(std::int64_t, param2)

@@ -17,9 +17,9 @@ struct PlayerEntity {
     COLUMN(int, caravan_direction, "1")
     COLUMN(int, curr_steps)       // how many steps the party has walked since the last goal
     COLUMN(int, dice_count, "3")  // how many times the player can throw the die
-    COLUMN(int, goal_count)
+    COLUMN(int, goal_count)       // how many trips the party has ended at their goals
     COLUMN(std::int64_t, dice_count_fully_recovered_at)
-    COLUMN(int, available_video_count)
+    COLUMN(int, available_video_count)  // how many more reward videos the player can watch today
     COLUMN(std::int64_t, next_video_count_recover_at)
     COLUMN(std::int64_t, next_share_recover_at)  // when sharing a picture brings a reward again
     COLUMN(int, ticket)

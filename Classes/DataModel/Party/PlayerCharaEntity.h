@@ -11,5 +11,5 @@ struct PlayerCharaEntity {
     COLUMN(int, trip_level, "1")
     COLUMN(int, trip_exp)
     COLUMN(int, total_trip_exp)
-    COLUMN(int, love_rate)
+    COLUMN(int, love_rate)  // how fond the character is of the player
 };

@@ -10,14 +10,14 @@ struct VisitCharaEntity : CommonZutaUnlockEntity {
     COLUMN(int, set_visit_chara_id)  // visitors with the same number come together; 0: comes alone
     COLUMN(std::string, csb_name)
     COLUMN(std::string, position)  // the rule for the visitor's seat, such as "F": see Seats
-    COLUMN(int, sample_pos)
+    COLUMN(int, sample_pos)        // the visitor's seat on the shop's picture of the furniture
     COLUMN(int, sample_frame)
-    COLUMN(float, add_love_rate)
-    COLUMN(float, steal_money_rate)
-    COLUMN(std::int64_t, visit_time_min)
-    COLUMN(std::int64_t, visit_time_max)
-    COLUMN(float, visit_room_rate)  // how likely a visit is each time, in per cent
-    COLUMN(std::int64_t, interval)
+    COLUMN(float, add_love_rate)          // how much love the visit brings per minute
+    COLUMN(float, steal_money_rate)       // how much money the visit costs the player per second
+    COLUMN(std::int64_t, visit_time_min)  // the shortest visit, in minutes
+    COLUMN(std::int64_t, visit_time_max)  // the longest visit, in minutes
+    COLUMN(float, visit_room_rate)        // how likely a visit is each time, in per cent
+    COLUMN(std::int64_t, interval)        // how many seconds pass before another visit is tried
     COLUMNS_OF(CommonZutaUnlockEntity)
 
     const std::string& file() const { return csb_name; }

@@ -6,7 +6,7 @@
 struct CommonItemEntity {
     NO_TABLE
     COLUMN(std::string, item_type)  // a GoodsCode, such as "M" for money
-    COLUMN(int, param)
+    COLUMN(int, param)              // an amount or, for room items and clothes, an id
 
     bool isRoomItemOrClothes() const {
         return item_type == GoodsCode::furniture || item_type == GoodsCode::wallpaper ||

@@ -7,9 +7,9 @@ struct GachaItemEntity : CommonUnlockEntity {
     COLUMN(int, id)
     COLUMN(int, gacha_id)
     COLUMN(int, item_id)
-    COLUMN(int, item_type)
-    COLUMN(int, gacha10_target)
-    COLUMN(double, prob)  // how likely the item is, compared with the others
+    COLUMN(int, item_type)       // a MakeOverItemType
+    COLUMN(int, gacha10_target)  // other than 0: ten draws guarantee one of these items
+    COLUMN(double, prob)         // how likely the item is, compared with the others
     COLUMN(double, guarantee_prob)
     COLUMN(bool, is_event_gacha_item)
     COLUMNS_OF(CommonUnlockEntity)

@@ -5,7 +5,7 @@
 struct VirtualCoinEntity : CommonUnlockEntity {
     TABLE("virtual_coin")
     COLUMN(int, id)
-    COLUMN(int, type)
+    COLUMN(int, type)  // the type of the pack, 1 to 9: see PurchaseService
     COLUMN(int, amount)
     COLUMN(int, bonus)  // how many coins the pack has on top of `amount`
     COLUMN(int, price)

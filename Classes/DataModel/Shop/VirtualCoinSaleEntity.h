@@ -5,7 +5,7 @@
 struct VirtualCoinSaleEntity : VirtualCoinEntity {
     TABLE("virtual_coin_sale")
     COLUMNS_OF(VirtualCoinEntity)
-    COLUMN(int, compare_price)
+    COLUMN(int, compare_price)  // the usual price, which the shop shows, too
     COLUMN(int, purchase_count_limit)
     COLUMN(int, sale_term_version)  // each sale has a new number, and the player can then buy the pack again
     COLUMN(bool, is_open)
