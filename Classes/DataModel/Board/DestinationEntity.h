@@ -1,7 +1,8 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A town to travel to. When it is not the destination, the party draws a fortune slip there, with one of three rewards.
+// A town. It can be the destination of a trip. In any other town on the way, the party draws a fortune slip, which
+// brings one of three rewards.
 struct DestinationEntity {
     TABLE("destination")
     COLUMN(int, id)

@@ -25,7 +25,7 @@ public:
     // Returns false, and does not change `entity`, when there is no such row.
     bool getEntityDataById(int id, T& entity) const;
 
-    bool createCache() override;         // false: the table could not be read, and is not in memory
+    bool createCache() override;         // reads the table into memory; false: it cannot be read
     const std::vector<T>& cachedRows();  // master tables only; fills the cache on first use
 
 protected:

@@ -48,7 +48,7 @@ struct PlayerEntity {
     COLUMN(int, event_version)
     COLUMN(int, compensation_version)
     COLUMN(int, launch_fever_version)
-    COLUMN(float, bgm_volume, "-1.0")  // below 0, as the next two, until the player first starts the game
+    COLUMN(float, bgm_volume, "-1.0")  // below 0 until the game's first start has set all three volumes
     COLUMN(float, se_volume, "-1.0")
     COLUMN(float, voice_volume, "-1.0")
     COLUMN(int, enable_push, "1")

@@ -11,7 +11,7 @@ struct CommonStoryEntity : CommonMonologueEntity {
     COLUMN(std::string, cutin_image_path)  // a picture in front of the characters; "": none
     COLUMN(int, talking_chara)             // who speaks: see StoryLine::Talking
     COLUMN(int, left_chara_id)   // 1 to 6: a character of the party; above: the NpcEntity with this number - 6
-    COLUMN(int, right_chara_id)  // the same for the right character; -1: nobody stands there
+    COLUMN(int, right_chara_id)  // numbered like left_chara_id; -1: nobody stands on the right
     COLUMN(int, right_clothes)
     COLUMN(int, right_anim)
     COLUMN(int, right_pose)

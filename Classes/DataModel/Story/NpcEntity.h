@@ -1,8 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A character who appears in stories, but does not belong to the party. In stories, the character's number is this id +
-// 6.
+// A story character who does not belong to the party. The lines of stories name the character by this id + 6.
 struct NpcEntity {
     TABLE("npc")
     COLUMN(int, id)

@@ -9,14 +9,14 @@ enum class TutorialPhase {
     CharaSelect,
     OpenMap,  // takes place on the board
     Map,
-    ThrowDice,  // this and the next two take place on the board
-    Walk,
-    GoHome,
-    OpenShop,  // takes place in the room
+    ThrowDice,  // takes place on the board
+    Walk,       // takes place on the board
+    GoHome,     // takes place on the board
+    OpenShop,   // takes place in the room
     BuyFurniture,
-    PlaceFurniture,  // this and the next two take place in the room
-    MeetVisitor,
-    SeeOff,  // from here on the main tutorial counts as finished
+    PlaceFurniture,  // takes place in the room
+    MeetVisitor,     // takes place in the room
+    SeeOff,          // takes place in the room; from here on, the main tutorial counts as finished
     Album,
     AlbumPhoto,
     AlbumEnd,

@@ -63,7 +63,7 @@ public:
     // ---- Photos. Each has a row in the save, and a file in the writable folder ----
     // Adds a photo to the album, as the first of its page. Returns false, and changes nothing, when that fails.
     bool saveCaptureChara(int roomId, CharaType chara, std::int64_t capturedAt, const std::string& file);
-    // The same for a photo of a sub character.
+    // Adds a photo of a sub character to the album, as saveCaptureChara() does for the party's characters.
     bool saveCaptureSubChara(int roomId, SubCharaType chara, std::int64_t capturedAt, const std::string& file);
     std::vector<PlayerCaptureCharaEntity> getCaptureCharaEntityList(CharaType chara);  // the photos of this character
     std::vector<PlayerCaptureSubCharaEntity> getCaptureSubCharaEntityList();  // the photos of all sub characters

@@ -49,7 +49,8 @@ public:
     // updateDiceCountRecoveryTime() adds them.
     void recoverDiceCount(int count);  // shortens the wait by the time that so many dice take
     void recoverDiceCountMax();        // ends the wait for all dice
-    // The next three functions return false, and use nothing up, when the player already has the maximum of dice.
+    // earnVideoDice(), useGoldDice() and useSilverDice() return false, and use nothing up, when the player already has
+    // the maximum of dice.
     bool earnVideoDice();           // the reward for watching a video
     bool useGoldDice();             // uses up one gold die, which brings the player to the maximum
     bool useSilverDice(int count);  // uses up `count` silver dice, or fewer if they reach the maximum

@@ -80,8 +80,8 @@ public:
     DungeonBossCharaEntity getCurrBossCharaInfo(int eventId) const;  // the boss of this floor; blank when there is none
     std::vector<BonusItemDTO> getCurrBossRewardCandidateList(int eventId) const;  // the possible rewards for a win
     DungeonBossRecoverDTO getBossRecoverInfo(int eventId) const;  // when the boss will have all its HP again
-    int getCurrDiceBattlePreStoryId(int eventId) const;           // the story before the battle; 0: none, or seen
-    int getCurrDiceBattleAfterStoryId(int eventId) const;         // the story after the battle; 0: none, or seen
+    int getCurrDiceBattlePreStoryId(int eventId) const;    // the story before the battle; 0: none, or it was told
+    int getCurrDiceBattleAfterStoryId(int eventId) const;  // the story after the battle; 0: none, or it was told
 
     // ---- Battles: stored at every step, so that a restart goes on at the same place ----
     // The last battle in the present dungeon; nullopt: there was none.

@@ -87,7 +87,7 @@ public:
     void updateInfoRead(int) {}
 
     // ---- Logs that stay on the device ----
-    // Type: as in PlayerActionLogEntity.
+    // Notes an action in the device's log. `type` is a PlayerActionLogEntity::Type.
     static void addActionLog(int type, std::int64_t param, std::int64_t param2 = 0);
     static void addItemLog(int type, int count);  // notes how many items the player has used; `type`: an ItemLogType
 

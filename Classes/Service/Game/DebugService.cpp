@@ -7,7 +7,7 @@ namespace store = engine::store;
 
 bool debugAllowed() { return settings().debugMenu && engine::isDebugging(); }
 
-// In the order of DebugService::Switch.
+// The names under which the switches are stored, in the order of DebugService::Switch.
 static constexpr struct {
     const char* key;
     bool isOnByDefault;

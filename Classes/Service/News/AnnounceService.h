@@ -25,12 +25,13 @@ public:
     // Some announcements pop up by themselves, each once after a start of the game.
     std::vector<AnnounceDTO> getPopupAnnounceInfoQueue() const;             // those still to pop up on the boards
     std::vector<AnnounceDTO> getPopupAnnounceInShopSceneInfoQueue() const;  // those still to pop up in the shop
-    void setPopupWatched(int id) { _watched.insert(id); }                   // notes that it has popped up on a board
-    void setPopupInShopSceneWatched(int id) { _watchedInShop.insert(id); }  // notes that it has popped up in the shop
+    void setPopupWatched(int id) { _watched.insert(id); }                   // the announcement has popped up on a board
+    // The announcement has popped up in the shop.
+    void setPopupInShopSceneWatched(int id) { _watchedInShop.insert(id); }
 
     // Announcements for this player alone that were not shown yet.
     std::vector<PersonalAnnounceEntity> getPersonalAnnounceInfo() const;
-    void saveDisplayedPersonalAnnounce(int id);  // stores that it was shown, so that it is not shown again
+    void saveDisplayedPersonalAnnounce(int id);  // stores that the player was shown the announcement
 
 private:
     std::vector<AnnounceDTO> popups(const std::set<int>& watched) const;  // all that may pop up, except `watched`

@@ -49,7 +49,7 @@ public:
     // Call this before the player is loaded. The damaged file is kept for the support team.
     void restoreDamagedData();  // if the data is damaged, repairs it, or replaces it by the backup
     // Only the first call returns the time, so that the player is told once.
-    std::string takeRestoredTime();  // when the backup was made that has replaced damaged data; "": none has
+    std::string takeRestoredTime();              // the time of the backup that has replaced damaged data; "": none has
     bool isDataLost() const { return _isLost; }  // whether the data is damaged, and there is no backup
     std::string getLostPlayerId() const;         // the player's id from the backup, for the support team
 

@@ -31,7 +31,7 @@ public:
     int getEarnings(const MakeOverItemDTO& item) const;     // how many free coins the player gets for selling a copy
     void sell(const MakeOverItemDTO& item, Answered done);  // removes the copy when the server has added the coins
 
-    // ---- Rooms and their extensions. Both return nullopt when the player has them already ----
+    // ---- Rooms and their extensions. A purchase is nullopt when the player has the room or extension already ----
     [[nodiscard]] std::optional<CoinPurchase> purchaseRoom(const RoomDTO& room);
     Price getExtensionPrice(const RoomDTO& room) const;  // the price for making the room larger
     [[nodiscard]] std::optional<CoinPurchase> purchaseRoomExtendByCoin(const RoomDTO& room);
