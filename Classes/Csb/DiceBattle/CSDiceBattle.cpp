@@ -43,7 +43,7 @@ void CSDiceBattle::initSpeedUp(bool isSpeedUp) {
 
 DiceBattleHPGuage* CSDiceBattle::addHpGauge(LoadingBar* front, LoadingBar* back, Text* numbers) {
     auto* gauge = make<DiceBattleHPGuage>(front, back, numbers);
-    addChild(gauge);  // draws nothing, but moves the bars in its update()
+    addChild(gauge);  // the gauge is invisible, but its update() moves the bars
     return gauge;
 }
 
@@ -52,9 +52,9 @@ void CSDiceBattle::initBoss() {
     Node* panel = need(getCsb(), "node_enemy");
     need<Text>(panel, "text_enemyName")->setText(_battle.boss.name + " Lv." + std::to_string(_battle.bossLevel));
     auto* hpBar = need<LoadingBar>(panel, "progress_enemyHP");
-    auto* lostHpBar = need<LoadingBar>(panel, "progress_enemyDamage");  // behind the other, shows how much was lost
-    _bossHp = addHpGauge(hpBar, lostHpBar, need<Text>(panel, "text_enemyHP"));
-    _bossHp->initHP(_battle.bossMaxHp, _battle.bossCurrHp);
+    auto* lostHpBar = need<LoadingBar>(panel, "progress_enemyDamage");  // behind hpBar; shows how much HP was lost
+    _bossHpGauge = addHpGauge(hpBar, lostHpBar, need<Text>(panel, "text_enemyHP"));
+    _bossHpGauge->initHP(_battle.bossMaxHp, _battle.bossCurrHp);
 
     const StoryCharaSeqDTO bossInClothes(_battle.boss.real_chara_id, _battle.boss.clothes_id);
     _boss = make<OutlineRealChara>(bossInClothes);
@@ -67,9 +67,9 @@ void CSDiceBattle::initParty() {
     Node* panel = need(getCsb(), "node_player");
     need<Text>(panel, "text_playerName")->setText(_battle.userName + " Lv." + std::to_string(_battle.partyLevel));
     auto* hpBar = need<LoadingBar>(panel, "progress_playerHP");
-    auto* lostHpBar = need<LoadingBar>(panel, "progress_playerDamage");  // behind the other, shows how much was lost
-    _partyHp = addHpGauge(hpBar, lostHpBar, need<Text>(panel, "text_playerHP"));
-    _partyHp->initHP(_battle.partyMaxHp, _battle.partyCurrHp);
+    auto* lostHpBar = need<LoadingBar>(panel, "progress_playerDamage");  // behind hpBar; shows how much HP was lost
+    _partyHpGauge = addHpGauge(hpBar, lostHpBar, need<Text>(panel, "text_playerHP"));
+    _partyHpGauge->initHP(_battle.partyMaxHp, _battle.partyCurrHp);
     addPartyMembers();
     setPartyFace(BaseChara::FaceType::Wait);
 }
@@ -102,7 +102,7 @@ void CSDiceBattle::addPartyMember(const DiceBattlePartyChara& member) {
     addPart<CSSpEffect>(this, need(getCsb(), "party/special_" + number), shownBonus);
 }
 
-void CSDiceBattle::resetPartyHp() { _partyHp->initHP(_battle.partyMaxHp, _battle.partyMaxHp); }
+void CSDiceBattle::resetPartyHp() { _partyHpGauge->initHP(_battle.partyMaxHp, _battle.partyMaxHp); }
 
 // ---- Poses and voices ----
 
@@ -188,13 +188,13 @@ static constexpr int framesUntilHpFalls = 12;
 // attack's animation and the falling of the HP bar have ended.
 void CSDiceBattle::playBossDamage(const Status& boss, std::function<void()> onEnded) {
     const bool isCritical = boss.dmgType == Status::Critical;
-    setPartyFace(BaseChara::FaceType::Stroke, /*loop=*/false);  // the smile
+    setPartyFace(BaseChara::FaceType::Stroke, /*loop=*/false);  // the party smiles
     const std::function<void()> onPartEnded = afterBothParts(std::move(onEnded));
     playAttack(isCritical ? "attack_player_critical" : "attack_player", boss.dmg, onPartEnded);
-    callWhenBlowLands([this, isCritical, hp = boss.nextHp, onPartEnded] {
+    callAfterRunToOpponent([this, isCritical, hp = boss.nextHp, onPartEnded] {
         setBossAction(isCritical ? RealCharaActionType::CriticalDamage : RealCharaActionType::Damage);
         sounds()->playEffect(isCritical ? Sound::hardHit : Sound::hit);
-        _bossHp->updateCurrentHp(hp, framesUntilHpFalls, onPartEnded);
+        _bossHpGauge->updateCurrentHp(hp, framesUntilHpFalls, onPartEnded);
     });
 }
 
@@ -202,31 +202,31 @@ void CSDiceBattle::playBossDamage(const Status& boss, std::function<void()> onEn
 // shown: after a hit, also the falling of the HP bar.
 void CSDiceBattle::playPartyDamage(const Status& party, std::function<void()> onEnded) {
     if (party.dmgType == Status::Miss) {
-        playMiss(std::move(onEnded));
+        playBossMiss(std::move(onEnded));
         return;
     }
     setBossAction(RealCharaActionType::Attack);
     const std::function<void()> onPartEnded = afterBothParts(std::move(onEnded));
     playAttack("attack_enemy", party.dmg, onPartEnded);
-    callWhenBlowLands([this, hp = party.nextHp, onPartEnded] {
-        setPartyFace(BaseChara::FaceType::Expel, /*loop=*/false);  // the surprised face
+    callAfterRunToOpponent([this, hp = party.nextHp, onPartEnded] {
+        setPartyFace(BaseChara::FaceType::Expel, /*loop=*/false);  // the party looks surprised
         sounds()->playEffect(Sound::hit);
-        _partyHp->updateCurrentHp(hp, framesUntilHpFalls, onPartEnded);
+        _partyHpGauge->updateCurrentHp(hp, framesUntilHpFalls, onPartEnded);
     });
 }
 
 // The boss runs towards the party but misses it. The party loses no HP, and smiles.
-void CSDiceBattle::playMiss(std::function<void()> onEnded) {
+void CSDiceBattle::playBossMiss(std::function<void()> onEnded) {
     setBossAction(RealCharaActionType::Miss);
     playAttack("attack_enemy_miss", /*damage=*/0, std::move(onEnded));
-    callWhenBlowLands([this] {
-        setPartyFace(BaseChara::FaceType::Stroke, /*loop=*/false);  // the smile
+    callAfterRunToOpponent([this] {
+        setPartyFace(BaseChara::FaceType::Stroke, /*loop=*/false);  // the party smiles
         sounds()->playEffect(Sound::miss);
     });
 }
 
 // An attack's animation begins with a run towards the other side. Calls `function` at the end of the run.
-void CSDiceBattle::callWhenBlowLands(std::function<void()> function) {
+void CSDiceBattle::callAfterRunToOpponent(std::function<void()> function) {
     constexpr int framesOfRun = 18;
     fireAfterFrameCount(_isSpeedUp ? framesOfRun / 2 : framesOfRun, std::move(function));
 }

@@ -27,19 +27,24 @@ public:
     void playPartyVoice(PartyVoiceType type) const;  // plays the voice of a random member of the party
     CSDiceBattleAttackUI* getAttackUI() const { return _attack; }
 
-    std::function<void(bool)> onSpeedUpChanged;
-    void initSpeedUp(bool isSpeedUp);  // sets the switch for faster animations
+    std::function<void(bool)> onSpeedUpChanged;  // called when the player switches the faster animations on or off
+    void initSpeedUp(bool isSpeedUp);            // sets the switch for faster animations; true: on
 
 private:
     void addSpeedSwitch();
     void initBoss();   // adds the boss, with name, level and HP
     void initParty();  // adds the party, with level and HP
-    void playBossDamage(const DiceBattleTurnStatusDTO& boss, std::function<void()> onEnded);  // the party hits the boss
-    void playPartyDamage(const DiceBattleTurnStatusDTO& party, std::function<void()> onEnded);  // the boss attacks
-    void playMiss(std::function<void()> onEnded);  // the boss misses the party
+    // Plays the party's attack.
+    void playBossDamage(const DiceBattleTurnStatusDTO& boss, std::function<void()> onEnded);
+    // Plays the boss's attack.
+    void playPartyDamage(const DiceBattleTurnStatusDTO& party, std::function<void()> onEnded);
+
+    void playBossMiss(std::function<void()> onEnded);  // plays an attack without damage
     void playAttack(const char* animation, std::int64_t damage, std::function<void()> onEnded);
-    void callWhenBlowLands(std::function<void()> function);
-    void playAtBattleSpeed(const char* animation, std::function<void()> onEnded);  // faster if the player wants that
+    // Calls it when the attacker has reached the other side.
+    void callAfterRunToOpponent(std::function<void()> function);
+    // Plays twice as fast if the player wants that.
+    void playAtBattleSpeed(const char* animation, std::function<void()> onEnded);
     void addPartyMembers();
     void addPartyMember(const DiceBattlePartyChara& member);
     DiceBattleHPGuage* addHpGauge(engine::LoadingBar* front, engine::LoadingBar* back, engine::Text* numbers);
@@ -47,7 +52,7 @@ private:
     DiceBattleDTO _battle;
     std::vector<SGChara*> _party;
     OutlineRealChara* _boss = nullptr;
-    DiceBattleHPGuage *_bossHp = nullptr, *_partyHp = nullptr;
+    DiceBattleHPGuage *_bossHpGauge = nullptr, *_partyHpGauge = nullptr;
     CSDiceBattleAttackUI* _attack = nullptr;
     class CSSwitchOnOff* _speedSwitch = nullptr;
     bool _isSpeedUp = false;

@@ -5,13 +5,13 @@ using namespace engine;
 
 bool CSDiceBattleAttackUI::init() {
     BaseCsb::init();
-    addButton("//btn_attack", [this] { tapOnce(onTapAttack); });
-    addButton("//btn_2dice", [this] { tapOnce(onTapDoubleDice); });
+    addButton("//btn_attack", [this] { disableAndCall(onTapAttack); });
+    addButton("//btn_2dice", [this] { disableAndCall(onTapDoubleDice); });
     return true;
 }
 
 // After a tap, both buttons do nothing until setTouchEnabled(true).
-void CSDiceBattleAttackUI::tapOnce(const std::function<void()>& onTap) {
+void CSDiceBattleAttackUI::disableAndCall(const std::function<void()>& onTap) {
     if (!_isEnabled) return;
     _isEnabled = false;
     onTap();

@@ -9,12 +9,13 @@ public:
     explicit CSDiceBattleAttackUI(engine::Node* layoutNode) : BaseCsb("ui_attack.csb", layoutNode) {}
     bool init() override;
     std::function<void()> onTapAttack, onTapDoubleDice;
-    void setTouchEnabled(bool enabled) { _isEnabled = enabled; }  // whether the buttons react to taps
+    void setTouchEnabled(bool enabled) { _isEnabled = enabled; }  // true: the buttons react to taps
     // `ownedCount`: how many second dice the player owns. `isChosen`: the next throw has one already.
-    void setDoubleDice(std::int64_t ownedCount, bool isChosen, bool canPurchase);  // updates the button for two dice
+    // Updates the button that adds a second die.
+    void setDoubleDice(std::int64_t ownedCount, bool isChosen, bool canPurchase);
 
 private:
-    void tapOnce(const std::function<void()>& onTap);  // calls `onTap` unless the buttons ignore touches
+    void disableAndCall(const std::function<void()>& onTap);  // does nothing if the buttons are disabled
 
     bool _isEnabled = false;
 };

@@ -8,18 +8,18 @@ class CSDiceBattleLose : public BaseCsb {
 public:
     CSDiceBattleLose() : BaseCsb("DG_layer_lose.csb") {}
     bool init() override;
-    void show();                                             // the screen appears when the server has answered
-    void updateCoinAmount();                                 // asks the server how many coins the player has
-    void playRetryAnimation(std::function<void()> onEnded);  // also removes this node
+    void show();              // lets the screen appear when the server has told the number of coins
+    void updateCoinAmount();  // asks the server how many coins the player has
+    void playRetryAnimation(std::function<void()> onEnded);  // plays the screen's end, and removes this node
 
     std::function<bool()> willTapRetry;          // called before another try; returns false to prevent it
     std::function<bool()> willShowUseCoinPopup;  // called before the player may pay coins; returns false to prevent it
     std::function<void()> onTapGiveUp;
-    std::function<void()> onRetry;  // the player has paid, and the party has its HP back
+    std::function<void()> onRetry;  // called when the player has paid for another try, and the party has its HP back
 
 private:
-    void onCoinCountChanged();                  // also called when the player has paid for another try
-    void onCoinCountAnswered(Outcome outcome);  // called when the request for the coins has ended
+    void onCoinCountChanged();                  // goes on with the battle if the player has paid for another try
+    void onCoinCountAnswered(Outcome outcome);  // called when the server has told the number of coins, or failed to
     void appear();
     void showCoinsAndPrice();
     bool mayRetry() const;  // false if the owner prevents it, or the player has decided already
@@ -27,9 +27,9 @@ private:
     void askToPayOden();
     void askToPayCoins();
     void giveUp();
-    void retry();  // call when the player has paid
+    void retry();  // goes on with the battle; call this when the player has paid
     void playSparks();
 
     bool _hasAppeared = false;
-    bool _isDecided = false;  // the player has given up or paid for another try
+    bool _isDecided = false;  // true when the player has given up or paid for another try
 };

@@ -27,7 +27,7 @@ static float levelOf(const DungeonPartyParameterDTO& party) {
 bool CSDiceBattleWin::init() {
     BaseCsb::init();
     showEarnedItems();
-    addParts();
+    addAnimatedParts();
     _levelBefore = levelOf(_result.prevPartyParamInfo);
     _levelAfter = std::max(levelOf(_result.currPartyParamInfo), _levelBefore);  // the bar never runs backwards
     showProgress(/*progress=*/0);
@@ -36,11 +36,11 @@ bool CSDiceBattleWin::init() {
 
 // Adds the animated parts of the screen: the total of the event items, the button to go on, and the flash. The button
 // and the sparks stay hidden at first.
-void CSDiceBattleWin::addParts() {
-    _total = addPart<SimpleCsb>(this, need(getCsb(), "node_ui/DG_total_text"), "DG_total_text.csb");
-    _total->loopAnimation("default");
-    _next = addPart<SimpleCsb>(this, need(getCsb(), "btn_next"), "DG_btn_next.csb");
-    _next->gotoStartFrameAndPause("in");
+void CSDiceBattleWin::addAnimatedParts() {
+    _itemCounter = addPart<SimpleCsb>(this, need(getCsb(), "node_ui/DG_total_text"), "DG_total_text.csb");
+    _itemCounter->loopAnimation("default");
+    _nextButton = addPart<SimpleCsb>(this, need(getCsb(), "btn_next"), "DG_btn_next.csb");
+    _nextButton->gotoStartFrameAndPause("in");
     _flash = addPart<SimpleCsb>(this, need(getCsb(), "DG_flash"), "DG_flash.csb");
     for (const char* name : sparks) need<Particles>(getCsb(), name)->stop();
 }
@@ -48,7 +48,7 @@ void CSDiceBattleWin::addParts() {
 // Shows how many event items the battle has brought, such as "30(+5)" with 5 bonus items. Their picture and the word
 // with which they are counted (`counter_suffix`) depend on the event.
 void CSDiceBattleWin::showEarnedItems() {
-    constexpr float maxWidth = 236;  // between the item's picture and the words
+    constexpr float maxWidth = 236;  // the number has to fit between the item's picture and the words
     const EventBaseEntity event = events()->getEventInfo(_eventId);
     Node* panel = need(getCsb(), "node_ui");
     std::string earned = std::to_string(_result.earnedItemCount);
@@ -87,7 +87,7 @@ void CSDiceBattleWin::startSparks() {
 void CSDiceBattleWin::playEarnItemAndExpAnimaton(std::function<void()> onEnded) {
     _onCountEnded = std::move(onEnded);
     _seconds = 0;
-    _total->loopAnimation("hit");
+    _itemCounter->loopAnimation("hit");
     setUpdating(true);  // from now on, update() counts up in each frame
 }
 
@@ -104,7 +104,7 @@ void CSDiceBattleWin::update(float seconds) {
 
 void CSDiceBattleWin::onCountEnded() {
     setUpdating(false);
-    _total->loopAnimation("default");
+    _itemCounter->loopAnimation("default");
     const auto callback = std::exchange(_onCountEnded, nullptr);
     notify(callback);
 }
@@ -120,10 +120,11 @@ void CSDiceBattleWin::showProgress(float progress) {
     const int totalBefore = _result.nextTotalItemCount - earned;
     const int countedSoFar = static_cast<int>(earned * static_cast<double>(progress));
     const int total = totalBefore + countedSoFar;
-    for (const char* text : {"text_total", "text_total_2"})  // the number, and a copy that grows and fades
-        need<Text>(_total->getCsb(), text)->setText(std::to_string(total));
+    // "text_total_2" is a copy of the number that grows and fades.
+    for (const char* text : {"text_total", "text_total_2"})
+        need<Text>(_itemCounter->getCsb(), text)->setText(std::to_string(total));
 }
 
 void CSDiceBattleWin::showNextButton() {
-    _next->playAnimation("in", [this] { _next->addButton("//btn_next", [this] { onTapNext(); }); });
+    _nextButton->playAnimation("in", [this] { _nextButton->addButton("//btn_next", [this] { onTapNext(); }); });
 }

@@ -10,14 +10,14 @@ public:
         : BaseCsb("DG_layer_win.csb"), _eventId(eventId), _result(std::move(result)) {}
     bool init() override;
     void show(std::function<void()> onShown);
-    void playEarnItemAndExpAnimaton(std::function<void()> onEnded);  // counts up items and experience
+    void playEarnItemAndExpAnimaton(std::function<void()> onEnded);  // counts up the event items
     void showNextButton();
     std::function<void()> onTapNext;
 
     void update(float seconds) override;
 
 private:
-    void addParts();
+    void addAnimatedParts();  // adds the item counter, the next button and the flash
     void startSparks();
     void showEarnedItems();
     void showProgress(float progress);  // `progress` goes from 0 to 1
@@ -25,7 +25,7 @@ private:
 
     int _eventId;
     DungeonDiceBattleResultDTO _result;
-    SimpleCsb *_total = nullptr, *_next = nullptr, *_flash = nullptr;
+    SimpleCsb *_itemCounter = nullptr, *_nextButton = nullptr, *_flash = nullptr;
     // The party's level before and after the battle. At 3.5, the party has level 3 and a half-full experience bar.
     float _levelBefore = 0, _levelAfter = 0;
     float _seconds = 0;  // how long the animation has been playing

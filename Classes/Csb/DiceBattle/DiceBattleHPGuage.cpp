@@ -35,6 +35,7 @@ void DiceBattleHPGuage::update(float seconds) {
     const bool isSinking = _back->percent() > _front->percent();
     if (isSinking) return;
     setUpdating(false);
-    const auto onSunk = std::exchange(_onSunk, nullptr);  // the call may start an attack, which sets it again
+    // Cleared first, as the call may start another attack, which sets it again.
+    const auto onSunk = std::exchange(_onSunk, nullptr);
     notify(onSunk);
 }

@@ -20,10 +20,10 @@ public:
     void update(float seconds) override;
 
 private:
-    void show(std::int64_t hp);  // in the numbers and the front bar
+    void show(std::int64_t hp);  // shows the HP in the numbers and the front bar
 
     engine::LoadingBar *_front, *_back;
     engine::Text* _numbers;
     std::int64_t _max = 0;
-    std::function<void()> _onSunk;
+    std::function<void()> _onSunk;  // called when the back bar has reached the new value
 };

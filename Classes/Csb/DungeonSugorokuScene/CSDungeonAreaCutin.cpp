@@ -12,7 +12,8 @@ bool CSDungeonAreaCutin::init() {
 
 void CSDungeonAreaCutin::show(std::function<void()> onEnded) {
     playAnimation("in", [this, onEnded = std::move(onEnded)] {
-        RefPtr<Node> alive = this;  // else removeFromParent() would delete this node, and `onEnded` with it
+        // Keeps this node until the end of this call, else `onEnded` would be deleted before it is called.
+        RefPtr<Node> alive = this;
         removeFromParent();
         if (onEnded) onEnded();
     });

@@ -33,7 +33,7 @@ void CSDungeonMapScene::onUpdateValue() {
 }
 
 void CSDungeonMapScene::updateLevelAndExpBar() {
-    const int experience = events()->getProgress(eventId()).item_count;  // event items are the party's experience
+    const int experience = events()->getProgress(eventId()).item_count;  // event items count as experience
     const int level = dungeon()->getPartyParameter(eventId(), experience).level;
     need<LoadingBar>(getCsb(), "header/bar_ELv")->setPercent(static_cast<float>(dungeon()->getExpPercent(eventId())));
     need<Text>(getCsb(), "header/Text_node_1/Text_01")->setText(std::to_string(level));
@@ -49,7 +49,7 @@ void CSDungeonMapScene::updateBossRecoverInfo() {
     if (!isRecovering) return;
     const float hpPercent = 100 * static_cast<float>(_recovery.hpAt(now)) / static_cast<float>(_recovery.bossMaxHp);
     need<LoadingBar>(getCsb(), "header/bar_boss")->setPercent(hpPercent);
-    const std::int64_t minutesLeft = secondsLeft / 60 + 1;  // counts the minute that has begun
+    const std::int64_t minutesLeft = secondsLeft / 60 + 1;  // "+ 1" counts the minute that has begun
     auto* minutes = need<Text>(getCsb(), "header/Text_node_2/Text_01");
     minutes->setText(std::to_string(minutesLeft));
 }

@@ -16,7 +16,7 @@ protected:
     void onUpdateValue() override;
 
 private:
-    void updateBossRecoverInfo();  // shows how far the boss has recovered
+    void updateBossRecoverInfo();  // shows the boss's HP while it recovers from a battle
 
-    DungeonBossRecoverDTO _recovery;
+    DungeonBossRecoverDTO _recovery;  // how much HP the boss had after a lost battle, and when it will have recovered
 };

@@ -20,7 +20,7 @@ void CSDungeonRanking::updateParameter() {
 
 // Shows the party's level, its experience, and its attack and HP.
 void CSDungeonRanking::showParty() {
-    const int experience = events()->getProgress(getEventId()).item_count;  // event items are the party's experience
+    const int experience = events()->getProgress(getEventId()).item_count;  // event items count as experience
     const DungeonPartyParameterDTO party = dungeon()->getPartyParameter(getEventId(), experience);
     auto* level = need<Text>(getCsb(), "dungeon_eve_list_02/Text_01");
     level->setText(std::to_string(party.level));
@@ -51,7 +51,7 @@ void CSDungeonRanking::showStat(const char* row, std::int64_t base, std::int64_t
 // Shows how much experience the party lacks for the next level, and in a bar how much of the way to that level it has
 // behind it.
 void CSDungeonRanking::showExperience(const DungeonPartyParameterDTO& party) {
-    const int earnedExp = party.anotherExpToNextLevel;  // in spite of the name: earned since the last level
+    const int earnedExp = party.anotherExpToNextLevel;  // contains the experience earned since the last level
     const int missingExp = party.totalExpToNextLevel - earnedExp;
     showMissingExp(missingExp);
     auto* expBar = need<LoadingBar>(getCsb(), "dungeon_eve_list_02/Bar");
@@ -71,7 +71,7 @@ void CSDungeonRanking::showMissingExp(int exp) {
 
     // The unit stands to the right of the number, and moves when the number becomes longer or shorter.
     const int digits = std::max<int>(PWUtils::MathUtil::getDigit(exp), 1);
-    const int addedDigits = digits - _expDigits;  // since the last call
+    const int addedDigits = digits - _expDigits;
     unit->setX(unit->position().x + digitWidth * static_cast<float>(addedDigits));
     _expDigits = digits;
 }
@@ -91,13 +91,13 @@ void CSDungeonRanking::showRewards() {
 
 // Shows one of the rewards for beating the boss, in the layout's cell with this number. Below the cell stands how much
 // of it the player receives, except for clothes and things for a room, of which there is always one.
-void CSDungeonRanking::showReward(const std::string& number, const BonusItemDTO& reward) {
+void CSDungeonRanking::showReward(const std::string& cellNumber, const BonusItemDTO& reward) {
     auto* cell = make<CSMakeOverItem>();
     cell->initUIByType(reward.item_type, reward.param, reward, reward.clothes);
     cell->setTouchEnabled(false);
-    need(getCsb(), "dungeon_LEVEL_text_03/room_furniture_" + number)->addChild(cell);
+    need(getCsb(), "dungeon_LEVEL_text_03/room_furniture_" + cellNumber)->addChild(cell);
     if (reward.isRoomItemOrClothes()) return;
     cell->hideAmount();  // the amount stands below the cell instead
-    need<Text>(getCsb(), "dungeon_LEVEL_text_03/amount_" + number)
+    need<Text>(getCsb(), "dungeon_LEVEL_text_03/amount_" + cellNumber)
         ->setText(std::to_string(reward.param) + Goods::of(reward.item_type).unit);
 }

@@ -17,10 +17,11 @@ private:
     void showParty();  // shows the party's level, experience and strength
     void showExperience(const DungeonPartyParameterDTO& party);
     void showStrength(const DungeonPartyParameterDTO& party);
-    void showMissingExp(int exp);  // shows what the party lacks for the next level
-    void showStat(const char* row, std::int64_t base, std::int64_t bonus, const std::string& color);  // attack or HP
-    void showRewards();  // shows what the floor's boss may give
-    void showReward(const std::string& number, const BonusItemDTO& reward);
+    void showMissingExp(int exp);  // shows how much experience the party lacks for the next level
+    // Shows the attack or the HP.
+    void showStat(const char* row, std::int64_t base, std::int64_t bonus, const std::string& color);
+    void showRewards();  // shows what the player may receive for beating the floor's boss
+    void showReward(const std::string& cellNumber, const BonusItemDTO& reward);
 
     int _expDigits = 1;  // how many digits the missing experience had when showMissingExp() was called last
 };

@@ -9,13 +9,13 @@ public:
     explicit CSPopupDungeonRule(int eventId) : BasePopup("popup_dungeon.csb"), _eventId(eventId) {}
     bool init() override;
     void show(std::function<void()> onShown = {}) override;
-    void setPageViewScrollEnabled(bool enabled);  // false: neither flicks nor arrows turn pages
+    void setPageViewScrollEnabled(bool enabled);  // true: flicks and arrows turn pages
 
 protected:
     void addBtnEvent() override;
 
 private:
-    void turnPage(int step);  // 1: to the next; -1: to the one before
+    void turnPage(int step);  // 1 turns to the next page, -1 to the previous one
     void updatePageGuide();   // shows the current page in the dots and arrows
 
     int _eventId;

@@ -17,7 +17,7 @@ bool CSBtnDice::init() {
 static std::int64_t minutesUntilDiceAreFull() {
     if (sugoroku()->isMaxDiceCount()) return 0;
     const std::int64_t secondsLeft = player().dice_count_fully_recovered_at - PWUtils::TimeUtil::getNow();
-    return std::max<std::int64_t>(secondsLeft, 0) / 60 + 1;  // counts the minute that has begun
+    return std::max<std::int64_t>(secondsLeft, 0) / 60 + 1;  // "+ 1" counts the minute that has begun
 }
 
 // Shows in how many hours and minutes all dice will have recovered. The picture is grey when the player has none left.
