@@ -42,14 +42,14 @@ void CSEventInfoItemRewardRow::initIcon() {
     auto* icon = addPart<EventRewardIcon>(this, need(getCsb(), "node_room_furniture"));
     icon->initUIByType(reward.item_type, reward.param, _reward, _reward.clothes);
     if (reward.item_type == GoodsCode::story) icon->setItemImage(reward.image_path);  // each story has its own picture
-    icon->setCompleteUI(_isReceived);                                                 // the stamp
-    const bool isRoomItem = _reward.getCommonMakeOverItemEntity().id != 0;            // 0 for all other rewards
+    icon->setCompleteUI(_isReceived);                                                 // true shows a stamp
+    const bool isRoomItem = _reward.getCommonMakeOverItemEntity().id != 0;            // other rewards have the id 0
     if (isRoomItem) icon->onSelect = [this](const MakeOverItemDTO& item) { onTapItem(item); };
 }
 
 // A story is shown with its title and, once the player has received it, with a button that plays it.
 void CSEventInfoItemRewardRow::initStory() {
-    constexpr const char* showStoryTexts = "02";  // the animation that shows the two texts below
+    constexpr const char* showStoryTexts = "02";  // this animation shows the heading and the title
     const int story = _reward.reward.param;
     auto* heading = need<Text>(getCsb(), "Text_03");
     auto* title = need<Text>(getCsb(), "Text_04");

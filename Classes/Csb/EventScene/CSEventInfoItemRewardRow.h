@@ -9,7 +9,7 @@ public:
     CSEventInfoItemRewardRow(EventItemRewardDTO reward, bool isReceived)
         : BaseCsb("eve_list_1.csb"), _reward(std::move(reward)), _isReceived(isReceived) {}
     bool init() override;
-    void markAsNext();  // highlights the reward that the player earns next
+    void markAsNext();  // highlights the reward as the one that the player earns next
     void setVisibleDotLine(bool visible) { engine::need(getCsb(), "dot_line")->setVisible(visible); }
 
     std::function<void(const MakeOverItemDTO&)> onTapItem;

@@ -10,7 +10,7 @@ public:
     std::function<void()> onTapItemTab, onTapRankTab;
     void setItemTab() { setTab(/*isItemTab=*/true); }
     void setRankTab() { setTab(/*isItemTab=*/false); }
-    CSEventRanking* getRanking() const { return _ranking; }
+    CSEventRanking* getRankingPanel() const { return _ranking; }
 
 protected:
     // Adds the panel with the player's rank. `usualPanel` is the panel that the layout contains.
@@ -18,7 +18,7 @@ protected:
     int getEventId() const { return _eventId; }
 
 private:
-    void setTab(bool isItemTab);  // highlights one of the two tabs
+    void setTab(bool isItemTab);  // highlights the tab for event items or, if false, the one for ranks
 
     int _eventId;
     CSEventRanking* _ranking = nullptr;

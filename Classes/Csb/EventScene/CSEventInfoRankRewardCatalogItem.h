@@ -9,7 +9,7 @@ public:
     bool init() override;
 
 private:
-    void addDolls();
+    void addDolls();  // adds the dolls that the layout has room for
 
     int _eventId;
 };

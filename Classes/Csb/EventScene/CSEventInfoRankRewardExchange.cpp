@@ -13,9 +13,9 @@ bool CSEventInfoRankRewardExchange::init() {
     BaseCsb::init();
     need<Sprite>(getCsb(), "ticket")->setPicture(events()->getEventInfo(_eventId).exchange_ticket_image);
     const ReceiptInfoEntity exchangePeriod = events()->dolls.getReceiptInfo(_eventId).value_or(ReceiptInfoEntity());
-    const std::string usualText = events()->getDollExchangeLimitTerm(_eventId) + "まで";  // "until" the last day
+    const std::string usualText = events()->getDollExchangeLimitTerm(_eventId) + "まで";  // "まで": until
     auto* periodText = need<Text>(getCsb(), "Text_02");
-    // Returns another text if the period has no end or is about to end.
+    // getPeriodText() replaces `usualText` if the period has no end or is about to end.
     periodText->setText(CSEventDayBanner::getPeriodText(exchangePeriod, usualText));
     addButton("//btn_ranking", [] { dispatchEvent(GameEvent::showPopupRankingList); });
     updateTicketCount();

@@ -39,7 +39,7 @@ void CSEventInfoScene::onEnterTransitionDidFinish() {
 // Called when the page opens, and when the player taps a tab. Fills the list with the rewards for event items or with
 // those for ranks.
 void CSEventInfoScene::setTab(ListType type) {
-    while (_list->count() > 1) _list->removeItem(1);  // the first row has the tabs, and stays
+    while (_list->count() > 1) _list->removeItem(1);  // keeps the first row, which has the tabs
     if (type == ListType::ItemReward) {
         _ranking->setItemTab();
         _list->append(make<CSEventInfoTopicRow>(_eventId));
@@ -55,9 +55,9 @@ void CSEventInfoScene::setTab(ListType type) {
 // shows a catalogue of the dolls and clothes.
 void CSEventInfoScene::addRankRewards() {
     if (events()->isEventMapOpen(_eventId))
-        addCatalog();
+        addExchangeCatalog();
     else
-        addExchange();
+        addExchangeOffers();
     for (const EventRankRewardEntity& reward : events()->getEventRankRewardList(_eventId))
         _list->append(make<CSEventInfoRankRewardRow>(reward));
 }
@@ -70,7 +70,7 @@ Node* CSEventInfoScene::addPlainRow(std::string layout) {
 
 // Called while the event is open. Shows some of the clothes and dolls that doll tickets will buy after the event, and
 // for how many days.
-void CSEventInfoScene::addCatalog() {
+void CSEventInfoScene::addExchangeCatalog() {
     _list->append(make<CSEventInfoRankRewardCatalogClothes>(_eventId));
     _list->append(make<CSEventInfoRankRewardCatalogItem>(_eventId));
     addExchangePeriod();
@@ -91,17 +91,17 @@ void CSEventInfoScene::addExchangePeriod() {
 }
 
 // Sells clothes and dolls for the tickets that the player's rank has earned. A tap on an offer opens a popup.
-void CSEventInfoScene::addExchange() {
+void CSEventInfoScene::addExchangeOffers() {
     _list->append(make<CSEventInfoRankRewardExchange>(_eventId));
     const bool hasClothes = !events()->getEventExchangeClothesList(_eventId).empty();
     if (hasClothes) {
         addExchangeTitle("着替え引き換え");
-        _list->append(ExchangeGrid::ofClothes(_eventId, [this](const EventExchangeClothesDTO& offer) {
+        _list->append(ExchangeGrid::createClothesGrid(_eventId, [this](const EventExchangeClothesDTO& offer) {
             showExchangePopup(make<CSPopupExchangeClothes>(offer));
         }));
     }
     addExchangeTitle("ぬいぐるみ引き換え");
-    _list->append(ExchangeGrid::ofDolls(_eventId, [this](const EventExchangeItemDTO& offer) {
+    _list->append(ExchangeGrid::createDollGrid(_eventId, [this](const EventExchangeItemDTO& offer) {
         showExchangePopup(make<CSPopupExchangeFurniture>(offer));
     }));
 }

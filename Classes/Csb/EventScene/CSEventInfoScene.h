@@ -10,17 +10,17 @@ public:
     explicit CSEventInfoScene(int eventId) : EventPage(eventId, "eve_scene2.csb") {}
     bool init() override;
     void onEnterTransitionDidFinish() override;
-    void updateUserName(const std::string& name) override { _ranking->getRanking()->updateUserName(name); }
-    void updateRank() override { _ranking->getRanking()->updateRank(); }
+    void updateUserName(const std::string& name) override { _ranking->getRankingPanel()->updateUserName(name); }
+    void updateRank() override { _ranking->getRankingPanel()->updateRank(); }
 
 private:
     enum class ListType { ItemReward, RankReward };
     void setTab(ListType type);                     // fills the list for this tab
     void addRankRewards();                          // adds the rows of the tab for ranks
-    engine::Node* addPlainRow(std::string layout);  // returns the row's layout
-    void addCatalog();                              // shows what doll tickets will buy after the event
+    engine::Node* addPlainRow(std::string layout);  // adds a row without a class of its own, and returns its layout
+    void addExchangeCatalog();                      // shows what doll tickets will buy after the event
     void addExchangePeriod();                       // says when dolls will be sold
-    void addExchange();                             // sells dolls and clothes for doll tickets
+    void addExchangeOffers();                       // sells dolls and clothes for doll tickets
     void addExchangeTitle(const char* title);       // adds a heading above the clothes or dolls
     void showExchangePopup(class BasePopup* popup);
 

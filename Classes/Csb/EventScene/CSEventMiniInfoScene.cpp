@@ -5,7 +5,7 @@ using namespace engine;
 bool CSEventMiniInfoScene::init() {
     EventPage::init();
     addItemRewards();
-    _plate = addPart<CSEventMiniInfoItem>(this, need(getCsb(), "node_eve_ranking"), _eventId);
-    _plate->getCsb()->setVisible(false);
+    _panel = addPart<CSEventMiniInfoItem>(this, need(getCsb(), "node_eve_ranking"), _eventId);
+    _panel->getCsb()->setVisible(false);
     return true;
 }

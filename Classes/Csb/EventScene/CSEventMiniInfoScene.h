@@ -7,8 +7,8 @@ class CSEventMiniInfoScene : public EventPage {
 public:
     explicit CSEventMiniInfoScene(int eventId) : EventPage(eventId, "eve_scene_mini.csb") {}
     bool init() override;
-    void updateUserName(const std::string& name) override { _plate->updateUserName(name); }
+    void updateUserName(const std::string& name) override { _panel->updateUserName(name); }
 
 private:
-    CSEventMiniInfoItem* _plate = nullptr;  // hidden at present
+    CSEventMiniInfoItem* _panel = nullptr;  // shows the player's name and event items; hidden at present
 };

@@ -22,10 +22,10 @@ bool CSEventRanking::init() {
 
 void CSEventRanking::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
-    auto showResultInNextFrame = [this] { post(whileAlive(this, [this] { showResult(); })); };
-    listen(GameEvent::rankRewardEarned, showResultInNextFrame);
-    _isResultShown = false;
-    showResult();  // the reward may have been earned before, when the event's board requested the rank
+    auto showRewardInNextFrame = [this] { post(whileAlive(this, [this] { showResult(); })); };
+    listen(GameEvent::rankRewardEarned, showRewardInNextFrame);
+    _isRankRewardOpen = false;
+    showResult();  // the player may have earned the reward before this page opened
 }
 
 // Shows the name, picture and unit of the event's items. Certain furniture in the player's rooms raises the number of
@@ -38,7 +38,7 @@ void CSEventRanking::showItemAndBonus(Node* panel, int eventId) {
     itemName->setText(event.eve_item_name);
     unit->setText(event.counter_suffix);
 
-    const bool hasBonus = events()->isRunning(eventId);  // the furniture in the rooms only helps the running event
+    const bool hasBonus = events()->isRunning(eventId);  // furniture gives a bonus only while the event runs
     const std::string percent = hasBonus ? events()->getAddItemCountFactorString() : "";
     auto* bonus = need<Text>(panel, "Text_03");
     bonus->setText(percent.empty() ? "なし" : "+" + percent + "%");
@@ -70,18 +70,18 @@ void CSEventRanking::showRank(const EventService::RankingList& entry) {
 
 // Opens a popup with the reward for the player's rank, if there is one that the player has not seen yet.
 void CSEventRanking::showResult() {
-    if (_isResultShown) return;
+    if (_isRankRewardOpen) return;
     const auto reward = events()->ranking.popNewRankReward(_eventId);
     if (!reward) return;
-    _isResultShown = true;
+    _isRankRewardOpen = true;
     sounds()->playEffect(Sound::reward);
     auto* popup = make<CSPopupEventResult>(*reward);
-    popup->onClosed = [this] { onResultClosed(); };
+    popup->onClosed = [this] { onRankRewardClosed(); };
     openPopup(this, popup);
 }
 
 // Looks for another reward: a player who has changed phones may receive two, one for each phone's rank.
-void CSEventRanking::onResultClosed() {
-    _isResultShown = false;
+void CSEventRanking::onRankRewardClosed() {
+    _isRankRewardOpen = false;
     showResult();
 }

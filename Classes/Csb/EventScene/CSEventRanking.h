@@ -9,7 +9,7 @@ public:
     CSEventRanking(int eventId, engine::Node* layoutNode) : CSEventRanking(eventId, "eve_ranking.csb", layoutNode) {}
     bool init() override;
     void onEnterTransitionDidFinish() override;
-    void updateRank();                             // requests the rank from the ranking service, and shows it
+    void updateRank();                             // requests the player's rank from the ranking service, and shows it
     void updateUserName(const std::string& name);  // shows the name that the player has in the event
     // Shows which items the event has, and the bonus that furniture adds. `panel` is this panel's layout, or that of a
     // mini event, which has the same nodes.
@@ -23,9 +23,9 @@ protected:
 
 private:
     void showRank(const EventService::RankingList& entry);
-    void showResult();  // opens the popup with the reward for the rank, if there is a new one
-    void onResultClosed();
+    void showResult();          // opens a popup if the player's rank has earned a reward
+    void onRankRewardClosed();  // called when the popup with the reward has closed
 
     int _eventId;
-    bool _isResultShown = false;  // the popup with the reward is open
+    bool _isRankRewardOpen = false;  // true while the popup with the reward is open
 };

@@ -6,8 +6,9 @@
 
 using namespace engine;
 
-static constexpr const char* answerTimeout = "no_answer";  // the timer that runs while the popup waits for a list
-static constexpr const char *topIsOpen = "01", *ownRankIsOpen = "02";  // the animations of the tabs
+// The name of the timer that runs while the popup waits for a list.
+static constexpr const char* answerTimeout = "no_answer";
+static constexpr const char *topIsOpen = "01", *ownRankIsOpen = "02";  // these animations highlight a tab
 
 // The popup opens with the list of the top players. If the ranking service does not answer, `_noAnswer` says so.
 bool CSPopupEventRanking::init() {

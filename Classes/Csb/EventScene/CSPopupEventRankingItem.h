@@ -10,7 +10,7 @@ public:
     bool init() override;
 
 private:
-    void showRank();  // the first three ranks have the colours of medals
+    void showRank();  // writes the rank, the first three in the colours of medals
 
     int _eventId;
     EventService::RankingList _entry;

@@ -6,7 +6,7 @@
 
 using namespace engine;
 
-// Animations of the button's layout
+// These animations of the button show whether the player owns the clothes.
 static constexpr const char *forSale = "01", *owned = "10";
 
 // Shows the clothes on the character who can wear them, with a button that buys them for doll tickets.
@@ -16,11 +16,11 @@ bool CSPopupExchangeClothes::init() {
     wearer->hideShadow();
     wearer->setScale(0.7f);
     need(window(), "clipping/node_chara")->addChild(wearer);
-    const int price = _offer.furniture_L_ticket;  // this column holds the prices of large dolls and of clothes
+    const int price = _offer.furniture_L_ticket;  // also the column for the price of clothes
     _button = addExchangeButton("node_btn_Description2", price, [this] { events()->dolls.exchangeClothes(_offer); });
     _button->gotoStartFrameAndPause(forSale);
     _button->setExchangeBtnImage(CSBtnDescription::BtnExchangeType::Buy);
-    _button->setVisibleCount(false);  // the player can own the same clothes only once
+    _button->setVisibleCount(false);  // hides how many the player owns, as clothes are sold only once
     updateButtons();
     return true;
 }

@@ -16,7 +16,7 @@ bool CSPopupRename::init() {
     BasePopup::init();
     _field = need<TextField>(getCsb(), "Goal_popup_BG/Text_01");
     _field->setPlaceholder(_name, grey);
-    addAnswers();
+    addCancelAndConfirm();
     _field->onEditingBegan = [this](TextField*) { updateConfirmButton(); };
     _field->onChanged = [this](TextField*) { updateConfirmButton(); };
     _field->onEditingEnded = [this](TextField*) { onTypingEnded(); };
@@ -24,19 +24,19 @@ bool CSPopupRename::init() {
 }
 
 // Adds the buttons to cancel and to confirm. The second is locked until the player has typed a name.
-void CSPopupRename::addAnswers() {
+void CSPopupRename::addCancelAndConfirm() {
     Node* window = need(getCsb(), "Goal_popup_BG");
     auto* cancel = addPart<CSBtn>(this, need(window, "btn_L"), "images/btn_text_L02.png");
     cancel->onTap = [this] { hide(); };
-    _modify = addPart<CSBtn>(this, need(window, "btn_R"), "images/btn_text_R04.png");
-    _modify->onTap = [this] {
+    _confirm = addPart<CSBtn>(this, need(window, "btn_R"), "images/btn_text_R04.png");
+    _confirm->onTap = [this] {
         notify(onTapModify, _field->text());
         hide();
     };
-    _modify->getButtonWick("//btn")->lock();
+    _confirm->getButtonWick("//btn")->lock();
 }
 
-void CSPopupRename::updateConfirmButton() { _modify->getButtonWick("//btn")->setUnlocked(isNameAllowed()); }
+void CSPopupRename::updateConfirmButton() { _confirm->getButtonWick("//btn")->setUnlocked(isNameAllowed()); }
 
 void CSPopupRename::setMaxLength(int characters) { _field->setMaxLength(characters); }
 

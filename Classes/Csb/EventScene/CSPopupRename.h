@@ -13,18 +13,18 @@ public:
     explicit CSPopupRename(std::string name) : BasePopup("popup_rename.csb"), _name(std::move(name)) {}
     bool init() override;
     std::function<void(const std::string& name)> onTapModify;
-    void setMaxLength(int characters);  // of the new name
+    void setMaxLength(int characters);  // limits the length of the new name
 
 protected:
     void addBtnEvent() override;
 
 private:
-    void addAnswers();
+    void addCancelAndConfirm();
     bool isNameAllowed() const;
-    void updateConfirmButton();  // locks it while the typed name is not allowed
-    void onTypingEnded();        // clears a name that is not allowed
+    void updateConfirmButton();  // locks the button that confirms while the typed name is not allowed
+    void onTypingEnded();        // clears the typed name if it is not allowed
 
-    std::string _name;  // the current name
+    std::string _name;  // the name that the player has now
     engine::TextField* _field = nullptr;
-    CSBtn* _modify = nullptr;
+    CSBtn* _confirm = nullptr;
 };

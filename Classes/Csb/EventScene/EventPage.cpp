@@ -96,14 +96,14 @@ void EventPage::addRemainingRewards(const std::vector<EventItemRewardDTO>& remai
         if (isNext)
             row->markAsNext();
         else if (isLast)
-            row->setVisibleDotLine(false);  // a dotted line divides each row from the next
+            row->setVisibleDotLine(false);  // no dotted line is needed below the last row
     }
 }
 
 CSEventInfoItemRewardRow* EventPage::addItemReward(const EventItemRewardDTO& reward, bool isReceived) {
     auto* row = make<CSEventInfoItemRewardRow>(reward, isReceived);
     row->onTapItem = [this](const MakeOverItemDTO& item) { showMakeOverItemPopup(item); };
-    row->onTapStory = [this](int story) { askToPlayStory(story); };
+    row->onTapStory = [this](int story) { askToReplayStory(story); };
     _list->append(row);
     return row;
 }
@@ -112,8 +112,8 @@ void EventPage::showMakeOverItemPopup(const MakeOverItemDTO& item) {
     openPopup(this, make<CSPopupInterior>(item, /*isViewOnly=*/true, GimmickCharaShaderType::Gray));
 }
 
-void EventPage::askToPlayStory(int story) {
+void EventPage::askToReplayStory(int story) {
     auto* question = make<CSPopupSelect>("ストーリーを再生しますか？");
-    question->onTapYes = [this, story] { onEventStory(story); };
+    question->onTapYes = [this, story] { onReplayStory(story); };
     openPopup(this, question);
 }

@@ -8,14 +8,14 @@ class EventPage : public BaseCsb {
 public:
     bool init() override;
     virtual void updateUserName(const std::string& name) = 0;
-    virtual void updateRank() {}  // for pages of events with a ranking
+    virtual void updateRank() {}  // shows the player's current rank, if the event has a ranking
 
     std::function<void()> onTapBackBtn, onTapRuleBtn;
-    std::function<void(int story)> onEventStory;  // the player wants to replay a story
+    std::function<void(int story)> onReplayStory;  // called when the player wants to play a received story again
 
 protected:
     EventPage(int eventId, std::string layout) : BaseCsb(std::move(layout)), _eventId(eventId) {}
-    void addItemRewards();  // to the list: first the rewards that the player can still earn, then the received ones
+    void addItemRewards();  // lists the rewards that the player can still earn, and then the received ones
 
     int _eventId;
     engine::ListView* _list = nullptr;
@@ -26,5 +26,5 @@ private:
     void addRemainingRewards(const std::vector<EventItemRewardDTO>& remaining);
     class CSEventInfoItemRewardRow* addItemReward(const EventItemRewardDTO& reward, bool isReceived);
     void showMakeOverItemPopup(const MakeOverItemDTO& item);  // shows furniture, a wallpaper or a poster
-    void askToPlayStory(int story);                           // calls onEventStory() if the player agrees
+    void askToReplayStory(int story);                         // calls onReplayStory() if the player confirms
 };

@@ -9,5 +9,5 @@ public:
     void setDTO(const MakeOverItemDTO& item) override;
 
     void setLimitedItemState();                     // plays an animation in which the picture hops into view
-    void updateCsbTree(engine::Node* placeholder);  // replaces the node `placeholder` with this one's layout
+    void updateCsbTree(engine::Node* placeholder);  // puts this picture in the place of `placeholder`
 };

@@ -29,7 +29,7 @@ static TableViewWick* makeEmptyGrid() {
 // Makes a grid with a cell for each offer: its picture and its price in doll tickets. `offers` are all dolls or all
 // clothes, and `showPicture` is showDoll() or showClothes(). A tap on the cell calls `onSelected` with the offer.
 static Widget* makeGrid(int eventId, const auto& offers, const auto& onSelected, auto showPicture) {
-    constexpr const char* lookWithPrice = "list_01";  // an animation of the cell
+    constexpr const char* lookWithPrice = "list_01";  // this animation of the cell shows the price
     const std::string priceBackground = events()->getEventInfo(eventId).exchange_ticket_line_image;
     TableViewWick* grid = makeEmptyGrid();
     for (const auto& offer : offers) {
@@ -37,7 +37,7 @@ static Widget* makeGrid(int eventId, const auto& offers, const auto& onSelected,
         cell->setName("item_node_name");
         showPicture(cell, offer);
         cell->gotoStartFrameAndPause(lookWithPrice);
-        const int price = offer.furniture_L_ticket;  // of clothes or of a large doll
+        const int price = offer.furniture_L_ticket;  // the price of the clothes or of the large doll
         cell->setEventExchangeView(price, priceBackground);
         cell->onSelect = [offer, onSelected](const MakeOverItemDTO&) { onSelected(offer); };
         grid->pushBackCell(cell, offerCellSize);
@@ -57,10 +57,10 @@ static void showClothes(CSMakeOverItem* cell, const EventExchangeClothesDTO& off
 
 static void showDoll(CSMakeOverItem* cell, const EventExchangeItemDTO& offer) { cell->setDTO(offer.furnitureS); }
 
-Widget* ExchangeGrid::ofClothes(int eventId, std::function<void(const EventExchangeClothesDTO&)> onSelected) {
+Widget* ExchangeGrid::createClothesGrid(int eventId, std::function<void(const EventExchangeClothesDTO&)> onSelected) {
     return makeGrid(eventId, events()->getEventExchangeClothesList(eventId), onSelected, showClothes);
 }
 
-Widget* ExchangeGrid::ofDolls(int eventId, std::function<void(const EventExchangeItemDTO&)> onSelected) {
+Widget* ExchangeGrid::createDollGrid(int eventId, std::function<void(const EventExchangeItemDTO&)> onSelected) {
     return makeGrid(eventId, events()->getEventExchangeFurnitureList(eventId), onSelected, showDoll);
 }

@@ -6,7 +6,7 @@
 // Makes a grid of the clothes or dolls that an event sells for doll tickets.
 namespace ExchangeGrid {
 
-engine::Widget* ofClothes(int eventId, std::function<void(const EventExchangeClothesDTO&)> onSelected);
-engine::Widget* ofDolls(int eventId, std::function<void(const EventExchangeItemDTO&)> onSelected);
+engine::Widget* createClothesGrid(int eventId, std::function<void(const EventExchangeClothesDTO&)> onSelected);
+engine::Widget* createDollGrid(int eventId, std::function<void(const EventExchangeItemDTO&)> onSelected);
 
 }  // namespace ExchangeGrid

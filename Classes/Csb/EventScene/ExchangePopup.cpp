@@ -30,11 +30,11 @@ CSBtnDescription* ExchangePopup::addExchangeButton(const std::string& node, int 
 // Opens a question in front of this popup. If the player confirms, the doll or the clothes are bought. This popup stays
 // open, as the player may want to buy more.
 void ExchangePopup::askToBuy(std::function<void()> buy) {
-    // The question's only button means "yes". Closing it means "no".
+    // The question's only button means "yes". The player says "no" by closing the question.
     auto* question = make<CSPopupSelect>(events()->getWords().doll_exchange_confirm, CSPopupSelect::Type::OneButton);
     question->onTapYes = [this, buy = std::move(buy)] {
         buy();
-        updateButtons();  // fewer tickets are left
+        updateButtons();  // the remaining tickets may be too few for another purchase
     };
     openPopup(this, question);
 }

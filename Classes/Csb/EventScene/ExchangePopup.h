@@ -18,8 +18,8 @@ protected:
     engine::Node* window() const { return engine::need(getCsb(), "Goal_popup_BG"); }
     // Adds a button at `node` of the window. After a tap and a confirmation, it calls `buy`.
     CSBtnDescription* addExchangeButton(const std::string& node, int price, std::function<void()> buy);
-    bool canPay(int price) const;  // in doll tickets
+    bool canPay(int price) const;  // returns whether the player has this many doll tickets
 
 private:
-    void askToBuy(std::function<void()> buy);  // calls `buy` if the player confirms
+    void askToBuy(std::function<void()> buy);  // asks a question, and calls `buy` if the player confirms
 };

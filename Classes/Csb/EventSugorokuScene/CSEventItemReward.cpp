@@ -78,7 +78,8 @@ Node* CSEventItemReward::makeRewardPicture() const {
     if (code == GoodsCode::poster) return makeSprite(_reward.poster.image);
     if (code == GoodsCode::clothes) return makeWearer(_reward.clothes);
     if (isStory(_reward)) return makeSprite(_reward.reward.image_path);
-    return makeSprite(ZutaUtils::ItemUtil::getItemImagePath(code));  // money, tickets and the like
+    // Shows money, tickets and other items by their icons.
+    return makeSprite(ZutaUtils::ItemUtil::getItemImagePath(code));
 }
 
 // Returns "" for a type of reward that only newer versions of the app know.
@@ -90,7 +91,7 @@ std::string CSEventItemReward::getRewardName() const {
 }
 
 void CSEventItemReward::show() {
-    constexpr int glitterFrame = 50, rewardFrame = 150;  // when the layout's animation shows the glitter and the reward
+    constexpr int glitterFrame = 50, rewardFrame = 150;  // the frames in which these appear
     playAnimation("in", [this] { loopAnimation("wait"); });
     fireAfterFrameCount(glitterFrame, [] { sounds()->playEffect(Sound::shine); });
     fireAfterFrameCount(rewardFrame, [this] { playItemSE(); });
@@ -107,7 +108,7 @@ void CSEventItemReward::playItemSE() {
 // second closes the view.
 void CSEventItemReward::onTapCollision() {
     constexpr float secondsBetweenTaps = 0.1f;
-    if (!_isTapEnabled) return;  // so soon after the last tap, this one is not meant
+    if (!_isTapEnabled) return;  // ignores the second tap of a double tap
     _isTapEnabled = false;
     scheduleOnce(this, "tapDisableInterval", secondsBetweenTaps, [this] { _isTapEnabled = true; });
     if (_stage == Stage::Appearing) {
@@ -120,7 +121,7 @@ void CSEventItemReward::onTapCollision() {
 }
 
 void CSEventItemReward::skipAnimation() {
-    clearAllSpecificFrameEvents();  // the sounds of the skipped animation
+    clearAllSpecificFrameEvents();  // else the sounds of the skipped animation would still play
     playItemSE();
     loopAnimation("wait");
     _tapHint->show();

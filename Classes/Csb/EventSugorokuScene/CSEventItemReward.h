@@ -10,7 +10,7 @@ public:
     bool init() override;
     void show();
 
-    std::function<void()> onHide;
+    std::function<void()> onHide;  // called when the view has closed
 
 private:
     enum class Stage { Appearing, Waiting, Leaving };

@@ -10,11 +10,11 @@ void CSEventMapScene::initHeaderUI(Node* header) {
     const std::string ownBanner = "banner_m/" + events()->getEventInfo(_eventId).banner_image_small;
     addEventBanner(need(header, "node_eve_gacha_banner2"), ownBanner);
     addRotatingBanner(need(header, "node_eve_gacha_banner1"));
-    _point = addPart<CSEventPoint>(this, need(header, "node_eve_point"), _eventId);
+    _itemCounter = addPart<CSEventPoint>(this, need(header, "node_eve_point"), _eventId);
     showItemCount();
     listen(GameEvent::ownedChanged, [this] { onUpdateValue(); });
 }
 
 void CSEventMapScene::onUpdateValue() { showItemCount(); }
 
-void CSEventMapScene::showItemCount() { _point->updateItemCount(events()->getProgress(_eventId).item_count); }
+void CSEventMapScene::showItemCount() { _itemCounter->updateItemCount(events()->getProgress(_eventId).item_count); }

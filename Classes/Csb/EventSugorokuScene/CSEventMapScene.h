@@ -14,8 +14,8 @@ protected:
     int eventId() const { return _eventId; }
 
 private:
-    void showItemCount();
+    void showItemCount();  // shows how many event items the player has
 
     int _eventId;
-    CSEventPoint* _point = nullptr;
+    CSEventPoint* _itemCounter = nullptr;
 };

@@ -10,5 +10,5 @@ public:
 
 private:
     int _eventId;
-    int _shownCount = -1;  // -1: none has been shown yet
+    int _shownCount = -1;  // -1 until the first count is shown
 };

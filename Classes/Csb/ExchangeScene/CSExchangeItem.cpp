@@ -36,7 +36,7 @@ void CSExchangeItem::addPicture() {
         _panel->initUIOfStoryPanel(item.story_image);
     else
         _panel->initUIByType(item.item_type, item.param, _offer, _offer.clothes);
-    const bool isRoomItem = Goods::of(item.item_type).thing.has_value();  // furniture, a wallpaper or a poster
+    const bool isRoomItem = Goods::of(item.item_type).thing.has_value();  // true for furniture, a wallpaper or a poster
     if (isRoomItem)
         _panel->onSelect = [](const MakeOverItemDTO& tapped) { dispatchEvent(GameEvent::showPopupItem, tapped); };
 }
@@ -53,7 +53,7 @@ void CSExchangeItem::addEndDate() {
     constexpr int behindOffer = -1;
     addChild(label, behindOffer);
     const float labelHeight = label->getSize().height;
-    getCsb()->setY(labelHeight);  // the offer moves up, and the label stands below it
+    getCsb()->setY(labelHeight);  // moves the offer up, so that the label has room below it
     setSize({size().width, size().height + labelHeight});
 }
 
@@ -63,10 +63,11 @@ void CSExchangeItem::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     listen(GameEvent::updateExchangeItem, [this](const CasinoExchangeItemDTO& bought) {
         const bool isThisOffer = bought.exchangeItem.id == _offer.exchangeItem.id;
-        if (isThisOffer) _offer = bought;  // knows how often the player can still buy the item
+        if (isThisOffer) _offer = bought;  // updates how often the player can still buy the item
         updateUI();
     });
-    listen(GameEvent::ownedChanged, [this] { updateUI(); });  // a gift may contain medals or the same clothes
+    // The player may have more medals now, or own the offered clothes.
+    listen(GameEvent::ownedChanged, [this] { updateUI(); });
 }
 
 // Called when the player has bought something or owns more or less. Locks the button when this offer cannot be bought

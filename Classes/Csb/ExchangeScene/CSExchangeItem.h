@@ -11,7 +11,7 @@ public:
     void onEnterTransitionDidFinish() override;
 
 private:
-    void addPicture();
+    void addPicture();  // adds the item's picture
     void addEndDate();  // adds a label that says when the offer ends
     void updateUI();    // shows how often the player can still buy the item
 

@@ -17,7 +17,7 @@ bool CSExchangeScene::init() {
     BaseCsb::init();
     _medalOffers = need<ListView>(getCsb(), "ListView_1");
     _eventsWithDolls = need<ListView>(getCsb(), "ListView_2");
-    addPart<CSExchangeMedal>(this, need(getCsb(), "ClearingHouse_list_01"));  // how many medals the player has
+    addPart<CSExchangeMedal>(this, need(getCsb(), "ClearingHouse_list_01"));  // shows how many medals the player has
     addMedalOffers();
     EventBannerListUtil::setEventBannerListForExchange(_eventsWithDolls);
     addButton("//btn_Return", [this] { onTapReturn(); });
@@ -52,7 +52,7 @@ void CSExchangeScene::addMedalOffers() {
     auto* notice = make<CSShopSoldOut>();
     notice->showComment(game()->getRoomParam().shop_sold_out_comment);
     _medalOffers->append(notice);
-    _medalOffers->setEnabled(false);  // there is nothing to scroll
+    _medalOffers->setEnabled(false);  // the notice must not scroll
 }
 
 void CSExchangeScene::onEnterTransitionDidFinish() {
@@ -70,7 +70,7 @@ void CSExchangeScene::onExit() {
 void CSExchangeScene::updateAd() {
     const bool hasRoomForRectangle = _isSoldOut && _tab == Tab::Medal;
     if (hasRoomForRectangle) {
-        need(getCsb(), "ad_area")->setVisible(false);  // the space for the banner
+        need(getCsb(), "ad_area")->setVisible(false);  // hides the frame of the banner ad
         AdNativeBridge::stopAdstirBanner();
         AdNativeBridge::initAdstirRectangle();
     } else {

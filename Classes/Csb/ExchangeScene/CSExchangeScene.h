@@ -18,11 +18,11 @@ public:
 private:
     void onTapTabButton(Tab tab);
     void setTab(Tab tab);   // shows the tab's list
-    void addMedalOffers();  // fills the list of the first tab
-    void updateAd();        // shows a larger ad when the medal offers are sold out
-    void showBannerAd();    // removes the larger ad, too
+    void addMedalOffers();  // lists what the player can buy with medals
+    void updateAd();        // shows a large ad instead of the small one when the medal offers are sold out
+    void showBannerAd();    // shows the usual small ad, and removes the large one
 
     engine::ListView *_medalOffers = nullptr, *_eventsWithDolls = nullptr;  // the lists of the two tabs
     Tab _tab;
-    bool _isSoldOut = false;
+    bool _isSoldOut = false;  // true if no medal offer is left
 };

@@ -8,7 +8,7 @@ public:
     explicit CSPopupExchange(CasinoExchangeItemDTO offer)
         : BasePopup("popup_ClearingHouse.csb"), _offer(std::move(offer)) {}
     bool init() override;
-    std::function<void()> onExchanged;
+    std::function<void()> onExchanged;  // called when the player has bought the item
 
 protected:
     void addBtnEvent() override;

@@ -36,7 +36,7 @@ void EventInfoScene::initUI() {
         _page = make<CSEventMiniInfoScene>(_eventId);
     _page->onTapBackBtn = [this] { leave(); };
     _page->onTapRuleBtn = [this] { showRule(); };
-    _page->onEventStory = [this](int storyId) { playStory(storyId); };
+    _page->onReplayStory = [this](int storyId) { playStory(storyId); };
     addChild(_page);
 }
 
