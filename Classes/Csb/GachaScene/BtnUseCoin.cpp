@@ -21,7 +21,8 @@ Offer getOffer(const GachaBaseEntity& gacha, Kind kind) {
     using enum CSPopupCoinUse::Type;
     if (kind == Kind::Ten) return {.type = TenDraws, .price = gacha.coin_10, .itemCount = 10};
     if (kind == Kind::Step) {
-        auto step = gachas()->getCurrentStep(gacha.id).value_or(StepGachaBaseEntity());  // blank after the last step
+        // An empty step when the last one has been drawn.
+        auto step = gachas()->getCurrentStep(gacha.id).value_or(StepGachaBaseEntity());
         return {.type = StepDraw, .price = step.price_of_coin, .itemCount = step.gacha_count_at_once};
     }
     // In most gachas, the daily draw is cheaper, and takes only paid coins. In the others, it has the usual price.
@@ -34,7 +35,7 @@ Offer getOffer(const GachaBaseEntity& gacha, Kind kind) {
 std::optional<CoinPurchase> drawForPrice(int confirmedPrice, const GachaBaseEntity& gacha, Kind kind) {
     // The server may have confirmed an earlier draw only now. That leads to the gacha's next step, with another price.
     const bool hasPriceChanged = getOffer(gacha, kind).price != confirmedPrice;
-    if (hasPriceChanged) return std::nullopt;  // the popup then says that the offer has ended
+    if (hasPriceChanged) return std::nullopt;  // makes the popup say that the offer has ended
     return gachas()->drawGacha(gacha.id, kind);
 }
 
@@ -56,7 +57,7 @@ void BtnUseCoin::addDrawButtons(Node* owner, Node* oneDrawNode, Node* tenDrawsNo
 // The button shows the price of the draw. A tap opens the popup in which the player pays.
 bool BtnUseCoin::init() {
     CSBtnGacha::init();
-    setBtnType(BtnType::Waiting);  // cannot be tapped until the server has told how many coins the player has
+    setBtnType(BtnType::Waiting);  // locks the button until the server has told how many coins the player has
     setSalePrice(getOffer(_gacha, _kind).price);
     onTap = [this] { openPaymentPopup(); };
     updateCoinCount();

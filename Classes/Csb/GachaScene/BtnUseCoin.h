@@ -22,8 +22,8 @@ protected:
         : CSBtnGacha(std::move(file), layoutNode), _gacha(gacha), _kind(kind) {}
 
 private:
-    void updateCoinCount();      // chooses what the button says
-    BtnType chooseType() const;  // returns what a tap on the button is for
+    void updateCoinCount();      // chooses what the button says, and whether it can be tapped
+    BtnType chooseType() const;  // returns what the button offers, such as ten draws
     void openPaymentPopup();
 
     GachaBaseEntity _gacha;

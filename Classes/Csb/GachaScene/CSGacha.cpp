@@ -25,7 +25,7 @@ void CSGacha::updateUI(const GachaItemDTO& item, const std::string& progress) {
     showBackground();
     need(getCsb(), "NEW_text")->setVisible(_isNew);
     for (const char* sparkles : {"Particle_kirakira1", "Particle_kirakira2"})
-        need(getCsb(), sparkles)->setVisible(false);  // until the new item has appeared
+        need(getCsb(), sparkles)->setVisible(false);  // hides the glitter until the item has appeared
     need<Text>(getCsb(), "Text_count")->setText(progress);
     setTapHintVisible(false);
 }
@@ -71,7 +71,7 @@ void CSGacha::skipEffect() {
 
 void CSGacha::playWaitAnimation() {
     loopAnimation("wait");
-    need(getCsb(), "Particle_kirakira2")->setVisible(_isNew);  // a new item keeps glittering
+    need(getCsb(), "Particle_kirakira2")->setVisible(_isNew);  // lets an item that is new to the player glitter on
 }
 
 void CSGacha::playSparkles() {

@@ -9,16 +9,17 @@ public:
     CSGacha() : BaseCsb("gacha2.csb") {}
     bool init() override;
 
-    void updateUI(const GachaItemDTO& item, const std::string& progress);  // "3/10"; "" for a single item
-    void show(Ended shown);                // plays the animation in which the card appears
-    void skipEffect();                     // ends the animation of show() at once
-    void setTapHintVisible(bool visible);  // the hint says that a tap shows the next item
+    // `progress`: "3/10" for the third of ten; "" for one.
+    void updateUI(const GachaItemDTO& item, const std::string& progress);
+    void show(Ended shown);                // lets the card appear, then calls `shown`
+    void skipEffect();                     // ends the card's animation at once
+    void setTapHintVisible(bool visible);  // shows or hides the hint that a tap shows the next item
     CSGachaComment* getComment() const { return _comment; }
 
 private:
     void showPicture(const GachaItemDTO& item);
-    void showBackground();     // with more lights and confetti for a rare item
-    void playWaitAnimation();  // a new item keeps glittering
+    void showBackground();     // surrounds a rare item with more lights and confetti
+    void playWaitAnimation();  // plays while the card waits for a tap
     void playSparkles();       // celebrates an item that is new to the player
 
     CSGachaComment* _comment = nullptr;

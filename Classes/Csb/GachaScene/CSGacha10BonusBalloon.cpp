@@ -5,9 +5,9 @@ using namespace engine;
 
 // Says how many items of which rarity the next ten draws guarantee: furniture of the current event, or any furniture.
 bool CSGacha10BonusBalloon::init() {
-    constexpr float shiftToMiddle = 60;  // for the text without the word "event", which is shorter
+    constexpr float shiftToMiddle = 60;  // centres the text that lacks the word "event"
     BaseCsb::init();
-    const bool isOfEvent = _bonus.scope_of_items == 1;  // any other value: all furniture
+    const bool isOfEvent = _bonus.scope_of_items == 1;  // false: the draws guarantee furniture of any kind
     Node* guarantee = need(getCsb(), "balloon/promise");
     if (!isOfEvent) guarantee->setX(guarantee->position().x + shiftToMiddle);
     const std::string stars = std::to_string(_bonus.target_rarity + 1);

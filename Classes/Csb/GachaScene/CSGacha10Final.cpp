@@ -32,7 +32,7 @@ bool CSGacha10Final::init() {
     BaseCsb::init();
     const int count = static_cast<int>(_items.size());
     const int columns = getColumnCount(count);
-    const int rows = (count + columns - 1) / columns;  // rounded up
+    const int rows = (count + columns - 1) / columns;  // rounds up
     const float scale = getScaleThatFits(columns, rows, need(getCsb(), "Panel")->size());
     shrinkWindowTo(cellSize.height * scale * static_cast<float>(rows));
 
@@ -63,7 +63,7 @@ void CSGacha10Final::shrinkWindowTo(float height) {
     for (const char* part : {"frame", "Panel"}) {
         Node* window = need(getCsb(), part);
         window->setSize({window->size().width, window->size().height - reduction});
-        window->setY(window->position().y + distance);  // of the lower edge
+        window->setY(window->position().y + distance);  // `y` is the position of the lower edge
     }
     Node* title = need(getCsb(), "title");
     title->setY(title->position().y - distance);

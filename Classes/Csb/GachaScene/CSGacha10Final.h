@@ -8,13 +8,13 @@ public:
     explicit CSGacha10Final(std::vector<GachaItemDTO> items)
         : BaseCsb("gacha3_10ren_final.csb"), _items(std::move(items)) {}
     bool init() override;
-    void show(Ended shown);
+    void show(Ended shown);  // lets the summary appear, then calls `shown`
 
-    std::function<void(const MakeOverItemDTO&)> onSelect;
+    std::function<void(const MakeOverItemDTO&)> onSelect;  // called when the player taps an item
 
 private:
-    void shrinkWindowTo(float height);
-    void addRow(int first, int end, float cellsUp, float scale);
+    void shrinkWindowTo(float height);                            // makes the window only as high as the items need
+    void addRow(int first, int end, float cellsUp, float scale);  // adds the items from `first` to `end` - 1
     void addItem(int index, engine::Vec2 cellsFromMiddle, float scale);
 
     std::vector<GachaItemDTO> _items;

@@ -10,7 +10,7 @@ using namespace engine;
 
 // Writes the item's name and description. If the item helps in an event, the description also tells its bonus.
 void CSGachaComment::updateUI(const MakeOverItemDTO& item, bool hasButtons) {
-    gotoStartFrameAndPause(hasButtons ? "with_buttons" : "alone");  // leaves room for the buttons that updateBtn() adds
+    gotoStartFrameAndPause(hasButtons ? "with_buttons" : "alone");  // updateBtn() adds the buttons
     _item = item;
     const CommonMakeOverItemEntity& details = item.getCommonMakeOverItemEntity();
     auto* name = need<Text>(getCsb(), "comBG_01/Text_01");
@@ -36,7 +36,8 @@ void CSGachaComment::addButtons() {
     _buttons->show();
 
     const int countBeforeSale = rooms()->getTotalCount(_item);
-    listen(GameEvent::updateCoinCount, [this, countBeforeSale] {  // a sale brings coins
+    // Called after a sale, too, as it gives the player coins.
+    listen(GameEvent::updateCoinCount, [this, countBeforeSale] {
         const bool isSold = rooms()->getTotalCount(_item) < countBeforeSale;
         if (isSold) updateBtn(/*offersSale=*/false);
     });

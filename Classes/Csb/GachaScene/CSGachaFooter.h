@@ -9,14 +9,14 @@ public:
     explicit CSGachaFooter(const GachaDraw& draw) : BaseCsb("gacha_footer.csb"), _draw(draw) {}
     bool init() override;
     void show() { playAnimation("in"); }
-    void updateCoinAmount();  // requests the counts of coins again
+    void updateCoinAmount();  // asks the server again how many coins the player has
 
     std::function<void()> onReturn;
 
 private:
-    void addDrawButtons(const GachaBaseEntity& gacha);  // adds the player's coins, too
+    void addDrawButtons(const GachaBaseEntity& gacha);  // also shows the player's coins
     void addGuarantee(int gachaId);
 
-    const GachaDraw& _draw;           // belongs to CSGachaScene, the owner
+    const GachaDraw& _draw;           // CSGachaScene owns the draw
     CSCoinCounts* _counts = nullptr;  // null when the draw cannot be repeated
 };

@@ -14,7 +14,7 @@ using namespace engine;
 // anywhere shows the next item.
 bool CSGachaScene::init() {
     BaseCsb::init();
-    _switch = addPart<SimpleCsb>(this, need(getCsb(), "//node_btn_switch"), "btn_switch.csb");
+    _handle = addPart<SimpleCsb>(this, need(getCsb(), "//node_btn_switch"), "btn_switch.csb");
     initMachine();
     _card = make<CSGacha>();
     _card->setVisible(false);
@@ -49,7 +49,7 @@ void CSGachaScene::initMachine() {
         need<Sprite>(capsule, "ball/ball_IMG2")->setPicture("images/gacha_ball_0" + colour + "_2.png");
         _capsules.push_back(addPart<SimpleCsb>(this, capsule, "gacha_ball.csb"));
     }
-    showThrownCoins(getCsb(), _draw.coinType, isSingle());
+    showThrownCoins(getCsb(), _draw.coinType, isSingleItem());
 }
 
 void CSGachaScene::playEffect(const char* sound) { _sounds.push_back(sounds()->playEffect(sound)); }
@@ -59,7 +59,7 @@ void CSGachaScene::show() {
     sounds()->playEffect(Sound::machineIn);
     playAnimation("in", [this] {
         loopAnimation("wait");
-        _switch->loopAnimation("wait");
+        _handle->loopAnimation("wait");
         addButton("//btn_switch", [this] { turnHandle(); })->setPushSE("");  // silent: turnHandle() plays a sound
         addButton("//btn_skip", [this] { skipToResult(); });
     });
@@ -68,7 +68,7 @@ void CSGachaScene::show() {
 // Called when the player turns the machine's handle. The machine shakes, the capsules roll out one after the other, and
 // then the first item appears.
 void CSGachaScene::turnHandle() {
-    constexpr int framesUntilCapsules = 297, framesBetweenCapsules = 3;  // as in the layout's animation
+    constexpr int framesUntilCapsules = 297, framesBetweenCapsules = 3;  // the times of the layout's animation
     getButton("//btn_switch")->setTouchEnabled(false);
     need(getCsb(), "btn_skip")->setVisible(true);
     playEffect(Sound::machineTurn);
@@ -78,13 +78,13 @@ void CSGachaScene::turnHandle() {
         fireAfterFrameCount(frame, [capsule] { capsule->playAnimation("in"); });
         frame += framesBetweenCapsules;
     }
-    _switch->playAnimation("in");
+    _handle->playAnimation("in");
     playAnimation("gacha", [this] { showNextItem(); });
 }
 
 void CSGachaScene::onTap() {
-    if (!_isWaitingForTap) return;
-    _isWaitingForTap = false;
+    if (!_canTapForNextItem) return;
+    _canTapForNextItem = false;
     showNextItem();
 }
 
@@ -92,7 +92,7 @@ void CSGachaScene::onTap() {
 // one, the result.
 void CSGachaScene::showNextItem() {
     _phase = Phase::Cards;
-    playEffect(Sound::ballOpens);  // the sound of a capsule, which is also played before the result
+    playEffect(Sound::ballOpens);  // plays the sound of an opening capsule, also before the summary
     const bool areAllShown = _shownCount == _draw.items.size();
     if (areAllShown)
         showResult();
@@ -102,10 +102,10 @@ void CSGachaScene::showNextItem() {
 
 // Shows the item on the card. For several items, the card also counts them, as in "3/10".
 void CSGachaScene::showCard(const GachaItemDTO& item) {
-    constexpr int framesUntilItem = 110;  // when the card's animation shows the item
+    constexpr int framesUntilItem = 110;  // in this frame, the card shows the item
     ++_shownCount;
     const std::string count = std::to_string(_shownCount) + "/" + std::to_string(_draw.items.size());
-    _card->updateUI(item, isSingle() ? "" : count);
+    _card->updateUI(item, isSingleItem() ? "" : count);
     fireAfterFrameCount(framesUntilItem, [this] { playEffect(Sound::prizeShown); });
     _card->show([this] { onCardShown(); });
 }
@@ -113,17 +113,17 @@ void CSGachaScene::showCard(const GachaItemDTO& item) {
 // Called when an item has appeared on the card. After a single item, the draw is over; otherwise a tap shows the next
 // one.
 void CSGachaScene::onCardShown() {
-    if (isSingle()) {
+    if (isSingleItem()) {
         showResult();
     } else {
-        _isWaitingForTap = true;
+        _canTapForNextItem = true;
         _card->setTapHintVisible(true);
     }
 }
 
 // Called when the player taps "skip". Among several cards, the summary replaces the current card at once.
 void CSGachaScene::skipToResult() {
-    const bool willSummaryReplaceCard = _phase == Phase::Cards && !isSingle();
+    const bool willSummaryReplaceCard = _phase == Phase::Cards && !isSingleItem();
     if (!willSummaryReplaceCard) endAnimations();
     showResult();
 }
@@ -134,8 +134,8 @@ void CSGachaScene::endAnimations() {
     for (int sound : _sounds) sounds()->stopEffect(sound);
     gotoEndFrameAndPause("gacha");
     const bool isCardEmpty = _phase == Phase::Machine;
-    if (isCardEmpty) playEffect(Sound::ballOpens);  // this sound comes before the first card
-    if (!isSingle()) return;                        // a summary will replace the card
+    if (isCardEmpty) playEffect(Sound::ballOpens);  // plays the sound that comes before the first card
+    if (!isSingleItem()) return;                    // the card needs no item, as the summary replaces it
     if (isCardEmpty) _card->updateUI(_draw.items[0], /*progress=*/"");
     _card->skipEffect();
 }
@@ -145,11 +145,11 @@ void CSGachaScene::endAnimations() {
 void CSGachaScene::showResult() {
     if (_phase == Phase::Result) return;
     _phase = Phase::Result;
-    _isWaitingForTap = false;
+    _canTapForNextItem = false;
     need(getCsb(), "btn_skip")->setVisible(false);
     addFooter();
-    if (isSingle())
-        showSingleItem();
+    if (isSingleItem())
+        addButtonsForSingleItem();
     else
         showSummary();
 }
@@ -163,7 +163,7 @@ void CSGachaScene::addFooter() {
     addChild(_footer, 1);
 }
 
-void CSGachaScene::showSingleItem() {
+void CSGachaScene::addButtonsForSingleItem() {
     _card->getComment()->onDeploy = [this] { onDeploy(_draw.items[0]); };
     _card->getComment()->onSell = [this] { onSell(_draw.items[0]); };
     _card->getComment()->updateBtn(/*offersSale=*/true);

@@ -17,32 +17,32 @@ public:
     std::function<void()> onFinished;  // called when the player has seen every item, or skipped to the result
     std::function<void()> onReturn;    // called when the player wants to go back
     std::function<void(const MakeOverItemDTO&)> onSelect, onDeploy, onSell;
-    void updateAfterSale();  // requests the counts of coins again
+    void updateAfterSale();  // asks the server again how many coins the player has
 
 private:
     enum class Phase { Machine, Cards, Result };
-    bool isSingle() const { return _draw.items.size() == 1; }
+    bool isSingleItem() const { return _draw.items.size() == 1; }
     void initMachine();  // fills the machine with capsules and coins
     void onTap();        // shows the next item
     void turnHandle();   // makes the capsules roll out of the machine
     void showNextItem();
     void showCard(const GachaItemDTO& item);
-    void onCardShown();
+    void onCardShown();  // called when an item has appeared on the card
     void skipToResult();
-    void endAnimations();  // also stops their sounds
+    void endAnimations();  // shows the end of all animations, and stops their sounds
     void showResult();     // ends the draw: shows the item or the summary
     void addFooter();
-    void showSingleItem();               // shows the buttons to place and sell the item
+    void addButtonsForSingleItem();      // adds the buttons to place and to sell the item
     void showSummary();                  // shows all items in a grid
     void playEffect(const char* sound);  // plays a sound that endAnimations() can stop
 
     GachaDraw _draw;
     Phase _phase = Phase::Machine;
     std::size_t _shownCount = 0;
-    SimpleCsb* _switch = nullptr;
+    SimpleCsb* _handle = nullptr;
     std::vector<SimpleCsb*> _capsules;
     CSGacha* _card = nullptr;
     CSGachaFooter* _footer = nullptr;
-    bool _isWaitingForTap = false;  // a tap shows the next item
-    std::vector<int> _sounds;       // the running sounds, which endAnimations() stops
+    bool _canTapForNextItem = false;  // true: a tap shows the next item
+    std::vector<int> _sounds;         // identifies the sounds that endAnimations() stops
 };

@@ -20,7 +20,7 @@ bool CSInteriorScene::init() {
     addButton("//btn_Return", [this] { notify(onTapBackBtn); });
     addButton("//btn_arrow_L", [this] { _pages->turnPage(-1); });
     addButton("//btn_arrow_R", [this] { _pages->turnPage(1); });
-    showOwnedKinds();
+    showHowManyOwned();
     addPages();
     _tabs = addPart<CSRoomTab>(this, need(getCsb(), "node_room_tab"));
     _tabs->onChangeTab = [this](ROOM::TAB) { showItems(); };
@@ -37,7 +37,7 @@ void CSInteriorScene::addPages() {
 }
 
 // Shows how many different items the player owns, and how many exist, such as "12/300".
-void CSInteriorScene::showOwnedKinds() {
+void CSInteriorScene::showHowManyOwned() {
     auto kinds = rooms()->getUniqueAllMOItemsCount();
     auto* ownedKinds = need<Text>(getCsb(), "Text_01");
     auto* allKinds = need<Text>(getCsb(), "Text_02");
@@ -47,14 +47,14 @@ void CSInteriorScene::showOwnedKinds() {
 
 void CSInteriorScene::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
-    listen(GameEvent::ownedChanged, [this] { updateItemCells(); });  // a copy may have been sold
+    listen(GameEvent::ownedChanged, [this] { updateItemCells(); });  // the player may have sold a copy
 }
 
 // Called when the screen opens, and when the player opens another tab. Shows the first page of the tab's items. A
 // single page needs no arrows.
 void CSInteriorScene::showItems() {
     _items = _tabs->getItems();
-    const int pageCount = (static_cast<int>(_items.size()) + itemsOnPage - 1) / itemsOnPage;  // rounded up
+    const int pageCount = (static_cast<int>(_items.size()) + itemsOnPage - 1) / itemsOnPage;  // rounds up
     _pages->setPages(pageCount, [this](int page) { return createPage(page); });
     for (const char* arrow : {"//btn_arrow_L", "//btn_arrow_R"}) getButton(arrow)->setVisible(pageCount > 1);
     need(getCsb(), "empty")->setVisible(pageCount == 0);
@@ -100,8 +100,8 @@ CSMakeOverItem* CSInteriorScene::createCell(const MakeOverItemDTO& item) {
 // Called when the player's items have changed, as after a sale. Updates how many copies of each item the player owns,
 // and stays on the same page.
 void CSInteriorScene::updateItemCells() {
-    for (MakeOverItemDTO& item : _items) item = getCurrent(item);  // for the pages that are built later
-    for (int page = 0; page < _pages->count(); ++page) {           // the pages that exist now
+    for (MakeOverItemDTO& item : _items) item = getCurrent(item);  // pages that are built later show these counts
+    for (int page = 0; page < _pages->count(); ++page) {           // updates the pages that exist already
         auto* grid = static_cast<TableViewWick*>(_pages->item(page)->child(gridName));
         for (CSMakeOverItem* cell : grid->cells<CSMakeOverItem>()) {
             cell->setDTO(getCurrent(cell->getDTO()));

@@ -14,15 +14,15 @@ public:
     std::function<void(const MakeOverItemDTO&)> onSelect;
 
 private:
-    void showOwnedKinds();
-    void addPages();         // showItems() fills them
-    void showItems();        // opens the selected tab at its first page
-    void updateItemCells();  // shows the current counts on the same page
+    void showHowManyOwned();  // shows how many different items the player owns, such as "12/300"
+    void addPages();          // showItems() fills them
+    void showItems();         // shows the selected tab's items, from the first page on
+    void updateItemCells();   // updates how many copies of each item the player owns
     engine::Widget* createPage(int page);
     class CSMakeOverItem* createCell(const MakeOverItemDTO& item);
     void updatePageText();  // shows a text such as "1/5"
 
-    static constexpr const char* gridName = "grid";
+    static constexpr const char* gridName = "grid";  // names the node with a page's items
 
     CSRoomTab* _tabs = nullptr;
     PageRing* _pages = nullptr;

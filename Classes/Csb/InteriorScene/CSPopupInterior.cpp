@@ -25,7 +25,7 @@ bool CSPopupInterior::init() {
     showEventBonus(need(window, "node_room_furniture_percent"), _item);
     using Visitors = RMGimmickSample::Visitors;
     showItem(window, _item, _isViewOnly ? Visitors::Chosen : Visitors::Random, _shader);
-    setExpansiondButtonVisible(false);  // the button that shows a poster at full size; some screens switch it on
+    setExpansiondButtonVisible(false);  // hides the button for a poster at full size until the owner wants it
     addButtons();
     updateOwnedCount();
     return true;
@@ -40,7 +40,7 @@ void CSPopupInterior::addButtons() {
 
 void CSPopupInterior::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
-    listen(GameEvent::ownedChanged, [this] {  // a copy may have been sold
+    listen(GameEvent::ownedChanged, [this] {  // the player may have sold a copy
         _item = ZutaUtils::DataUtil::getCurrent(_item);
         updateOwnedCount();
     });
@@ -51,7 +51,7 @@ void CSPopupInterior::onEnterTransitionDidFinish() {
 void CSPopupInterior::updateOwnedCount() {
     Node* inRoomSign = need(getCsb(), "Goal_popup_BG/placement");
     inRoomSign->setVisible(_item.isInUse);
-    if (_isViewOnly) return;  // has no buttons
+    if (_isViewOnly) return;  // this popup has no buttons
     _buttons->setType(chooseButtons());
     _buttons->setCount(rooms()->getTotalCount(_item));
     _buttons->show();
@@ -87,7 +87,7 @@ void CSPopupInterior::playCurtain(std::function<void()> onClosed) {
 // Called when the player wants to see a poster at full size. The poster appears behind a curtain.
 void CSPopupInterior::onTapExpansion() {
     playCurtain([this] {
-        NativeExt::AdNativeBridge::stopAdstirBanner();  // the ad would cover a part of the poster
+        NativeExt::AdNativeBridge::stopAdstirBanner();  // else the ad would cover a part of the poster
         showExpansionUI();
     });
 }

@@ -18,23 +18,23 @@ public:
 
     std::function<void()> onDecide;  // called when the player wants to place the item
     std::function<void()> onTapSell;
-    void setExpansiondButtonVisible(bool visible);  // the button shows a poster at full size
+    void setExpansiondButtonVisible(bool visible);  // shows or hides the button for a poster at full size
 
 protected:
     void addBtnEvent() override;
 
 private:
-    void addButtons();        // to place and to sell the item
-    void updateOwnedCount();  // also chooses the buttons, as the last copy cannot be sold
+    void addButtons();        // adds the buttons to place and to sell the item
+    void updateOwnedCount();  // shows how many copies the player owns, and the buttons that fit
     CSBtnDescription::Type chooseButtons() const;
-    void playCurtain(std::function<void()> onClosed);
-    void onTapExpansion();   // closes a curtain to show the poster behind it
-    void showExpansionUI();  // shows the poster at full size
+    void playCurtain(std::function<void()> onClosed);  // closes a curtain, calls `onClosed`, and opens the curtain
+    void onTapExpansion();                             // shows the poster at full size, after a curtain
+    void showExpansionUI();                            // shows the poster at full size
     void addPosterCloseButton(engine::Widget* panel);
     void onTapBackToList();  // closes the poster
 
     MakeOverItemDTO _item;
-    bool _isViewOnly;  // the player could win the item: shows it without buttons, and with the best visitors
+    bool _isViewOnly;  // true for an item that the player could win: the popup has no buttons
     GimmickCharaShaderType _shader;
     CSBtnDescription* _buttons = nullptr;
     SimpleCsb* _fullSizePoster = nullptr;

@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-static constexpr const char* skipButtonAppears = "in_02";  // an animation of the layout
+static constexpr const char* skipButtonAppears = "in_02";  // the name of an animation
 
 // A tap anywhere shows the next of the extra login bonuses, and a button skips them all. The master data may have
 // another title for them than the layout.
@@ -35,7 +35,7 @@ void CSExtraLoginBonusScene::onTitleShown() {
 }
 
 void CSExtraLoginBonusScene::initItem() {
-    if (isLastShown()) return;
+    if (isLastBonusShown()) return;
     const ExtraLoginBonusDTO& bonus = _bonuses[_next];
     ++_next;
     _card->updateUI(bonus.item, bonus.item_desc);
@@ -50,7 +50,7 @@ void CSExtraLoginBonusScene::showItem() {
 // After the last bonus, the card's button takes the place of the hint to tap.
 void CSExtraLoginBonusScene::onItemAppeared() {
     _isAppearing = false;
-    if (!isLastShown()) return;
+    if (!isLastBonusShown()) return;
     getButton("//btn_skip")->setVisible(false);
     need(getCsb(), "Panel_1/tap")->setVisible(false);
     _card->getBtnNext()->playAnimation("in");
@@ -59,14 +59,14 @@ void CSExtraLoginBonusScene::onItemAppeared() {
 void CSExtraLoginBonusScene::skipAnimation() {
     _card->loopAnimation("wait");
     onItemAppeared();
-    if (isLastShown()) _card->getBtnNext()->gotoEndFrameAndPause("in");
+    if (isLastBonusShown()) _card->getBtnNext()->gotoEndFrameAndPause("in");
 }
 
 // Called for a tap anywhere on the screen. While a bonus appears, the tap ends its animation. Otherwise the tap shows
 // the next bonus. After the last bonus, only the button on the card closes the view.
 void CSExtraLoginBonusScene::onTapScreen() {
-    if (!_card || isOver()) return;
-    gotoEndFrameAndPause(skipButtonAppears);  // the button may still be appearing
+    if (!_card || isEverythingShown()) return;
+    gotoEndFrameAndPause(skipButtonAppears);  // shows the button at once if it is still appearing
     if (_isAppearing)
         skipAnimation();
     else
@@ -75,7 +75,7 @@ void CSExtraLoginBonusScene::onTapScreen() {
 
 // Shows one more bonus, and leaves out the others. The player loses nothing, as all are already in the gift box.
 void CSExtraLoginBonusScene::onTapSkip() {
-    if (!_card || isOver()) return;
+    if (!_card || isEverythingShown()) return;
     gotoEndFrameAndPause(skipButtonAppears);
     initItem();
     _next = _bonuses.size();
@@ -83,7 +83,7 @@ void CSExtraLoginBonusScene::onTapSkip() {
 }
 
 void CSExtraLoginBonusScene::finish() {
-    const std::function<void()> onFinish = this->onFinish;  // a copy, as the call may delete this view
+    const std::function<void()> onFinish = this->onFinish;  // copied, as the call may delete this view with its member
     if (onFinish)
         onFinish();
     else

@@ -14,13 +14,13 @@ public:
     std::function<void()> onFinish;  // if empty, the view removes itself
 
 private:
-    bool isLastShown() const { return _next == _bonuses.size(); }
-    bool isOver() const { return isLastShown() && !_isAppearing; }
-    void onTitleShown();
-    void initItem();  // puts the next bonus on the card
-    void showItem();  // shows the next bonus with an animation
+    bool isLastBonusShown() const { return _next == _bonuses.size(); }
+    bool isEverythingShown() const { return isLastBonusShown() && !_isAppearing; }
+    void onTitleShown();  // called when the view has opened; shows the first bonus
+    void initItem();      // puts the next bonus on the card, if there is one
+    void showItem();      // shows the next bonus with an animation
     void onItemAppeared();
-    void skipAnimation();
+    void skipAnimation();  // ends the card's animation at once
     void onTapScreen();
     void onTapSkip();  // called for the button that skips all bonuses
     void finish();     // closes the view
@@ -28,5 +28,5 @@ private:
     std::vector<ExtraLoginBonusDTO> _bonuses;
     std::size_t _next = 0;  // the index of the bonus that the card shows next
     CSLoginBonusLimitedItem* _card = nullptr;
-    bool _isAppearing = false;  // the card's animation is playing
+    bool _isAppearing = false;  // true while a bonus appears on the card
 };

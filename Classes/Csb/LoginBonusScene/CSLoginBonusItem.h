@@ -9,7 +9,7 @@ public:
         : CSRewardItem(layoutNode), _day(std::move(day)) {}
     bool init() override;
     const LoginBonusItemDTO& getItemInfo() const { return _day; }
-    void setLimitedItemState();  // for the special item, which is also shown above the calendar
+    void setLimitedItemState();  // hides the day, and gives the item a special frame
 
 private:
     LoginBonusItemDTO _day;

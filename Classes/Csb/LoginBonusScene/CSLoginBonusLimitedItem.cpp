@@ -30,7 +30,7 @@ void CSLoginBonusLimitedItem::show(std::function<void()> onShown) {
 static Node* createFurniture(const BonusItemDTO& item) {
     constexpr Size area{450, 400};
     auto* furniture = make<RMGimmickSample>(item.furniture, area, RMGimmickSample::Gravity::Center);
-    furniture->setPosition({-area.width / 2, -area.height / 2});  // puts the middle at the origin
+    furniture->setPosition({-area.width / 2, -area.height / 2});  // puts the middle of the furniture at the origin
     return furniture;
 }
 
@@ -53,7 +53,7 @@ static Node* createPicture(const std::string& file, float scale) {
 // Returns the item's picture, with its middle at the origin, or null for an item that has none.
 static Node* createItemPicture(const BonusItemDTO& item) {
     constexpr float posterHeight = 370, wallpaperScale = 0.29f, iconScale = 1.8f;
-    if (item.displayName.empty()) return nullptr;  // this version of the game does not know the item
+    if (item.displayName.empty()) return nullptr;  // only a newer version of the game knows this item
     if (item.item_type == GoodsCode::furniture) return createFurniture(item);
     if (item.item_type == GoodsCode::clothes) return createFigure(item.clothes);
     if (item.item_type == GoodsCode::poster) return makePoster(item.poster, posterHeight);

@@ -56,7 +56,7 @@ void CSLoginBonusScene::initItemList() {
     constexpr int daysAround = 9;  // how many days the calendar shows before today, and how many after it
     const std::vector<LoginBonusItemDTO> allDays = loginBonus()->getLoginBonusItemInfolist();
     const int lastDay = static_cast<int>(allDays.size()) - 1;
-    const int today = player().login_bonus_day;  // the first day is 0, as in `allDays`
+    const int today = player().login_bonus_day;  // counts from 0, as `allDays` does
     const int firstShown = std::max(0, today - daysAround);
     const int lastShown = std::min(lastDay, today + daysAround);
     _calendar = need<ListView>(getCsb(), "ListView");
@@ -75,7 +75,7 @@ void CSLoginBonusScene::addSpecialItem(const LoginBonusItemDTO& special) {
     _special->setLimitedItemState();
     setDaysLeft(special.day - player().login_bonus_day);
     const bool hasTwoDigits = _daysLeft > 9;
-    if (hasTwoDigits) need<Text>(getCsb(), "//Text_03")->setText("あと　　 日");  // a wider gap for the number
+    if (hasTwoDigits) need<Text>(getCsb(), "//Text_03")->setText("あと　　 日");  // leaves a wider gap for the number
 }
 
 // Scrolls the calendar so that yesterday is at its left edge, and today next to it. When today is one of the last days,
@@ -114,12 +114,12 @@ void CSLoginBonusScene::onEnterTransitionDidFinish() {
     auto touches = std::make_unique<TouchListener>();
     touches->swallows = true;
     touches->began = [this](Touch&) {
-        receiveTodaysItem();
+        giveTodaysItem();
         return true;
     };
     setTouchListener(std::move(touches));
     // Touches on the calendar do not reach that listener, since a drag there scrolls.
-    _calendar->onSelected = [this](ListView*, int) { receiveTodaysItem(); };
+    _calendar->onSelected = [this](ListView*, int) { giveTodaysItem(); };
 }
 
 // The leader has words for a special item that the player can put into a room, and others for clothes or money.
@@ -130,7 +130,7 @@ static PhraseType phraseAbout(const LoginBonusItemDTO& special) {
 
 // Called for a tap anywhere. Gives the player today's item, while the party's leader speaks about the next special
 // item.
-void CSLoginBonusScene::receiveTodaysItem() {
+void CSLoginBonusScene::giveTodaysItem() {
     if (_isReceived) return;  // only the first tap counts
     _isReceived = true;
     scrollToToday();

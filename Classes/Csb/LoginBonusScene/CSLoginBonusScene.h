@@ -11,16 +11,16 @@ public:
     CSLoginBonusScene() : BaseCsb("loginbonus_scene.csb") {}
     bool init() override;
     void onEnterTransitionDidFinish() override;
-    std::function<void()> onTapNext;
+    std::function<void()> onTapNext;  // called when the player wants to leave the view
 
 private:
     void showCalendarNumber();
     void initItemList();                                    // fills the calendar
     void addSpecialItem(const LoginBonusItemDTO& special);  // shows the next special item above the calendar
     void scrollToToday();
-    void addLeader();  // adds the party's leader, who greets the player
-    void receiveTodaysItem();
-    void onItemReceived();
+    void addLeader();            // adds the party's leader, who greets the player
+    void giveTodaysItem();       // puts today's item into the gift box
+    void onItemReceived();       // called when the animation of today's item has ended
     void announceSpecialItem();  // the leader says when the special item comes
     void showSpecialItem();      // shows today's special item on a large card
     void setDaysLeft(int days);  // shows how many days are left until the special item
@@ -30,5 +30,5 @@ private:
     SimpleCsb* _comment = nullptr;  // the leader's speech balloon
     CSBtnNext* _next = nullptr;
     int _daysLeft = 0;
-    bool _isReceived = false;
+    bool _isReceived = false;  // true when the player has received today's item
 };

@@ -15,7 +15,7 @@ bool CSMapDetailedScene::init() {
     _scroll->setSize(viewSize());
     _scroll->setAxis(Axis::Horizontal);
     auto* mapArea = need<Panel>(getCsb(), "collision");
-    mapArea->setTouchEnabled(false);  // the touches are for the scroll view inside
+    mapArea->setTouchEnabled(false);  // else the scroll view inside would get no touches
     mapArea->addChild(_scroll);
 
     addButton("//btn_Return", [this] { notify(onTapReturn); });

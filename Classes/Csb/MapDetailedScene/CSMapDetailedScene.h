@@ -12,7 +12,7 @@ public:
 
 protected:
     virtual void initMap();                                // shows the map of the board on which the party is
-    void showMap(WholeMap* map, const std::string& name);  // replaces the previous map
+    void showMap(WholeMap* map, const std::string& name);  // shows this map instead of the previous one
 
 private:
     void updateMap(int areaId);  // shows the board of this area

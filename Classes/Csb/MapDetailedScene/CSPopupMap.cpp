@@ -14,19 +14,19 @@ public:
     CSMapArea(int areaId, Node* layoutNode) : BaseCsb("map_" + padded(areaId, /*digits=*/2) + ".csb", layoutNode) {}
     bool init() override {
         BaseCsb::init();
-        _point = addPart<CSMapPoint>(this, need(getCsb(), "node_map_point"));
-        _point->getCsb()->setVisible(false);
+        _destinationPin = addPart<CSMapPoint>(this, need(getCsb(), "node_map_point"));
+        _destinationPin->getCsb()->setVisible(false);
         playAnimation("default");
         return true;
     }
     void activateMapPoint(const std::string& name) {  // shows the pin
-        _point->getCsb()->setVisible(true);
-        _point->loopAnimation("wait_2");
-        _point->setDestName(name);
+        _destinationPin->getCsb()->setVisible(true);
+        _destinationPin->loopAnimation("wait_2");
+        _destinationPin->setDestName(name);
     }
 
 private:
-    CSMapPoint* _point = nullptr;
+    CSMapPoint* _destinationPin = nullptr;
 };
 
 // Shows the map of the world, the name of the destination, and how many destinations the party has reached so far.

@@ -19,7 +19,8 @@ static void showPicture(BaseCsb* slip, OmikujiType type) {
 bool CSOmikuji::init() {
     BaseCsb::init();
     constexpr int slipCount = 3;
-    _light = addPart<SimpleCsb>(this, need(getCsb(), "node_roulette_ef"), "roulette_ef.csb");  // for a good fortune
+    // Lights up behind a good fortune.
+    _light = addPart<SimpleCsb>(this, need(getCsb(), "node_roulette_ef"), "roulette_ef.csb");
     for (int index = 0; index < slipCount; ++index) {
         Node* place = need(getCsb(), "node_btn_omikuji_" + PWUtils::StringUtil::padded(index + 1, /*digits=*/2));
         _slips.push_back(addPart<SimpleCsb>(this, place, "btn_omikuji.csb"));
@@ -51,7 +52,7 @@ void CSOmikuji::onTapSlip(int index) {
     const OmikujiType drawnFortune = fortunes.front();
     SimpleCsb* tapped = _slips[index];
     showPicture(tapped, drawnFortune);
-    putLightBehind(tapped);
+    moveLightBehind(tapped);
     setOtherFortunes(tapped, {fortunes[1], fortunes[2]});
     _rewards->playAnimation("out");
     tapped->playAnimation("touch", [this, index] { showResult(index); });
@@ -69,7 +70,7 @@ void CSOmikuji::setOtherFortunes(const SimpleCsb* tapped, std::array<OmikujiType
 }
 
 // The slip and its light are drawn in front of the other slips.
-void CSOmikuji::putLightBehind(SimpleCsb* slip) {
+void CSOmikuji::moveLightBehind(SimpleCsb* slip) {
     constexpr int aboveOtherSlips = 1, aboveLight = 2;
     Node* light = _light->getCsb();
     light->setPosition(slip->getCsb()->position());
@@ -94,7 +95,7 @@ void CSOmikuji::showOtherSlips(int tappedIndex) {
 
 // Behind a middle fortune appears a glow, behind a great one also rays. A small fortune has no light.
 void CSOmikuji::showLight() {
-    const OmikujiType type = _fortune->genRandomTypeList().front();  // the fortune that was drawn at the tap
+    const OmikujiType type = _fortune->genRandomTypeList().front();  // the fortune of the tapped slip
     if (type == OmikujiType::Small) return;
     need(_light->getCsb(), "ef2")->setVisible(type == OmikujiType::Great);
     _light->playAnimation("in", [this] { _light->loopAnimation("wait_03"); });
@@ -103,7 +104,7 @@ void CSOmikuji::showLight() {
 // Called when all slips have been turned over. Shows an icon that prompts the player to tap. The tap closes the view.
 void CSOmikuji::waitForTap() {
     const bool isWaiting = _iconTap != nullptr;
-    if (isWaiting) return;  // two slips are turned over at the same time, and each of them calls this function
+    if (isWaiting) return;  // both of the other slips call this function
     _iconTap = make<CSIconTap>(need(getCsb(), "node_icon_tap"));
     addChild(_iconTap);
     _iconTap->show();

@@ -15,14 +15,14 @@ public:
 
 private:
     void showRewards();         // shows what each of the three fortunes gives
-    void onTapSlip(int index);  // draws a fortune, which the tapped slip shows
+    void onTapSlip(int index);  // chooses a fortune at random, and shows it on the tapped slip
     void setOtherFortunes(const SimpleCsb* tapped, std::array<OmikujiService::OmikujiType, 2> fortunes);
-    void putLightBehind(SimpleCsb* slip);  // the light stays dark until showLight()
-    void showResult(int index);            // turns the slips over, the tapped one first
-    void showOtherSlips(int tappedIndex);
-    void showLight();          // shows a light behind the tapped slip, unless its fortune is small
-    void waitForTap();         // the next tap closes the view
-    void onFinishAnimation();  // called for the tap that closes the view
+    void moveLightBehind(SimpleCsb* slip);  // showLight() then switches the light on
+    void showResult(int index);             // turns the slips over, the tapped one first
+    void showOtherSlips(int tappedIndex);   // turns over the slips that were not tapped
+    void showLight();                       // lights up the tapped slip, unless its fortune is small
+    void waitForTap();                      // the next tap closes the view
+    void onFinishAnimation();               // called for the tap that closes the view
 
     engine::RefPtr<OmikujiService> _fortune;
     std::vector<SimpleCsb*> _slips;
