@@ -65,7 +65,7 @@ void BasePopupAnswer::update(float seconds) {
     const float remainingPercent = limit > 0 ? _secondsLeft * 100 / limit : 0;
     _timer->setPercent(100 - remainingPercent);
     tick(seconds);
-    if (_secondsLeft < lastMoment) disableButtons();  // else an answer might still come after onTimeUp()
+    if (_secondsLeft < lastMoment) disableButtons();  // else the player could answer after onTimeUp()
     if (_secondsLeft < 0) onTimeUp();
 }
 
@@ -110,14 +110,14 @@ void BasePopupAnswer::onTap(int index) {
     disableButtons();
     dimAllChoicesBut(index);
     const auto answer = _quiz->getAnswerTypeWithTapIndex(index);
-    _quiz->loadAnswerData(answer);  // also gives the reward for a right answer
+    _quiz->loadAnswerData(answer);  // gives the player the reward if the answer is right
     const bool isRight = answer == QuizeService::AnswerType::Right;
     scheduleOnce(this, "markShowDelay", secondsUntilMark, [this, index, isRight] { markAnswer(index, isRight); });
 }
 
 // Shows whether the chosen answer was right, and then closes the popup.
 void BasePopupAnswer::markAnswer(int index, bool isRight) {
-    constexpr const char *rightMark = "in_01", *wrongMark = "in_02";  // the layout's animations
+    constexpr const char *rightMark = "in_01", *wrongMark = "in_02";  // the names of animations
     sounds()->playEffect(isRight ? Sound::right : Sound::wrong);
     Node* place = need(_choices[index], std::string("node_Quize_answer_") + letters[index]);
     auto* mark = addPart<SimpleCsb>(this, place, "Quize_answer.csb");
@@ -132,7 +132,7 @@ void BasePopupAnswer::close(bool isTimeUp) {
 }
 
 void BasePopupAnswer::playClosing(bool isTimeUp) {
-    constexpr int framesUntilTimerHides = 10;  // during the closing animation
+    constexpr int framesUntilTimerHides = 10;  // counts from the start of the closing animation
     fireAfterFrameCount(framesUntilTimerHides, [this] { _timer->setVisible(false); });
     hide([this, isTimeUp] { onHide(isTimeUp); });
 }

@@ -16,7 +16,7 @@ public:
     void show(std::function<void()> onShown = {}) override;
     void update(float seconds) override;
 
-    std::function<void(bool isTimeUp)> onHide;
+    std::function<void(bool isTimeUp)> onHide;  // called when the popup has closed; false: the player has answered
 
 protected:
     static constexpr char letters[] = "ABCD";  // the names of the choices in the layouts
@@ -28,16 +28,16 @@ protected:
 
 private:
     static std::string getButtonPath(int index) { return std::string("//btn_Q_") + letters[index]; }
-    bool isCovered() const;  // whether another popup is in front of this one
-    void addTimer();
-    void tick(float seconds);
+    bool isCovered() const;                    // returns whether another popup is in front of this one
+    void addTimer();                           // adds the clock that shows the remaining time
+    void tick(float seconds);                  // lets the clock tick four times a second
     void onTap(int index);                     // called for a tap on a choice
     void onTimeUp();                           // called when the countdown has ended
-    void markAnswer(int index, bool isRight);  // shows whether the choice was right
-    void dimAllChoicesBut(int index);
+    void markAnswer(int index, bool isRight);  // shows whether the chosen answer was right
+    void dimAllChoicesBut(int index);          // darkens the choices that the player has not taken
     void disableButtons();
-    void close(bool isTimeUp);  // after a moment, in which the player sees the result
-    void playClosing(bool isTimeUp);
+    void close(bool isTimeUp);        // closes the popup after a moment, so that the player sees the result
+    void playClosing(bool isTimeUp);  // closes the popup, and then calls onHide
 
     engine::RefPtr<QuizeService> _quiz;
     std::vector<engine::Node*> _choices;  // the layout's nodes for the choices

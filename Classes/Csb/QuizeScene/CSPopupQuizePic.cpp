@@ -3,7 +3,7 @@
 
 using namespace engine;
 
-// The layouts, by difficulty
+// The popup's layout for each difficulty, with two, three or four choices
 static constexpr const char* pictureLayouts[] = {"popup_Quize_pic.csb", "popup_Quize_pic_2.csb",
                                                  "popup_Quize_pic_3.csb"};
 
@@ -17,7 +17,7 @@ void CSPopupQuizePic::showChoice(int index, Node* place, const std::string& choi
     if (!picture) return;
     const Size frameSize = frame->size(), size = picture->size();
     const float scaleToWidth = frameSize.width / size.width, scaleToHeight = frameSize.height / size.height;
-    picture->setScale(std::min(scaleToWidth, scaleToHeight));  // so that the whole picture fits
+    picture->setScale(std::min(scaleToWidth, scaleToHeight));  // makes the whole picture fit into the frame
     picture->setPosition({frameSize.width / 2, frameSize.height / 2});
     frame->addChild(picture);
 }

@@ -3,7 +3,7 @@
 
 using namespace engine;
 
-// The layouts, by difficulty
+// The popup's layout for each difficulty, with two, three or four choices
 static constexpr const char* textLayouts[] = {"popup_Quize_text.csb", "popup_Quize_text_2.csb",
                                               "popup_Quize_text_3.csb"};
 

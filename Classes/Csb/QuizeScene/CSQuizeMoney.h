@@ -9,5 +9,5 @@ public:
     void updateValue(int money);  // shows how much money the player has won
 
 private:
-    float _usualX = 0;  // the position in the layout
+    float _usualX = 0;  // the horizontal position in the layout
 };

@@ -12,14 +12,14 @@ bool RewardStage::init() {
     Node* header = need(getCsb(), "header");
     header->setZ(inFront);
     addPart<CSMoney>(this, need(header, "node_money"));
-    _earnings = addPart<CSQuizeMoney>(this, need(header, "node_Quize_money"));  // hidden until showEarnings()
+    _earnings = addPart<CSQuizeMoney>(this, need(header, "node_Quize_money"));  // stays hidden until showEarnings()
     return true;
 }
 
 void RewardStage::showEarnings(int money, std::function<void()> onShown) {
     _earnings->updateValue(money);
     _earnings->playAnimation("in", [this, onShown = std::move(onShown)] {
-        _heldCounts.reset();  // now the header adds the money
+        _heldCounts.reset();  // from now on, the header counts the money that was won
         onShown();
     });
 }

@@ -6,7 +6,7 @@ class CSPopupRoomSelectLock : public BasePopup {
 public:
     explicit CSPopupRoomSelectLock(bool isLocked) : BasePopup("popup_extension_close.csb"), _isLocked(isLocked) {}
     bool init() override;
-    std::function<void()> onTapYes;
+    std::function<void()> onTapYes;  // called when the player has confirmed
 
 protected:
     void addBtnEvent() override;

@@ -41,7 +41,8 @@ void CSPopupRoomSelectPurchase::onEnterTransitionDidFinish() {
 
 // Updates the price. If the player has paid for this room, closes the popup instead.
 void CSPopupRoomSelectPurchase::onCoinCountChanged() {
-    const bool isForSale = shop()->purchaseRoom(_room).has_value();  // buys nothing: only says what would be bought
+    // This call only prepares a purchase, and buys nothing.
+    const bool isForSale = shop()->purchaseRoom(_room).has_value();
     if (isForSale)
         updatePrice();
     else

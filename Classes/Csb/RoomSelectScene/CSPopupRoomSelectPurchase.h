@@ -18,9 +18,9 @@ protected:
 
 private:
     void addPriceButton();
-    void onCoinCountChanged();
-    void updatePrice();    // shows how much of it each kind of coins pays
-    void onTapPurchase();  // opens the popup that takes the coins
+    void onCoinCountChanged();  // closes the popup if the player has bought the room
+    void updatePrice();         // shows the price, and how the player's free and paid coins cover it
+    void onTapPurchase();       // opens the popup in which the player pays
 
     RoomDTO _room;
     CSBtnGacha* _button = nullptr;

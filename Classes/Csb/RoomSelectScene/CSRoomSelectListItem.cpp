@@ -12,7 +12,8 @@ bool CSRoomSelectListItem::init() {
     BaseCsb::init();
     _belowDoor = addPart<SimpleCsb>(this, need(getCsb(), "node_extension_coin"), "extension_coin2.csb");
     if (_isDisplayOnly) return true;
-    for (const char* door : {"//btn_Door1", "//btn_Door2", "//btn_Door3"})  // open, closed, not yet available
+    // The layout has a button for each state of the door.
+    for (const char* door : {"//btn_Door1", "//btn_Door2", "//btn_Door3"})
         addButton(door, [this] { notify(onTapRoom, _room); });
     for (const char* name : {"//btn_rename", "//RoomNameBG"}) addButton(name, [this] { notify(onTapName, _room); });
     addButton("//btn_extension", [this] { notify(onTapExtend, _room); });
@@ -23,7 +24,7 @@ bool CSRoomSelectListItem::init() {
 // Called when the door is created, and when something about the room has changed. If the door was not shown as locked
 // before, an animation locks it.
 void CSRoomSelectListItem::updateViewByDto(const RoomDTO& room) {
-    const bool wasShownLocked = _isShown && _room.isLocked;  // `_room` is the room before the change
+    const bool wasShownLocked = _isShown && _room.isLocked;  // `_room` still has the old state
     const bool isNewlyLocked = room.isLocked && !wasShownLocked;
     _room = room;
     need<Text>(getCsb(), "Text_01")->setText(room.roomName);
@@ -75,7 +76,7 @@ void CSRoomSelectListItem::updateDoor(bool isNewlyLocked) {
     constexpr const char* unavailable = "03";
     constexpr const char* forSale = "04";
 
-    _hasVisitor = rooms()->hasVisitCharaInStay(_room.id);  // showUnlockedDoor() then shows a heart
+    _hasVisitor = rooms()->hasVisitCharaInStay(_room.id);  // makes showUnlockedDoor() show a heart
     if (_isDisplayOnly) {
         gotoEndFrameAndPause(closedDoorLook);
         need(getCsb(), "btn_rename")->setVisible(false);

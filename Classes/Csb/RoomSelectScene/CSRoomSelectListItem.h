@@ -13,19 +13,19 @@ public:
 
     // Called when the player wants to enter the room, make it wider, lock or unlock it, or rename it.
     std::function<void(const RoomDTO&)> onTapRoom, onTapExtend, onTapLock, onTapName;
-    void updateViewByDto(const RoomDTO& room);  // shows this room's door and buttons
-    void updateVisitorHeart();                  // call this from time to time: visitors come by themselves
+    void updateViewByDto(const RoomDTO& room);  // shows the door and the buttons of this room
+    void updateVisitorHeart();                  // call this every second, as visitors come and go by themselves
     const RoomDTO& getRoom() const { return _room; }
 
 private:
     void setDoorPictures();
-    void updateCoin();                        // shows the price or the buttons below the door
-    void updateDoor(bool isNewlyLocked);      // animates the lock when it has just been closed
-    void showLockedDoor(bool isNewlyLocked);  // animates the lock when it has just been closed
+    void updateCoin();                        // shows what is below the door: the price, or the buttons
+    void updateDoor(bool isNewlyLocked);      // true: an animation locks the door
+    void showLockedDoor(bool isNewlyLocked);  // true: an animation locks the door
     void showUnlockedDoor();
 
     bool _isDisplayOnly;
-    bool _isShown = false;  // since the first updateViewByDto()
+    bool _isShown = false;  // true after the first call of updateViewByDto()
     bool _hasVisitor = false;
     SimpleCsb* _belowDoor = nullptr;
     RoomDTO _room;

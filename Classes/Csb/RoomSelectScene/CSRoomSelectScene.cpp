@@ -30,13 +30,13 @@ bool CSRoomSelectScene::init() {
 // visitor. The hearts are updated every second, since visitors come and go by themselves.
 void CSRoomSelectScene::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
-    listen(GameEvent::ownedChanged, [this] { updateListView(); });  // a room may have been bought
+    listen(GameEvent::ownedChanged, [this] { updateListView(); });  // the player may have bought a room
     constexpr float everySecond = 1;
     schedule(this, "visitors", [this](float) { updateVisitorHearts(); }, everySecond);
 }
 
 void CSRoomSelectScene::updateVisitorHearts() {
-    for (CSRoomSelectListItem* door : _rooms) door->updateVisitorHeart();
+    for (CSRoomSelectListItem* door : _doors) door->updateVisitorHeart();
 }
 
 // Adds the doors of all rooms, in rows of three.
@@ -50,7 +50,7 @@ void CSRoomSelectScene::addRooms() {
     for (const RoomDTO& room : rooms()->getRoomSelectInfoList()) {
         auto* door = makeDoor(room);
         grid->pushBackCell(door, cell);
-        _rooms.push_back(door);
+        _doors.push_back(door);
     }
 }
 
@@ -67,6 +67,6 @@ CSRoomSelectListItem* CSRoomSelectScene::makeDoor(const RoomDTO& room) {
 
 void CSRoomSelectScene::updateListView() {
     for (const RoomDTO& room : rooms()->getRoomSelectInfoList())
-        for (CSRoomSelectListItem* door : _rooms)
+        for (CSRoomSelectListItem* door : _doors)
             if (door->getRoom().id == room.id) door->updateViewByDto(room);
 }

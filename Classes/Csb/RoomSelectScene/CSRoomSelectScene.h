@@ -19,5 +19,5 @@ private:
     CSRoomSelectListItem* makeDoor(const RoomDTO& room);
     void updateVisitorHearts();
 
-    std::vector<CSRoomSelectListItem*> _rooms;
+    std::vector<CSRoomSelectListItem*> _doors;
 };

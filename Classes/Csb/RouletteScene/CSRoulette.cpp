@@ -48,7 +48,7 @@ bool CSRoulette::init() {
         Node* label = need(_wheel, getLabelPath(i));
         const std::string name = toVerticalText(_towns[i].name);
         for (const char* text : {"Text_01", "Text_02"})
-            need<Text>(label, text)->setText(name);  // the name and its shadow
+            need<Text>(label, text)->setText(name);  // "Text_02" is the shadow of the name
         need(label, "BG_color")->setColor(colours[i % std::size(colours)]);
     }
     return true;
@@ -78,9 +78,9 @@ void CSRoulette::onTapCenterBtn() {
     const bool isFirstTap = !_isSpinning;
     _isSpinning = isFirstTap;
     if (isFirstTap)
-        onTapStart();  // the owner calls startRotation(), which later enables the second tap
+        onTapStart();  // makes the owner call startRotation(), which enables taps again
     else
-        onTapStop();  // the owner calls stopRotation()
+        onTapStop();  // makes the owner call stopRotation()
 }
 
 // The wheel first swings back a little, then turns steadily. After one turn, the player can stop it by a tap.
@@ -120,7 +120,7 @@ int CSRoulette::getSectorAt(float rotation) {
 void CSRoulette::setDestination() {
     const int sector = getSectorAt(_wheel->rotation());
     const bool hasTown = sector < static_cast<int>(_towns.size());
-    if (!hasTown) return;  // there are fewer towns than sectors, and this sector is empty
+    if (!hasTown) return;  // with too few towns, some sectors are empty
     sugoroku()->setDestId(_towns[sector].id);
     Node* label = need(_wheel, getLabelPath(sector));
     _selected = addPart<SimpleCsb>(this, label, "roulette_TownName.csb");

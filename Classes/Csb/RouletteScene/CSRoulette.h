@@ -13,23 +13,23 @@ public:
     void onExit() override;
 
     std::function<void()> onTapStart, onTapStop;
-    void startRotation();  // after a first turn, a tap can stop the wheel
-    void stopRotation();   // also sets the destination
-    void stopSound();
-    void highlightSelectedTown();
+    void startRotation();          // starts the wheel, which a tap can stop after its first turn
+    void stopRotation();           // lets the wheel slow down, and sets the destination
+    void stopSound();              // ends the sound of the turning wheel
+    void highlightSelectedTown();  // lets the chosen town shine on the wheel
 
     // Returns the index of the sector to which the pointer points when the wheel is turned by `rotation` degrees.
     static int getSectorAt(float rotation);
 
 private:
     void setDestination();  // chooses the town to which the pointer points
-    void enableTaps();
+    void enableTaps();      // lets taps start and stop the wheel
     void onTapCenterBtn();  // starts the wheel or stops it
-    void turnSteadily();    // until stopRotation()
+    void turnSteadily();    // turns the wheel until stopRotation()
 
     engine::Node* _wheel = nullptr;
-    std::vector<DestinationEntity> _towns;  // by sector
+    std::vector<DestinationEntity> _towns;  // the town of each sector
     SimpleCsb* _selected = nullptr;         // the label of the chosen town
-    bool _isSpinning = false;               // from the first tap to the second
+    bool _isSpinning = false;               // true from the first tap to the second
     int _sound = 0;                         // identifies the sound of the turning wheel
 };

@@ -9,7 +9,7 @@ using namespace engine;
 
 static constexpr const char *voiceAtStart = "06_13", *voiceAtResult = "06_06";
 
-static constexpr int frameOfSound = 250;  // in the animation for the result
+static constexpr int frameOfSound = 250;  // in this frame of the animation, the wheel's sound ends
 
 static void playThenLoop(BaseCsb* part, const char* first, const char* looped) {
     part->playAnimation(first, [=] { part->loopAnimation(looped); });
@@ -21,7 +21,7 @@ bool CSRouletteScene::init() {
     BaseCsb::init();
     Node* stage = need(getCsb(), "chara_roulette");
     _wheel = addPart<CSRoulette>(this, need(stage, "node_roulette_01"));
-    need(stage, "node_roulette_02")->removeFromParent();  // the layout's second wheel is not used
+    need(stage, "node_roulette_02")->removeFromParent();  // removes the layout's second wheel, which is not used
     _chara = addPart<SimpleCsb>(this, need(stage, "node_roulette_chara"), "roulette_chara.csb");
     _rays = addPart<SimpleCsb>(this, need(stage, "node_roulette_ef"), "roulette_ef.csb");
     _startBalloon = addPart<SimpleCsb>(this, need(getCsb(), "node_roulette_com_01"), "roulette_com.csb");
@@ -43,7 +43,7 @@ void CSRouletteScene::startWaiting() {
 
 // Called when the player stops the wheel. The balloon with the town's name appears only when the wheel is at rest.
 void CSRouletteScene::onDestinationKnown(const std::string& town) {
-    for (auto* balloon : {_startBalloon, _resultBalloon})  // the first one has this text, too, but never shows it
+    for (auto* balloon : {_startBalloon, _resultBalloon})  // the first balloon has this text, too, but hides it
         need<Text>(balloon->getCsb(), "comBG2/Text_02")->setText(town);
 }
 

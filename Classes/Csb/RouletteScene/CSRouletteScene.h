@@ -10,19 +10,19 @@ public:
     CSRouletteScene() : BaseCsb("roulette_scene.csb") {}
     bool init() override;
     void startWaiting();  // shows everything, and waits for the player to start the wheel
-    void hideChara() { _chara->gotoStartFrameAndPause("in"); }
-    void showChara();  // shows the character who turns the wheel
+    void hideChara() { _chara->gotoStartFrameAndPause("in"); }  // hides the character who turns the wheel
+    void showChara();                                           // shows the character who turns the wheel
     CSBtnNext* getBtnNext() const { return _next; }
 
 private:
-    void startRoulette();            // called when the player starts the wheel
-    void beginRouletteStopEfect();   // called when the player stops the wheel
-    void finishRouletteStopEfect();  // called when the wheel has come to rest
-    void playDecisionAnimation();    // called when the wheel has come to rest
-    void endWheelSound();
-    void onDestinationKnown(const std::string& town);
-    void onResultBalloonShown();
-    void onCharaAnimationEnded();
+    void startRoulette();            // starts the wheel; called for the first tap
+    void beginRouletteStopEfect();   // lets the wheel slow down; called for the second tap
+    void finishRouletteStopEfect();  // shows the result; called when the wheel has come to rest
+    void playDecisionAnimation();    // plays the screen's animation for the result
+    void endWheelSound();            // plays the sound of the stopped wheel, and the rest of the animation
+    void onDestinationKnown(const std::string& town);  // writes the town into the balloon
+    void onResultBalloonShown();                       // plays the sound and the voice for the result
+    void onCharaAnimationEnded();                      // shows the button that closes the view
 
     CSRoulette* _wheel = nullptr;
     SimpleCsb *_chara = nullptr, *_rays = nullptr, *_startBalloon = nullptr, *_resultBalloon = nullptr;

@@ -26,7 +26,7 @@ bool CSSettingScene::init() {
     list->append(makeNotificationSwitches());
     list->append(makeQualitySwitch());
     list->append(makeAutoPlaySwitches());
-    list->append(make<SimpleCsb>("menu_setting_list_04.csb"));  // the heading above the links
+    list->append(make<SimpleCsb>("menu_setting_list_04.csb"));  // adds the heading above the links
     list->append(makeLinkButtons());
     appendSpace(list, spaceBelow);
     return true;
@@ -36,7 +36,7 @@ bool CSSettingScene::init() {
 // audible at once.
 static void connectVolume(Node* part, const std::string& bar, float& volume, float max,
                           const std::function<void(float)>& apply) {
-    constexpr float rounding = 0.001f;  // else a volume of 70 % might be shown as 69 %
+    constexpr float rounding = 0.001f;  // without this, 70 % might become 69 %
     auto* slider = need<Slider>(part, bar + "/bar_color");
     slider->setPercent(max > 0 ? static_cast<int>(volume / max * 100 + rounding) : 0);
     slider->onChanged = [&volume, max, apply](Slider* moved) {

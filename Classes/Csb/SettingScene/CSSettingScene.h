@@ -7,7 +7,7 @@ class CSSettingScene : public BaseCsb {
 public:
     CSSettingScene() : BaseCsb("menu_setting.csb") {}
     bool init() override;
-    std::function<void()> onTapBack, onTapTop, onTapInquiry;
+    std::function<void()> onTapBack, onTapTop, onTapInquiry;  // called for the buttons "back", "title" and "support"
 
 private:
     engine::Node* makeVolumeSliders();

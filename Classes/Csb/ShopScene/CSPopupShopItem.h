@@ -19,7 +19,7 @@ protected:
 
 private:
     void showPlayersCoins(engine::Node* coins);  // `coins`: the node in the layout for them
-    void onTapPurchase();                        // opens the popup that takes the coins
+    void onTapPurchase();                        // opens the popup in which the player pays
 
     ShopItemDTO _offer;
     std::optional<StageId> _stage;
