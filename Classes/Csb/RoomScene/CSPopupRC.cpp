@@ -44,7 +44,7 @@ void CSPopupRC::setVisitorFigure(BaseChara* figure) {
     _figure->hideShadow();
     _figure->setScale(placeholder->scale());
     _figure->setPosition(placeholder->position());
-    _figure->getCollision()->setTouchEnabled(false);  // the stage behind the figure handles the strokes
+    _figure->getCollision()->setTouchEnabled(false);  // else the stage behind the figure would not get the strokes
     getStage()->addChild(_figure, placeholder->z());
     placeholder->removeFromParent();
 }
@@ -83,10 +83,10 @@ void CSPopupRC::hide(std::function<void()> hidden) {
 // Called when the player wants to post a picture of the visitor in a social network. Takes a picture of the screen.
 void CSPopupRC::share(CSCommonShareAlert::kShareType network) {
     const std::string name = "share";
-    removeChild(name);                     // what an earlier tap has added
-    auto* sharing = make<CSPopupShare>();  // takes and posts the picture, but its window is never shown
+    removeChild(name);                     // removes what an earlier tap has added
+    auto* sharing = make<CSPopupShare>();  // this popup takes and posts the picture, but stays invisible
     addChild(sharing, 0, name);
-    setTapEnabled(false);  // also keeps this popup open if the visitor leaves, else the picture would be lost
+    setTapEnabled(false);  // else this popup would close if the visitor left, and the picture would be lost
     sharing->captureScreen([this, sharing, network] { askToPost(sharing, network); });
 }
 
@@ -104,24 +104,24 @@ static constexpr Vec2 aboveFinger{0, 60};
 void CSPopupRC::onTouchStage(Widget* stage, TouchPhase phase) {
     if (phase == TouchPhase::Began) _touchStart = stage->touchStart();
     const bool isOlderFinger = stage->touchStart() != _touchStart;
-    if (isOlderFinger) return;  // after a second finger has come down, only that one counts
+    if (isOlderFinger) return;  // only the finger that came down last counts
     const bool isLifted = phase == TouchPhase::Ended || phase == TouchPhase::Cancelled;
     if (isLifted)
-        stopTrail();
+        removeFingerSparkles();
     else
         followFinger(stage->fromWorld(stage->touchLocation()));
 }
 
-// Called when the finger has come down or moved. Sparkles follow the finger (`_trail`), and its moves stroke the
-// visitor. While taps are disabled, no stroke can begin or go on.
+// Called when the finger has come down or moved. Sparkles follow the finger (`_fingerSparkles`), and its moves stroke
+// the visitor. While taps are disabled, no stroke can begin or go on.
 void CSPopupRC::followFinger(Vec2 finger) {
-    if (_trail) _trail->setPosition(finger + aboveFinger);
+    if (_fingerSparkles) _fingerSparkles->setPosition(finger + aboveFinger);
     const bool canStroke = _isTapEnabled && _figure->isVisible();
-    if (canStroke && _trail) {
+    if (canStroke && _fingerSparkles) {
         onStrokeMoved(finger);
     } else {
-        _lastFinger = finger;  // the next move begins here
-        if (canStroke) _trail = addSparkles(finger);
+        _lastFinger = finger;  // the distance of the next move is measured from here
+        if (canStroke) _fingerSparkles = addSparkles(finger);
     }
 }
 
@@ -132,14 +132,14 @@ Particles* CSPopupRC::addSparkles(Vec2 finger) {
     return sparkles;
 }
 
-void CSPopupRC::stopTrail() {
+void CSPopupRC::removeFingerSparkles() {
     _isStroked = false;
-    if (_trail) _trail->removeFromParent();
-    _trail = nullptr;
+    if (_fingerSparkles) _fingerSparkles->removeFromParent();
+    _fingerSparkles = nullptr;
 }
 
 void CSPopupRC::disableStroking() {
-    stopTrail();
+    removeFingerSparkles();
     need<Widget>(getGoalPopupBG(), "collision")->setTouchEnabled(false);
 }
 
@@ -158,7 +158,7 @@ void CSPopupRC::onStrokeMoved(Vec2 finger) {
     constexpr float minDistance = 5;
     const float distance = finger.x - _lastFinger.x;
     const bool isTooShort = std::abs(distance) <= minDistance;
-    if (isTooShort) return;  // the next call measures from the same _lastFinger, so the moves of a slow finger add up
+    if (isTooShort) return;  // keeps _lastFinger, so that the short moves of a slow finger add up
     const bool isOnFigure = hasCrossed(_figure, _lastFinger.x, finger.x);
     _lastFinger = finger;
     if (!isOnFigure) return;
@@ -229,7 +229,7 @@ void CSPopupRC::playFarewell() {
     isVisitorHere = nullptr;  // else closeIfVisitorHasLeft() would close the popup at once
     disableStroking();
     need(getCsb(), "//btn_expel")->setVisible(false);
-    _figure->clearAllSpecificFrameEvents();  // playStrokeAnimation() may have planned one
+    _figure->clearAllSpecificFrameEvents();  // cancels the next stroke, which playStrokeAnimation() may have planned
     _figure->setFace(BaseChara::FaceType::Expel);
     fireAfterFrameCount(framesOfSurprise, [this] { closeBehindCurtain(); });
 }

@@ -5,18 +5,20 @@
 #include "Module/UI/BasePopup.h"
 #include "engine/draw/Particles.h"
 
-// The base of the popups that show a room's visitor from close by. The player can stroke the visitor, send the visitor
-// away, or share a picture.
+// The base of the popups ("RC") that show a room's visitor from close by. The player can stroke the visitor, send the
+// visitor away, or share a picture.
 class CSPopupRC : public BasePopup {
 public:
     bool init() override;
     void onEnterTransitionDidFinish() override;
     void hide(std::function<void()> hidden = {}) override;
-    std::function<void()> onClosed;       // called whether the player has closed the popup or the visitor has left
-    std::function<bool()> isVisitorHere;  // the popup closes when this returns false: visitors also leave by themselves
+    std::function<void()> onClosed;  // called when the popup has closed, also because the visitor has left
+    // Returns false when the visitor has left by itself, and the popup then closes.
+    std::function<bool()> isVisitorHere;
 
-    void setTapEnabled(bool enabled);  // switches all buttons and stroking, during animations
-    BaseChara* getMainChara() const { return _figure; }
+    void setTapEnabled(bool enabled);  // false: buttons and strokes do nothing, as during an animation
+    BaseChara* getMainChara() const { return _figure; }  // returns the visitor's figure
+    // Returns the popup's window.
     engine::Node* getGoalPopupBG() const { return engine::need(getCsb(), "Goal_popup_BG"); }
 
 protected:
@@ -26,39 +28,43 @@ protected:
     // Adds a button that works only while taps are enabled by setTapEnabled().
     void addGuardedButton(const char* path, std::function<void()> tapped);
 
-    void setVisitorFigure(BaseChara* figure);
+    void setVisitorFigure(BaseChara* figure);  // shows this figure as the visitor
     CSPopupRCName* addNamePlate();
+    // Returns the node behind the visitor.
     engine::Node* getStage() const { return engine::need(getCsb(), "Goal_popup_BG/collision"); }
 
-    virtual void onStroked() { playStrokeAnimation(); }  // called each time the finger has moved right and left
+    // Called for each stroke: a move to the right and one to the left.
+    virtual void onStroked() { playStrokeAnimation(); }
+    // True when the visitor's hearts are full, and the visitor goes on smiling.
     virtual bool isFilledWithLove() const { return false; }
     void playStrokeAnimation();                 // makes the visitor smile
-    void disableStroking();                     // works even while the finger is down
+    void disableStroking();                     // makes strokes do nothing from now on
     virtual void onTapKickOut() { kickOut(); }  // called by the button "send away"
     virtual void kickOut() = 0;                 // makes the visitor leave the room
     void playFarewell();                        // hides the visitor behind a curtain, then closes the popup
 
 private:
-    void onTouchStage(engine::Widget* stage, engine::TouchPhase phase);
-    void followFinger(engine::Vec2 finger);
+    void onTouchStage(engine::Widget* stage, engine::TouchPhase phase);  // lets the finger stroke the visitor
+    void followFinger(engine::Vec2 finger);  // moves the sparkles, and counts the finger's moves
     engine::Particles* addSparkles(engine::Vec2 finger);
-    void stopTrail();  // removes the sparkles that follow the finger
+    void removeFingerSparkles();  // removes the sparkles that follow the finger
     void closeIfVisitorHasLeft();
     void addSparks(engine::Vec2 finger);
     void onStrokeMoved(engine::Vec2 finger);  // called when the finger has moved while stroking
     void countMove(bool isToTheRight);        // calls onStroked() when the finger has moved in both directions
-    void beginNextStroke();
+    void beginNextStroke();                   // lets countMove() count the next stroke
     void playSmile();
     void onSmileEnded();
     void closeBehindCurtain();
-    void share(CSCommonShareAlert::kShareType network);  // lets the player post a picture of the screen
+    void share(CSCommonShareAlert::kShareType network);  // takes a picture of the screen, which the player can post
+    // Asks whether to post the picture.
     void askToPost(class CSPopupShare* sharing, CSCommonShareAlert::kShareType network);
 
     int _roomId;
     BaseChara* _figure = nullptr;
-    engine::Particles* _trail = nullptr;  // follows the finger; null while nobody strokes
+    engine::Particles* _fingerSparkles = nullptr;  // the sparkles that follow the finger; null while it is lifted
     engine::Vec2 _touchStart, _lastFinger;
     bool _isTapEnabled = true;
-    bool _isStroked = false;  // while the visitor reacts to a stroke, no other one counts
+    bool _isStroked = false;  // true while the visitor reacts to a stroke, and ignores others
     bool _hasMovedRight = false, _hasMovedLeft = false;
 };

@@ -81,7 +81,7 @@ void CSPopupRC01::recolorTexts(const CharaColors& colors) {
 
 // Shows how much the visitor loves the player. This number grows each time that the player fills all hearts.
 void CSPopupRC01::updateLoveRate() {
-    constexpr std::size_t maxDigits = 3;  // a longer number needs a smaller font
+    constexpr std::size_t maxDigits = 3;  // a longer number gets a smaller font
     constexpr float smallFont = 48;
     const std::string rate = std::to_string(game()->getPlayerCharaInfo(_chara).love_rate);
     auto* text = need<Text>(getGoalPopupBG(), "love/Text_02");
@@ -163,7 +163,7 @@ void CSPopupRC01::addHeartFullEffect() {
     constexpr float heartScale = 0.8f;
     Particles* hearts = addBurst("particle/heart_03.plist");
     hearts->setScale(heartScale);
-    addBurst("particle/heart_03_kira.plist");  // glitter
+    addBurst("particle/heart_03_kira.plist");  // adds glitter
 }
 
 // Adds particles that fly from the middle of the popup's picture.
@@ -266,7 +266,8 @@ void CSPopupRC01::startPresent() {
     _pages = paginate(StringUtil::withLineBreaks(present.comment), balloon->style());
     showNextPageOfComment();
     need<Widget>(getCsb(), "Goal_popup_BG")->onTouch([this](Widget*, TouchPhase phase) {
-        const bool canTurnPage = ReadingTime::isOver(this);  // each page stays for at least half a second
+        // False in the first half second, else a double tap would skip the page.
+        const bool canTurnPage = ReadingTime::isOver(this);
         if (phase == TouchPhase::Ended && canTurnPage) onTapComment();
     });
     disableStroking();

@@ -13,9 +13,10 @@ public:
     bool init() override;
     void show(std::function<void()> shown = {}) override;
 
-    std::function<void()> onFilledLove;  // called when the fifth heart raises the love
-    std::function<void()> onKickOut;     // called when the player sends the visitor away
-    void updateLoveRate();               // shows how much the visitor loves the player
+    // Called when the player has filled all hearts, and the visitor loves the player more.
+    std::function<void()> onFilledLove;
+    std::function<void()> onKickOut;  // called when the player sends the visitor away
+    void updateLoveRate();            // shows how much the visitor loves the player
     // The visitor gives the player these presents, one after the other. Then the popup closes.
     void showPresent(const std::vector<PresentEntity>& presents);
 
@@ -29,31 +30,31 @@ protected:
 private:
     static constexpr int heartMax = 5;
 
-    void addHearts();      // empty ones, or full ones if the player has filled them before
+    void addHearts();      // adds five hearts, which are full if the player has filled them before in this visit
     void updateUIColor();  // gives the popup the visitor's colours
     void recolorTexts(const struct CharaColors& colors);
     void updateHeartEffect();  // makes small hearts rise when most hearts are filled
     void setPinkLightVisible(bool visible);
-    void fillNextHeart();
-    void addHeartFullEffect();  // celebrates the last heart
-    engine::Particles* addBurst(const char* file);
-    void onHeartFilled();          // called when the animation that fills a heart has ended
-    void raiseLove();              // the visitor loves the player more
-    void showRaisedLove();         // makes the number grow for a moment
-    void startPresent();           // the visitor begins to speak about the next present
-    void showNextPageOfComment();  // shows more of what the visitor says
-    void onTapComment();           // turns the page, or opens the present
-    void openPresent();
-    void onPresentTaken();  // stores the present
-    void openARCamera();
+    void fillNextHeart();                           // fills the next empty heart
+    void addHeartFullEffect();                      // celebrates the last heart
+    engine::Particles* addBurst(const char* file);  // adds particles that fly from the middle
+    void onHeartFilled();                           // called when the animation that fills a heart has ended
+    void raiseLove();                               // the visitor loves the player more
+    void showRaisedLove();                          // makes the number grow for a moment
+    void startPresent();                            // the visitor begins to speak about the next present
+    void showNextPageOfComment();                   // shows more of what the visitor says
+    void onTapComment();                            // shows the next page of the comment, or opens the present
+    void openPresent();                             // shows the present, which a tap then takes
+    void onPresentTaken();                          // stores the present
+    void openARCamera();  // opens the camera that shows the visitor in the player's surroundings
 
     CharaType _chara;
     OutfitDTO _outfit;
-    bool _hasRaisedLove;  // the hearts have raised the love already, which they do once in a visit
-    bool _isSetVisit;     // the visitor uses a piece of furniture together with others, who would leave, too
+    bool _hasRaisedLove;  // true when full hearts have raised the love, which they do only once in a visit
+    bool _isSetVisit;     // true: others use the same furniture, and would leave with the visitor
     bool _isShown = false;
-    int _heartCount;  // how many are filled
+    int _heartCount;  // how many hearts are filled
     std::array<CSPopupRCHeart*, heartMax> _hearts{};
-    std::vector<PresentEntity> _presents;  // those not yet given; the first is being shown
-    std::vector<std::string> _pages;       // of the visitor's comment on the present, without those already shown
+    std::vector<PresentEntity> _presents;  // the presents that the player has not received yet
+    std::vector<std::string> _pages;       // what the visitor has yet to say about the present, page by page
 };

@@ -3,14 +3,14 @@
 #include "Service/Shop/Balance.h"
 #include <optional>
 
-// Shows an uninvited guest from close by: a SubChara, which takes the player's money as long as it stays. Sending it
-// away earns a reward.
+// Shows an uninvited guest from close by: a "SubChara", who takes the player's money until the player sends the guest
+// away. That brings a reward.
 class CSPopupRC02 : public CSPopupRC {
 public:
     CSPopupRC02(int roomId, int subCharaId) : CSPopupRC("popup_RC_02.csb", roomId), _subCharaId(subCharaId) {}
     bool init() override;
 
-    std::function<std::int64_t()> onKickOut;  // returns the reward that the player got
+    std::function<std::int64_t()> onKickOut;  // makes the guest leave, and returns the player's reward
 
 protected:
     void kickOut() override;

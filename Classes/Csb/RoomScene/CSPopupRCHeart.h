@@ -6,7 +6,7 @@
 class CSPopupRCHeart : public BaseCsb {
 public:
     explicit CSPopupRCHeart(engine::Node* layoutNode) : BaseCsb("popup_RC_heart.csb", layoutNode) {}
-    void updateUI(CharaType chara);  // uses pictures in the traveller's colours
+    void updateUI(CharaType chara);  // gives the heart the traveller's colours
 
     void playDefault();                                                      // shows an empty heart
     void playFilled();                                                       // shows a full heart
@@ -15,7 +15,7 @@ public:
     void playLoveRateUp(Ended ended = {}) { playFilling("up", std::move(ended)); }  // lets a full heart hop
 
 private:
-    void playFilling(const std::string& animation, Ended ended);  // fills the heart by that animation
+    void playFilling(const std::string& animation, Ended ended);  // plays an animation at whose end the heart is full
 
     bool _isFilled = false;
 };

@@ -24,7 +24,7 @@ bool CSPopupRCPresent::init() {
 
 // Plays the sounds and stars that belong to the layout's animation. After it, a tap takes the present.
 void CSPopupRCPresent::show(std::function<void()> shown) {
-    // At which frame of the animation these things happen
+    // The frames of the animation in which these things happen
     constexpr int boxGlitters = 50, starsFly = 125, presentIsVisible = 150;
     fireAfterFrameCount(boxGlitters, [] { sounds()->playEffect(Sound::shine); });
     fireAfterFrameCount(starsFly, [this] { need<Particles>(getCsb(), "Particle_star")->restart(); });
@@ -42,7 +42,7 @@ void CSPopupRCPresent::enableTap() {
     addPart<CSIconTap>(this, tapIcon)->show();
     need<Widget>(getCsb(), "collision_BG")->onTouch([this](Widget*, TouchPhase phase) {
         if (phase != TouchPhase::Ended) return;
-        const auto callback = std::exchange(onTap, nullptr);  // so that a second tap does nothing
+        const auto callback = std::exchange(onTap, nullptr);  // removes the callback, so that a second tap does nothing
         notify(callback);
     });
 }

@@ -8,7 +8,7 @@ public:
     explicit CSPopupRCPresent(const PresentEntity& present) : BasePopup("popup_RC_present.csb"), _present(present) {}
     bool init() override;
     void show(std::function<void()> shown = {}) override;
-    std::function<void()> onTap;  // called at most once
+    std::function<void()> onTap;  // called for the first tap only
 
 private:
     void enableTap();  // lets the next tap take the present

@@ -6,13 +6,13 @@ using namespace engine;
 // parts of the layout.
 bool CSPopupRHListItemInfeed::init() {
     AdstirInfeedClient::init();
-    setSize({});  // no gap in the list until updateUI() shows an ad
+    setSize({});  // else there would be a gap in the list until the ad has arrived
     _title = need<Text>(getCsb(), "Text_01");
     _description = need<Text>(getCsb(), "Text_02");
     _picture = need(getCsb(), "picture");
     _tapArea = need<Widget>(getCsb(), "collision");
     playAnimation("01");
-    getAdInfeed();  // requests the ad
+    getAdInfeed();  // requests an ad
     return true;
 }
 

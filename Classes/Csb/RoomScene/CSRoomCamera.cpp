@@ -16,9 +16,9 @@ static void callOnlyOnce(auto& callback, const auto&... arguments) {
 bool CSRoomCamera::init() {
     constexpr Vec2 lowerLeft{0, 0}, lowerRight{1, 0}, upperRight{1, 1};
     BaseCsb::init();
-    _panel = need<Widget>(getCsb(), "size");
-    _panel->onTouch([this](Widget*, TouchPhase phase) { onDrag(phase); });
-    _size = _smallestSize = _panel->size();
+    _frame = need<Widget>(getCsb(), "size");
+    _frame->onTouch([this](Widget*, TouchPhase phase) { onDrag(phase); });
+    _sizeBeforeDrag = _smallestSize = _frame->size();
 
     addHandle("btn_close", upperRight)->onTouch([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) callOnlyOnce(onTapClose);
@@ -32,7 +32,7 @@ bool CSRoomCamera::init() {
     return true;
 }
 
-// Remembers how far the button is from its corner of the frame, so that placeHandles() can keep the distance.
+// Remembers how far the button is from its corner of the frame, so that moveHandlesToCorners() can keep the distance.
 Widget* CSRoomCamera::addHandle(const char* buttonName, Vec2 corner) {
     auto* button = need<Widget>(getCsb(), buttonName);
     _handles.push_back({button, corner, button->position() - getCornerPosition(corner)});
@@ -40,37 +40,37 @@ Widget* CSRoomCamera::addHandle(const char* buttonName, Vec2 corner) {
 }
 
 Vec2 CSRoomCamera::getCornerPosition(Vec2 corner) const {
-    const Rect frame = _panel->boundingBox();
+    const Rect frame = _frame->boundingBox();
     return {frame.x + frame.width * corner.x, frame.y + frame.height * corner.y};
 }
 
 // Called when a finger comes down on the frame, when it moves, and when it is lifted. The frame moves with the finger.
 void CSRoomCamera::onDrag(TouchPhase phase) {
     if (phase == TouchPhase::Began) {
-        _touchStart = _panel->touchStart();
+        _touchStart = _frame->touchStart();
         _finger = _touchStart;
     }
-    const bool isOlderFinger = _panel->touchStart() != _touchStart;
-    if (isOlderFinger) return;  // after a second finger has come down, only that one counts
+    const bool isOlderFinger = _frame->touchStart() != _touchStart;
+    if (isOlderFinger) return;  // only the finger that came down last counts
     if (phase == TouchPhase::Moved) moveWithFinger();
     const bool isLifted = phase == TouchPhase::Ended || phase == TouchPhase::Cancelled;
     if (isLifted) notify(onReleased);
 }
 
 void CSRoomCamera::moveWithFinger() {
-    const Vec2 distance = _panel->touchLocation() - _finger;
-    _finger = _panel->touchLocation();
+    const Vec2 distance = _frame->touchLocation() - _finger;
+    _finger = _frame->touchLocation();
     setPosition(position() + distance);
     notify(onMoved, getWorldRect(), distance.x);
 }
 
 // Called for each touch on the button that resizes the frame. The new size counts from the size at the beginning of the
-// touch, so `_size` only changes when the finger is lifted.
+// touch, so `_sizeBeforeDrag` only changes when the finger is lifted.
 void CSRoomCamera::onTapScale(const Widget* handle, TouchPhase phase) {
     if (phase == TouchPhase::Began) return;
     changePanelSize(handle->touchLocation() - handle->touchStart());
     const bool isReleased = phase != TouchPhase::Moved;
-    if (isReleased) _size = _panel->size();
+    if (isReleased) _sizeBeforeDrag = _frame->size();
 }
 
 // Returns how wide the frame is when its width or its height fills the screen. Both grow by the same number of points.
@@ -80,15 +80,15 @@ static float getLargestWidth(Size smallest) {
 }
 
 // Called while the player drags the button at the frame's lower right corner. Dragging it to the right or down makes
-// the frame larger, and the opposite makes it smaller. `_size` is the frame's size when the drag began.
+// the frame larger, and the opposite makes it smaller. `_sizeBeforeDrag` is the frame's size when the drag began.
 void CSRoomCamera::changePanelSize(Vec2 dragged) {
     const bool isHorizontal = std::abs(dragged.x) > std::abs(dragged.y);
-    const float wantedGrowth = isHorizontal ? dragged.x : -dragged.y;  // y grows upwards
-    const float minGrowth = _smallestSize.width - _size.width;
-    const float maxGrowth = getLargestWidth(_smallestSize) - _size.width;
+    const float wantedGrowth = isHorizontal ? dragged.x : -dragged.y;  // dragging down makes the frame larger
+    const float minGrowth = _smallestSize.width - _sizeBeforeDrag.width;
+    const float maxGrowth = getLargestWidth(_smallestSize) - _sizeBeforeDrag.width;
     const float growth = std::clamp(wantedGrowth, minGrowth, maxGrowth);
-    _panel->setSize({_size.width + growth, _size.height + growth});
-    setPosition(position());  // moves the frame if it now reaches over the edge of the screen
+    _frame->setSize({_sizeBeforeDrag.width + growth, _sizeBeforeDrag.height + growth});
+    setPosition(position());  // keeps the larger frame on the screen
 }
 
 // Returns the position closest to `middle` where something of that length fits between `from` and `to`.
@@ -99,19 +99,19 @@ static float keepWithin(float middle, float length, float from, float to) {
 // Moves the frame, but not beyond the edge of the screen or over the footer.
 void CSRoomCamera::setPosition(Vec2 wanted) {
     constexpr float footerHeight = 100;
-    if (!_panel) {  // init() sets a position before there is a frame
+    if (!_frame) {  // called by init(), before there is a frame
         BaseCsb::setPosition(wanted);
         return;
     }
-    const Size frame = _panel->size();
+    const Size frame = _frame->size();
     BaseCsb::setPosition({keepWithin(wanted.x, frame.width, 0, screen.width),
                           keepWithin(wanted.y, frame.height, footerHeight, screen.height)});
-    placeHandles();
+    moveHandlesToCorners();
 }
 
 // Called when the frame has moved or changed its size. Puts each button at its corner of the frame. A button that would
 // reach over the edge of the screen stops at the edge.
-void CSRoomCamera::placeHandles() {
+void CSRoomCamera::moveHandlesToCorners() {
     const Vec2 frame = position();
     for (const auto& [button, corner, offset] : _handles) {
         const Vec2 wanted = getCornerPosition(corner) + offset;
@@ -129,7 +129,7 @@ static Rect worldRect(const Node* node) {
     return node->toWorld().apply(Rect{0, 0, size.width, size.height});
 }
 
-Rect CSRoomCamera::getWorldPanelRect() const { return worldRect(_panel); }
+Rect CSRoomCamera::getWorldPanelRect() const { return worldRect(_frame); }
 
 Rect CSRoomCamera::getWorldRect() const {
     Rect whole = getWorldPanelRect();

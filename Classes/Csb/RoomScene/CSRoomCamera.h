@@ -14,17 +14,17 @@ public:
     // Called while the player drags the frame. `worldRect` is getWorldRect(), and `distance` is how far the frame has
     // moved to the right since the last call.
     std::function<void(const engine::Rect& worldRect, float distance)> onMoved;
-    std::function<void()> onReleased;
+    std::function<void()> onReleased;  // called when the player lets the frame go
 
-    void setPosition(engine::Vec2 position) override;  // if need be, stops at the edge of the screen
+    void setPosition(engine::Vec2 position) override;  // moves the frame, but not over the edge of the screen
     engine::Rect getWorldPanelRect() const;            // returns the part of the screen that will be on the photo
-    engine::Rect getWorldRect() const;                 // returns the same with the buttons around it
+    engine::Rect getWorldRect() const;  // returns the part of the screen that the frame and its buttons cover
 
 private:
     // A button at a corner of the frame.
     struct Handle {
         engine::Widget* button;
-        engine::Vec2 corner;  // from {0, 0}, the lower left, to {1, 1}
+        engine::Vec2 corner;  // {0, 0} is the lower left corner, {1, 1} the upper right one
         engine::Vec2 offset;  // the distance from that corner to the button
     };
     engine::Widget* addHandle(const char* buttonName, engine::Vec2 corner);  // the button then moves with that corner
@@ -33,11 +33,11 @@ private:
     void moveWithFinger();
     void onTapScale(const engine::Widget* handle, engine::TouchPhase phase);  // resizes the frame
     void changePanelSize(engine::Vec2 dragged);  // resizes the frame by how far the finger has moved
-    void placeHandles();                         // moves the buttons with the frame
+    void moveHandlesToCorners();                 // keeps each button at its corner of the frame
 
-    engine::Widget* _panel = nullptr;
+    engine::Widget* _frame = nullptr;
     std::vector<Handle> _handles;
-    engine::Size _size;  // the size of the frame before the finger began to change it
+    engine::Size _sizeBeforeDrag;  // the frame's size when the finger began to change it
     engine::Size _smallestSize;
-    engine::Vec2 _touchStart, _finger;  // where the finger came down, and where it was last
+    engine::Vec2 _touchStart, _finger;  // where the finger came down, and where it was at the last call
 };

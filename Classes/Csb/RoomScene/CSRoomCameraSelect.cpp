@@ -9,7 +9,7 @@ bool CSRoomCameraSelect::init() {
     addButton("//btn_select", [this] { reportPosition(); });
     getButton("//btn_select")->setSwallowingTouches(false);
     loopAnimation("wait");
-    setUpdating(true);  // update() keeps the mark's size while the player zooms
+    setUpdating(true);  // lets update() keep the mark's size while the player zooms
     return true;
 }
 

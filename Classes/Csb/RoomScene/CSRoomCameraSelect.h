@@ -10,5 +10,5 @@ public:
     std::function<void(engine::Vec2)> onSelect;  // called with the mark's position on a screen that is 640 wide
 
 private:
-    void reportPosition();
+    void reportPosition();  // calls onSelect
 };

@@ -15,7 +15,8 @@ bool CSRoomCharaCom::init() {
 }
 
 void CSRoomCharaCom::reportTouch() {
-    const auto callback = std::exchange(onTouched, nullptr);  // so that a second touch does nothing
+    // Removes the callback, so that a second touch does nothing.
+    const auto callback = std::exchange(onTouched, nullptr);
     notify(callback);
 }
 

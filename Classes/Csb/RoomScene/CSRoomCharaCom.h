@@ -6,7 +6,7 @@ class CSRoomCharaCom : public BaseCsb {
 public:
     explicit CSRoomCharaCom(engine::Node* layoutNode) : BaseCsb("room_chara_com.csb", layoutNode) {}
     bool init() override;
-    std::function<void()> onTouched;  // called at most once
+    std::function<void()> onTouched;  // called for the first touch only
     void show();
     void hide();
 

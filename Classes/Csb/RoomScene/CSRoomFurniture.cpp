@@ -7,7 +7,7 @@ using namespace engine;
 // Shows the item, and how many copies the player can still place. When all are in rooms, the cell looks used up and
 // cannot be dragged.
 void CSRoomFurniture::setDTO(const MakeOverItemDTO& item) {
-    constexpr int frameOfAvailable = 5, frameOfUsed = 105;  // in the layout's animation
+    constexpr int frameOfAvailable = 5, frameOfUsed = 105;  // these frames show the cell as available or as used up
     CSMakeOverItem::setDTO(item);
     const int unusedCount = rooms()->getUnsedCount(item);
     setCount(unusedCount);

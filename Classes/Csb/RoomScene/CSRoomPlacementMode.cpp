@@ -16,7 +16,7 @@ bool CSRoomPlacementMode::init() {
     Node* panel = need(getCsb(), "node/Panel");
     _pages = make<PageRing>();
     _pages->setSize(panel->size());
-    _pages->setClaimingTouches(false);  // else an item could not be dragged out of a page
+    _pages->setClaimingTouches(false);  // else the pages would keep the touches that drag an item out
     _pages->onTurned = [this] { updatePageText(); };
     panel->addChild(_pages);
     addButton("//btn_arrow_L", [this] { turnPage(-1); });

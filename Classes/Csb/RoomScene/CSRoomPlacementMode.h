@@ -9,17 +9,17 @@ class CSRoomPlacementMode : public BaseCsb {
 public:
     CSRoomPlacementMode() : BaseCsb("room_PlacementMode.csb") {}
     bool init() override;
-    std::function<void(const MakeOverItemDTO&, engine::Vec2 finger)> onDragItem;
+    std::function<void(const MakeOverItemDTO&, engine::Vec2 finger)> onDragItem;  // called when an item is dragged out
 
-    void setDragEnabled(bool enabled);  // allows to drag items out and to turn pages
+    void setDragEnabled(bool enabled);  // true: the player can drag items out and turn pages
     void updateItemCells();             // call this when an item was placed or put away
 
     void setTab(ROOM::TAB tab);                         // reloads the tab's items and shows its first page
-    void showDeployMenu(bool isAnimated);               // slides in with the furniture
-    void hideDeployMenu() { playAnimation("out_01"); }  // slides out again
-    void slideDown();                                   // leaves only the tabs visible
+    void showDeployMenu(bool isAnimated);               // opens the drawer with the furniture
+    void hideDeployMenu() { playAnimation("out_01"); }  // closes the drawer
+    void slideDown();                                   // moves the drawer down until only its tabs are visible
     void slideUp();                                     // shows the whole drawer again
-    void slideUpWithMessage();                          // also says that an item was put away
+    void slideUpWithMessage();                          // shows the whole drawer, and says that an item was put away
 
 private:
     void initPageView();      // shows the tab's items at the first page

@@ -55,8 +55,8 @@ void CSRoomScene::initHeader(Node* header) {
     Node* padlock = need(header, "close");
     padlock->setVisible(_isLocked);
     addBanner(need(header, "node_eve_gacha_banner"));
-    _history = addPart<CSBtnDecrease>(this, need(header, "node_btn_decrease"));
-    _history->onTap = [this] { onTapBtnDecrease(); };
+    _historyButton = addPart<CSBtnDecrease>(this, need(header, "node_btn_decrease"));
+    _historyButton->onTap = [this] { onTapBtnDecrease(); };
 
     Node* cameraNode = need(header, "node_btn_camera");
     if (_isLocked) {
@@ -80,7 +80,8 @@ void CSRoomScene::addBanner(Node* layoutNode) {
 // Adds the parts of the footer. Most of them are hidden at first: the drawer appears when the player places items, and
 // a character (`_noMoney`) when the player has too little money for visitors.
 void CSRoomScene::initFooter(Node* footer) {
-    _rooms = addPart<SimpleCsb>(this, need(footer, "ways/node_btn_extension"), "btn_extension.csb");  // to other rooms
+    // Leads to the other rooms.
+    _otherRoomsButton = addPart<SimpleCsb>(this, need(footer, "ways/node_btn_extension"), "btn_extension.csb");
     _drawer = make<CSRoomPlacementMode>();
     need(footer, "node_drawer")->addChild(_drawer);
     _noMoney = addPart<CSRoomCharaCom>(this, need(footer, "node_room_chara_com"));
@@ -98,9 +99,9 @@ void CSRoomScene::addRecordingView(Node* recording) {
 
 void CSRoomScene::setDecreaseBtnVisible(bool visible) {
     if (visible && !_isLocked)
-        _history->show();
+        _historyButton->show();
     else
-        _history->hide();
+        _historyButton->hide();
 }
 
 void CSRoomScene::setMovieMenuBtnVisible(bool visible) { getButton("//btn_movie")->setVisible(visible && !_isLocked); }
@@ -112,7 +113,7 @@ void CSRoomScene::setCamaraPanoramaButtonVisible(bool visible) {
 }
 
 void CSRoomScene::setVisitorInOtherRoom(bool isWaiting) {
-    _rooms->playAnimation(isWaiting ? "come" : "default", /*loop=*/isWaiting);
+    _otherRoomsButton->playAnimation(isWaiting ? "come" : "default", /*loop=*/isWaiting);
 }
 
 // ---- Money ----
@@ -148,7 +149,7 @@ void CSRoomScene::leaveMode(const std::string& animation, Ended ended) {
     playAnimation(animation, [this, ended = std::move(ended)] {
         _hasUsualButtons = true;
         showNoMoneyAnimation();
-        getButton("//btn_placement")->setTouchEnabled(true);  // disabled by showDeployMenu()
+        getButton("//btn_placement")->setTouchEnabled(true);  // showDeployMenu() has disabled it
         if (ended) ended();
     });
 }
@@ -157,7 +158,7 @@ void CSRoomScene::leaveMode(const std::string& animation, Ended ended) {
 // animations, the drawer is open at once, as when the player comes from another screen to place an item.
 void CSRoomScene::showDeployMenu(bool isAnimated, std::function<void()> shown) {
     getButton("//btn_placement")->setTouchEnabled(false);
-    getButton("//btn_Return")->setTouchEnabled(false);  // until the drawer is open
+    getButton("//btn_Return")->setTouchEnabled(false);  // openDrawer() enables it again
     if (isAnimated) {
         enterMode("placement_in", [this, shown = std::move(shown)] { openDrawer(/*isAnimated=*/true, shown); });
     } else {
@@ -189,10 +190,10 @@ void CSRoomScene::hideHint() {
 void CSRoomScene::showMovieMenu() {
     AdNativeBridge::stopAdstirBanner();
     resetRecordingView();
-    _recordingBar->getCsb()->setVisible(false);  // until the animation has ended
+    _recordingBar->getCsb()->setVisible(false);  // hides the bar until the animation has ended
     enterMode("mov_in", [this] {
         _recordingBar->getCsb()->setVisible(true);
-        AdNativeBridge::stopAdstirBanner();  // again, as an ad may have appeared meanwhile
+        AdNativeBridge::stopAdstirBanner();  // stops it again, as an ad may have appeared meanwhile
     });
 }
 
@@ -207,7 +208,7 @@ void CSRoomScene::hideMovieMenu() {
 void CSRoomScene::setRecordingState(bool isRecording) {
     if (isRecording) _recordingBar->setPercent(0);
     _recordingIcon->setAnimationVisible(isRecording);
-    gotoStartFrameAndPause(isRecording ? "stop" : "mov");  // the button that stops or starts the recording
+    gotoStartFrameAndPause(isRecording ? "stop" : "mov");  // shows the button that stops or starts the recording
     unschedule(this, recordingTimer);
 }
 

@@ -34,55 +34,57 @@ public:
     bool init() override;
     void onExitTransitionDidStart() override;
 
-    std::function<void(BtnTag)> onTapMenuBtn;
-    std::function<void()> onTapBtnDecrease;  // the button that opens the visit history
+    std::function<void(BtnTag)> onTapMenuBtn;  // called for every other button
+    std::function<void()> onTapBtnDecrease;    // called for the button that opens the visit history
     CSRoomPlacementMode* getDrawer() const { return _drawer; }
-    CSEventBanner* getEventBanner() const { return _banner; }  // null when there is none
+    CSEventBanner* getEventBanner() const { return _banner; }  // returns null when there is no banner
 
-    void updateYen();                                   // call this when the player's money has changed
-    void setDecreaseBtnVisible(bool visible);           // shows or hides the button for the visit history
-    void setMovieMenuBtnVisible(bool visible);          // shows or hides the button that films the room
+    void updateYen();                           // hides the hint about too little money when the player has enough
+    void setDecreaseBtnVisible(bool visible);   // shows or hides the button for the visit history
+    void setMovieMenuBtnVisible(bool visible);  // shows or hides the button that films the room
     void setCamaraPanoramaButtonVisible(bool visible);  // shows or hides the button for a photo of a whole wide room
-    void setNoMoneyAnimationVisible(bool visible);      // a character says that nobody visits without money
-    void setVisitorInOtherRoom(bool isWaiting);         // marks the button that leads to the other rooms
+    // Shows or hides the character who says that nobody visits without money.
+    void setNoMoneyAnimationVisible(bool visible);
+    void setVisitorInOtherRoom(bool isWaiting);  // true: the button to the other rooms shows that somebody waits there
 
-    // ---- Modes: in each, other buttons take the place of the usual ones ----
-    void showMenu() { enterMode("menu_in"); }                           // makes room for the global menu
-    void hideMenu() { leaveMode("menu_out"); }                          // brings the usual buttons back
+    // ---- Modes: each replaces the usual buttons by its own ----
+    void showMenu() { enterMode("menu_in"); }   // hides the usual buttons while the global menu is open
+    void hideMenu() { leaveMode("menu_out"); }  // brings the usual buttons back
     void showDeployMenu(bool isAnimated, std::function<void()> shown);  // opens the drawer with the items
     void hideDeployMenu();                                              // closes the drawer
     void showCameraMenu(std::function<void()> shown) { enterMode("camera_in", std::move(shown)); }
     void hideCameraMenu() { leaveMode("camera_out"); }
     void showMovieMenu();  // shows the buttons that film the room
-    void hideMovieMenu();
-    void hideHint();  // removes the text that explains the current mode
+    void hideMovieMenu();  // brings the usual buttons back
+    void hideHint();       // removes the text that explains the current mode
 
     // ---- While recording ----
-    void setRecordingState(bool isRecording);  // shows the button that stops or starts the recording
-    void setRecordingView(int maxSeconds);     // starts a timer that counts the recorded seconds
-    void resetRecordingView();                 // shows 00:00
+    // True: shows the button that stops the recording, else the one that starts it.
+    void setRecordingState(bool isRecording);
+    void setRecordingView(int maxSeconds);  // starts a timer that counts the recorded seconds
+    void resetRecordingView();              // sets the shown time to 00:00
 
 private:
     void initHeader(engine::Node* header);
-    void addBanner(engine::Node* layoutNode);  // adds none if there is nothing to advertise
+    void addBanner(engine::Node* layoutNode);  // adds a banner, unless there is nothing to advertise
     void initFooter(engine::Node* footer);
     void addRecordingView(engine::Node* recording);
-    void openDrawer(bool isAnimated, const std::function<void()>& shown);
-    void enterMode(const std::string& animation, Ended ended = {});  // replaces the usual buttons by others
-    void leaveMode(const std::string& animation, Ended ended = {});  // brings the usual buttons back
-    void countRecordedSecond(int maxSeconds);
-    void showRecordedTime(int seconds, float progress);  // fills the bar when `progress` is 1
-    void showNoMoneyAnimation();                         // hides the character while a mode is open
+    void openDrawer(bool isAnimated, const std::function<void()>& shown);  // calls `shown`, and opens the drawer
+    void enterMode(const std::string& animation, Ended ended = {});        // replaces the usual buttons by others
+    void leaveMode(const std::string& animation, Ended ended = {});        // brings the usual buttons back
+    void countRecordedSecond(int maxSeconds);                              // called every second of a recording
+    void showRecordedTime(int seconds, float progress);  // `progress`: how much of the bar is filled, up to 1
+    void showNoMoneyAnimation();                         // shows the character only while the usual buttons are visible
 
     bool _isLocked;
     CSEventBanner* _banner = nullptr;
-    CSBtnDecrease* _history = nullptr;
-    SimpleCsb* _rooms = nullptr;
+    CSBtnDecrease* _historyButton = nullptr;
+    SimpleCsb* _otherRoomsButton = nullptr;
     CSRoomPlacementMode* _drawer = nullptr;
     CSRoomCharaCom* _noMoney = nullptr;
     CSIconRecording* _recordingIcon = nullptr;
     RMRecordingBar* _recordingBar = nullptr;
     int _recordedSeconds = 0;
-    bool _isNoMoneyWanted = false;  // the hint about too little money is shown whenever the usual buttons are
-    bool _hasUsualButtons = true;   // no mode is open
+    bool _isNoMoneyWanted = false;  // true: the character appears whenever the usual buttons are visible
+    bool _hasUsualButtons = true;   // false while a mode replaces the buttons
 };
