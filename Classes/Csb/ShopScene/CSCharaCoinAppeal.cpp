@@ -16,9 +16,10 @@ using namespace engine;
 // is none, nobody appears.
 bool CSCharaCoinAppeal::init() {
     BaseCsb::init();
-    addButton("//btn_shop_5", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); });  // opens the coin shop
+    // This event opens the coin shop.
+    addButton("//btn_shop_5", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); });
 
-    // Only the furniture of which ten draws guarantee a piece.
+    // Takes only furniture of which ten draws guarantee a piece.
     const std::vector<int> furnitureIds = gachas()->getFurnitureIdList(_gacha.id, /*isGacha10Target=*/true);
     const int* furniture = Random::oneOf(furnitureIds);  // a random one, or null if there is none
     if (!furniture) return true;
@@ -64,10 +65,10 @@ void CSCharaCoinAppeal::leave() {
     if (_figure)
         playAnimation("out", [this] { finishLeaving(); });
     else
-        finishLeaving();  // nobody has appeared, but the owner still has to remove this node
+        finishLeaving();  // without a character, only tells the owner to remove this node
 }
 
 void CSCharaCoinAppeal::finishLeaving() {
-    if (_figure) _figure->removeFromParent();  // it is no child of this node, but of the layout's, which stays
+    if (_figure) _figure->removeFromParent();  // the figure belongs to the shop's layout, and would stay otherwise
     notify(onLeft);
 }

@@ -12,11 +12,11 @@ public:
     bool init() override;
     void leave();  // makes the character go away
 
-    std::function<void()> onLeft;  // called at the very end, so the callback may remove this node
+    std::function<void()> onLeft;  // called when the character has gone; may remove this node
 
 private:
     void addChara(int clothesId);  // shows the character who wears these clothes
-    void finishLeaving();          // also calls onLeft
+    void finishLeaving();          // removes the character, and calls onLeft
 
     GachaBaseEntity _gacha;
     engine::Node* _figure = nullptr;

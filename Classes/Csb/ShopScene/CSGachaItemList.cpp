@@ -22,14 +22,14 @@ bool CSGachaItemList::init() {
     auto* name = need<Text>(getCsb(), "Text_01");
     auto* time = need<Text>(getCsb(), "Text_03");
     name->setText(_draw.item.getCommonMakeOverItemEntity().name);
-    showKindOfDraw();
+    showHowDrawn();
     time->setText(formatTimeInJapan(_draw.history.created_at));
     return true;
 }
 
 // Writes how the item was drawn: among ten, in a step of a step-up gacha, or else the gacha's name.
-void CSGachaItemList::showKindOfDraw() {
-    constexpr float yOffsetOfStep = -20;  // a step has an empty line above its text
+void CSGachaItemList::showHowDrawn() {
+    constexpr float yOffsetOfStep = -20;  // moves the text up, as it begins with an empty line
     auto* text = need<Text>(getCsb(), "Text_02");
     switch (_draw.history.gacha_type) {
     case PlayerGachaItemHistoryEntity::Ten: text->setText("10連"); break;

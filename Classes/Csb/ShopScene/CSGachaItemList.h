@@ -9,7 +9,7 @@ public:
     bool init() override;
 
 private:
-    void showKindOfDraw();  // says whether it was one of ten draws, or a step
+    void showHowDrawn();  // says whether the item came from ten draws or from a step
 
     GachaHistoryDTO _draw;
 };

@@ -17,7 +17,7 @@ protected:
 
 private:
     void fillTable(engine::TableView* table);
-    engine::Node* fillCell(engine::Node* cell, int index);
+    engine::Node* fillCell(engine::Node* cell, int index);  // shows a row of the list in a reused cell
 
     std::vector<GachaHistoryDTO> _history;
 };

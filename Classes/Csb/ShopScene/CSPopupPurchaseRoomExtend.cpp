@@ -52,7 +52,8 @@ void CSPopupPurchaseRoomExtend::addBuyButton(Node* layoutNode) {
 void CSPopupPurchaseRoomExtend::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
     listen(GameEvent::updateCoinCount, [this] {
-        const auto purchase = shop()->purchaseRoomExtendByCoin(_room);  // buys nothing yet; none if already extended
+        // Buys nothing; returns null if the room is wide already.
+        const auto purchase = shop()->purchaseRoomExtendByCoin(_room);
         const bool isExtended = !purchase;
         if (isExtended) hide();
     });

@@ -14,7 +14,7 @@ protected:
     void addBtnEvent() override;
 
 private:
-    void addArrows(engine::Node* frame);
+    void addArrows(engine::Node* frame);  // shows by arrows that the room becomes wider
     void addBuyButton(engine::Node* layoutNode);
 
     RoomDTO _room;

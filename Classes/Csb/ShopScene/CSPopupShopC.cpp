@@ -30,14 +30,14 @@ template <class Pack> static std::vector<Pack> sortedForShop(std::vector<Pack> p
 
 // Called before the shop opens. If the store does not answer in time, the shop opens without the store's prices.
 void CSPopupShopC::requestPrices(std::function<void(const Prices&)> answered) {
-    constexpr double timeout = 10;  // seconds
+    constexpr double timeoutInSeconds = 10;
     // Called twice: by the store and after the timeout. Only the first call counts.
     auto onPrices = [isAnswered = std::make_shared<bool>(false), answered = std::move(answered)](const Prices& prices) {
         if (*isAnswered) return;
         *isAnswered = true;
         answered(prices);
     };
-    postAfter(timeout, [onPrices] { onPrices(/*prices=*/{}); });
+    postAfter(timeoutInSeconds, [onPrices] { onPrices(/*prices=*/{}); });
     NativeExt::InAppPurchaseBridge::getProductPrice(onPrices);
 }
 
@@ -81,7 +81,7 @@ void CSPopupShopC::addPackRow(CSPopupShopCList* row) {
     row->onTapPurchase = [this, row] { askToBuy(row->getCoinInfo()); };
     const int type = row->getCoinInfo().type;
     const auto storePrice = _prices.find(PurchaseService::getPurchaseItemId(type));
-    const bool hasStorePrice = storePrice != _prices.end();  // else the row shows the price from the master data
+    const bool hasStorePrice = storePrice != _prices.end();  // false: the row shows the price from the master data
     if (hasStorePrice) row->updatePrice(formatPrice(storePrice->second));
     list->append(row);
 
@@ -111,7 +111,8 @@ static std::string getQuestion(const VirtualCoinEntity& pack) {
         const int remaining = PurchaseService::getPurchaseSaleCount(pack.type);
         question += replaceWord(texts.buy_coin_sale_comment, "{count}", std::to_string(remaining));
     }
-    const int debt = coins()->getPCoinDebt();  // coins that the store has refunded after the player had spent them
+    // The player has spent coins for which the store then gave the money back.
+    const int debt = coins()->getPCoinDebt();
     if (debt > 0) question += "\n返金済みの" + std::to_string(debt) + "枚分は差し引かれます。";
     return question;
 }
@@ -119,13 +120,13 @@ static std::string getQuestion(const VirtualCoinEntity& pack) {
 // Called for a tap on a pack. Asks the player to confirm the purchase.
 void CSPopupShopC::askToBuy(const VirtualCoinEntity& pack) {
     const bool isAllowed = !willSell || willSell();
-    if (!isAllowed) return;  // the screen behind the shop does not sell now, and moves to another screen
+    if (!isAllowed) return;  // willSell() has moved to another screen
     const bool isSale = PurchaseService::isSaleItem(pack.type);
     const auto type = isSale ? CSPopupSelect::Type::CoinSale : CSPopupSelect::Type::Question;
     auto* popup = make<CSPopupSelect>(getQuestion(pack), type);
     constexpr const char *cancel = "images/btn_text_L02.png", *buy = "images/btn_text_R02.png";
     popup->setButtonImage(cancel, buy);
-    if (isSale) {  // the player can buy such a pack only so many times
+    if (isSale) {  // says how often the player can buy such a pack
         int limit = PurchaseService::getVirtualCoinSaleEntity(pack.type).purchase_count_limit;
         popup->setPurchaseSaleCoinLimitText(std::to_string(limit));
     }
@@ -140,7 +141,7 @@ void CSPopupShopC::purchase(const VirtualCoinEntity& pack) {
         showSaleEnded(this, [this] { hide(onClose); });
         return;
     }
-    auto busy = BusyScreen::cover(scene());  // blocks all touches until the answer has come
+    auto busy = BusyScreen::cover(scene());  // blocks all touches until the store has answered
     coins()->earnPCoin(pack, whileAlive(this, [this, busy](Outcome outcome) { onPurchaseEnded(outcome); }));
 }
 

@@ -10,7 +10,7 @@ class CSPopupShopC : public BasePopup {
 public:
     using Prices = NativeExt::InAppPurchaseBridge::Prices;
     // Calls `answered` once: with the store's prices, or with none when the store does not answer in time.
-    static void requestPrices(std::function<void(const Prices&)> answered);  // asks the store
+    static void requestPrices(std::function<void(const Prices&)> answered);  // asks the store for its prices
 
     // `prices` come from requestPrices(). A pack that is missing there shows the price from the master data.
     explicit CSPopupShopC(Prices prices) : BasePopup("popup_shop_C.csb"), _prices(std::move(prices)) {}
@@ -18,17 +18,17 @@ public:
     void onExit() override;
 
     std::function<bool()> willSell;  // called when a pack is tapped; returns false to refuse the sale
-    std::function<void()> onClose;
+    std::function<void()> onClose;   // called when the shop has closed
 
 protected:
     void addBtnEvent() override;
 
 private:
-    void addPackRow(CSPopupShopCList* row);
-    void askToBuy(const VirtualCoinEntity& pack);
-    void purchase(const VirtualCoinEntity& pack);
+    void addPackRow(CSPopupShopCList* row);        // adds a pack to the list
+    void askToBuy(const VirtualCoinEntity& pack);  // asks the player to confirm the purchase
+    void purchase(const VirtualCoinEntity& pack);  // buys the pack in the store
     void onPurchaseEnded(Outcome outcome);
 
     Prices _prices;
-    std::int64_t _openedAt = 0;
+    std::int64_t _openedAt = 0;  // when the shop opened
 };

@@ -9,11 +9,11 @@ using namespace engine;
 // Shows how many coins the pack contains, its bonus if it has one, and its price.
 bool CSPopupShopCList::init() {
     BaseCsb::init();
-    constexpr const char *withBonus = "02", *withoutBonus = "01";  // the layout's animations
+    constexpr const char *withBonus = "02", *withoutBonus = "01";  // the names of animations
     playAnimation(_pack.bonus ? withBonus : withoutBonus);
     need<Text>(getCsb(), "//Text_amount")->setText(std::to_string(_pack.amount) + "枚");
     need<Text>(getCsb(), "//Text_bonus")->setText("おまけ＋" + std::to_string(_pack.bonus) + "枚");
-    updatePrice(std::to_string(_pack.price) + "円");  // the shop replaces it if it knows the store's price
+    updatePrice(std::to_string(_pack.price) + "円");  // the shop may replace this by the store's price
     addButton("//btn_buy_02", [this] { notify(onTapPurchase); });
     return true;
 }

@@ -9,9 +9,9 @@ public:
     bool init() override;
 
     const VirtualCoinEntity& getCoinInfo() const { return _pack; }
-    std::function<void()> onTapPurchase;
+    std::function<void()> onTapPurchase;                 // called when the player taps the price
     virtual void updatePrice(const std::string& price);  // shows a price such as "1200円"
-    void setCoinPileSize(int size);                      // chooses the picture; 1 shows the fewest coins
+    void setCoinPileSize(int size);                      // 1 shows the smallest pile of coins, 7 the largest
 
 protected:
     CSPopupShopCList(const VirtualCoinEntity& pack, std::string file) : BaseCsb(std::move(file)), _pack(pack) {}

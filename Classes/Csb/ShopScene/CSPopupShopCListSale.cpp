@@ -5,12 +5,12 @@ using namespace engine;
 
 bool CSPopupShopCListSale::init() {
     CSPopupShopCList::init();
-    need<Text>(getCsb(), "//Text_compare")->setText(std::to_string(_comparePrice) + "円");
+    need<Text>(getCsb(), "//Text_compare")->setText(std::to_string(_ordinaryPrice) + "円");
     return true;
 }
 
 void CSPopupShopCListSale::updatePrice(const std::string& price) {
     CSPopupShopCList::updatePrice(price);
-    const bool isComparable = price.ends_with("円");  // the ordinary price is known in yen only
+    const bool isComparable = price.ends_with("円");  // hides the ordinary price if the other is not in yen, too
     for (const char* part : {"//Text_compare", "//line"}) need(getCsb(), part)->setVisible(isComparable);
 }

@@ -6,10 +6,10 @@
 class CSPopupShopCListSale : public CSPopupShopCList {
 public:
     explicit CSPopupShopCListSale(const VirtualCoinSaleEntity& sale)
-        : CSPopupShopCList(sale, "popup_shop_C_list2_sale.csb"), _comparePrice(sale.compare_price) {}
+        : CSPopupShopCList(sale, "popup_shop_C_list2_sale.csb"), _ordinaryPrice(sale.compare_price) {}
     bool init() override;
     void updatePrice(const std::string& price) override;
 
 private:
-    int _comparePrice;
+    int _ordinaryPrice;
 };

@@ -13,7 +13,8 @@ bool CSPopupShopDescription::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
     describeItem(this, window, _item);
-    showItem(window, _item, RMGimmickSample::Visitors::Random, GimmickCharaShaderType::Gray);  // the visitors are grey
+    // Shows the attracted characters in grey.
+    showItem(window, _item, RMGimmickSample::Visitors::Random, GimmickCharaShaderType::Gray);
     setUnlockHint();
     addBuyButton(need(window, "node_btn_Description"));
     return true;
@@ -30,7 +31,8 @@ void CSPopupShopDescription::addBuyButton(Node* layoutNode) {
         _buttons->setNeedTicketCount(price.tickets);
     const bool canBuy = _canPurchaseByTicket || shop()->canPurchaseByCoin(_item);
     _buttons->setPurchaseLocked(!canBuy);
-    _buttons->onTap = [this] { dispatchEvent(GameEvent::onDecidePurchaseItem, _item); };  // the scene sells the item
+    // Makes the scene sell the item.
+    _buttons->onTap = [this] { dispatchEvent(GameEvent::onDecidePurchaseItem, _item); };
     _buttons->show();
 }
 
@@ -54,6 +56,6 @@ void CSPopupShopDescription::setDeployBtn() {
 void CSPopupShopDescription::addBtnEvent() {
     auto onHidden = [this] { dispatchEvent(GameEvent::hidePopupShopDesc, _item); };
     auto* closeButton = addButton("//btn_close", [this, onHidden] { hide(onHidden); });
-    const bool mayClose = common()->isMainTutorialFinished();  // the tutorial goes on only after the purchase
+    const bool mayClose = common()->isMainTutorialFinished();  // in the tutorial, the player has to buy the item first
     closeButton->setUnlocked(mayClose);
 }

@@ -25,6 +25,6 @@ private:
     void addBuyButton(engine::Node* layoutNode);
 
     MakeOverItemDTO _item;
-    bool _canPurchaseByTicket;  // when the popup opened, the player could pay in tickets
+    bool _canPurchaseByTicket;  // true if the player can pay in tickets
     CSBtnDescription* _buttons = nullptr;
 };

@@ -14,7 +14,7 @@ bool CSPopupShopGacha::init() {
     Node* window = need(getCsb(), "Goal_popup_BG");
     addDrawButtons(window);
     describeItem(this, window, _item);
-    showItem(window, _item, RMGimmickSample::Visitors::Chosen);  // with the visitors in the master data
+    showItem(window, _item, RMGimmickSample::Visitors::Chosen);  // the master data choose the visitors
     showEventBonus(need(window, "node_room_furniture_percent"), _item);
     return true;
 }

@@ -21,7 +21,7 @@ bool CSPopupShopItem::init() {
     price->setText(std::to_string(_offer.detail.cost));
 
     const bool isMoney = _offer.code == GoodsCode::money;
-    if (isMoney) need<Text>(window, "Text")->setText("所持金");  // "your money" instead of "number owned"
+    if (isMoney) need<Text>(window, "Text")->setText("所持金");  // writes "your money" instead of "number owned"
     auto* ownedCount = need<Text>(window, "Text_03");
     showOwnedCount(ownedCount, Goods::of(_offer.code));
     addPart<CSShopItem>(this, need(window, "node_shop_item"), _offer);
@@ -30,7 +30,7 @@ bool CSPopupShopItem::init() {
 }
 
 void CSPopupShopItem::showPlayersCoins(Node* coins) {
-    const bool isInShop = !_stage;  // the header of that screen shows the player's coins already
+    const bool isInShop = !_stage;  // the shop's own header shows the coins
     coins->setVisible(!isInShop);
     if (!isInShop) addChild(make<CSCoinCounts>(coins, *_stage, CSLoadingCircle::create(this)));
 }

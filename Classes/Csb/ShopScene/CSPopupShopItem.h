@@ -12,15 +12,15 @@ public:
     bool init() override;
     void hide(std::function<void()> hidden = {}) override;
 
-    std::function<void()> onClose;
+    std::function<void()> onClose;  // called when the popup has closed
 
 protected:
     void addBtnEvent() override;
 
 private:
-    void showPlayersCoins(engine::Node* coins);  // `coins`: the node in the layout for them
+    void showPlayersCoins(engine::Node* coins);  // shows them at this node of the layout
     void onTapPurchase();                        // opens the popup in which the player pays
 
     ShopItemDTO _offer;
-    std::optional<StageId> _stage;
+    std::optional<StageId> _stage;  // the screen on which the popup opens; null for the shop
 };

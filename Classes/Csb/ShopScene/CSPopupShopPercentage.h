@@ -14,8 +14,8 @@ protected:
     void addBtnEvent() override;
 
 private:
-    engine::Node* fillCell(engine::Node* cell, int index);
-    void onTapItem(const MakeOverItemDTO& item);
+    engine::Node* fillCell(engine::Node* cell, int index);  // shows a row of the list in a reused cell
+    void onTapItem(const MakeOverItemDTO& item);            // shows the item in detail
 
     GachaBaseEntity _gacha;
     std::vector<GachaItemDTO> _items;

@@ -19,7 +19,7 @@ void CSPremiereGachaBtn::onEnterTransitionDidFinish() {
 
 // Called when the coin counts change, as they do after a draw.
 void CSPremiereGachaBtn::updateCoinCount() {
-    constexpr const char* waitForNextDraw = "02";  // the layout's animation
+    constexpr const char* waitForNextDraw = "02";  // the name of an animation
     const bool isDrawn = coins()->isCoinCountCached() && !gachas()->canStartDailyGacha(_gacha.id);
     if (isDrawn) playAnimation(waitForNextDraw);
 }

@@ -26,7 +26,8 @@ bool CSShopBonusItemText::init() {
     auto* text = need<Text>(getCsb(), "Text_01");
     auto* icon = need<Sprite>(getCsb(), "item");
     text->setText(getText(_item) + _suffix);
-    if (hasCommonName(_item)) icon->setPicture(getLoginItemImagePath(_item.item_type));  // else the layout's stays
+    // Otherwise, keeps the layout's icon.
+    if (hasCommonName(_item)) icon->setPicture(getLoginItemImagePath(_item.item_type));
     const bool hasIcon = !_item.isRoomItemOrClothes() && _item.item_type != GoodsCode::story;
     icon->setVisible(hasIcon);
 

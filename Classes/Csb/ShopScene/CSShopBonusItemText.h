@@ -16,5 +16,5 @@ protected:
 
 private:
     BonusItemDTO _item;
-    std::string _suffix;  // a text that follows the item's name
+    std::string _suffix;  // follows the name of the bonus
 };

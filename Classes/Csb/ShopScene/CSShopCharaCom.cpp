@@ -22,7 +22,7 @@ void CSShopCharaCom::show() {
     constexpr int framesToWait = 10;
     const bool hasAppeared = getCsb()->isVisible();
     if (hasAppeared) return;
-    clearAllSpecificFrameEvents();  // an earlier call of show() may still be waiting
+    clearAllSpecificFrameEvents();  // cancels an earlier call of show()
     fireAfterFrameCount(framesToWait, [this] { appear(); });
 }
 

@@ -13,5 +13,5 @@ public:
     void hide();
 
 private:
-    void appear();  // also greets the player by voice
+    void appear();  // lets the shopkeeper appear and greet the player
 };

@@ -48,7 +48,7 @@ bool CSShopGachaList::init() {
 }
 
 void CSShopGachaList::addRow(BaseCsb* row) {
-    row->setSize(row->getSize());  // takes over the height of the layout, which may have grown with its content
+    row->setSize(row->getSize());  // the layout may have grown with its content
     addChild(row);
     _rows.push_back(row);
 }
@@ -72,7 +72,7 @@ static std::string getPeriodText(const GachaBaseEntity& gacha) {
     const bool isAlwaysOpen = gacha.unlock_s_date.empty() && gacha.unlock_e_date.empty();
     if (isAlwaysOpen) return "";
     const std::string closingOrWeekdays = getClosingText(PWUtils::TimeUtil::getNow(), gacha);
-    if (!closingOrWeekdays.empty()) return closingOrWeekdays;  // closes today, or opens only on some weekdays
+    if (!closingOrWeekdays.empty()) return closingOrWeekdays;  // the gacha closes today, or opens only on some weekdays
     return getCurrentDate(gacha.unlock_s_date) + "〜" + getCurrentDate(gacha.unlock_e_date);
 }
 
@@ -115,7 +115,7 @@ void CSShopGachaList::addTenDrawsButton(BaseCsb* row) {
     const std::string stars = rarityDigit(_gacha.gacha10_rarity).value_or("１");
     // The comment continues the sentence: "3" + " stars or more are guaranteed for one piece of furniture!"
     need<Text>(guaranteedRarity->getCsb(), "//Text_02")->setText(stars + _gacha.comment);
-    guaranteedRarity->playAnimation("01");  // the text slides in
+    guaranteedRarity->playAnimation("01");  // lets the text slide in
     addRow(guaranteedRarity);
 }
 
@@ -145,7 +145,7 @@ void CSShopGachaList::updateCoinAppeal() {
     const bool isWanted = gachas()->canShowCharaAppeal(_gacha);
     if (isWanted && !_appeal) {
         _appeal = addPart<CSCharaCoinAppeal>(this, _appealNode, _gacha);
-        _appeal->onLeft = [this] {  // called when the character has gone
+        _appeal->onLeft = [this] {  // the character has gone
             _appeal->removeFromParent();
             _appeal = nullptr;
         };

@@ -14,10 +14,10 @@ public:
     void onEnterTransitionDidFinish() override;
 
 private:
-    void addRow(BaseCsb* row);
-    void addPeriodRow();  // says until when the gacha is open
-    void addBannerRow();
-    void addDrawRow();
+    void addRow(BaseCsb* row);             // adds a row below the others
+    void addPeriodRow();                   // says until when the gacha is open
+    void addBannerRow();                   // shows the gacha's picture
+    void addDrawRow();                     // adds the buttons that draw
     void addTenDrawsButton(BaseCsb* row);  // also says what ten draws guarantee
     void addStepRows();                    // lists the steps of a step-up gacha
     void addPremiereBonusRow();            // lists what comes with the daily draw
@@ -26,6 +26,6 @@ private:
 
     GachaBaseEntity _gacha;
     std::vector<BaseCsb*> _rows;
-    engine::Node* _appealNode = nullptr;  // where the appeal appears
-    CSCharaCoinAppeal* _appeal = nullptr;
+    engine::Node* _appealNode = nullptr;   // the place beside the banner for `_appeal`
+    CSCharaCoinAppeal* _appeal = nullptr;  // says how few coins are missing; null while it is not shown
 };

@@ -10,7 +10,7 @@ public:
     // The place beside the picture where a CSCharaCoinAppeal may appear.
     engine::Node* getCharaAppealNode() const { return engine::need(getCsb(), "node_shop_gacha_SD"); }
 
-    std::function<void()> onTapDetailBtn;
+    std::function<void()> onTapDetailBtn;  // called when the player wants to see the odds
 
 private:
     std::string _imagePath;

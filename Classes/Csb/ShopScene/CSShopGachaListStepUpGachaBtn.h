@@ -9,7 +9,7 @@ public:
         : BaseCsb("shop_gacha_step_4.csb"), _gacha(gacha) {}
     bool init() override;
 
-    std::function<void()> onTapDetailBtn;
+    std::function<void()> onTapDetailBtn;  // called when the player wants to see the odds
 
 private:
     GachaBaseEntity _gacha;

@@ -16,7 +16,7 @@ bool CSShopGachaListStepUpRow::init() {
     showStepNumber(need<Sprite>(facts, "shop_step"), _step.step_count);
     auto* drawCount = need<Text>(facts, "Text_02");
     drawCount->setText(std::to_string(_step.gacha_count_at_once));
-    Node* timesSign = need(facts, "Text_kai");  // "回", which follows the count
+    Node* timesSign = need(facts, "Text_kai");  // the word "回" (times) follows the count
     timesSign->setX(drawCount->boundingBox().right());
     auto* price = need<Text>(facts, "shop_step_coin/Text_01");
     price->setText(padded(_step.price_of_coin, 2));
@@ -41,7 +41,7 @@ static std::string formatRate(float rate) { return replaceWord(format("%.1f倍",
 
 // Returns which furniture the step's guarantee is for: that of the current event, or all.
 static std::string getGuaranteedFurniture(const StepGachaBaseEntity& step) {
-    const bool isOnlyForEvent = step.scope_of_items == 1;  // any other value: for all furniture
+    const bool isOnlyForEvent = step.scope_of_items == 1;  // false: the guarantee is for any furniture
     return isOnlyForEvent ? "ｲﾍﾞﾝﾄ家具" : "家具";
 }
 
@@ -54,13 +54,13 @@ void CSShopGachaListStepUpRow::showGuarantee() {
     guarantee->setVisible(hasGuarantee);
     if (!hasGuarantee) return;
 
-    const std::string stars = std::to_string(_step.target_rarity + 1);  // the lowest rarity is 0, and has one star
+    const std::string stars = std::to_string(_step.target_rarity + 1);  // rarity 0 has one star
     const std::string furniture = getGuaranteedFurniture(_step);
-    constexpr float greatRate = 5;  // such odds are written in bold, like a certainty
-    if (hasBetterOdds)              // "odds for furniture with 3 stars or more: 2 times"
+    constexpr float greatRate = 5;  // from this factor on, the odds are written in bold
+    if (hasBetterOdds)              // writes "odds for furniture with 3 stars or more: 2 times"
         writeGuarantee(stars + "以上" + furniture + "確率", formatRate(_step.gacha_prob_rate),
                        /*isBold=*/_step.gacha_prob_rate >= greatRate);
-    else  // "1 piece of furniture with 3 stars: guaranteed"
+    else  // writes "1 piece of furniture with 3 stars: guaranteed"
         writeGuarantee(stars + furniture + std::to_string(_step.target_count) + "個", "確定", /*isBold=*/true);
 }
 

@@ -15,8 +15,8 @@ private:
     void showGuarantee();  // says what the step guarantees, such as better odds
     // `subject` says what is guaranteed, and `value` how much better the odds are, or that it is certain.
     void writeGuarantee(const std::string& subject, const std::string& value, bool isBold);
-    void addBonuses();
-    void dimIfDrawn();
+    void addBonuses();  // lists what the player gets for this step, too
+    void dimIfDrawn();  // dims a step that the player has drawn already
 
     StepGachaBaseEntity _step;
 };

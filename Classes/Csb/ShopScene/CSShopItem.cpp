@@ -10,14 +10,14 @@ using namespace engine;
 // Shows what the offer contains and how much of it, its price, and a mark while it is reduced.
 bool CSShopItem::init() {
     BaseCsb::init();
-    constexpr const char *withoutPrice = "02", *withPrice = "01";  // the layout's animations
-    playAnimation(_isInPopup ? withoutPrice : withPrice);          // the popup itself shows the price
+    constexpr const char *withoutPrice = "02", *withPrice = "01";  // the names of animations
+    playAnimation(_isInPopup ? withoutPrice : withPrice);          // the popup shows the price elsewhere
     Node* all = need(getCsb(), "angle/all");
     auto* collision = need<Widget>(all, "collision");
     collision->onTouch([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) notify(onTapPanel);
     });
-    need(all, "new")->setVisible(false);  // offers are never marked as new
+    need(all, "new")->setVisible(false);  // hides the mark for new items
     need(all, "icon_sale")->setVisible(_offer.detail.is_discount);
     need<Text>(all, "icon2/Text_01")->setText(std::to_string(_offer.detail.cost));
     showAmount(need(all, "node_interior_Text"));
@@ -29,7 +29,7 @@ bool CSShopItem::init() {
 void CSShopItem::showAmount(Node* layoutNode) {
     auto* count = addPart<CSFurnitureCount>(this, layoutNode);
     if (_offer.code == GoodsCode::money)
-        count->setMoney(_offer.detail.amount);  // an amount in yen
+        count->setMoney(_offer.detail.amount);  // writes the amount in yen
     else
         count->setCount(_offer.detail.amount);
 }

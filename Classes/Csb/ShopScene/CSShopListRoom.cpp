@@ -8,7 +8,7 @@ using namespace engine;
 // The row has a picture with two arrows, which illustrate that the room becomes wider.
 bool CSShopListRoom::init() {
     constexpr Size rowSize{640, 300};
-    constexpr Vec2 layoutPosition{320, 220};  // in the row
+    constexpr Vec2 layoutPosition{320, 220};
     BaseCsb::init();
     setSize(rowSize);
     getCsb()->setPosition(layoutPosition);

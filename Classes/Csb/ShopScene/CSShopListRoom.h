@@ -10,7 +10,7 @@ public:
     void setPrice(int tickets);
     void activatePriceIfPossible();  // dims the price while the player cannot pay it
 
-    std::function<void()> onTouchItem;
+    std::function<void()> onTouchItem;  // called when the player taps the row
 
 private:
     int _price = 0;

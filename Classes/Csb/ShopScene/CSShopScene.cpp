@@ -28,7 +28,7 @@ using namespace engine;
 namespace Ads = NativeExt::AdNativeBridge;
 
 static constexpr Size cellSize{200, 220};
-static constexpr float bannerHeight = 100;  // the banner ad covers the end of the list
+static constexpr float bannerHeight = 100;  // the list ends with a gap of this height, which the ad covers
 
 // Calls `add` for each offer, which adds it to the grid. The fourth cell is an ad; with fewer offers, it comes last.
 template <class Offer> static void addOffersAndAd(TableViewWick* grid, const std::vector<Offer>& offers, auto add) {
@@ -73,7 +73,8 @@ void CSShopScene::addCoinCounts() {
 
 void CSShopScene::addBtnEvent() {
     addButton("//btn_Return", [this] { notify(onTapBackBtn); });
-    addButton("//btn_buy", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); });  // opens the coin shop
+    // This event opens the coin shop.
+    addButton("//btn_buy", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); });
     addButton("//btn_tab_premium", [this] { setTab(ListType::Gacha); });
     addButton("//btn_tab_interior", [this] { setTab(ListType::Interior); });
     addButton("//btn_tab_item", [this] { setTab(ListType::Items); });
@@ -81,7 +82,7 @@ void CSShopScene::addBtnEvent() {
 }
 
 void CSShopScene::lockButtons() {
-    _counts->onCountsKnown = {};  // else it would unlock the button that buys coins again
+    _counts->onCountsKnown = {};  // else the button that buys coins would be unlocked again
     BaseCsb::lockButtons();
 }
 
@@ -92,32 +93,32 @@ void CSShopScene::setTab(ListType type) {
     const bool isTapped = isRunning();
     const bool isGachaTapped = isTapped && type == ListType::Gacha;
     const bool hasNewDayBegun = isGachaTapped && game()->getLoginBonusSvc()->canGetBonus();
-    if (hasNewDayBegun) {  // the player first gets the day's login bonus
+    if (hasNewDayBegun) {  // opens the login bonus instead of the tab
         dispatchEvent(GameEvent::moveMoveLoginbonusScene);
         return;
     }
     if (isTapped) _counts->requestCountsIfUnknown();
     switch (type) {
     case ListType::Gacha:
-        selectEmptyTab("tab_01");
+        selectTabAndEmptyList("tab_01");
         setGachaView();
         break;
     case ListType::Interior:
-        selectEmptyTab("tab_03");
+        selectTabAndEmptyList("tab_03");
         setInteriorView();
         break;
     case ListType::Items:
-        selectEmptyTab("tab_02");
+        selectTabAndEmptyList("tab_02");
         setItemView();
         break;
     }
 }
 
 // Marks the tab as selected by the layout's animation `tab`, and empties the list.
-void CSShopScene::selectEmptyTab(const std::string& tab) {
+void CSShopScene::selectTabAndEmptyList(const std::string& tab) {
     _tabAnimation = tab;
     updateCampaignRibbon();
-    _roomItems.clear();  // first, since clearing the list scrolls it, and onScroll would use the deleted placeholders
+    _roomItems.clear();  // else removeAllItems() would call updateCells(), which would use deleted placeholders
     _list->removeAllItems();
     _list->jumpTo(0);
     removeSoldOutView();
@@ -126,7 +127,7 @@ void CSShopScene::selectEmptyTab(const std::string& tab) {
 // During a coin campaign, a ribbon below the list advertises the campaign, and the list is shorter by its height.
 void CSShopScene::updateCampaignRibbon() {
     const bool hasRibbon = game()->getGachaSvc()->isInCoinBonusTerm();
-    gotoStartFrameAndPause(hasRibbon ? _tabAnimation + "_2" : _tabAnimation);  // "_2" also shows a badge
+    gotoStartFrameAndPause(hasRibbon ? _tabAnimation + "_2" : _tabAnimation);  // this animation also shows a badge
     _coinBonus->setVisible(hasRibbon);
     const float ribbonHeight = hasRibbon ? _coinBonus->getSize().height : 0;
     _list->setY(ribbonHeight);
@@ -135,7 +136,7 @@ void CSShopScene::updateCampaignRibbon() {
 
 void CSShopScene::setGachaView() {
     auto gachas = game()->getGachaSvc()->getActiveGachaList();
-    game()->getGachaSvc()->updatePlayerGachaHistoryToComfirmed(gachas);  // they no longer count as new
+    game()->getGachaSvc()->updatePlayerGachaHistoryToComfirmed(gachas);  // from now on, they do not count as new
     for (auto& gacha : gachas) _list->append(make<CSShopGachaList>(gacha));
     appendSpace(_list, bannerHeight);
 }
@@ -149,14 +150,14 @@ void CSShopScene::setInteriorView() {
         setSoldOutView(game()->getRoomParam().shop_sold_out_comment);
         return;
     }
-    constexpr float tiltRight = 0.6f, tiltLeft = -0.9f;  // degrees
+    constexpr float tiltRight = 0.6f, tiltLeft = -0.9f;  // angles in degrees
     if (!furniture.empty()) {
         addTitle("家具", tiltRight);
-        addRoomItems(furniture);
+        listRoomItems(furniture);
     }
     if (!decorations.empty()) {
         addTitle("模様替え", tiltLeft);
-        addRoomItems(decorations);
+        listRoomItems(decorations);
     }
     appendSpace(_list, bannerHeight);
     updateCells();
@@ -198,7 +199,7 @@ void CSShopScene::setSoldOutView(const std::string& comment) {
     auto* soldOut = make<CSShopSoldOut>();
     _list->append(soldOut);
     soldOut->showComment(comment);
-    constexpr float secondsUntilSceneIsShown = 2;  // the ad must not appear before the scene
+    constexpr float secondsUntilSceneIsShown = 2;  // else the ad would appear before the scene
     const bool isSceneShown = isRunning();
     scheduleOnce(this, "initAdstirRectangle", isSceneShown ? 0 : secondsUntilSceneIsShown, Ads::initAdstirRectangle);
 }
@@ -229,7 +230,7 @@ TableViewWick* CSShopScene::addGrid() {
 
 // ---- Room items ----
 
-void CSShopScene::addRoomItems(const std::vector<MakeOverItemDTO>& items) {
+void CSShopScene::listRoomItems(const std::vector<MakeOverItemDTO>& items) {
     auto* grid = addGrid();
     addOffersAndAd(grid, items, [this, grid](const MakeOverItemDTO& item) { addPlaceholder(grid, item); });
 }
@@ -261,7 +262,7 @@ void CSShopScene::addCell(RoomItem& roomItem) {
 void CSShopScene::updateCells() {
     const float visibleHeight = _list->size().height;
     const float middle = visibleHeight / 2;
-    const float maxDistance = visibleHeight;  // from the middle: half of it is in view, and the other half near it
+    const float maxDistance = visibleHeight;  // as far beyond the edge of the view as from the middle to the edge
     for (RoomItem& roomItem : _roomItems) {
         const float y = _list->fromWorld(roomItem.placeholder->toWorld({})).y;
         const float distanceFromMiddle = std::abs(y - middle);
@@ -278,7 +279,7 @@ void CSShopScene::updateCells() {
 CSMakeOverItem* CSShopScene::findPurchaseItem(const std::function<bool(const MakeOverItemDTO&)>& isWanted) {
     auto found = std::ranges::find_if(_roomItems, isWanted, &RoomItem::item);
     if (found == _roomItems.end()) return nullptr;
-    if (!found->cell) addCell(*found);  // items out of view have none
+    if (!found->cell) addCell(*found);  // items out of view have no cell
     return found->cell;
 }
 
@@ -287,7 +288,7 @@ CSMakeOverItem* CSShopScene::findPurchaseItem(const std::function<bool(const Mak
 void CSShopScene::updatePurchaseList() {
     for (const RoomItem& roomItem : _roomItems)
         if (roomItem.cell) roomItem.cell->activatePriceIfPossible();
-    std::vector<MakeOverItemDTO> sold;  // is complete before the first removal, which changes _roomItems
+    std::vector<MakeOverItemDTO> sold;  // collected first, as each removal changes _roomItems
     for (const RoomItem& roomItem : _roomItems)
         if (shop()->isOwned(roomItem.item)) sold.push_back(roomItem.item);
     for (const MakeOverItemDTO& item : sold) removePurchasedMakeOverItem(item);
@@ -301,7 +302,7 @@ void CSShopScene::removePurchasedMakeOverItem(const MakeOverItemDTO& bought) {
     TableViewWick* grid = found->grid;
     grid->removeItem(found->placeholder);
     _roomItems.erase(found);
-    grid->packWithAnimation();  // the other cells move up
+    grid->packWithAnimation();  // moves the other cells up
 }
 
 // ---- The ad on a tab that is sold out ----

@@ -24,11 +24,11 @@ public:
     void setTab(ListType type);  // fills the list for that tab
     engine::ListView* getList() const { return _list; }
     void lockButtons();           // locks all buttons except those in the list
-    void updateCampaignRibbon();  // call this when the coin shop closes: the campaign may be over
+    void updateCampaignRibbon();  // shows the ribbon only while a coin campaign runs
 
     // Removes the room items that the player owns now, and dims the prices that the player can no longer pay.
     void updatePurchaseList();
-    void removePurchasedMakeOverItem(const MakeOverItemDTO& item);
+    void removePurchasedMakeOverItem(const MakeOverItemDTO& item);  // removes a sold item from the list
 
     // Returns the cell of the first room item for which `isWanted` returns true; null when there is none, or on another
     // tab.
@@ -40,19 +40,19 @@ public:
     void initRectangleAdIfNeeded();  // shows the large ad on a tab that is sold out
 
 private:
-    void addBtnEvent();  // connects the buttons
-    void addCampaignRibbon();
-    void addCoinCounts();
-    void selectEmptyTab(const std::string& tab);
-    void setGachaView();                              // fills the list with gachas
-    void setInteriorView();                           // fills the list with room items
-    void setItemView();                               // fills the list with consumables
-    void setSoldOutView(const std::string& comment);  // shows a notice instead of the list
-    void removeSoldOutView();
-    TableViewWick* addGrid();  // adds a grid of three columns to the list, for items
-    void addTitle(const std::string& title, float rotation);
-    void addShopItem(TableViewWick* grid, const ShopItemDTO& offer);
-    void openShopItem(int detailId);  // shows a consumable in a popup
+    void addBtnEvent();                                       // connects the buttons
+    void addCampaignRibbon();                                 // adds the ribbon that advertises a coin campaign
+    void addCoinCounts();                                     // shows how many coins the player has
+    void selectTabAndEmptyList(const std::string& tab);       // highlights the tab, and empties the list
+    void setGachaView();                                      // fills the list with gachas
+    void setInteriorView();                                   // fills the list with room items
+    void setItemView();                                       // fills the list with consumables
+    void setSoldOutView(const std::string& comment);          // shows a notice instead of the list
+    void removeSoldOutView();                                 // removes the notice and the large ad
+    TableViewWick* addGrid();                                 // adds a grid of three columns to the list, for items
+    void addTitle(const std::string& title, float rotation);  // adds a heading to the list
+    void addShopItem(TableViewWick* grid, const ShopItemDTO& offer);  // adds a consumable
+    void openShopItem(int detailId);                                  // shows a consumable in a popup
 
     // A room item that is for sale. The list may have a thousand, so only those near its visible part have a cell.
     struct RoomItem {
@@ -61,15 +61,15 @@ private:
         engine::Widget* placeholder;     // as large as a cell, so that the list keeps its height without the cell
         CSMakeOverItem* cell = nullptr;  // a child of the placeholder
     };
-    void addRoomItems(const std::vector<MakeOverItemDTO>& items);
-    void addPlaceholder(TableViewWick* grid, const MakeOverItemDTO& item);
-    void addCell(RoomItem& roomItem);
-    void updateCells();  // call this when the list has scrolled or changed
+    void listRoomItems(const std::vector<MakeOverItemDTO>& items);          // adds a grid of these items to the list
+    void addPlaceholder(TableViewWick* grid, const MakeOverItemDTO& item);  // reserves the place of a cell
+    void addCell(RoomItem& roomItem);                                       // shows the item in its place
+    void updateCells();  // keeps cells only for the items in view and near it
 
     engine::ListView* _list = nullptr;
     CSCoinCounts* _counts = nullptr;
     SimpleCsb* _coinBonus = nullptr;   // the ribbon below the list that advertises a coin campaign
-    std::vector<RoomItem> _roomItems;  // in the order of the list
-    float _listHeight = 0;             // while there is no ribbon
-    std::string _tabAnimation;         // shows the tab as selected
+    std::vector<RoomItem> _roomItems;  // the room items for sale, in the order of the list
+    float _listHeight = 0;             // the list's height without the ribbon
+    std::string _tabAnimation;         // names the animation that highlights the open tab
 };
