@@ -38,7 +38,6 @@ private:
     void playBossDamage(const DiceBattleTurnStatusDTO& boss, std::function<void()> onEnded);
     // Plays the boss's attack.
     void playPartyDamage(const DiceBattleTurnStatusDTO& party, std::function<void()> onEnded);
-
     void playBossMiss(std::function<void()> onEnded);  // plays an attack without damage
     void playAttack(const char* animation, std::int64_t damage, std::function<void()> onEnded);
     // Calls it when the attacker has reached the other side.

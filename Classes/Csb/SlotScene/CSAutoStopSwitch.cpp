@@ -8,7 +8,7 @@ using namespace engine;
 // Shows whether automatic play is on. A tap changes that.
 bool CSAutoStopSwitch::init() {
     BaseCsb::init();
-    constexpr const char* showAsOn = "default";  // the layout's animation; without it, the switch looks off
+    constexpr const char* showAsOn = "default";  // without this animation, the switch looks off
     if (casino()->playerCasino.is_auto_stop_slot) playAnimation(showAsOn);
     need<Widget>(getCsb(), "Panel")->onTouch([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) toggle();

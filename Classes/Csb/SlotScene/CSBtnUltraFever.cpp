@@ -18,5 +18,6 @@ bool CSBtnUltraFever::init() {
 void CSBtnUltraFever::disableToggleUltraFeverButton(bool isLocked) {
     ButtonWick* button = getButtonWick("//btn_UltraFever");
     button->setUnlocked(!isLocked);
-    need(getCsb(), "btn_node/Text_01")->setOpacity(button->getButton()->opacity());  // fades with the button
+    // Dims the number together with the button.
+    need(getCsb(), "btn_node/Text_01")->setOpacity(button->getButton()->opacity());
 }

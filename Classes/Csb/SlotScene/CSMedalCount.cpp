@@ -38,7 +38,7 @@ void CSMedalCount::setFeverMode(bool isFever) {
 void CSMedalCount::updateCount(std::int64_t earnedMedals) {
     updateLatestMedalCount();
     if (earnedMedals == 0) return;
-    if (earnedMedals > 0) loopAnimation("hit");  // the coin beside the number bounces
+    if (earnedMedals > 0) loopAnimation("hit");  // lets the coin beside the number bounce
     _countedMedals = _latestMedals - earnedMedals;
     setText(_countedMedals);
     constexpr float secondsPerMedal = 1 / 60.f;
@@ -55,7 +55,7 @@ void CSMedalCount::countOneMedal() {
     const bool hasEnded = _countedMedals == _latestMedals;
     if (hasEnded) {
         unschedule(this, countTimer);
-        gotoEndFrameAndPause("hit");  // the coin stops bouncing
+        gotoEndFrameAndPause("hit");  // ends the bouncing of the coin
     }
 }
 

@@ -9,9 +9,9 @@ class CSMedalCount : public BaseCsb {
 public:
     explicit CSMedalCount(engine::Node* layoutNode) : BaseCsb("casino_coin.csb", layoutNode) {}
     bool init() override;
-    // Counts up or down to the player's medals. `earnedMedals`: what a game has brought, or taken if negative.
+    // Counts up or down to the player's medals. `earnedMedals`: how many a game has won or, if negative, lost.
     void updateCount(std::int64_t earnedMedals);
-    void setFeverMode(bool isFever);  // lets the number glow during a fever
+    void setFeverMode(bool isFever);  // true: lets the background glow
     CSAutoStopSwitch* getAutoStopSwitch() const { return _switch; }
 
 private:
@@ -19,8 +19,8 @@ private:
     void countOneMedal();           // changes the shown number by one
     void setText(std::int64_t medals);
 
-    std::int64_t _latestMedals = 0;   // how many the player had when this was updated last
-    std::int64_t _countedMedals = 0;  // the number that is shown while it changes to _latestMedals
+    std::int64_t _latestMedals = 0;   // how many medals the player had at the last update
+    std::int64_t _countedMedals = 0;  // the shown number, which counts up or down to _latestMedals
     CSAutoStopSwitch* _switch = nullptr;
     SimpleCsb* _background = nullptr;
 };

@@ -31,8 +31,8 @@ void CSPopupSlotPromotion::addBtnEvent() {
 
 // Called for a tap on the button that buys more games for tickets.
 void CSPopupSlotPromotion::onTapPlayMore() {
-    const bool hasPriceChanged = updateSlotPrice(_price);  // shows the present price
-    if (hasPriceChanged) return;                           // the player may tap again, for the new price
+    const bool hasPriceChanged = updateSlotPrice(_price);  // writes the current price
+    if (hasPriceChanged) return;  // asks for another tap, as the player has not seen the new price
     const bool isBought = casino()->extendSlotCountByTicket();
     if (isBought) {
         hide();

@@ -22,8 +22,8 @@ bool CSSlotBody::init() {
     _machine = need(getCsb(), "node_body");
     addLights();
     addCounters();
-    addPart<SlotInfeedAd>(this, need(_machine, "node_slot_infield"))->getAdInfeed();  // an ad on the machine
-    updateEarnMedalCount();                                                           // fills in the table of prizes
+    addPart<SlotInfeedAd>(this, need(_machine, "node_slot_infield"))->getAdInfeed();  // adds an ad on the machine
+    updateEarnMedalCount();  // writes the prizes on the machine
     initReels();
     _lamps->loopAnimation(casino()->isRotatingSlot() ? "effect_loop" : "effect_stop");
     gotoStartFrameAndPause("show");
@@ -42,8 +42,8 @@ void CSSlotBody::addCounters() {
     _gamesLeft = addPart<CSSlotCount>(this, need(_machine, "slot_count"));
     _feverTurns = addPart<CSSlotFeverCount>(this, need(_machine, "slot_fever_count"));
     _medals = addPart<CSMedalCount>(this, need(_machine, "node_casino_coin"));
-    _medals->getAutoStopSwitch()->setVisibleAutoStopSwitch(true);  // other screens show the medals without the switch
-    _won = addPart<CSSlotCoinText>(this, need(getCsb(), "node_slot_coin_text"));
+    _medals->getAutoStopSwitch()->setVisibleAutoStopSwitch(true);  // the switch is hidden on other screens
+    _wonMedals = addPart<CSSlotCoinText>(this, need(getCsb(), "node_slot_coin_text"));
 }
 
 // Adds the reels. Those that were turning when the player left the screen go on turning.
@@ -131,10 +131,10 @@ void CSSlotBody::update(float seconds) {
 }
 
 // Shows "touch to start" when the player has not started a game for five seconds, unless the machine plays by itself.
-void CSSlotBody::showTouchToStartIfIdle(float seconds) {
+void CSSlotBody::showTouchToStartIfIdle(float secondsSinceLastCall) {
     constexpr float maxIdleSeconds = 5;
     const bool isIdle = _phase == Phase::Ready && !casino()->playerCasino.is_auto_stop_slot;
-    _idleSeconds = isIdle ? _idleSeconds + seconds : 0;
+    _idleSeconds = isIdle ? _idleSeconds + secondsSinceLastCall : 0;
     if (_idleSeconds < maxIdleSeconds) return;
     _phase = Phase::TouchToStart;
     showTouchToStartPanel();
@@ -180,7 +180,7 @@ void CSSlotBody::startSlot() {
     if (!isStarted) return;  // no games are left
     if (_phase == Phase::TouchToStart) hideTouchToStartPanel();
     _phase = Phase::Turning;
-    _secondsUntilNextTap = secondsToSpeedUp;  // until then, no reel can be stopped
+    _secondsUntilNextTap = secondsToSpeedUp;  // ignores taps while the reels speed up
     for (CSSlotReel* reel : _reels) reel->start();
     playReelSound();
     sounds()->playEffect(Sound::lever);
@@ -217,9 +217,9 @@ void CSSlotBody::showResult(ReelStop lastStop) {
     _phase = hasGamesLeft ? Phase::Ready : Phase::Finishing;
     sounds()->stopEffect(_reelSound);
     playResultEffect(result);
-    if (SlotLotteryService::isHitResult(result)) playAnimation("tilt");  // the whole machine jumps
+    if (SlotLotteryService::isHitResult(result)) playAnimation("tilt");  // makes the whole machine jump
     _gamesLeft->updateCountAndVisibility([this] { onLastAnimationEnded(); });
-    _won->show(lottery()->getEarnedMedalCount());
+    _wonMedals->show(lottery()->getEarnedMedalCount());
     _medals->updateCount(lottery()->getEarnedMedalCount());
     onShowResult(result, lastStop);
 }
@@ -236,9 +236,9 @@ void CSSlotBody::onLastAnimationEnded() {
 namespace {
 // The lights and the sound that show a win.
 struct WinEffect {
-    const char* reels;            // the animation in front of the reels
-    const char* sound;            // null: no sound
-    const char* lamps = nullptr;  // the animation of the lamps; null: the master data name it
+    const char* reels;            // names the animation in front of the reels
+    const char* sound;            // null for a win without a sound
+    const char* lamps = nullptr;  // names the lamps' animation; if null, the master data name it
 };
 }  // namespace
 
@@ -281,14 +281,15 @@ void CSSlotBody::playResultEffect(Result result) {
 
 // Called when a fever has begun. Called again when a jackpot during the fever leads to its next stage.
 void CSSlotBody::onStartFever(SlotLotteryService::FeverType type) {
-    updateEarnMedalCount();  // an ultra fever raises all prizes
-    showReelPictures();      // an ultra fever begins with a jackpot, for which no reel has turned
+    updateEarnMedalCount();  // writes the prizes of an ultra fever, which are higher
+    showReelPictures();      // shows the jackpot with which an ultra fever begins, without a turn of the reels
     const int stage = casino()->playerCasino.slot_state;
     const bool isNewFever = stage <= 1;
     if (isNewFever) showFeverTitle(type);
     _feverTurns->show();
     _medals->setFeverMode(true);
-    if (_phase == Phase::TouchToStart) {  // an ultra fever can begin while this text is shown
+    // Removes "touch to start", as an ultra fever starts without a tap on the reels.
+    if (_phase == Phase::TouchToStart) {
         hideTouchToStartPanel();
         _phase = Phase::Ready;
     }

@@ -20,48 +20,48 @@ public:
     void onExit() override;
     void update(float seconds) override;
 
-    void show();                // after its animation, the machine reacts to taps
-    void autoStopSlot();        // for automatic play: taps every reel, unless "touch to start" is shown
-    void releaseSlotUse();      // call after the player has bought more games
-    bool isInAutoPlay() const;  // whether the machine plays by itself now
+    void show();                // lets the machine appear, which then reacts to taps
+    void autoStopSlot();        // plays on for the player: starts the reels, or stops one
+    void releaseSlotUse();      // lets the machine react to taps again, when the player has bought more games
+    bool isInAutoPlay() const;  // returns whether the machine plays by itself now
     CSAutoStopSwitch* getAutoStopSwitch() const { return _medals->getAutoStopSwitch(); }
 
     std::function<void(Result, ReelStop)> onShowResult;  // called when the last reel has stopped
     std::function<void()> onStart;                       // called when the reels begin to turn
     std::function<void()> onOutOfGames;                  // called when the last game's result has been shown
 
-    // ---- Showing changes in the casino's state ----
-    void onStartFever(SlotLotteryService::FeverType type);  // call when a fever has begun
-    void onFinishFever();                                   // call when a fever has ended
+    // ---- Fevers, in which the machine pays more ----
+    void onStartFever(SlotLotteryService::FeverType type);  // shows the beginning of a fever
+    void onFinishFever();                                   // shows the end of a fever
 
 private:
     enum class Phase {
         Entering,
-        TouchToStart,  // waits for a tap, with this text in front of the reels
+        TouchToStart,  // the text "touch to start" is shown
         Ready,         // the next game may begin, by a tap or by automatic play
         Turning,       // at least one reel turns
         Finishing,     // no games are left, and the last result is still being shown
         OutOfGames
     };
 
-    void addLights();
-    void addCounters();
+    void addLights();             // adds the lamps, the light of the pay line, and "touch to start"
+    void addCounters();           // adds the counters of games and medals
     void initReels();             // adds the reels, some of which may still turn
     void showReelPictures();      // sets what each reel shows when it stands still
-    void updateEarnMedalCount();  // updates the table of prizes
+    void updateEarnMedalCount();  // writes the prizes on the machine
 
-    void onTapReel(int reel);
-    void startSlot();  // starts all reels
-    void stopReel(int reel);
-    void showStop(int reel, ReelStop stop);
+    void onTapReel(int reel);                // starts the reels, or stops this one
+    void startSlot();                        // starts all reels
+    void stopReel(int reel);                 // stops a reel in the game's rules; showStop() then shows it
+    void showStop(int reel, ReelStop stop);  // plays the reel's stop
     void playReelSound();
     void showResult(ReelStop lastStop);    // called when the last reel has stopped
     void playResultEffect(Result result);  // lights and sounds for the result
     void showFeverTitle(SlotLotteryService::FeverType type);
 
-    Phase getFirstPhase() const;  // the phase in which the machine was left
-    void onShown(Phase phase);
-    void showTouchToStartIfIdle(float seconds);  // `seconds`: since the last call
+    Phase getFirstPhase() const;  // returns the phase in which the player left the machine
+    void onShown(Phase phase);    // called when the machine has appeared
+    void showTouchToStartIfIdle(float secondsSinceLastCall);
     void showTouchToStartPanel();
     void hideTouchToStartPanel();
     void onLastAnimationEnded();  // offers more games after the last one
@@ -72,10 +72,10 @@ private:
     CSSlotCount* _gamesLeft = nullptr;
     CSSlotFeverCount* _feverTurns = nullptr;
     CSMedalCount* _medals = nullptr;
-    CSSlotCoinText* _won = nullptr;
+    CSSlotCoinText* _wonMedals = nullptr;
     CSSlotFever* _feverTitle = nullptr;  // null unless the beginning of a fever is being shown
     Phase _phase = Phase::Entering;
     float _secondsUntilNextTap = 0;  // onTapReel() ignores taps until this time has passed
-    float _idleSeconds = 0;          // for how long the player could have started a game
+    float _idleSeconds = 0;          // for how long the player has not started a game
     int _reelSound = 0;              // identifies the sound of the turning reels
 };

@@ -10,7 +10,7 @@ bool CSSlotCoin::init() {
     const auto tint = PWUtils::MathUtil::getRandomInteger<std::size_t>(0, std::size(tints) - 1);
     need(getCsb(), "node_coin")->setColor(tints[tint]);
     constexpr int maxY = 200;
-    setZ(maxY - static_cast<int>(position().y));  // coins further down are drawn in front
+    setZ(maxY - static_cast<int>(position().y));  // puts lower coins in front of higher ones
     setVisible(false);
     return true;
 }

@@ -35,9 +35,9 @@ void CSSlotReel::initLoopItem() {
 // A reel that stands still shows three pictures. Only the middle one counts for the result.
 void CSSlotReel::initStoppedItem(const ReelInfo& reel) {
     Node* pictures = need(getCsb(), "panel_mask/node_pattern");
-    need<Sprite>(pictures, "pattern_1")->setPicture(fileOf(reel.picture));          // in the middle
-    need<Sprite>(pictures, "pattern_2")->setPicture(fileOf(reel.sidePictures[0]));  // above
-    need<Sprite>(pictures, "pattern_0")->setPicture(fileOf(reel.sidePictures[1]));  // below
+    need<Sprite>(pictures, "pattern_1")->setPicture(fileOf(reel.picture));          // the picture in the middle
+    need<Sprite>(pictures, "pattern_2")->setPicture(fileOf(reel.sidePictures[0]));  // the picture above it
+    need<Sprite>(pictures, "pattern_0")->setPicture(fileOf(reel.sidePictures[1]));  // the picture below it
 
     // While the reel stops, a fourth picture leaves it: any that the stopped reel does not show.
     auto others = lottery()->getShuffledPictures();

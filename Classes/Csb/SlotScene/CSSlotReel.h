@@ -8,9 +8,9 @@ public:
     explicit CSSlotReel(engine::Node* layoutNode) : BaseCsb("slot_reel.csb", layoutNode) {}
     bool init() override;
     void initStoppedItem(const ReelInfo& reel);  // sets the pictures that the reel shows when it stands still
-    void start();
+    void start();                                // lets the reel speed up, and then turn at full speed
     void turnAtFullSpeed() { loopAnimation("reel_loop"); }
-    void stop();
+    void stop();  // lets the reel come to rest
 
 private:
     void initLoopItem();  // sets the pictures that run through the turning reel

@@ -26,7 +26,7 @@ bool CSSlotScene::init() {
     _dark = addPart<SimpleCsb>(this, need(_stage, "node_BG_dark"), "BG_dark.csb");
     initButtons();
     initHost();
-    const int maxCoins = casino()->getPictureInfo(PicType::Triple6).coin_amount;  // most coins rain after a jackpot
+    const int maxCoins = casino()->getPictureInfo(PicType::Triple6).coin_amount;  // a jackpot lets the most coins rain
     _coins = make<CoinEffect>(need(_stage, "node_object/panel_coin_range"), maxCoins);
     addChild(_coins);
     if (lottery()->isFever()) setFeverLights(true);
@@ -104,7 +104,7 @@ void CSSlotScene::onShowSlotResult(Result result, ReelStop lastStop) {
     _coins->playEffect(SlotLotteryService::getPicType(result));
     if (lastStop == ReelStop::FeverBegan) {
         showFever(FeverType::Fever);
-    } else {  // an ad must not interrupt the beginning of a fever
+    } else {  // shows no ad when a fever begins
         const bool isAdDue = casino()->countGameTowardsAd();
         if (isAdDue) onAdIsDue();
     }
@@ -122,7 +122,7 @@ void CSSlotScene::playCharaAnim(Result result) {
 // ---- Fevers ----
 
 void CSSlotScene::startUltraFever() {
-    const bool isStarted = casino()->startUltraFever();  // spends a ticket
+    const bool isStarted = casino()->startUltraFever();  // takes a ticket from the player
     if (!isStarted) return;
     sounds()->playEffect(Sound::feverStart);
     showFever(FeverType::UltraFever);
@@ -172,7 +172,7 @@ void CSSlotScene::showPopupSlotPromo() {
     _promotion->onBought = [this] {
         _promotion = nullptr;
         _hostFrame->playAnimation("center");
-        _body->releaseSlotUse();  // the machine reacts to taps again
+        _body->releaseSlotUse();  // lets the machine react to taps again
     };
     need(_stage, "node_slot_SpeechBalloon")->addChild(_promotion);
     _promotion->show();

@@ -19,9 +19,11 @@ public:
     void show();
     void hide();
 
-    std::function<void()> onTapReturn, onTapCamera, onTapUltraFever, onTooFewTickets, onAdIsDue;
+    std::function<void()> onTapReturn, onTapCamera, onTapUltraFever;
+    std::function<void()> onTooFewTickets;  // called when the player cannot pay for more games
+    std::function<void()> onAdIsDue;        // called when it is time for an ad
     CSSlotBody* getSlotBody() const { return _body; }
-    void startUltraFever();  // also spends a ticket for it
+    void startUltraFever();  // spends a ticket, and starts an ultra fever
     void addDebugBtn();      // adds the developer's controls
 
 private:
@@ -34,12 +36,12 @@ private:
     void playCharaAnim(Result result);                        // lets the host react to a result
     void onShowSlotResult(Result result, ReelStop lastStop);  // called when all reels have stopped
     void showFever(SlotLotteryService::FeverType type);       // starts a fever's lights, title and music
-    void finishFever();
-    void setFeverLights(bool isOn);
-    void onOutOfGames();        // called when the player has no games left
-    void showPopupSlotPromo();  // the host offers more games
-    void onPromotionRefused();  // called when the player cannot buy more games
-    void showClosingBalloon();  // the host says that the casino has closed
+    void finishFever();                                       // ends a fever's lights and music
+    void setFeverLights(bool isOn);                           // true: makes the hall dark, with coloured beams
+    void onOutOfGames();                                      // called when the player has no games left
+    void showPopupSlotPromo();                                // the host offers more games
+    void onPromotionRefused();                                // called when the player cannot buy more games
+    void showClosingBalloon();                                // the host says that the casino has closed
 
     engine::Node* _stage = nullptr;
     CSSlotBody* _body = nullptr;

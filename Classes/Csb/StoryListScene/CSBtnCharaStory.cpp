@@ -9,7 +9,7 @@ using namespace engine;
 // The button looks like a window, out of which the traveller looks. A mark on it says that there is a new story.
 bool CSBtnCharaStory::init() {
     CSBtnGoalStory::init();
-    constexpr float missingHeight = 60;  // the window is higher than its layout says, and would cover the next row
+    constexpr float missingHeight = 60;  // without this, the window would cover the next row
     setSize({size().width, size().height + missingHeight});
     addFigure();
     need(getCsb(), "//new")->setVisible(game()->getNotiSvc()->hasNewCharaStoryInfo(_chara));

@@ -5,10 +5,10 @@
 // The button for a group of stories. It shows how many of them have been read. A tap opens the list of the stories.
 class CSBtnGoalStory : public BaseCsb {
 public:
-    // As wide as the list, for the left or the right column, or with a traveller's figure.
+    // Full: as wide as the list. Left, Right: for one of two columns. Chara: with a traveller's figure.
     enum class ShapeType { Full, Left, Right, Chara };
 
-    CSBtnGoalStory(ShapeType shape, GoalStoryPopupInfo group);  // shows a group of stories
+    CSBtnGoalStory(ShapeType shape, GoalStoryPopupInfo group);  // `group`: the stories that a tap lists
     bool init() override;
 
 protected:

@@ -38,7 +38,7 @@ void CSPopupMenuStory::showTitle(Node* window) {
     auto* title = need<Text>(window, "Text_01");
     title->setText(_group.title);
     const bool isEvent = _group.eventId > 0;
-    if (isEvent) {  // the titles of events are long
+    if (isEvent) {  // makes room for the long title of an event
         constexpr float smallFont = 34;
         constexpr Vec2 positionOfLongTitle{285, 408};
         title->setFontSize(smallFont);
@@ -49,12 +49,12 @@ void CSPopupMenuStory::showTitle(Node* window) {
 // If the rows do not fill the list, cuts off the empty part below them. Returns the height of that part.
 static float cutListBelowRows(ListView* list) {
     const auto [width, fullHeight] = list->size();
-    list->setSize({width, 0});  // else innerSize() would return the list's own height, if that is more
+    list->setSize({width, 0});  // innerSize() is never less than the list's height
     const float rowsHeight = list->innerSize().height;
     const float height = std::min(rowsHeight, fullHeight);
     const float emptyHeight = fullHeight - height;
     list->setSize({width, height});
-    list->setY(list->position().y + emptyHeight);  // moves the lower edge up; the upper edge stays
+    list->setY(list->position().y + emptyHeight);  // moves the lower edge up, and keeps the upper edge
     return emptyHeight;
 }
 
@@ -62,16 +62,16 @@ static float cutListBelowRows(ListView* list) {
 void CSPopupMenuStory::fitWindowToStories() {
     constexpr float hintHeight = 32;
     Node* window = need(getCsb(), "Goal_popup_BG");
-    Node* sheet = need(window, "sheet");  // the paper behind the list and the hints
+    Node* sheet = need(window, "sheet");  // this paper is behind the list and the hints
     Node* hints = need(window, "hints");
     const float emptyHeight = cutListBelowRows(need<ListView>(window, "ListView"));
-    hints->setY(hints->position().y + emptyHeight);  // up to the list's new lower edge
+    hints->setY(hints->position().y + emptyHeight);  // moves the hints up to the list
 
     const bool hasHint = std::ranges::any_of(hints->children(), &Node::isVisible);
     const float cutHeight = hasHint ? emptyHeight : emptyHeight + hintHeight;
     sheet->setSize({sheet->size().width, sheet->size().height - cutHeight});
-    sheet->setY(sheet->position().y + cutHeight);        // moves the lower edge up; the upper edge stays
-    window->setY(window->position().y - cutHeight / 2);  // back to the middle of the screen
+    sheet->setY(sheet->position().y + cutHeight);        // moves the lower edge up, and keeps the upper edge
+    window->setY(window->position().y - cutHeight / 2);  // moves the window back to the middle of the screen
 }
 
 void CSPopupMenuStory::addBtnEvent() {
@@ -91,7 +91,8 @@ static const char* animationOf(LockState state) {
 // Shows the story's number and title. A locked story has no button, and may say at which level it is unlocked.
 bool CSBtnGoalStoryStart::init() {
     BaseCsb::init();
-    const int minDigits = _story.type == StorySceneOrigin::StoryType::Event ? 1 : 3;  // "ep.1", but "ep.001" in towns
+    // Writes "ep.1" for events, and "ep.001" for towns.
+    const int minDigits = _story.type == StorySceneOrigin::StoryType::Event ? 1 : 3;
     auto* number = need<Text>(getCsb(), "btn_01/Text_01");
     auto* title = need<Text>(getCsb(), "btn_01/Text_02");
     number->setText("ep." + PWUtils::StringUtil::padded(_story.episode, minDigits));

@@ -14,7 +14,7 @@ protected:
 
 private:
     void showTitle(engine::Node* window);
-    void fitWindowToStories();  // a short list makes the window lower
+    void fitWindowToStories();  // makes the window lower for a short list
 
     GoalStoryPopupInfo _group;
 };
@@ -29,5 +29,5 @@ private:
     void addPlayButton();
 
     GoalStoryInfo _story;
-    TapGuard _guard;
+    TapGuard _guard;  // tells a tap on the button from a finger that scrolls the list
 };

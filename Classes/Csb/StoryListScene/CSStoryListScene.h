@@ -13,8 +13,8 @@ public:
 
     CSStoryListScene() : BaseCsb("menu_storypage_scene2.csb") {}
     bool init() override;
-    void setList(ListType type);  // fills the list for that tab
-    std::function<void()> onTapBack;
+    void setList(ListType type);      // fills the list for that tab
+    std::function<void()> onTapBack;  // called when the player wants to leave the list
 
 private:
     TableViewWick* createGoalStories() const;

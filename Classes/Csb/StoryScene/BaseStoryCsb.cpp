@@ -43,7 +43,7 @@ void BaseStoryCsb::updateConversationWin(const CommonMonologueEntity& line) {
 void BaseStoryCsb::updateCharaState(int charaId, const CommonMonologueEntity& line) {
     if (!_speaker) _speaker = addChara(StoryCharaSeqDTO(charaId, line.left_clothes));
     _speaker->setPosition({centreX, charaY});
-    if (_type == StoryType::Quiz) {  // the answers would cover the face of a larger speaker
+    if (_type == StoryType::Quiz) {  // makes the speaker smaller, else the answers would cover the face
         constexpr float smallerScale = 0.78f, lowering = 50;
         _speaker->setScale(smallerScale);
         _speaker->setY(charaY - lowering);

@@ -12,20 +12,21 @@ public:
     BaseStoryCsb(std::string file, StoryType type) : BaseCsb(std::move(file)), _type(type) {}
     bool init() override;
 
-    std::function<void()> onTapBack, onTapSkip;
+    std::function<void()> onTapBack, onTapSkip;  // called for the buttons that leave the scene and skip it
     void setNextSignVisible(bool visible) { _window->setNextSignVisible(visible); }
     void setBackBtnVisible(bool visible) { _window->setBackBtnVisible(visible); }
     void setSkipBtnVisible(bool visible) { _window->setSkipBtnVisible(visible); }
 
     virtual void updateConversationWin(const CommonMonologueEntity& line);  // shows the text of the line
     // For scenes with a single speaker: the first call creates the speaker, and later calls ignore `charaId`.
-    void updateCharaState(int charaId, const CommonMonologueEntity& line);  // shows how the speaker looks
+    // Shows the speaker's pose and face for this line.
+    void updateCharaState(int charaId, const CommonMonologueEntity& line);
 
 protected:
     static constexpr float charaY = 530, centreX = 320;
 
-    OutlineRealChara* addChara(const StoryCharaSeqDTO& chara);
-    CSStoryComment* window() const { return _window; }
+    OutlineRealChara* addChara(const StoryCharaSeqDTO& chara);  // adds a speaker
+    CSStoryComment* window() const { return _window; }          // returns the speech window
 
 private:
     StoryType _type;

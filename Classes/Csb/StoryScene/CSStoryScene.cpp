@@ -59,7 +59,7 @@ void CSStoryScene::updateCharaState(const CommonStoryEntity& line) {
         _right = changeSpeaker(_right, line.right_chara_id, line.right_clothes);
         _right->setPosition({rightX, charaY});
         animate(_right, isRightTalking, line.right_anim, line.right_pose, line.right_face);
-    } else if (_right) {  // the second speaker of the previous line leaves
+    } else if (_right) {  // removes the second speaker of the previous line
         _right->removeFromParent();
         _right = nullptr;
     }

@@ -20,9 +20,10 @@ public:
     // Shows a picture over the scene. It stays until a call with "" removes it; until then, further pictures are
     // ignored.
     void updateCutinImg(const std::string& picture);
-    void changeWinByChara(const CommonStoryEntity& line);  // writes the name of a new speaker
+    void changeWinByChara(const CommonStoryEntity& line);  // writes the speaker's name into the speech window
 
 private:
+    // Returns the next line's speaker.
     OutlineRealChara* changeSpeaker(OutlineRealChara* speaker, int charaId, int clothesId);
 
     SimpleCsb *_background = nullptr, *_cutin = nullptr;

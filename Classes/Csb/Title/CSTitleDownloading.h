@@ -13,9 +13,9 @@ public:
     CSTitleDownloading();
     ~CSTitleDownloading() override;
     bool init() override;
-    void setBehindFilm(bool isBehindFilm);  // call this when a film begins and ends
+    void setBehindFilm(bool isBehindFilm);  // true when a film begins to hide this view, false when it has ended
     void updateDownloadProgression(float percent);
-    void finishUnzipping();  // shows 100 %; call this at the very end
+    void finishUnzipping();  // shows 100 %; call this when all files are ready
 
 private:
     void showProgression(int percent);

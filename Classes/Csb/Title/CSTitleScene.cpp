@@ -39,7 +39,7 @@ void CSTitleScene::onEnterTransitionDidFinish() {
     listener->began = [this](Touch&) {
         const bool isInOpening = !_isShown;
         if (isInOpening && canSkipOpening()) forceToShow();
-        return false;  // the buttons still get the touch
+        return false;  // lets the buttons get the touch, too
     };
     setTouchListener(std::move(listener));
 }
@@ -69,7 +69,7 @@ void CSTitleScene::forceToShow() {
 
 void CSTitleScene::enableButtons() {
     _isShown = true;
-    _start->loopAnimation("wiat");  // the layout spells "wait" like this
+    _start->loopAnimation("wiat");  // the layout misspells "wait"
     addBtnEvent();
 }
 
@@ -88,7 +88,7 @@ void CSTitleScene::onTapStartButton() {
     if (collaboration()->isInCollaborationTerm())
         collaboration()->playCollaboTitleVoice();
     else
-        ZutaUtils::Sound::playVoiceRandom({"06_11", "02_01", "02_15", "02_08", "02_04", "07_01"});  // greetings
+        ZutaUtils::Sound::playVoiceRandom({"06_11", "02_01", "02_15", "02_08", "02_04", "07_01"});  // plays a greeting
     notify(onTapStart);
 }
 
@@ -102,7 +102,7 @@ void CSTitleScene::askToClearCache() {
 
 void CSTitleScene::clearCache() {
     auto* packs = game()->getResourceDownloadSvc();
-    packs->setIsInManualCacheClear(true);  // so that the game stays on this screen after the download
+    packs->setIsInManualCacheClear(true);  // else the game would leave this screen after the download
     packs->reloadResources();
     notify(onStartCacheClear);
 }

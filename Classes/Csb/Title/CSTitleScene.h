@@ -29,6 +29,6 @@ private:
 
     std::string _prefix;
     SimpleCsb *_picture = nullptr, *_start = nullptr;
-    int _openingSound = 0;  // 0 before the sound plays
-    bool _isShown = false;  // the opening has ended or was skipped
+    int _openingSound = 0;  // identifies the opening's sound; 0 before it plays
+    bool _isShown = false;  // true when the opening has ended or was skipped
 };

@@ -24,11 +24,12 @@ void CSTutorial::addGuide() {
     const int numberInStories = line.chara_id + StoryCharaSeqDTO::lastOfParty;
     _guide = make<OutlineRealChara>(StoryCharaSeqDTO(numberInStories, line.clothes));
     // The window is designed for guides of middle height. One of them is taller, and one is shorter.
-    constexpr int tallGuide = 1, shortGuide = 3;  // their ids
+    constexpr int idOfTallGuide = 1, idOfShortGuide = 3;
     constexpr float lowerY = -20, higherY = 210;
-    if (line.chara_id == tallGuide) _guide->setY(lowerY);
-    if (line.chara_id == shortGuide) _guide->setY(higherY);
-    if (Node* tail = find(_guide->getCsb(), "//tail")) tail->setVisible(false);  // it would stick out of the window
+    if (line.chara_id == idOfTallGuide) _guide->setY(lowerY);
+    if (line.chara_id == idOfShortGuide) _guide->setY(higherY);
+    // The tail would stick out of the window.
+    if (Node* tail = find(_guide->getCsb(), "//tail")) tail->setVisible(false);
     need(getCsb(), "Clipping/chara_node")->addChild(_guide);
 }
 
@@ -45,7 +46,7 @@ void CSTutorial::showNextLine() {
 
 // Called when the popup is open. From now on, it reacts to taps.
 void CSTutorial::addBtnEvent() {
-    if (_lines.empty()) {  // the guide has nothing to say, so the popup closes in the next frame
+    if (_lines.empty()) {  // closes the popup in the next frame, as the guide has nothing to say
         scheduleOnce(this, "nothingToSay", [this] { finish(); });
         return;
     }

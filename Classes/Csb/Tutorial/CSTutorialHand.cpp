@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-// The layout's animations
+// The names of the layout's animations
 static constexpr const char* tapAnimation = "01";
 static constexpr const char* fingerDownAnimation = "02";
 static constexpr const char* fingerUpAnimation = "03";
@@ -36,9 +36,9 @@ void CSTutorialHand::onTapRepeated() {
 
 // The hand shows a drag again and again: the finger goes down, waits, moves, and is lifted. Then it starts anew.
 void CSTutorialHand::playDragAnimation(float seconds, float secondsToWait, Vec2 distance) {
-    constexpr float fingerSeconds = 0.5f;  // how long the finger takes to go down, and to lift
+    constexpr float fingerSeconds = 0.5f;  // the time in which the finger goes down or up
     removeHoldIconIfNeeded();
-    gotoStartFrameAndPause(fingerDownAnimation);  // in this frame, the hand is still invisible
+    gotoStartFrameAndPause(fingerDownAnimation);  // hides the hand, which is invisible in this frame
     IntervalAction* returnToStart = place(position());
     IntervalAction* putFingerDown = sequence({call([this] { startDragAnimation(); }), delay(fingerSeconds)});
     IntervalAction* liftFinger = sequence({call([this] { stopDragAnimation(); }), delay(fingerSeconds)});

@@ -13,20 +13,21 @@ public:
     CSTutorialHand() : BaseCsb("tutorial_hand.csb") {}
     bool init() override;
 
-    void turnOver();        // mirrors the hand, so that it points to the right
-    void turnUpsideDown();  // turns the hand, so that it points down
+    void turnOver();        // mirrors the hand, which then points to the right
+    void turnUpsideDown();  // turns the hand, which then points down
 
-    void playTapAnimation();
+    void playTapAnimation();  // shows a tap again and again
     // Puts the finger down, waits, and then drags by `distance` in `seconds`. Each repetition begins at the current
     // position.
     void playDragAnimation(float seconds, float secondsToWait, engine::Vec2 distance);
-    void playStrokeAnimation(float seconds, engine::Vec2 distance);  // moves to and fro, in `seconds` each way
+    // Moves the hand to and fro; each way takes `seconds`.
+    void playStrokeAnimation(float seconds, engine::Vec2 distance);
 
-    void showHoldIcon();  // tells the player to hold the finger down first
-    void removeHoldIconIfNeeded();
+    void showHoldIcon();            // adds an icon that says: first hold the finger down
+    void removeHoldIconIfNeeded();  // removes the icon of showHoldIcon()
 
 private:
-    void onTapRepeated();
+    void onTapRepeated();       // lets sparks fly at the next tap
     void startDragAnimation();  // puts the finger down
     void stopDragAnimation();   // lifts the finger
 

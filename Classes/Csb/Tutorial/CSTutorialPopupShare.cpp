@@ -14,9 +14,9 @@ CSTutorialPopupShare::CSTutorialPopupShare(Type type, std::string imagePath, int
 void CSTutorialPopupShare::saveToAlbum() {
     CSPopupShare::saveToAlbum();
     _tutorial->proceedTutorial(TutorialPhase::SeeOff);
-    if (!isRunning()) return;  // there is no screen on which the guide could appear
+    if (!isRunning()) return;  // without a screen, the guide cannot appear
     auto* guide = make<CSTutorial>(_tutorial->getCurrChunk());
-    guide->onFinish = [tutorial = _tutorial] { tutorial->dispatchEvent(); };  // the screen shows where to tap
+    guide->onFinish = [tutorial = _tutorial] { tutorial->dispatchEvent(); };  // makes the screen show where to tap
     scene()->addChild(guide, topmost);
     guide->show();
 }

@@ -44,9 +44,9 @@ void CSCharaGoalPanel::updateExpBar(std::vector<ExpBarActionInfo> steps) {
         if (beginsNewLevel) actions.push_back(call([this, level = step.level] { emptyBarForNewLevel(level); }));
         const float shareOfExp = earnedExp > 0 ? static_cast<float>(step.amount) / earnedExp : 0;
         const float seconds = secondsToFill * shareOfExp;
-        auto* fillBar = scaleTo(seconds, step.fill, _bar->scaleY());  // the bar's width shows the experience
+        auto* fillBar = scaleTo(seconds, step.fill, _bar->scaleY());  // makes the bar wider
         const bool isLast = &step == &_steps.back();
-        actions.push_back(isLast ? easeSineOut(fillBar) : fillBar);  // slows down at the very end
+        actions.push_back(isLast ? easeSineOut(fillBar) : fillBar);  // the last step slows down at its end
     }
     _bar->run(sequence(std::move(actions)));
 }

@@ -11,13 +11,13 @@ public:
     void updateExpBar(std::vector<ExpBarActionInfo> steps);  // animates the experience bar
     void skipExpBarAnimation();                              // shows the final level and experience at once
 
-    static constexpr float secondsToFill = 1.5f;  // the duration of all steps together
+    static constexpr float secondsToFill = 1.5f;  // how long all steps take together
 
 private:
-    void emptyBarForNewLevel(int level);
+    void emptyBarForNewLevel(int level);  // begins to fill the bar again from zero
     void showNewLevel(int level);
 
     CharaDTO _info;
-    engine::Node* _bar = nullptr;
-    std::vector<ExpBarActionInfo> _steps;
+    engine::Node* _bar = nullptr;          // the experience bar
+    std::vector<ExpBarActionInfo> _steps;  // how the bar fills: one step for each level
 };

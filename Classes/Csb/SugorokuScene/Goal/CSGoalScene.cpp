@@ -20,7 +20,7 @@ static std::string cheerVoiceOf(int charaId) { return PWUtils::StringUtil::padde
 bool CSGoalScene::init() {
     BaseCsb::init();
     for (const char* particles : confetti) need(getCsb(), particles)->setVisible(false);
-    getCollision()->setTouchEnabled(false);  // GoalEffect lets it react to taps when the arrival begins
+    getCollision()->setTouchEnabled(false);  // GoalEffect enables taps when the arrival begins
     _tapHint = addPart<CSIconTap>(this, need(getCsb(), "node_icon_tap"));
     auto* camera = addPart<CSBtnCamera>(this, need(getCsb(), "node_btn_camera"));
     camera->onTap = [this] { openPopup(this, make<CSPopupShare>()); };

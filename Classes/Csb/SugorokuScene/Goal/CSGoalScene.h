@@ -19,9 +19,10 @@ public:
     CSIconTap* getIconTap() const { return _tapHint; }
 
 private:
-    void startConfetti();
-    void playCheer(std::function<void()> onShown);
-    void showTapHint(const std::function<void()>& onShown);  // also calls `onShown`
+    void startConfetti();                           // lets confetti rain from now on
+    void playCheer(std::function<void()> onShown);  // lets the leader cheer, and then shows the hint to tap
+    // Shows the hint that the player can tap, and calls `onShown`.
+    void showTapHint(const std::function<void()>& onShown);
 
     SimpleCsb* _leader = nullptr;
     CSIconTap* _tapHint = nullptr;

@@ -36,7 +36,7 @@ static void showPicture(Node* line, const TripRewardEntity& reward) {
 static Node* makeCard(CharaType chara) {
     constexpr int placeInGrid = 0;
     auto* card = make<CSCharaPanel>(placeInGrid, chara, CSCharaPanel::State::Goal);
-    card->setPosition({});  // init() has moved the card to that place, but here it stands alone
+    card->setPosition({});  // undoes the position in a grid that init() has set
     card->updateLevelStr(game()->getPlayerCharaInfo(chara).trip_level);
     card->setTouchEnabled(false);
     return card;
@@ -58,7 +58,7 @@ static float addLines(ListView* list, const std::vector<TripRewardEntity>& rewar
 static void addDottedLine(Node* parent, float y) {
     loadSpriteSheet("popup.plist");
     auto* line = make<Sprite>("images/popup_dot_line.png");
-    if (!line) return;  // the picture is missing
+    if (!line) return;  // there is no such picture
     line->setAnchor({0, 0.5f});
     line->setY(y);
     parent->addChild(line);
@@ -66,7 +66,7 @@ static void addDottedLine(Node* parent, float y) {
 
 // Makes a row with a traveller's card, the rewards beside it, and a dotted line below both.
 static Node* makeRow(CharaType chara, const std::vector<TripRewardEntity>& rewards) {
-    constexpr float minGrowth = 10;  // leaves room for the dotted line
+    constexpr float minGrowth = 10;  // the dotted line needs this room
     auto* row = make<SimpleCsb>("Goal_popup_2_remuneration.csb");
     Node* content = row->getCsb();
     need(content, "node_CS_change")->addChild(makeCard(chara));
@@ -80,7 +80,7 @@ static Node* makeRow(CharaType chara, const std::vector<TripRewardEntity>& rewar
     list->setY(list->position().y - growth);
     addDottedLine(content, -growth);
     row->setSize({row->getSize().width, row->getSize().height + growth});
-    content->setY(growth);  // the row's position is that of its lower edge
+    content->setY(growth);  // moves the content up, as the row has grown below it
     return row;
 }
 

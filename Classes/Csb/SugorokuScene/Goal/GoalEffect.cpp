@@ -23,13 +23,13 @@ void GoalEffect::onEnterTransitionDidFinish() {
 
 // Called when the party has reached its destination. Begins the arrival, in which each tap leads to the next step.
 void GoalEffect::startEffect() {
-    constexpr float maxMove = 40;  // if the finger moves further, the touch is not a tap
+    constexpr float maxMove = 40;  // a finger that moves further does not tap
     _scene->getCollision()->onTouch([this](Widget* widget, TouchPhase phase) {
         const bool isTap = widget->touchStart().distance(widget->touchLocation()) < maxMove;
         if (phase == TouchPhase::Ended && isTap) proceedToNextPhase();
     });
     waitForTap(OnTap::ShowArrival);
-    proceedToNextPhase();  // the first step does not wait for the player's tap
+    proceedToNextPhase();  // takes the first step without a tap
 }
 
 void GoalEffect::waitForTap(OnTap action) {
@@ -48,7 +48,7 @@ void GoalEffect::proceedToNextPhase() {
         _scene->show([this] { waitForTap(OnTap::ShowExperience); });
         break;
     case OnTap::ShowExperience: showPopupGoalExp(); break;
-    case OnTap::FillBars: _experience->skipExpBarAnimation(); break;  // they would fill up by themselves, but slowly
+    case OnTap::FillBars: _experience->skipExpBarAnimation(); break;  // fills the bars at once
     case OnTap::ShowRewards: showPopupGoalLv(); break;
     case OnTap::Leave: moveToNextStory(); break;
     case OnTap::StartSpecialStory: dispatchEvent(GameEvent::moveStoryScene); break;
@@ -58,7 +58,7 @@ void GoalEffect::proceedToNextPhase() {
 // Opens the popup with the tickets and the experience that the trip has earned.
 void GoalEffect::showPopupGoalExp() {
     _scene->getIconTap()->hide();
-    _goal = sugoroku()->reachGoal();  // gives the party what the trip has earned
+    _goal = sugoroku()->reachGoal();  // gives the player the trip's tickets and experience
     _experience = make<CSPopupGoalExp>(_goal);
     _experience->onExpAnimFinish = [this] { waitForTap(OnTap::ShowRewards); };
     _scene->getPopupExp()->addChild(_experience);
@@ -69,7 +69,7 @@ void GoalEffect::showPopupGoalExp() {
 }
 
 void GoalEffect::showPopupGoalLv() {
-    if (_goal.levelRewards.empty()) return moveToNextStory();  // there are no new levels
+    if (_goal.levelRewards.empty()) return moveToNextStory();  // without new levels, there are no rewards to show
     _scene->getIconTap()->hide();
     _experience->hide([this] { openLevelRewards(); });
 }
@@ -87,10 +87,10 @@ void GoalEffect::openLevelRewards() {
 // Ends the arrival. One of the town's stories follows, or the roulette that draws the next destination.
 void GoalEffect::moveToNextStory() {
     stories()->arriveAtGoal();  // chooses the story, and saves what the trip has earned
-    const bool hasSpecialStory = stories()->canStartGoalSPStory();  // the town has one for this party
+    const bool hasSpecialStory = stories()->canStartGoalSPStory();  // true if the town has one for this party
     if (hasSpecialStory)
         _scene->showSPEffect([this] { waitForTap(OnTap::StartSpecialStory); });
-    else if (sugoroku()->canStartGoalStory())  // all six travellers have come
+    else if (sugoroku()->canStartGoalStory())  // true if all six travellers have come
         dispatchEvent(GameEvent::moveStoryScene);
     else
         dispatchEvent(GameEvent::moveRouletteScene);

@@ -14,20 +14,20 @@ public:
     void startEffect();  // shows the arrival, from the leader's cheer on
 
 private:
-    // What the next tap does.
+    // What happens at the next tap.
     enum class OnTap { ShowArrival, ShowExperience, FillBars, ShowRewards, Leave, StartSpecialStory };
 
     void proceedToNextPhase();      // called at each tap
-    void waitForTap(OnTap action);  // the next tap does this
+    void waitForTap(OnTap action);  // sets what the next tap does
     void showPopupGoalExp();        // opens the popup with the trip's earnings
     void showPopupGoalLv();         // goes on to the rewards for new levels, if there are any
-    void openLevelRewards();
-    void moveToNextStory();  // ends the arrival
+    void openLevelRewards();        // opens the popup with the rewards for new levels
+    void moveToNextStory();         // ends the arrival
 
     bool _isWaitingForTap = false;  // false while an animation plays
     OnTap _onTap = OnTap::ShowArrival;
     CSGoalScene* _scene = nullptr;
     CSPopupGoalExp* _experience = nullptr;
     GoalReport _goal;
-    HeldCounts _heldCounts;  // the headers of screens don't show the new tickets before this screen does
+    HeldCounts _heldCounts;  // else the header would count the new tickets before this screen shows them
 };

@@ -13,9 +13,9 @@ CSBgArrow::CSBgArrow(const std::vector<CaravanArrowInfo>& choices, std::optional
 // Adds an arrow for each road that the party can take, and the number of its remaining steps.
 bool CSBgArrow::init() {
     BaseCsb::init();
-    need<Panel>(getCsb(), "collision_BG")->setTouchEnabled(false);  // lets the player scroll the board
+    need<Panel>(getCsb(), "collision_BG")->setTouchEnabled(false);  // else the player could not scroll the board
     for (const CaravanArrowInfo& choice : _choices) addArrow(choice);
-    if (_stepsLeft)  // only at junctions
+    if (_stepsLeft)
         addStepCounter();
     else
         need(getCsb(), "node_BG_arrow_count")->setVisible(false);
@@ -30,7 +30,7 @@ void CSBgArrow::addArrow(const CaravanArrowInfo& info) {
     arrow->getCollision()->onTouch([this, choice = info.choice](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Began) onChoose(choice);
     });
-    arrow->setVisible(false);  // until show() plays its animation
+    arrow->setVisible(false);  // hides the arrow until show()
     addChild(arrow);
     _arrows.push_back(arrow);
 }
@@ -57,7 +57,7 @@ void CSBgArrow::setCaravanPos(Vec2 caravanPos) {
 
 // The arrows appear around the party ("caravan"), whose position on the screen is `caravanPos`.
 void CSBgArrow::show(Vec2 caravanPos) {
-    _firstCaravanPos = caravanPos;  // the board may scroll later, and the arrows with it
+    _firstCaravanPos = caravanPos;  // setCaravanPos() measures from here how far the board has scrolled
     setCaravanPos(caravanPos);
     playAnimation("in");
     for (auto* arrow : _arrows) arrow->loopAnimation("wait");

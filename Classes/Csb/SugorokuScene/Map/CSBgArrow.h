@@ -12,10 +12,10 @@ public:
               std::optional<int> stepsLeft);
     bool init() override;
 
-    std::function<void(Indication)> onChoose;     // called as soon as an arrow is touched
+    std::function<void(Indication)> onChoose;     // called with the chosen road when an arrow is touched
     void show(engine::Vec2 caravanPos);           // `caravanPos`: the party's position on the screen
-    void hide(std::function<void()> onHidden);    // also removes this node
-    void setCaravanPos(engine::Vec2 caravanPos);  // call when the board scrolls: the arrows follow the party
+    void hide(std::function<void()> onHidden);    // hides the arrows, removes this node, and calls `onHidden`
+    void setCaravanPos(engine::Vec2 caravanPos);  // moves the arrows with the party; call this when the board scrolls
 
 private:
     void addArrow(const CaravanArrowInfo& info);

@@ -6,7 +6,7 @@
 
 using namespace engine;
 
-static constexpr int behindButtons = -1, inFrontOfDice = 1;  // the z of the layer's children
+static constexpr int behindButtons = -1, inFrontOfDice = 1;  // a larger number is further in front
 
 // Adds the area for the player's flick, a hint that shows the movement, and a button that cancels the throw.
 bool CSBgDice::init() {
@@ -15,7 +15,7 @@ bool CSBgDice::init() {
     addFlickHint();
     _cancel = addPart<CSBtnCancel>(this, need(getCsb(), "node_btn_cancel"));
     _cancel->onTap = [this] {
-        if (!isWaitingForFlick()) return;  // the dice have been thrown already
+        if (!isWaitingForFlick()) return;  // it is too late to cancel
         notify(onTapCancel);
         hide();
     };
@@ -51,7 +51,7 @@ void CSBgDice::onExit() {
 
 void CSBgDice::setDiceField(DiceField* field) {
     _field = field;
-    _field->setVisible(false);  // until show()
+    _field->setVisible(false);  // hides the dice until show()
     addChild(_field);
 }
 
@@ -95,7 +95,7 @@ void CSBgDice::show(std::function<void()> onShown) {
     if (!_isAuto) {
         _cancel->playAnimation("in");
         _hint->loopAnimation("wait");
-        SettingService::applyQuality(/*isDiceRolling=*/true);  // raises the frame rate
+        SettingService::applyQuality(/*isDiceRolling=*/true);  // makes the dice roll smoothly, by more frames a second
     }
     playAnimation("in", std::move(onShown));
 }

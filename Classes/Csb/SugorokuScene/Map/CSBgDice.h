@@ -12,17 +12,17 @@ public:
     CSBgDice() : BaseCsb("BG_Dice.csb") {}
     bool init() override;
     void onExit() override;
-    void setDiceField(DiceField* field);  // the dice that the player flicks; not needed for automatic throws
+    void setDiceField(DiceField* field);  // adds the dice that the player flicks; automatic throws need none
     void setAutoModeSwitchVisible(bool visible);
-    void setAutoMode(bool automatic);  // whether the game throws by itself
+    void setAutoMode(bool automatic);  // true: the game throws by itself
     bool getIsAutoMode() const { return _isAuto; }
-    void hideControls();  // call when the result is known already, so that the player can neither throw nor cancel
+    void hideControls();  // call this when the result is known already: the player can neither throw nor cancel
 
-    std::function<void()> onThrowDice, onTapCancel;
-    std::function<void(bool)> onTapAutoSwitch;  // `true`: from now on the game throws by itself
+    std::function<void()> onThrowDice, onTapCancel;  // called when the player has flicked the dice, or has cancelled
+    std::function<void(bool)> onTapAutoSwitch;       // `true`: from now on the game throws by itself
     void show(std::function<void()> onShown = {});
-    void hide(std::function<void()> onHidden = {});  // also removes this node
-    void hideDice();                                 // call when the result of the throw is known
+    void hide(std::function<void()> onHidden = {});  // closes the layer, removes this node, and calls `onHidden`
+    void hideDice();                                 // removes the dice from view; call this when the result is known
     CSBtnCancel* getBtnCancel() const { return _cancel; }
 
 private:
@@ -30,7 +30,7 @@ private:
     void addAutoModeSwitch();
     void addThrowArea();
     void addFlickHint();
-    void onTouchBgLayer(engine::TouchPhase phase);  // throws the dice when the player flicks
+    void onTouchBgLayer(engine::TouchPhase phase);  // throws the dice when the finger has moved far enough
 
     engine::Panel* _touchArea = nullptr;
     SimpleCsb* _hint = nullptr;

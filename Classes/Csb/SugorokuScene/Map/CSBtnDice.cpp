@@ -30,6 +30,6 @@ void CSBtnDice::updateUI() {
 
     constexpr const char *coloured = "dice_01", *grey = "dice_02";
     const bool hasDice = sugoroku()->canThrowDice();
-    playAnimation(sugoroku()->isMaxDiceCount() ? "full" : "filling");  // sets the label at once
-    playAnimation(hasDice ? coloured : grey);                          // sets the picture
+    playAnimation(sugoroku()->isMaxDiceCount() ? "full" : "filling");  // this animation chooses the label
+    playAnimation(hasDice ? coloured : grey);                          // this animation chooses the picture
 }

@@ -6,5 +6,5 @@ class CSBtnDice : public BaseCsb {
 public:
     explicit CSBtnDice(engine::Node* layoutNode) : BaseCsb("btn_Dice.csb", layoutNode) {}
     bool init() override;
-    void updateUI();  // call when the number of dice has changed
+    void updateUI();  // shows the time until all dice have recovered; call this when their number has changed
 };

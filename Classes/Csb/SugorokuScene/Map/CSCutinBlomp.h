@@ -13,5 +13,5 @@ public:
     void coverUntilSceneChanges(std::function<void()> onCovered);
 
 private:
-    void showWhale();
+    void showWhale();  // shows the whale, and plays its voice
 };

@@ -3,10 +3,10 @@
 
 using namespace engine;
 
-// Indexed by CaravanDirection
+// One row for each CaravanDirection
 static constexpr struct {
-    const char* name;  // names both the layout's file and the node with the picture
-    const char* pink;  // the picture for the way to the goal
+    const char* name;  // the name of the layout's file, and of its node with the picture
+    const char* pink;  // the picture of an arrow that leads to the goal
 } pictures[] = {{"arrow_03", "arrow_07.png"},
                 {"arrow_04", "arrow_08.png"},
                 {"arrow_02", "arrow_06.png"},
@@ -29,5 +29,5 @@ bool CSMapArrow::init() {
 void CSMapArrow::setPinkImage() {
     auto& picture = pictures[static_cast<int>(_direction)];
     need<Sprite>(getCsb(), picture.name)->setPicture(picture.pink);
-    setName("to_goal");  // by which tests find the way
+    setName("to_goal");  // the tests find the way by this name
 }

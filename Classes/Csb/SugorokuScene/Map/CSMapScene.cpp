@@ -15,9 +15,9 @@ using namespace engine;
 bool CSMapScene::init() {
     BaseCsb::init();
     playAnimation("default");
-    initHeaderUI(need(getCsb(), "header"));  // some kinds of boards have another header
+    initHeaderUI(need(getCsb(), "header"));  // boards of events have another header
     initFooterUI(need(getCsb(), "footer"));
-    addPart<CSBtnCamera>(this, need(getCsb(), "header/node_btn_camera"));  // its tap is connected below
+    addPart<CSBtnCamera>(this, need(getCsb(), "header/node_btn_camera"));  // addButton() below connects its tap
     addButton("//btn_home", [this] { onTapHome(); });
     addButton("//btn_Dise_01", [this] { onTapThrowDice(); });
     addButton("//btn_camera", [this] { onTapCamera(); });
@@ -35,14 +35,14 @@ void CSMapScene::addRotatingBanner(Node* place) {
     auto* banner = addPart<CSEventBanner>(this, place, CSEventBanner::Type::Rotating);
     const bool hasPicture = banner->updateBannerImage();
     if (hasPicture) _banners.push_back(banner);
-    place->setVisible(false);  // until onEnterTransitionDidFinish() shows the banners
+    place->setVisible(false);  // onEnterTransitionDidFinish() shows the banner
 }
 
 void CSMapScene::addEventBanner(Node* place, const std::string& picture) {
     auto* banner = addPart<CSEventBanner>(this, place, CSEventBanner::Type::OwnEvent);
     banner->updateBannerImage(picture);
     _banners.push_back(banner);
-    place->setVisible(false);  // until onEnterTransitionDidFinish() shows the banners
+    place->setVisible(false);  // onEnterTransitionDidFinish() shows the banner
 }
 
 // Adds the party's leader, with a speech balloon that offers more dice. Both stay hidden until the dice have run out.
@@ -50,7 +50,7 @@ void CSMapScene::addLeader(Node* footer) {
     const int leader = idOf(sugoroku()->getLeadCharaType());
     const CollaboCharaEntity lines = charaLines(leader);
     _diceOfferVoice = lines.voice_dice_recovery;
-    _leader = make<OutlineGuideChara>(leader);  // is hidden at first
+    _leader = make<OutlineGuideChara>(leader);  // stays hidden until the dice run out
     need(footer, "node_eve_chara")->addChild(_leader);
 
     _speech = addPart<SimpleCsb>(this, need(footer, "node_map_chara_com"), "map_chara_com.csb");
@@ -63,7 +63,7 @@ void CSMapScene::addLeader(Node* footer) {
 void CSMapScene::initFooterUI(Node* footer) {
     addLeader(footer);
     _diceCount = addPart<SimpleCsb>(this, need(footer, "node_dice_com"), "Dice_com.csb");
-    _throw = addPart<CSBtnDice>(this, need(footer, "node_btn_Dise"));
+    _throwButton = addPart<CSBtnDice>(this, need(footer, "node_btn_Dise"));
     _home = addPart<CSBtnHome>(this, need(footer, "node_btn_home"));
     sugoroku()->updateDiceCountRecoveryTime();
     updateDiceCount();
@@ -83,8 +83,8 @@ void CSMapScene::updateDiceCount() {
     int count = player().dice_count;
     _diceCount->getCsb()->setVisible(count > 0);
     need<Text>(_diceCount->getCsb(), "btn_Dice_com_1/Text_01")->setText(std::to_string(count));
-    _throw->updateUI();
-    if (count > 0 && _isOfferingDice) updateRequestDiceRecoveryUI();  // ends the offer of more dice
+    _throwButton->updateUI();
+    if (count > 0 && _isOfferingDice) updateRequestDiceRecoveryUI();  // lets the leader go
 }
 
 // Called every second, as dice recover with time. While the party still walks, the leader does not offer more dice.

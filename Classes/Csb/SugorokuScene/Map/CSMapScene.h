@@ -15,11 +15,12 @@ public:
     void onEnterTransitionDidFinish() override;
 
     std::function<void()> onTapHome, onTapMapDetailed, onTapThrowDice, onTapCamera;
-    std::function<bool()> isCaravanStopped;  // must be set: whether the party stands still and may throw
+    std::function<bool()> isCaravanStopped;  // must be set; returns whether the party stands still
 
     void updateDistanceToGoal(std::optional<int> squares);  // shows "-" if the distance is unknown
     void updateDiceCount();                                 // shows how many dice the player has
     void updateRequestDiceRecoveryUI();  // shows the leader's offer when there are no dice, or hides it
+    // True: the home button shows that a visitor has come.
     void setVisitorWaiting(bool isWaiting) { _home->setVisitorWaiting(isWaiting); }
     // The node for the weather, behind the rest of the HUD.
     engine::Node* getBgEffectWrap() const { return engine::need(getCsb(), "effect"); }
@@ -28,8 +29,8 @@ protected:
     explicit CSMapScene(std::string layout) : BaseCsb(std::move(layout)) {}
     virtual void initHeaderUI(engine::Node* header);  // adds the money, the destination and a banner
     // ---- Banners appear when the scene's transition has ended ----
-    void addRotatingBanner(engine::Node* place);  // shows all current banners in turn
-    void addEventBanner(engine::Node* place, const std::string& picture);
+    void addRotatingBanner(engine::Node* place);                           // shows all current banners in turn
+    void addEventBanner(engine::Node* place, const std::string& picture);  // shows the event's own banner
 
 private:
     void initFooterUI(engine::Node* footer);  // adds the dice, the leader and the home button
@@ -37,7 +38,7 @@ private:
     void updateDiceCountRecoveryTime();       // called every second, as dice recover with time
 
     std::vector<CSEventBanner*> _banners;
-    CSBtnDice* _throw = nullptr;
+    CSBtnDice* _throwButton = nullptr;
     CSBtnHome* _home = nullptr;
     SimpleCsb *_diceCount = nullptr, *_speech = nullptr;
     OutlineGuideChara* _leader = nullptr;

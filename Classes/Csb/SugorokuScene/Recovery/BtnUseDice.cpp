@@ -25,7 +25,7 @@ bool BtnUseDice::init() {
         _silver = addDiceButton(_silverNode, UseSilverDie, [this] { chooseSilverDice(); });
     else
         _silver = addDiceButton(_silverNode, BuySilverDie, openShop);
-    if (sugoroku()->isMaxDiceCount()) _gold->disableBtn();  // a gold die would be wasted on a full stock of dice
+    if (sugoroku()->isMaxDiceCount()) _gold->disableBtn();  // with a full stock of dice, a gold die would be wasted
     return true;
 }
 

@@ -13,7 +13,7 @@ public:
 
 private:
     CSBtnGacha* addDiceButton(engine::Node* layoutNode, CSBtnGacha::BtnType type, std::function<void()> onTap);
-    void askToUseGoldDie();
+    void askToUseGoldDie();   // asks the player to confirm
     void chooseSilverDice();  // opens a popup for choosing how many to use
 
     engine::RefPtr<engine::Node> _goldNode, _silverNode;

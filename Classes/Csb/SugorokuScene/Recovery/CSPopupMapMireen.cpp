@@ -36,7 +36,7 @@ bool CSPopupMapMireen::init() {
         addDiceButtons();
     else
         addTicketButton();
-    common()->recoverVideoCountIfPossible();  // the next line needs the present number of videos
+    common()->recoverVideoCountIfPossible();  // updates how many videos the player can watch
     showState(getVideoState());
     return true;
 }
@@ -104,7 +104,7 @@ void CSPopupMapMireen::showState(State state) {
     const bool canWatchVideo = state == Offer;
     if (hasChanged) getButtonWick("//btn_BG2")->setUnlocked(canWatchVideo);
 
-    const std::vector<CharaAnimEntity> rows = AdService::getVideoHost(_kind);  // a pose and a message for each state
+    const std::vector<CharaAnimEntity> rows = AdService::getVideoHost(_kind);  // each state has a pose and a message
     const bool hasRow = state < static_cast<int>(rows.size());
     if (!hasRow) return;
     if (hasChanged) showChara(rows[state]);

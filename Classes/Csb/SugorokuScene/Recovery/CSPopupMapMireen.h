@@ -12,13 +12,13 @@ class CSBtnGacha;
 // for watching a video or for a price. After the player has received them, the popup says so, and can only be closed.
 class CSPopupMapMireen : public BasePopup {
 public:
-    using Kind = AdService::VideoRewardType;  // dice or tickets
+    using Kind = AdService::VideoRewardType;  // what the popup offers: dice or tickets
 
     CSPopupMapMireen(Kind kind, StageId stage);
     bool init() override;
     void onEnterTransitionDidFinish() override;
 
-    std::function<void()> onFailedVideo;  // no video is available; the owner may show an ad instead
+    std::function<void()> onFailedVideo;  // called when no video is available; the owner may then show an ad
     void updateCharaRecoverUI();          // says that the player has received the dice or tickets
 
 protected:
@@ -36,15 +36,15 @@ private:
     bool isForDice() const { return _kind == Kind::DiceRecovery; }
     void addDiceButtons();
     void addTicketButton();
-    void requestCoins();
-    State getVideoState() const;  // whether a video can be watched now
-    void updateEverySecond();
+    void requestCoins();                         // asks the server how many coins the player has
+    State getVideoState() const;                 // returns whether a video can be watched now
+    void updateEverySecond();                    // updates the offer, or closes the popup when the dice are full
     void showState(State state);                 // updates the character, the message and the button for a video
     void showReceived();                         // the character says that the player has the dice or tickets
     void showChara(const CharaAnimEntity& row);  // shows the character who makes the offer
     void updateDiceCount();                      // shows how many gold and silver dice are left
     void updateTicketPrice();                    // shows how many coins the tickets cost
-    void buyTickets();
+    void buyTickets();                           // opens the popup in which the player pays for tickets
 
     Kind _kind;
     StageId _stage;

@@ -21,7 +21,7 @@ bool CSPopupSilverDice::init() {
 // Two buttons change the number of silver dice to use. The third one uses them.
 void CSPopupSilverDice::addBtnEvent() {
     addButton("//btn_close", [this] { hide(); });
-    constexpr float noPause = 0;  // quick taps all count
+    constexpr float noPause = 0;  // without a pause, all quick taps count
     addButton("//btn_minus", [this] { setCount(_count - 1); })->setReleaseInterval(noPause);
     addButton("//btn_plus", [this] { setCount(_count + 1); })->setReleaseInterval(noPause);
     addButton("//btn_BG", [this] {

@@ -8,7 +8,7 @@ public:
     CSPopupSilverDice() : BasePopup("popup_map_mireen4.csb") {}
     bool init() override;
 
-    std::function<void()> onUsed;  // called as soon as dice were used
+    std::function<void()> onUsed;  // called when the player has used silver dice
 
 protected:
     void addBtnEvent() override;
@@ -16,5 +16,5 @@ protected:
 private:
     void setCount(int count);  // sets how many silver dice the player wants to use
 
-    int _count = 0, _maxCount = 0;  // of the silver dice to use
+    int _count = 0, _maxCount = 0;  // how many silver dice the player has chosen, and how many can be useful
 };

@@ -21,8 +21,8 @@ using namespace engine;
 namespace {
 
 struct Look {
-    std::string icon = "";                              // the node with the balloon's icon; "": there is none
-    bool hasPicture = false;                            // whether a large picture appears above the balloon
+    std::string icon = "";    // the node with the balloon's icon; "" for a balloon without one
+    bool hasPicture = false;  // true: a large picture appears above the balloon
     std::string CollaboCharaEntity::* voice = nullptr;  // if set, the leader appears and says this
 
     // The layout's animation that leaves room for the picture or the leader.
@@ -46,7 +46,7 @@ Look lookOf(CSSquareCutin::SquareType type) {
     case Event: return {.icon = "eve_item"};
     case EventItemDrawn: return {.icon = "eve_item", .hasPicture = true};
     case DungeonMiddleBoss:
-    case DungeonLargeBoss: break;  // nothing but the text
+    case DungeonLargeBoss: break;  // shows only the text
     }
     return {};
 }
@@ -63,7 +63,7 @@ bool CSSquareCutin::init() {
     addChild(_background, behindAll);
     _balloon = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_comment"), "eve_comment.csb");
     addPicture();
-    playAnimation(lookOf(_type).position());  // leaves room for the picture or the leader
+    playAnimation(lookOf(_type).position());  // this animation leaves room for the picture or the leader
     initIcon();
     if (lookOf(_type).voice) {
         _leader = make<OutlineGuideChara>(leaderId());
@@ -84,7 +84,7 @@ void CSSquareCutin::initIcon() {
     Node* content = need(_balloon->getCsb(), "comBG_01");
     const std::string icon = lookOf(_type).icon;
     for (const char* name : {"img1", "img2", "img3", "eve_item"}) need(content, name)->setVisible(name == icon);
-    if (icon.empty()) need(content, "Text_01")->setX(content->size().width / 2);  // the text moves to the middle
+    if (icon.empty()) need(content, "Text_01")->setX(content->size().width / 2);  // centres the text
     if (icon == "eve_item") need<Sprite>(content, icon)->setPicture(events()->getEventInfo(_eventId).event_item_image);
 }
 
@@ -98,7 +98,7 @@ void CSSquareCutin::updateUI(const SquareReport& report) {
 // shows. For all others, it shows a question mark.
 void CSSquareCutin::updateMysteryUI(const MysterySquareEntity& effect, GimmickGID square) {
     updateUI({effect.text, effect.image_path});
-    const int leader = squareKindOf(square).leader;  // 1 to 6; 0 if the square works for all leaders
+    const int leader = squareKindOf(square).leader;  // 0 if the square works for all leaders
     constexpr int questionMark = 7;
     const std::string shownIcon = "img_0" + std::to_string(leader != 0 ? leader : questionMark);
     for (auto& icon : need(_balloon->getCsb(), "comBG_01/img3")->children())
@@ -156,7 +156,7 @@ void CSSquareCutin::show() {
 // The leader appears, and says something about this type of square.
 void CSSquareCutin::showLeader() {
     const CollaboCharaEntity lines = charaLines(leaderId());
-    const auto voiceMember = lookOf(_type).voice;  // one of the members of `lines`
+    const auto voiceMember = lookOf(_type).voice;  // points to the member with the file's name
     sounds()->playVoice(lines.*voiceMember);
     _leader->show();
 }
@@ -165,7 +165,7 @@ void CSSquareCutin::showLeader() {
 void CSSquareCutin::closeOnTouch() {
     need(_balloon->getCsb(), "comBG_01/next")->setVisible(true);
     auto touches = std::make_unique<TouchListener>();
-    touches->swallows = true;  // the board below must not react to the touch
+    touches->swallows = true;  // else the board below would react to the touch, too
     touches->began = [this](Touch&) {
         hide();
         return true;
@@ -181,12 +181,12 @@ void CSSquareCutin::hide() {
     sounds()->playEffect(Sound::commentIn);
     _balloon->playAnimation("out", [this] {
         setTouchListener(nullptr);  // the board below reacts to touches again
-        _heldCounts.reset();        // the headers show the prize
+        _heldCounts.reset();        // now the headers count the prize, too
         notify(onHide);
     });
     _background->playAnimation("out");
     if (lookOf(_type).hasPicture) _picture->playAnimation("out");
     if (_leader) _leader->hide();
-    constexpr float secondsUntilGone = 1;  // all closing animations have ended by then
+    constexpr float secondsUntilGone = 1;  // all closing animations are shorter than this
     scheduleOnce(this, "removeDelay", secondsUntilGone, [this] { removeFromParent(); });
 }

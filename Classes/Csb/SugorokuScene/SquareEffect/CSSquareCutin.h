@@ -31,20 +31,21 @@ public:
         : BaseCsb("eve_cutin.csb"), _type(type), _eventId(eventId) {}
     bool init() override;
 
-    std::function<void()> onHide;  // called when the balloon has closed
+    std::function<void()> onHide;  // called when the balloon has closed, and the party can travel on
     void show();
     void hide();
 
-    void updateUI(const SquareReport& report);                                   // sets the text and the picture
-    void updateMysteryUI(const MysterySquareEntity& effect, GimmickGID square);  // instead of updateUI()
+    void updateUI(const SquareReport& report);  // sets the text and the picture
+    // Sets text and picture for a mystery square.
+    void updateMysteryUI(const MysterySquareEntity& effect, GimmickGID square);
 
     // ---- The offer of a reward for watching a video: it stays until the player has decided ----
     void updateEventVideoUI(const SquareReport& offer);  // shows the offer, with buttons to accept or refuse
-    std::function<void()> onVideoFailed;                 // no video is available; the owner may show an ad instead
-    void lockPlayVideoAdBtn();
-    void updateVideoFailedUI();  // the leader says that no video could be played
-    // For a video that an event has offered. `kind` tells for what: "I" for event items. `baseItems` is their number
-    // before bonuses.
+    std::function<void()> onVideoFailed;  // called when no video is available; the owner may then show an ad
+    void lockPlayVideoAdBtn();            // locks the button that plays the video
+    void updateVideoFailedUI();           // the leader says that no video could be played
+    // Says that an event's video could not be played. `kind`: what the video would have brought; "I" means event items.
+    // `baseItems`: their number without bonuses.
     void updateVideoFailedUI(int baseItems, const std::string& kind);
 
 private:
@@ -57,5 +58,6 @@ private:
     int _eventId, _videoTries = 0;
     SimpleCsb *_balloon = nullptr, *_picture = nullptr, *_background = nullptr;
     OutlineGuideChara* _leader = nullptr;
-    std::optional<HeldCounts> _heldCounts{std::in_place};  // headers don't show the prize before the balloon has closed
+    // While this exists, the headers do not count the prize yet.
+    std::optional<HeldCounts> _heldCounts{std::in_place};
 };
