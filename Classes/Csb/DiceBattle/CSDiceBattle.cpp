@@ -21,7 +21,7 @@ bool CSDiceBattle::init() {
     if (!_battle.bossBgImage.empty()) need<Sprite>(getCsb(), "dungeon_bg")->setPicture(_battle.bossBgImage);
     initBoss();
     initParty();
-    _attack = addPart<CSDiceBattleAttackUI>(this, need(getCsb(), "ui_attack"));
+    _attackButtons = addPart<CSDiceBattleAttackUI>(this, need(getCsb(), "ui_attack"));
     addSpeedSwitch();
     return true;
 }
@@ -144,12 +144,12 @@ void CSDiceBattle::playStartCutIn(std::function<void()> onEnded) {
 }
 
 void CSDiceBattle::playButtonEnable(bool enabled, std::function<void()> onEnded) {
-    _attack->setTouchEnabled(enabled);
+    _attackButtons->setTouchEnabled(enabled);
     playAnimation(enabled ? "btn_enable" : "btn_disable", std::move(onEnded));
 }
 
 void CSDiceBattle::playButtonEnableWithNoAnimation(bool enabled) {
-    _attack->setTouchEnabled(enabled);
+    _attackButtons->setTouchEnabled(enabled);
     gotoEndFrameAndPause(enabled ? "btn_enable" : "btn_disable");
 }
 

@@ -22,10 +22,10 @@ public:
     void playButtonEnableWithNoAnimation(bool enabled);                       // enables the attack buttons at once
     void resetPartyHp();                                                      // refills the party's HP
 
-    void setBossAction(RealCharaActionType type);  // sets the boss's pose and plays its voice
-    void setPartyFace(BaseChara::FaceType face, bool loop = true);
-    void playPartyVoice(PartyVoiceType type) const;  // plays the voice of a random member of the party
-    CSDiceBattleAttackUI* getAttackUI() const { return _attack; }
+    void setBossAction(RealCharaActionType type);                   // sets the boss's pose and plays its voice
+    void setPartyFace(BaseChara::FaceType face, bool loop = true);  // shows this face on all members
+    void playPartyVoice(PartyVoiceType type) const;                 // plays the voice of a random member of the party
+    CSDiceBattleAttackUI* getAttackUI() const { return _attackButtons; }
 
     std::function<void(bool)> onSpeedUpChanged;  // called when the player switches the faster animations on or off
     void initSpeedUp(bool isSpeedUp);            // sets the switch for faster animations; true: on
@@ -40,7 +40,7 @@ private:
     void playPartyDamage(const DiceBattleTurnStatusDTO& party, std::function<void()> onEnded);
     void playBossMiss(std::function<void()> onEnded);  // plays an attack without damage
     void playAttack(const char* animation, std::int64_t damage, std::function<void()> onEnded);
-    // Calls it when the attacker has reached the other side.
+    // Calls `function` when the attacker has reached the other side.
     void callAfterRunToOpponent(std::function<void()> function);
     // Plays twice as fast if the player wants that.
     void playAtBattleSpeed(const char* animation, std::function<void()> onEnded);
@@ -52,7 +52,7 @@ private:
     std::vector<SGChara*> _party;
     OutlineRealChara* _boss = nullptr;
     DiceBattleHPGuage *_bossHpGauge = nullptr, *_partyHpGauge = nullptr;
-    CSDiceBattleAttackUI* _attack = nullptr;
+    CSDiceBattleAttackUI* _attackButtons = nullptr;
     class CSSwitchOnOff* _speedSwitch = nullptr;
     bool _isSpeedUp = false;
 };

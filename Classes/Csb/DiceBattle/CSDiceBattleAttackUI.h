@@ -8,14 +8,14 @@ class CSDiceBattleAttackUI : public BaseCsb {
 public:
     explicit CSDiceBattleAttackUI(engine::Node* layoutNode) : BaseCsb("ui_attack.csb", layoutNode) {}
     bool init() override;
-    std::function<void()> onTapAttack, onTapDoubleDice;
+    std::function<void()> onTapAttack, onTapDoubleDice;           // called for each button
     void setTouchEnabled(bool enabled) { _isEnabled = enabled; }  // true: the buttons react to taps
-    // `ownedCount`: how many second dice the player owns. `isChosen`: the next throw has one already.
-    // Updates the button that adds a second die.
+    // Updates the button that adds a second die. `ownedCount`: how many second dice the player owns. `isChosen`: the
+    // next throw has one already.
     void setDoubleDice(std::int64_t ownedCount, bool isChosen, bool canPurchase);
 
 private:
-    void disableAndCall(const std::function<void()>& onTap);  // does nothing if the buttons are disabled
+    void disableAndCall(const std::function<void()>& onTap);  // disables both buttons, and calls `onTap`
 
     bool _isEnabled = false;
 };

@@ -14,13 +14,13 @@ public:
 
     std::function<bool()> willTapRetry;          // called before another try; returns false to prevent it
     std::function<bool()> willShowUseCoinPopup;  // called before the player may pay coins; returns false to prevent it
-    std::function<void()> onTapGiveUp;
+    std::function<void()> onTapGiveUp;           // called when the player gives up the battle
     std::function<void()> onRetry;  // called when the player has paid for another try, and the party has its HP back
 
 private:
     void onCoinCountChanged();                  // goes on with the battle if the player has paid for another try
     void onCoinCountAnswered(Outcome outcome);  // called when the server has told the number of coins, or failed to
-    void appear();
+    void appear();                              // plays the animation in which the screen appears
     void showCoinsAndPrice();
     bool mayRetry() const;  // false if the owner prevents it, or the player has decided already
     void onTapRetry();

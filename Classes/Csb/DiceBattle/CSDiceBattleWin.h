@@ -12,13 +12,13 @@ public:
     void show(std::function<void()> onShown);
     void playEarnItemAndExpAnimaton(std::function<void()> onEnded);  // counts up the event items
     void showNextButton();
-    std::function<void()> onTapNext;
+    std::function<void()> onTapNext;  // called when the player leaves the screen
 
     void update(float seconds) override;
 
 private:
     void addAnimatedParts();  // adds the item counter, the next button and the flash
-    void startSparks();
+    void startSparks();       // lets sparks fly until the screen closes
     void showEarnedItems();
     void showProgress(float progress);  // `progress` goes from 0 to 1
     void onCountEnded();                // called when the items are counted and the experience bar is full

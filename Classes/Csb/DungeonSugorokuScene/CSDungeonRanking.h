@@ -18,7 +18,7 @@ private:
     void showExperience(const DungeonPartyParameterDTO& party);
     void showStrength(const DungeonPartyParameterDTO& party);
     void showMissingExp(int exp);  // shows how much experience the party lacks for the next level
-    // Shows the attack or the HP.
+    // Shows the party's attack or HP, and its bonus.
     void showStat(const char* row, std::int64_t base, std::int64_t bonus, const std::string& color);
     void showRewards();  // shows what the player may receive for beating the floor's boss
     void showReward(const std::string& cellNumber, const BonusItemDTO& reward);

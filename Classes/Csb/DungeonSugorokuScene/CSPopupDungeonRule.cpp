@@ -16,7 +16,7 @@ static Panel* makeRulePage(const std::string& picture, Size size) {
     return page;
 }
 
-// Each rule is a picture on a page of its own. Dots below the pages (`_guide`) show which page is open.
+// Each rule is a picture on a page of its own. Dots below the pages (`_pageDots`) show which page is open.
 bool CSPopupDungeonRule::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -24,9 +24,9 @@ bool CSPopupDungeonRule::init() {
     for (const std::string& picture : dungeon()->getRuleImagePaths(_eventId))
         _pages->append(makeRulePage(picture, _pages->size()));
     _pages->onScroll = [this](ScrollView*, ScrollEvent) { updatePageGuide(); };
-    _guide = make<PageGuide>();
-    _guide->setVisible(false);  // show() makes the dots visible when the popup has opened
-    need(window, "node_guide")->addChild(_guide);
+    _pageDots = make<PageGuide>();
+    _pageDots->setVisible(false);  // show() makes the dots visible when the popup has opened
+    need(window, "node_guide")->addChild(_pageDots);
     updatePageGuide();
     return true;
 }
@@ -34,14 +34,14 @@ bool CSPopupDungeonRule::init() {
 void CSPopupDungeonRule::show(std::function<void()> onShown) {
     BasePopup::show([this, onShown = std::move(onShown)] {
         if (onShown) onShown();
-        _guide->setVisible(true);
+        _pageDots->setVisible(true);
     });
 }
 
 // Connects the buttons that close the popup and turn its pages.
 void CSPopupDungeonRule::addBtnEvent() {
     addButton("//btn_close", [this] {
-        _guide->setVisible(false);  // the dots for the pages are hidden while the popup opens and closes
+        _pageDots->setVisible(false);  // the dots for the pages are hidden while the popup opens and closes
         hide();
     });
     addButton("//btn_left", [this] { turnPage(-1); });
@@ -63,6 +63,6 @@ void CSPopupDungeonRule::updatePageGuide() {
     int page = _pages->currentPage();
     need(getCsb(), "//btn_left")->setVisible(page > 0);
     need(getCsb(), "//btn_right")->setVisible(page < _pages->count() - 1);
-    _guide->setPageGuide(page, _pages->count());
-    _guide->setX(-_guide->size().width / 2);  // centres the dots
+    _pageDots->setPageGuide(page, _pages->count());
+    _pageDots->setX(-_pageDots->size().width / 2);  // centres the dots
 }

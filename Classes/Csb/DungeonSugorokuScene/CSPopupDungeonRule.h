@@ -20,5 +20,5 @@ private:
 
     int _eventId;
     engine::PageView* _pages = nullptr;
-    PageGuide* _guide = nullptr;
+    PageGuide* _pageDots = nullptr;
 };

@@ -16,9 +16,9 @@ public:
     std::function<void(int story)> onTapStory;
 
 private:
-    void initIcon();  // shows the reward's picture
-    void showNeededCount();
-    void initStory();  // for a story: shows its title, and the button that plays it
+    void initIcon();         // shows the reward's picture
+    void showNeededCount();  // shows how many event items earn the reward
+    void initStory();        // for a story: shows its title, and the button that plays it
 
     EventItemRewardDTO _reward;
     bool _isReceived;

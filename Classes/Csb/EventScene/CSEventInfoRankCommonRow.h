@@ -7,7 +7,7 @@ class CSEventInfoRankCommonRow : public BaseCsb {
 public:
     explicit CSEventInfoRankCommonRow(int eventId) : BaseCsb("eve_list_8.csb"), _eventId(eventId) {}
     bool init() override;
-    std::function<void()> onTapItemTab, onTapRankTab;
+    std::function<void()> onTapItemTab, onTapRankTab;  // called when the player taps a tab
     void setItemTab() { setTab(/*isItemTab=*/true); }
     void setRankTab() { setTab(/*isItemTab=*/false); }
     CSEventRanking* getRankingPanel() const { return _ranking; }

@@ -15,14 +15,14 @@ public:
 
 private:
     enum class ListType { ItemReward, RankReward };
-    void setTab(ListType type);                     // fills the list for this tab
-    void addRankRewards();                          // adds the rows of the tab for ranks
-    engine::Node* addPlainRow(std::string layout);  // adds a row without a class of its own, and returns its layout
-    void addExchangeCatalog();                      // shows what doll tickets will buy after the event
-    void addExchangePeriod();                       // says when dolls will be sold
-    void addExchangeOffers();                       // sells dolls and clothes for doll tickets
-    void addExchangeTitle(const char* title);       // adds a heading above the clothes or dolls
-    void showExchangePopup(class BasePopup* popup);
+    void setTab(ListType type);                      // fills the list for this tab
+    void addRankRewards();                           // adds the rows of the tab for ranks
+    engine::Node* addPlainRow(std::string layout);   // adds a row without a class of its own, and returns its layout
+    void addExchangeCatalog();                       // shows what doll tickets will buy after the event
+    void addExchangePeriod();                        // says when dolls will be sold
+    void addExchangeOffers();                        // sells dolls and clothes for doll tickets
+    void addExchangeTitle(const char* title);        // adds a heading above the clothes or dolls
+    void showExchangePopup(class BasePopup* popup);  // opens the popup that sells an offer
 
     CSEventInfoRankCommonRow* _ranking = nullptr;
 };

@@ -16,7 +16,7 @@ bool CSPopupRename::init() {
     BasePopup::init();
     _field = need<TextField>(getCsb(), "Goal_popup_BG/Text_01");
     _field->setPlaceholder(_name, grey);
-    addCancelAndConfirm();
+    addAnswerButtons();
     _field->onEditingBegan = [this](TextField*) { updateConfirmButton(); };
     _field->onChanged = [this](TextField*) { updateConfirmButton(); };
     _field->onEditingEnded = [this](TextField*) { onTypingEnded(); };
@@ -24,7 +24,7 @@ bool CSPopupRename::init() {
 }
 
 // Adds the buttons to cancel and to confirm. The second is locked until the player has typed a name.
-void CSPopupRename::addCancelAndConfirm() {
+void CSPopupRename::addAnswerButtons() {
     Node* window = need(getCsb(), "Goal_popup_BG");
     auto* cancel = addPart<CSBtn>(this, need(window, "btn_L"), "images/btn_text_L02.png");
     cancel->onTap = [this] { hide(); };

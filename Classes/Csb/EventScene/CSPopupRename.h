@@ -12,14 +12,14 @@ class CSPopupRename : public BasePopup {
 public:
     explicit CSPopupRename(std::string name) : BasePopup("popup_rename.csb"), _name(std::move(name)) {}
     bool init() override;
-    std::function<void(const std::string& name)> onTapModify;
-    void setMaxLength(int characters);  // limits the length of the new name
+    std::function<void(const std::string& name)> onTapModify;  // called with the confirmed name
+    void setMaxLength(int characters);                         // limits the length of the new name
 
 protected:
     void addBtnEvent() override;
 
 private:
-    void addCancelAndConfirm();
+    void addAnswerButtons();  // adds the buttons to cancel and to confirm
     bool isNameAllowed() const;
     void updateConfirmButton();  // locks the button that confirms while the typed name is not allowed
     void onTypingEnded();        // clears the typed name if it is not allowed

@@ -13,7 +13,7 @@ protected:
     using BasePopup::BasePopup;
     void addBtnEvent() override;
     virtual const EventExchangeItemEntity& offer() const = 0;  // returns what the popup sells
-    virtual void updateButtons() = 0;                          // called after each purchase
+    virtual void updateButtons() = 0;  // locks the buttons for which the player cannot pay; called after each purchase
 
     engine::Node* window() const { return engine::need(getCsb(), "Goal_popup_BG"); }
     // Adds a button at `node` of the window. After a tap and a confirmation, it calls `buy`.

@@ -16,7 +16,7 @@ private:
     enum class Stage { Appearing, Waiting, Leaving };
 
     void showReward();
-    engine::Node* makeRewardPicture() const;
+    engine::Node* makeRewardPicture() const;  // returns null for an unknown type of reward
     std::string getRewardName() const;
     void onTapCollision();  // called for a tap anywhere on the screen
     void skipAnimation();   // shows the reward at once

@@ -10,7 +10,7 @@ public:
 protected:
     CSEventMapScene(int eventId, std::string layout) : CSMapScene(std::move(layout)), _eventId(eventId) {}
     void initHeaderUI(engine::Node* header) override;
-    virtual void onUpdateValue();  // called when the player's items have changed
+    virtual void onUpdateValue();  // updates the header when the player's items have changed
     int eventId() const { return _eventId; }
 
 private:

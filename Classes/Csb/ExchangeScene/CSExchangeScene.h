@@ -12,7 +12,7 @@ public:
     bool init() override;
     void onEnterTransitionDidFinish() override;
     void onExit() override;
-    std::function<void()> onTapReturn;
+    std::function<void()> onTapReturn;  // called when the player wants to leave the exchange
     std::function<void(Tab)> onTapTab;
 
 private:

@@ -24,7 +24,7 @@ protected:
 private:
     void updateCoinCount();      // chooses what the button says, and whether it can be tapped
     BtnType chooseType() const;  // returns what the button offers, such as ten draws
-    void openPaymentPopup();
+    void openPaymentPopup();     // opens the popup in which the player pays for the draw
 
     GachaBaseEntity _gacha;
     GachaDraw::Kind _kind;

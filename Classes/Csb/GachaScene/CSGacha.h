@@ -9,7 +9,7 @@ public:
     CSGacha() : BaseCsb("gacha2.csb") {}
     bool init() override;
 
-    // `progress`: "3/10" for the third of ten; "" for one.
+    // Puts the next item on the card. `progress`: "3/10" for the third item of ten; "" for a single item.
     void updateUI(const GachaItemDTO& item, const std::string& progress);
     void show(Ended shown);                // lets the card appear, then calls `shown`
     void skipEffect();                     // ends the card's animation at once

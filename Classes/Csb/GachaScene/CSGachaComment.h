@@ -6,9 +6,10 @@
 class CSGachaComment : public BaseCsb {
 public:
     explicit CSGachaComment(engine::Node* layoutNode) : BaseCsb("eve_comment_2.csb", layoutNode) {}
-    void updateUI(const MakeOverItemDTO& item, bool hasButtons);  // true: leaves room for the buttons
-    // Shows the buttons, and how many copies the player owns. The last copy cannot be sold, whatever `offersSale` says.
-    void updateBtn(bool offersSale);  // `offersSale`: also shows the button that sells the item
+    void updateUI(const MakeOverItemDTO& item, bool hasButtons);  // `hasButtons`: leaves room for them
+    // Shows how many copies the player owns, and the button that places the item. `offersSale`: also shows the button
+    // that sells it, unless the player has only one copy.
+    void updateBtn(bool offersSale);
 
     std::function<void()> onDeploy, onSell;  // called when the player wants to place or to sell the item
 

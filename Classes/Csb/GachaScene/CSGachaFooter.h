@@ -11,11 +11,11 @@ public:
     void show() { playAnimation("in"); }
     void updateCoinAmount();  // asks the server again how many coins the player has
 
-    std::function<void()> onReturn;
+    std::function<void()> onReturn;  // called when the player wants to go back to the shop
 
 private:
     void addDrawButtons(const GachaBaseEntity& gacha);  // also shows the player's coins
-    void addGuarantee(int gachaId);
+    void addGuarantee(int gachaId);                     // says which items the next ten draws guarantee
 
     const GachaDraw& _draw;           // CSGachaScene owns the draw
     CSCoinCounts* _counts = nullptr;  // null when the draw cannot be repeated

@@ -16,22 +16,22 @@ public:
 
     std::function<void()> onFinished;  // called when the player has seen every item, or skipped to the result
     std::function<void()> onReturn;    // called when the player wants to go back
-    std::function<void(const MakeOverItemDTO&)> onSelect, onDeploy, onSell;
+    std::function<void(const MakeOverItemDTO&)> onSelect, onDeploy, onSell;  // called to show, place or sell an item
     void updateAfterSale();  // asks the server again how many coins the player has
 
 private:
     enum class Phase { Machine, Cards, Result };
     bool isSingleItem() const { return _draw.items.size() == 1; }
     void initMachine();  // fills the machine with capsules and coins
-    void onTap();        // shows the next item
+    void onTap();        // shows the next item, if the current one has appeared
     void turnHandle();   // makes the capsules roll out of the machine
     void showNextItem();
     void showCard(const GachaItemDTO& item);
     void onCardShown();  // called when an item has appeared on the card
     void skipToResult();
-    void endAnimations();  // shows the end of all animations, and stops their sounds
-    void showResult();     // ends the draw: shows the item or the summary
-    void addFooter();
+    void endAnimations();                // shows the end of all animations, and stops their sounds
+    void showResult();                   // ends the draw: shows the item or the summary
+    void addFooter();                    // adds the buttons to go back and to draw again
     void addButtonsForSingleItem();      // adds the buttons to place and to sell the item
     void showSummary();                  // shows all items in a grid
     void playEffect(const char* sound);  // plays a sound that endAnimations() can stop

@@ -11,11 +11,11 @@ public:
     void onEnterTransitionDidFinish() override;
 
     std::function<void()> onTapBackBtn;
-    std::function<void(const MakeOverItemDTO&)> onSelect;
+    std::function<void(const MakeOverItemDTO&)> onSelect;  // called when the player taps an item
 
 private:
     void showHowManyOwned();  // shows how many different items the player owns, such as "12/300"
-    void addPages();          // showItems() fills them
+    void addPages();          // adds the view for the pages, which showItems() fills
     void showItems();         // shows the selected tab's items, from the first page on
     void updateItemCells();   // updates how many copies of each item the player owns
     engine::Widget* createPage(int page);

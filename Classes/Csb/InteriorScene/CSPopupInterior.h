@@ -16,17 +16,17 @@ public:
     bool init() override;
     void onEnterTransitionDidFinish() override;
 
-    std::function<void()> onDecide;  // called when the player wants to place the item
-    std::function<void()> onTapSell;
+    std::function<void()> onDecide;                 // called when the player wants to place the item
+    std::function<void()> onTapSell;                // called when the player wants to sell a copy
     void setExpansiondButtonVisible(bool visible);  // shows or hides the button for a poster at full size
 
 protected:
     void addBtnEvent() override;
 
 private:
-    void addButtons();        // adds the buttons to place and to sell the item
-    void updateOwnedCount();  // shows how many copies the player owns, and the buttons that fit
-    CSBtnDescription::Type chooseButtons() const;
+    void addButtons();                             // adds the buttons to place and to sell the item
+    void updateOwnedCount();                       // shows how many copies the player owns, and the buttons that fit
+    CSBtnDescription::Type chooseButtons() const;  // returns which buttons fit the owned copies
     void playCurtain(std::function<void()> onClosed);  // closes a curtain, calls `onClosed`, and opens the curtain
     void onTapExpansion();                             // shows the poster at full size, after a curtain
     void showExpansionUI();                            // shows the poster at full size

@@ -11,7 +11,7 @@ public:
         : BaseCsb("login_Limited_scene.csb"), _bonuses(std::move(bonuses)) {}
     bool init() override;
     void show();
-    std::function<void()> onFinish;  // if empty, the view removes itself
+    std::function<void()> onFinish;  // called when the view should close; without it, the view removes itself
 
 private:
     bool isLastBonusShown() const { return _next == _bonuses.size(); }

@@ -8,7 +8,7 @@ public:
     CSMapDetailedScene() : BaseCsb("map_detailed_scene.csb") {}
     bool init() override;
 
-    std::function<void()> onTapReturn, onTapWholeMap;
+    std::function<void()> onTapReturn, onTapWholeMap;  // called for the buttons that go back and show the world
 
 protected:
     virtual void initMap();                                // shows the map of the board on which the party is

@@ -11,18 +11,18 @@ public:
     explicit CSOmikuji(OmikujiService* fortune) : BaseCsb("omikuji.csb"), _fortune(fortune) {}
     bool init() override;
     void show();
-    std::function<void()> onFinish;
+    std::function<void()> onFinish;  // called when the view has closed
 
 private:
     void showRewards();         // shows what each of the three fortunes gives
     void onTapSlip(int index);  // chooses a fortune at random, and shows it on the tapped slip
     void setOtherFortunes(const SimpleCsb* tapped, std::array<OmikujiService::OmikujiType, 2> fortunes);
-    void moveLightBehind(SimpleCsb* slip);  // showLight() then switches the light on
+    void moveLightBehind(SimpleCsb* slip);  // puts the light, which is still off, behind this slip
     void showResult(int index);             // turns the slips over, the tapped one first
     void showOtherSlips(int tappedIndex);   // turns over the slips that were not tapped
     void showLight();                       // lights up the tapped slip, unless its fortune is small
-    void waitForTap();                      // the next tap closes the view
-    void onFinishAnimation();               // called for the tap that closes the view
+    void waitForTap();                      // lets the next tap close the view
+    void onFinishAnimation();               // closes the view
 
     engine::RefPtr<OmikujiService> _fortune;
     std::vector<SimpleCsb*> _slips;

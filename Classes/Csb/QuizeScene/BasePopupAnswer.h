@@ -16,7 +16,8 @@ public:
     void show(std::function<void()> onShown = {}) override;
     void update(float seconds) override;
 
-    std::function<void(bool isTimeUp)> onHide;  // called when the popup has closed; false: the player has answered
+    // Called when the popup has closed; `isTimeUp`: the player has not answered.
+    std::function<void(bool isTimeUp)> onHide;
 
 protected:
     static constexpr char letters[] = "ABCD";  // the names of the choices in the layouts

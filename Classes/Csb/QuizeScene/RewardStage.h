@@ -15,5 +15,5 @@ public:
 
 private:
     CSQuizeMoney* _earnings = nullptr;
-    std::optional<HeldCounts> _heldCounts{std::in_place};  // else the header would show the money before showEarnings()
+    std::optional<HeldCounts> _heldCounts{std::in_place};  // keeps the header's amount until showEarnings()
 };

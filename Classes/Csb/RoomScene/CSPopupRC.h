@@ -13,7 +13,7 @@ public:
     void onEnterTransitionDidFinish() override;
     void hide(std::function<void()> hidden = {}) override;
     std::function<void()> onClosed;  // called when the popup has closed, also because the visitor has left
-    // Returns false when the visitor has left by itself, and the popup then closes.
+    // Returns whether the visitor is still in the room. When it returns false, the popup closes.
     std::function<bool()> isVisitorHere;
 
     void setTapEnabled(bool enabled);  // false: buttons and strokes do nothing, as during an animation
@@ -25,7 +25,7 @@ protected:
     CSPopupRC(std::string file, int roomId) : BasePopup(std::move(file)), _roomId(roomId) {}
     void addBtnEvent() override;
     void addCloseButton();
-    // Adds a button that works only while taps are enabled by setTapEnabled().
+    // Adds a button that does nothing while setTapEnabled() has disabled taps.
     void addGuardedButton(const char* path, std::function<void()> tapped);
 
     void setVisitorFigure(BaseChara* figure);  // shows this figure as the visitor
@@ -39,7 +39,7 @@ protected:
     virtual bool isFilledWithLove() const { return false; }
     void playStrokeAnimation();                 // makes the visitor smile
     void disableStroking();                     // makes strokes do nothing from now on
-    virtual void onTapKickOut() { kickOut(); }  // called by the button "send away"
+    virtual void onTapKickOut() { kickOut(); }  // called for the button that sends the visitor away
     virtual void kickOut() = 0;                 // makes the visitor leave the room
     void playFarewell();                        // hides the visitor behind a curtain, then closes the popup
 
@@ -47,14 +47,14 @@ private:
     void onTouchStage(engine::Widget* stage, engine::TouchPhase phase);  // lets the finger stroke the visitor
     void followFinger(engine::Vec2 finger);  // moves the sparkles, and counts the finger's moves
     engine::Particles* addSparkles(engine::Vec2 finger);
-    void removeFingerSparkles();  // removes the sparkles that follow the finger
-    void closeIfVisitorHasLeft();
-    void addSparks(engine::Vec2 finger);
+    void removeFingerSparkles();              // removes the sparkles that follow the finger
+    void closeIfVisitorHasLeft();             // does nothing while taps are disabled
+    void addSparks(engine::Vec2 finger);      // adds sparks that fly for a moment
     void onStrokeMoved(engine::Vec2 finger);  // called when the finger has moved while stroking
     void countMove(bool isToTheRight);        // calls onStroked() when the finger has moved in both directions
     void beginNextStroke();                   // lets countMove() count the next stroke
     void playSmile();
-    void onSmileEnded();
+    void onSmileEnded();  // repeats the smile while the visitor is happy
     void closeBehindCurtain();
     void share(CSCommonShareAlert::kShareType network);  // takes a picture of the screen, which the player can post
     // Asks whether to post the picture.

@@ -32,20 +32,20 @@ private:
 
     void addHearts();      // adds five hearts, which are full if the player has filled them before in this visit
     void updateUIColor();  // gives the popup the visitor's colours
-    void recolorTexts(const struct CharaColors& colors);
-    void updateHeartEffect();  // makes small hearts rise when most hearts are filled
+    void recolorTexts(const struct CharaColors& colors);  // writes the texts in the visitor's colours
+    void updateHeartEffect();                             // makes small hearts rise when most hearts are filled
     void setPinkLightVisible(bool visible);
     void fillNextHeart();                           // fills the next empty heart
     void addHeartFullEffect();                      // celebrates the last heart
     engine::Particles* addBurst(const char* file);  // adds particles that fly from the middle
     void onHeartFilled();                           // called when the animation that fills a heart has ended
-    void raiseLove();                               // the visitor loves the player more
+    void raiseLove();                               // celebrates that the visitor loves the player more
     void showRaisedLove();                          // makes the number grow for a moment
-    void startPresent();                            // the visitor begins to speak about the next present
+    void startPresent();                            // lets the visitor speak about the next present
     void showNextPageOfComment();                   // shows more of what the visitor says
     void onTapComment();                            // shows the next page of the comment, or opens the present
     void openPresent();                             // shows the present, which a tap then takes
-    void onPresentTaken();                          // stores the present
+    void onPresentTaken();                          // stores the present, and goes on to the next one
     void openARCamera();  // opens the camera that shows the visitor in the player's surroundings
 
     CharaType _chara;

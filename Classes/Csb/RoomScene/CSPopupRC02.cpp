@@ -23,7 +23,7 @@ bool CSPopupRC02::init() {
 void CSPopupRC02::kickOut() {
     constexpr int framesUntilCoinsArrive = 35;
     sounds()->playVoice(rooms()->getKickOutVoice(_subCharaId));
-    _heldCounts.emplace();                                    // until reset(), the displayed amount does not change
+    _heldCounts.emplace();                                    // keeps the displayed amount unchanged until reset()
     const std::int64_t reward = onKickOut ? onKickOut() : 0;  // the guest leaves the room, and the player is paid
     auto* rewardText = addPart<CSPopupRC02Text>(this, need(getGoalPopupBG(), "node_popup_RC_02_text"));
     rewardText->show(reward);

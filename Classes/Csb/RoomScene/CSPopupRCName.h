@@ -9,7 +9,7 @@ public:
     explicit CSPopupRCName(engine::Node* layoutNode) : BaseCsb("popup_RC_name.csb", layoutNode) {}
     bool init() override;
     void updateUI(CharaType chara);     // shows a traveller's name
-    void updateUI(SubCharaType chara);  // shows a sub character's name
+    void updateUI(SubCharaType chara);  // shows an uninvited guest's name
 
 private:
     void setPlatePictures(const std::string& folder, const std::string& nameFile);

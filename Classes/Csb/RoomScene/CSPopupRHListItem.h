@@ -10,7 +10,7 @@ public:
     bool init() override;
 
 private:
-    void showTraveller();  // also shows the love that the visit has earned
+    void showTraveller();  // shows a traveller, and the love that the visit has earned
     void showGuest();      // shows an uninvited guest
     void showVisitor(const ARImageDTO& visitor, engine::Color color);
 

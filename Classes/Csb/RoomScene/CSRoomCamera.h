@@ -7,7 +7,7 @@ public:
     CSRoomCamera() : BaseCsb("room_camera.csb") {}
     bool init() override;
 
-    // The shutter button and the close button work only once.
+    // Called for the shutter button and the close button, each only once.
     std::function<void(const engine::Rect& worldFrame)> onTapCapture;
     std::function<void()> onTapClose;
 

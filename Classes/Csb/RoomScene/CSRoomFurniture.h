@@ -8,9 +8,10 @@ public:
     std::function<void(const MakeOverItemDTO&, engine::Vec2 finger)> onDrag;  // called when the item is dragged out
     void setDTO(const MakeOverItemDTO& item) override;
     void playListInAnimation();  // lets the cell hop into view when the drawer opens
-    // While the player drags the item over the room, its cell is translucent.
-    void showDeployMask(bool isPlaceable);  // false: also colours the cell red, as the item cannot be placed there
-    void hideDeployMask();                  // gives the cell its usual colours
+    // Makes the cell translucent while the player drags the item over the room. If the item cannot be placed there, the
+    // cell also becomes red.
+    void showDeployMask(bool isPlaceable);
+    void hideDeployMask();  // gives the cell its usual colours
 
 protected:
     void onTouchEvent(engine::Widget* collision, engine::TouchPhase phase) override;

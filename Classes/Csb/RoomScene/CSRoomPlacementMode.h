@@ -12,7 +12,7 @@ public:
     std::function<void(const MakeOverItemDTO&, engine::Vec2 finger)> onDragItem;  // called when an item is dragged out
 
     void setDragEnabled(bool enabled);  // true: the player can drag items out and turn pages
-    void updateItemCells();             // call this when an item was placed or put away
+    void updateItemCells();             // updates how many copies of each item the player can still place
 
     void setTab(ROOM::TAB tab);                         // reloads the tab's items and shows its first page
     void showDeployMenu(bool isAnimated);               // opens the drawer with the furniture
@@ -23,7 +23,7 @@ public:
 
 private:
     void initPageView();      // shows the tab's items at the first page
-    void turnPage(int step);  // 1 for the next page, -1 for the previous one
+    void turnPage(int step);  // 1 turns to the next page, -1 to the previous one
     void updatePageText();    // shows a text such as "1/5"
     engine::Widget* createPage(int index);
     void dragItemOut(const MakeOverItemDTO& item, engine::Vec2 finger);

@@ -78,14 +78,14 @@ void CSRoomScene::addBanner(Node* layoutNode) {
 }
 
 // Adds the parts of the footer. Most of them are hidden at first: the drawer appears when the player places items, and
-// a character (`_noMoney`) when the player has too little money for visitors.
+// a character (`_noMoneyHint`) when the player has too little money for visitors.
 void CSRoomScene::initFooter(Node* footer) {
     // Leads to the other rooms.
     _otherRoomsButton = addPart<SimpleCsb>(this, need(footer, "ways/node_btn_extension"), "btn_extension.csb");
     _drawer = make<CSRoomPlacementMode>();
     need(footer, "node_drawer")->addChild(_drawer);
-    _noMoney = addPart<CSRoomCharaCom>(this, need(footer, "node_room_chara_com"));
-    _noMoney->onTouched = [this] { setNoMoneyAnimationVisible(false); };
+    _noMoneyHint = addPart<CSRoomCharaCom>(this, need(footer, "node_room_chara_com"));
+    _noMoneyHint->onTouched = [this] { setNoMoneyAnimationVisible(false); };
     addRecordingView(need(footer, "record_node/Panel_White_0"));
 }
 
@@ -129,9 +129,9 @@ void CSRoomScene::setNoMoneyAnimationVisible(bool visible) {
 
 void CSRoomScene::showNoMoneyAnimation() {
     if (_isNoMoneyWanted && _hasUsualButtons)
-        _noMoney->show();
+        _noMoneyHint->show();
     else
-        _noMoney->hide();
+        _noMoneyHint->hide();
 }
 
 // ---- Modes ----

@@ -34,7 +34,7 @@ public:
     bool init() override;
     void onExitTransitionDidStart() override;
 
-    std::function<void(BtnTag)> onTapMenuBtn;  // called for every other button
+    std::function<void(BtnTag)> onTapMenuBtn;  // called for each button that has a tag
     std::function<void()> onTapBtnDecrease;    // called for the button that opens the visit history
     CSRoomPlacementMode* getDrawer() const { return _drawer; }
     CSEventBanner* getEventBanner() const { return _banner; }  // returns null when there is no banner
@@ -81,7 +81,7 @@ private:
     CSBtnDecrease* _historyButton = nullptr;
     SimpleCsb* _otherRoomsButton = nullptr;
     CSRoomPlacementMode* _drawer = nullptr;
-    CSRoomCharaCom* _noMoney = nullptr;
+    CSRoomCharaCom* _noMoneyHint = nullptr;
     CSIconRecording* _recordingIcon = nullptr;
     RMRecordingBar* _recordingBar = nullptr;
     int _recordedSeconds = 0;

@@ -3,7 +3,7 @@
 #include "Module/UI/BaseCsb.h"
 
 namespace ROOM {
-enum class TAB { Furniture, Bg, Poster };
+enum class TAB { Furniture, Bg, Poster };  // Bg: wallpapers
 }
 
 // The three tabs for the three kinds of room items.

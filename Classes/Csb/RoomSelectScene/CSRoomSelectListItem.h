@@ -11,10 +11,10 @@ public:
         : BaseCsb("extension_room2.csb", layoutNode), _isDisplayOnly(isDisplayOnly) {}
     bool init() override;
 
-    // Called when the player wants to enter the room, make it wider, lock or unlock it, or rename it.
+    // Each is called for one wish of the player: to enter the room, make it wider, lock or unlock it, or rename it.
     std::function<void(const RoomDTO&)> onTapRoom, onTapExtend, onTapLock, onTapName;
     void updateViewByDto(const RoomDTO& room);  // shows the door and the buttons of this room
-    void updateVisitorHeart();                  // call this every second, as visitors come and go by themselves
+    void updateVisitorHeart();                  // shows a heart while somebody visits the room; call this every second
     const RoomDTO& getRoom() const { return _room; }
 
 private:

@@ -11,7 +11,7 @@ public:
     std::function<void()> onTapBackBtn;
     std::function<void(const RoomDTO&)> onTapRoom, onTapExtend, onTapLock, onTapName;
 
-    void updateListView();  // call this when a room or its visitors have changed
+    void updateListView();  // updates all doors; call this when a room or its visitors have changed
     void hideBackButton() { getButton("//btn_Return")->setVisible(false); }
 
 private:

@@ -12,11 +12,11 @@ public:
     void onEnterTransitionDidFinish() override;
     void onExit() override;
 
-    std::function<void()> onTapStart, onTapStop;
-    void startRotation();          // starts the wheel, which a tap can stop after its first turn
-    void stopRotation();           // lets the wheel slow down, and sets the destination
-    void stopSound();              // ends the sound of the turning wheel
-    void highlightSelectedTown();  // lets the chosen town shine on the wheel
+    std::function<void()> onTapStart, onTapStop;  // called for the first tap and for the second one
+    void startRotation();                         // starts the wheel, which a tap can stop after its first turn
+    void stopRotation();                          // lets the wheel slow down, and sets the destination
+    void stopSound();                             // ends the sound of the turning wheel
+    void highlightSelectedTown();                 // lets the chosen town shine on the wheel
 
     // Returns the index of the sector to which the pointer points when the wheel is turned by `rotation` degrees.
     static int getSectorAt(float rotation);

@@ -12,7 +12,7 @@ public:
     bool init() override;
     void leave();  // makes the character go away
 
-    std::function<void()> onLeft;  // called when the character has gone; may remove this node
+    std::function<void()> onLeft;  // called when the character has gone; this call may remove the node
 
 private:
     void addChara(int clothesId);  // shows the character who wears these clothes

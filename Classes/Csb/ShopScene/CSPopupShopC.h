@@ -9,8 +9,9 @@
 class CSPopupShopC : public BasePopup {
 public:
     using Prices = NativeExt::InAppPurchaseBridge::Prices;
-    // Calls `answered` once: with the store's prices, or with none when the store does not answer in time.
-    static void requestPrices(std::function<void(const Prices&)> answered);  // asks the store for its prices
+    // Asks the store for its prices, and passes them to `answered`. They are empty if the store does not answer in
+    // time.
+    static void requestPrices(std::function<void(const Prices&)> answered);
 
     // `prices` come from requestPrices(). A pack that is missing there shows the price from the master data.
     explicit CSPopupShopC(Prices prices) : BasePopup("popup_shop_C.csb"), _prices(std::move(prices)) {}
@@ -27,7 +28,7 @@ private:
     void addPackRow(CSPopupShopCList* row);        // adds a pack to the list
     void askToBuy(const VirtualCoinEntity& pack);  // asks the player to confirm the purchase
     void purchase(const VirtualCoinEntity& pack);  // buys the pack in the store
-    void onPurchaseEnded(Outcome outcome);
+    void onPurchaseEnded(Outcome outcome);         // closes the shop, unless the purchase has failed
 
     Prices _prices;
     std::int64_t _openedAt = 0;  // when the shop opened

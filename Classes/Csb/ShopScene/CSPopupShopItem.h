@@ -18,7 +18,7 @@ protected:
     void addBtnEvent() override;
 
 private:
-    void showPlayersCoins(engine::Node* coins);  // shows them at this node of the layout
+    void showPlayersCoins(engine::Node* coins);  // shows the player's coins at this node
     void onTapPurchase();                        // opens the popup in which the player pays
 
     ShopItemDTO _offer;

@@ -18,7 +18,7 @@ private:
     void addPeriodRow();                   // says until when the gacha is open
     void addBannerRow();                   // shows the gacha's picture
     void addDrawRow();                     // adds the buttons that draw
-    void addTenDrawsButton(BaseCsb* row);  // also says what ten draws guarantee
+    void addTenDrawsButton(BaseCsb* row);  // adds the button for ten draws, and says what they guarantee
     void addStepRows();                    // lists the steps of a step-up gacha
     void addPremiereBonusRow();            // lists what comes with the daily draw
     void stackRows();                      // places the rows one below the other

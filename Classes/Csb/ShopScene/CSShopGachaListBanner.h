@@ -7,7 +7,7 @@ public:
     explicit CSShopGachaListBanner(std::string imagePath)
         : BaseCsb("shop_gacha_list3_2.csb"), _imagePath(std::move(imagePath)) {}
     bool init() override;
-    // The place beside the picture where a CSCharaCoinAppeal may appear.
+    // Returns the place beside the picture where a CSCharaCoinAppeal may appear.
     engine::Node* getCharaAppealNode() const { return engine::need(getCsb(), "node_shop_gacha_SD"); }
 
     std::function<void()> onTapDetailBtn;  // called when the player wants to see the odds

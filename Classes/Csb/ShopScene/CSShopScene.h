@@ -26,7 +26,7 @@ public:
     void lockButtons();           // locks all buttons except those in the list
     void updateCampaignRibbon();  // shows the ribbon only while a coin campaign runs
 
-    // Removes the room items that the player owns now, and dims the prices that the player can no longer pay.
+    // Removes the room items that the player has bought, and dims the prices that the player cannot pay.
     void updatePurchaseList();
     void removePurchasedMakeOverItem(const MakeOverItemDTO& item);  // removes a sold item from the list
 

@@ -55,8 +55,8 @@ private:
     void stopReel(int reel);                 // stops a reel in the game's rules; showStop() then shows it
     void showStop(int reel, ReelStop stop);  // plays the reel's stop
     void playReelSound();
-    void showResult(ReelStop lastStop);    // called when the last reel has stopped
-    void playResultEffect(Result result);  // lights and sounds for the result
+    void showResult(ReelStop lastStop);    // shows what the game has won; called when the last reel has stopped
+    void playResultEffect(Result result);  // plays lights and sounds for the result
     void showFeverTitle(SlotLotteryService::FeverType type);
 
     Phase getFirstPhase() const;  // returns the phase in which the player left the machine
@@ -64,7 +64,7 @@ private:
     void showTouchToStartIfIdle(float secondsSinceLastCall);
     void showTouchToStartPanel();
     void hideTouchToStartPanel();
-    void onLastAnimationEnded();  // offers more games after the last one
+    void onLastAnimationEnded();  // calls onOutOfGames() after the last game
 
     engine::Node* _machine = nullptr;
     std::array<CSSlotReel*, 3> _reels{};

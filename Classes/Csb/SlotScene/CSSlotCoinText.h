@@ -6,5 +6,5 @@
 class CSSlotCoinText : public BaseCsb {
 public:
     explicit CSSlotCoinText(engine::Node* layoutNode) : BaseCsb("slot_coin_text.csb", layoutNode) {}
-    void show(std::int64_t medals);  // shows how many were won or, if negative, lost
+    void show(std::int64_t medals);  // shows how many medals were won or, if negative, lost
 };

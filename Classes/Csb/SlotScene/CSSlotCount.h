@@ -6,6 +6,7 @@ class CSSlotCount : public BaseCsb {
 public:
     explicit CSSlotCount(engine::Node* layoutNode) : BaseCsb("slot_count.csb", layoutNode) {}
     bool init() override;
-    void updateCount();                                             // shows how many games are left
-    void updateCountAndVisibility(std::function<void()> onHidden);  // `onHidden` is called only when no games are left
+    void updateCount();  // shows how many games are left
+    // Hides the counter when no games are left, and then calls `onHidden`.
+    void updateCountAndVisibility(std::function<void()> onHidden);
 };

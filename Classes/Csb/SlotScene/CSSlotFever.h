@@ -10,5 +10,6 @@ public:
 
     explicit CSSlotFever(FeverType type)
         : BaseCsb(type == FeverType::UltraFever ? "slot_UltraFever.csb" : "slot_fever.csb") {}
-    void startFeverEffect(std::function<void()> onGone);  // at its end, calls `onGone` and removes this node
+    // Shows the title for a moment, calls `onGone`, and removes this node.
+    void startFeverEffect(std::function<void()> onGone);
 };

@@ -19,7 +19,7 @@ public:
     void show();
     void hide();
 
-    std::function<void()> onTapReturn, onTapCamera, onTapUltraFever;
+    std::function<void()> onTapReturn, onTapCamera, onTapUltraFever;  // called for these buttons
     std::function<void()> onTooFewTickets;  // called when the player cannot pay for more games
     std::function<void()> onAdIsDue;        // called when it is time for an ad
     CSSlotBody* getSlotBody() const { return _body; }
@@ -39,9 +39,9 @@ private:
     void finishFever();                                       // ends a fever's lights and music
     void setFeverLights(bool isOn);                           // true: makes the hall dark, with coloured beams
     void onOutOfGames();                                      // called when the player has no games left
-    void showPopupSlotPromo();                                // the host offers more games
+    void showPopupSlotPromo();                                // lets the host offer more games
     void onPromotionRefused();                                // called when the player cannot buy more games
-    void showClosingBalloon();                                // the host says that the casino has closed
+    void showClosingBalloon();                                // lets the host say that the casino has closed
 
     engine::Node* _stage = nullptr;
     CSSlotBody* _body = nullptr;
@@ -51,5 +51,5 @@ private:
     CSBtnReturn* _return = nullptr;
     CSBtnCamera* _camera = nullptr;
     CSBtnUltraFever* _ultraFever = nullptr;
-    CSPopupSlotPromotion* _promotion = nullptr;  // null unless it is open
+    CSPopupSlotPromotion* _promotion = nullptr;  // offers more games; null while it is closed
 };

@@ -18,8 +18,8 @@ public:
     void setSkipBtnVisible(bool visible) { _window->setSkipBtnVisible(visible); }
 
     virtual void updateConversationWin(const CommonMonologueEntity& line);  // shows the text of the line
-    // For scenes with a single speaker: the first call creates the speaker, and later calls ignore `charaId`.
-    // Shows the speaker's pose and face for this line.
+    // Shows the speaker's pose and face for this line, in scenes with a single speaker. The first call creates the
+    // speaker, and later calls ignore `charaId`.
     void updateCharaState(int charaId, const CommonMonologueEntity& line);
 
 protected:

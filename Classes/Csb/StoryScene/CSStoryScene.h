@@ -13,9 +13,8 @@ public:
     bool init() override;
 
     void updateBg(const CommonStoryEntity& line);  // shows the background and the weather
-    void doSceneEffect(const std::string& name) {
-        _background->playAnimation(name);
-    }  // plays an animation of the background, such as "shake"
+    // Plays an animation of the background, such as "shake".
+    void doSceneEffect(const std::string& name) { _background->playAnimation(name); }
     void updateCharaState(const CommonStoryEntity& line);  // shows who speaks, and how
     // Shows a picture over the scene. It stays until a call with "" removes it; until then, further pictures are
     // ignored.
@@ -23,7 +22,7 @@ public:
     void changeWinByChara(const CommonStoryEntity& line);  // writes the speaker's name into the speech window
 
 private:
-    // Returns the next line's speaker.
+    // Returns `speaker` if the next line has the same character; otherwise replaces it.
     OutlineRealChara* changeSpeaker(OutlineRealChara* speaker, int charaId, int clothesId);
 
     SimpleCsb *_background = nullptr, *_cutin = nullptr;

@@ -16,12 +16,12 @@ public:
 
 protected:
     explicit CSTitleScene(const std::string& layoutPrefix);  // a collaboration's layouts have names with a prefix
-    virtual bool canSkipOpening() const { return true; }
+    virtual bool canSkipOpening() const { return true; }     // returns whether a tap may end the opening
 
 private:
     void showScreen();       // plays the second part of the opening
     void showStartButton();  // plays the last part of the opening
-    void enableButtons();    // ends the opening
+    void enableButtons();    // connects the buttons, which ends the opening
     void addBtnEvent();      // connects the buttons
     void onTapStartButton();
     void askToClearCache();

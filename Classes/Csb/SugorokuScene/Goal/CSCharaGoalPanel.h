@@ -7,9 +7,9 @@ class CSCharaGoalPanel : public CSCharaPanel {
 public:
     CSCharaGoalPanel(int index, const CharaDTO& chara);
     bool init() override;
-    // Each step but the last fills the bar to the end, and so leads to the next level.
-    void updateExpBar(std::vector<ExpBarActionInfo> steps);  // animates the experience bar
-    void skipExpBarAnimation();                              // shows the final level and experience at once
+    // Lets the experience bar fill. Each step but the last fills it to the end, and so leads to the next level.
+    void updateExpBar(std::vector<ExpBarActionInfo> steps);
+    void skipExpBarAnimation();  // shows the final level and experience at once
 
     static constexpr float secondsToFill = 1.5f;  // how long all steps take together
 

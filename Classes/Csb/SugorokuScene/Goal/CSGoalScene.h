@@ -11,9 +11,9 @@ public:
     void show(std::function<void()> onShown);          // plays the leader's cheer and the confetti
     void showSPEffect(std::function<void()> onShown);  // announces a special story
 
-    // The widget that covers the screen and takes the player's taps.
+    // Returns the widget that covers the screen and takes the player's taps.
     engine::Widget* getCollision() const { return engine::need<engine::Widget>(getCsb(), "collision_BG"); }
-    // The nodes in which the popups with the experience and the new levels open.
+    // Return the nodes in which the popups with the experience and the new levels open.
     engine::Node* getPopupExp() const { return engine::need(getCsb(), "node_Goal_popup"); }
     engine::Node* getPopupLv() const { return engine::need(getCsb(), "node_Goal_popup_2"); }
     CSIconTap* getIconTap() const { return _tapHint; }

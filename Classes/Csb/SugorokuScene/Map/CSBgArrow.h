@@ -7,13 +7,13 @@
 // remaining steps; in the tutorial, also a hint. The arrow that leads to the goal is pink.
 class CSBgArrow : public BaseCsb {
 public:
-    // Without `directionToGoal` no arrow is pink, and without `stepsLeft` there is no number.
+    // `directionToGoal` makes one arrow pink, and `stepsLeft` adds a number. Both may be missing.
     CSBgArrow(const std::vector<CaravanArrowInfo>& choices, std::optional<CaravanDirection> directionToGoal,
               std::optional<int> stepsLeft);
     bool init() override;
 
     std::function<void(Indication)> onChoose;     // called with the chosen road when an arrow is touched
-    void show(engine::Vec2 caravanPos);           // `caravanPos`: the party's position on the screen
+    void show(engine::Vec2 caravanPos);           // shows the arrows around the party, which is here on the screen
     void hide(std::function<void()> onHidden);    // hides the arrows, removes this node, and calls `onHidden`
     void setCaravanPos(engine::Vec2 caravanPos);  // moves the arrows with the party; call this when the board scrolls
 

@@ -19,7 +19,7 @@ public:
     void hideControls();  // call this when the result is known already: the player can neither throw nor cancel
 
     std::function<void()> onThrowDice, onTapCancel;  // called when the player has flicked the dice, or has cancelled
-    std::function<void(bool)> onTapAutoSwitch;       // `true`: from now on the game throws by itself
+    std::function<void(bool)> onTapAutoSwitch;       // called when the player switches automatic throws; true: on
     void show(std::function<void()> onShown = {});
     void hide(std::function<void()> onHidden = {});  // closes the layer, removes this node, and calls `onHidden`
     void hideDice();                                 // removes the dice from view; call this when the result is known
@@ -38,5 +38,5 @@ private:
     CSSwitchOnOff* _switch = nullptr;
     DiceField* _field = nullptr;
     bool _isAuto = false;    // the game throws by itself
-    bool _isThrown = false;  // the player has flicked the dice
+    bool _isThrown = false;  // true when the player has flicked the dice
 };

@@ -22,7 +22,7 @@ public:
     void updateRequestDiceRecoveryUI();  // shows the leader's offer when there are no dice, or hides it
     // True: the home button shows that a visitor has come.
     void setVisitorWaiting(bool isWaiting) { _home->setVisitorWaiting(isWaiting); }
-    // The node for the weather, behind the rest of the HUD.
+    // Returns the node for the weather, behind the rest of the HUD.
     engine::Node* getBgEffectWrap() const { return engine::need(getCsb(), "effect"); }
 
 protected:
@@ -43,5 +43,5 @@ private:
     SimpleCsb *_diceCount = nullptr, *_speech = nullptr;
     OutlineGuideChara* _leader = nullptr;
     std::string _diceOfferVoice;
-    bool _isOfferingDice = false;  // the dice have run out, and the leader offers more
+    bool _isOfferingDice = false;  // true while the leader offers more dice
 };

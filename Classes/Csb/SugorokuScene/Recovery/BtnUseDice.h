@@ -14,7 +14,7 @@ public:
 private:
     CSBtnGacha* addDiceButton(engine::Node* layoutNode, CSBtnGacha::BtnType type, std::function<void()> onTap);
     void askToUseGoldDie();   // asks the player to confirm
-    void chooseSilverDice();  // opens a popup for choosing how many to use
+    void chooseSilverDice();  // opens the popup in which the player chooses how many to use
 
     engine::RefPtr<engine::Node> _goldNode, _silverNode;
     CSBtnGacha *_gold = nullptr, *_silver = nullptr;

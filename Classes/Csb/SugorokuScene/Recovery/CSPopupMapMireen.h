@@ -9,7 +9,8 @@ class BtnUseDice;
 class CSBtnGacha;
 
 // The popup that opens when the player has run out of dice, or of tickets for the casino. A character offers new ones
-// for watching a video or for a price. After the player has received them, the popup says so, and can only be closed.
+// for watching a video or for a price. After the player has received them, the
+// popup says so, and can only be closed.
 class CSPopupMapMireen : public BasePopup {
 public:
     using Kind = AdService::VideoRewardType;  // what the popup offers: dice or tickets
@@ -40,7 +41,7 @@ private:
     State getVideoState() const;                 // returns whether a video can be watched now
     void updateEverySecond();                    // updates the offer, or closes the popup when the dice are full
     void showState(State state);                 // updates the character, the message and the button for a video
-    void showReceived();                         // the character says that the player has the dice or tickets
+    void showReceived();                         // makes the character say that the player has the dice or tickets
     void showChara(const CharaAnimEntity& row);  // shows the character who makes the offer
     void updateDiceCount();                      // shows how many gold and silver dice are left
     void updateTicketPrice();                    // shows how many coins the tickets cost

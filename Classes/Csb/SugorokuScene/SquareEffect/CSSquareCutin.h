@@ -15,14 +15,14 @@ class CSSquareCutin : public BaseCsb {
 public:
     enum class SquareType {
         Lucky,
-        LuckyDrawn,
+        LuckyDrawn,  // like Lucky, with a large picture
         Dice,
         Mystery,
         CharaMystery,
         EventVideo,
         VideoFailed,
         Event,
-        EventItemDrawn,
+        EventItemDrawn,  // like Event, with a large picture
         DungeonMiddleBoss,
         DungeonLargeBoss
     };
@@ -43,7 +43,7 @@ public:
     void updateEventVideoUI(const SquareReport& offer);  // shows the offer, with buttons to accept or refuse
     std::function<void()> onVideoFailed;  // called when no video is available; the owner may then show an ad
     void lockPlayVideoAdBtn();            // locks the button that plays the video
-    void updateVideoFailedUI();           // the leader says that no video could be played
+    void updateVideoFailedUI();           // makes the leader say that no video could be played
     // Says that an event's video could not be played. `kind`: what the video would have brought; "I" means event items.
     // `baseItems`: their number without bonuses.
     void updateVideoFailedUI(int baseItems, const std::string& kind);
