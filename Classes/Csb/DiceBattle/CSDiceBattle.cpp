@@ -98,7 +98,8 @@ void CSDiceBattle::addPartyMember(const DiceBattlePartyChara& member) {
     need(getCsb(), "party/chara_" + number)->addChild(figure);
 
     DungeonBonusParameter shownBonus = member;
-    if (shownBonus.atkBonusPer > 0) shownBonus.hpBonus = 0;  // the label has room for only one of the two
+    // Shows only the attack bonus, as the label has no room for both.
+    if (shownBonus.atkBonusPer > 0) shownBonus.hpBonus = 0;
     addPart<CSSpEffect>(this, need(getCsb(), "party/special_" + number), shownBonus);
 }
 

@@ -72,7 +72,7 @@ void CSDiceBattleLose::onCoinCountAnswered(Outcome outcome) {
 // Called after the first request. Until then, the screen is hidden.
 void CSDiceBattleLose::appear() {
     _hasAppeared = true;
-    ButtonWick::onPopupChanged();  // so that btn_back ignores quick taps that were meant for the battle
+    ButtonWick::onPopupChanged();  // else a quick tap that was meant for the battle might give up
     playAnimation("show", [this] { loopAnimation("loop"); });
 }
 
@@ -116,7 +116,7 @@ void CSDiceBattleLose::onTapRetry() {
 void CSDiceBattleLose::askToPayOden() {
     auto* question = make<CSPopupSelect>("ポコ丸のおでんを使用して\n「リトライ」しますか？");
     question->onTapYes = [this] {
-        const bool isPrevented = !mayRetry();  // the event may have closed since the question was asked
+        const bool isPrevented = !mayRetry();  // the event may have closed while the question was open
         if (isPrevented) return;
         const bool isPaid = dungeon()->retryByOden();
         if (isPaid) retry();

@@ -29,7 +29,7 @@ bool CSDiceBattleWin::init() {
     showEarnedItems();
     addAnimatedParts();
     _levelBefore = levelOf(_result.prevPartyParamInfo);
-    _levelAfter = std::max(levelOf(_result.currPartyParamInfo), _levelBefore);  // the bar never runs backwards
+    _levelAfter = std::max(levelOf(_result.currPartyParamInfo), _levelBefore);  // else the bar would run backwards
     showProgress(/*progress=*/0);
     return true;
 }
@@ -48,7 +48,7 @@ void CSDiceBattleWin::addAnimatedParts() {
 // Shows how many event items the battle has brought, such as "30(+5)" with 5 bonus items. Their picture and the word
 // with which they are counted (`counter_suffix`) depend on the event.
 void CSDiceBattleWin::showEarnedItems() {
-    constexpr float maxWidth = 236;  // the number has to fit between the item's picture and the words
+    constexpr float maxWidth = 236;  // the room between the item's picture and the words
     const EventBaseEntity event = events()->getEventInfo(_eventId);
     Node* panel = need(getCsb(), "node_ui");
     std::string earned = std::to_string(_result.earnedItemCount);

@@ -97,7 +97,7 @@ void CSDungeonRanking::showReward(const std::string& cellNumber, const BonusItem
     cell->setTouchEnabled(false);
     need(getCsb(), "dungeon_LEVEL_text_03/room_furniture_" + cellNumber)->addChild(cell);
     if (reward.isRoomItemOrClothes()) return;
-    cell->hideAmount();  // the amount stands below the cell instead
+    cell->hideAmount();  // the next line writes the amount below the cell
     need<Text>(getCsb(), "dungeon_LEVEL_text_03/amount_" + cellNumber)
         ->setText(std::to_string(reward.param) + Goods::of(reward.item_type).unit);
 }

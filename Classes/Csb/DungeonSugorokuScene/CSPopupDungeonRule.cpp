@@ -41,7 +41,7 @@ void CSPopupDungeonRule::show(std::function<void()> onShown) {
 // Connects the buttons that close the popup and turn its pages.
 void CSPopupDungeonRule::addBtnEvent() {
     addButton("//btn_close", [this] {
-        _pageDots->setVisible(false);  // the dots for the pages are hidden while the popup opens and closes
+        _pageDots->setVisible(false);  // hides the dots while the popup closes
         hide();
     });
     addButton("//btn_left", [this] { turnPage(-1); });

@@ -18,7 +18,7 @@ public:
 private:
     void initIcon();         // shows the reward's picture
     void showNeededCount();  // shows how many event items earn the reward
-    void initStory();        // for a story: shows its title, and the button that plays it
+    void initStory();        // shows a story's title, and the button that plays it
 
     EventItemRewardDTO _reward;
     bool _isReceived;

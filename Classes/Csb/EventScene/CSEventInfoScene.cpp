@@ -74,7 +74,7 @@ void CSEventInfoScene::addExchangeCatalog() {
     _list->append(make<CSEventInfoRankRewardCatalogClothes>(_eventId));
     _list->append(make<CSEventInfoRankRewardCatalogItem>(_eventId));
     addExchangePeriod();
-    addPlainRow("shop_gacha_list3_6.csb");  // a line between the catalogue and the rewards below
+    addPlainRow("shop_gacha_list3_6.csb");  // adds a line between the catalogue and the rewards
 }
 
 // Adds a row that says when dolls will be sold. Usually that is for some days after the event. An event that comes back

@@ -24,5 +24,5 @@ private:
     ListType _type = ListType::Top;
     SimpleCsb* _tabs = nullptr;
     engine::ListView* _list = nullptr;
-    engine::Node* _noAnswer = nullptr;  // the text that says that the ranking service does not answer
+    engine::Node* _noAnswer = nullptr;  // says that the ranking service does not answer
 };

@@ -11,7 +11,7 @@ CSPopupEventResult::CSPopupEventResult(const EventRankRewardEntity& reward)
 bool CSPopupEventResult::init() {
     BasePopup::init();
     need(getCsb(), "Goal_popup_BG/reward")->addChild(_row);
-    if (CommonService::isLowMode()) {  // the player has chosen the lowest picture quality
+    if (CommonService::isLowMode()) {  // shows no effects if the player has chosen the low picture quality
         for (const char* effect : {"white", "gacha_light", "node_roulette_ef", "Particle_star"})
             need(getCsb(), effect)->setVisible(false);
     }

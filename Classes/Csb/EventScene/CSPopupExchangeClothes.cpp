@@ -16,7 +16,7 @@ bool CSPopupExchangeClothes::init() {
     wearer->hideShadow();
     wearer->setScale(0.7f);
     need(window(), "clipping/node_chara")->addChild(wearer);
-    const int price = _offer.furniture_L_ticket;  // also the column for the price of clothes
+    const int price = _offer.furniture_L_ticket;  // this column holds the price of clothes, too
     _button = addExchangeButton("node_btn_Description2", price, [this] { events()->dolls.exchangeClothes(_offer); });
     _button->gotoStartFrameAndPause(forSale);
     _button->setExchangeBtnImage(CSBtnDescription::BtnExchangeType::Buy);

@@ -96,7 +96,7 @@ void EventPage::addRemainingRewards(const std::vector<EventItemRewardDTO>& remai
         if (isNext)
             row->markAsNext();
         else if (isLast)
-            row->setVisibleDotLine(false);  // no dotted line is needed below the last row
+            row->setVisibleDotLine(false);  // removes the dotted line below the last row
     }
 }
 

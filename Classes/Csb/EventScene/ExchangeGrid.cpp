@@ -37,7 +37,7 @@ static Widget* makeGrid(int eventId, const auto& offers, const auto& onSelected,
         cell->setName("item_node_name");
         showPicture(cell, offer);
         cell->gotoStartFrameAndPause(lookWithPrice);
-        const int price = offer.furniture_L_ticket;  // the price of the clothes or of the large doll
+        const int price = offer.furniture_L_ticket;  // this column holds the price of clothes, too
         cell->setEventExchangeView(price, priceBackground);
         cell->onSelect = [offer, onSelected](const MakeOverItemDTO&) { onSelected(offer); };
         grid->pushBackCell(cell, offerCellSize);

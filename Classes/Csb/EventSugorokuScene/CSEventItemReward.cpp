@@ -91,7 +91,7 @@ std::string CSEventItemReward::getRewardName() const {
 }
 
 void CSEventItemReward::show() {
-    constexpr int glitterFrame = 50, rewardFrame = 150;  // the frames in which these appear
+    constexpr int glitterFrame = 50, rewardFrame = 150;  // in these frames, the glitter and the reward appear
     playAnimation("in", [this] { loopAnimation("wait"); });
     fireAfterFrameCount(glitterFrame, [] { sounds()->playEffect(Sound::shine); });
     fireAfterFrameCount(rewardFrame, [this] { playItemSE(); });

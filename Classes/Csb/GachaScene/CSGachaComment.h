@@ -6,7 +6,7 @@
 class CSGachaComment : public BaseCsb {
 public:
     explicit CSGachaComment(engine::Node* layoutNode) : BaseCsb("eve_comment_2.csb", layoutNode) {}
-    void updateUI(const MakeOverItemDTO& item, bool hasButtons);  // `hasButtons`: leaves room for them
+    void updateUI(const MakeOverItemDTO& item, bool hasButtons);  // true: leaves room for buttons
     // Shows how many copies the player owns, and the button that places the item. `offersSale`: also shows the button
     // that sells it, unless the player has only one copy.
     void updateBtn(bool offersSale);

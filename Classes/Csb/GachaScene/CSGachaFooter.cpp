@@ -30,7 +30,8 @@ void CSGachaFooter::addDrawButtons(const GachaBaseEntity& gacha) {
     Node* buttons = need(getCsb(), "btn_node");
     BtnUseCoin::addDrawButtons(this, need(buttons, "node_btn_gacha_1"), need(buttons, "node_btn_gacha_2"), gacha);
     const bool isSingle = _draw.items.size() == 1;
-    const auto stage = isSingle ? StageId::Gacha : StageId::GachaTenResult;  // for the server's statistics
+    // Tells the server in which screen the player asks for coins.
+    const auto stage = isSingle ? StageId::Gacha : StageId::GachaTenResult;
     _counts = make<CSCoinCounts>(need(getCsb(), "top/coin_node"), stage);
     addChild(_counts);
     addButton("//btn_buy", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); });  // opens the coin shop

@@ -38,7 +38,7 @@ void CSLoginBonusScene::showCalendarNumber() {
     auto* number = need<Text>(getCsb(), "header/Text_01");
     auto* wordsAroundNumber = need<Text>(getCsb(), "header/Text_02");
     number->setText(std::to_string(calendarNumber));
-    if (hasTwoDigits) wordsAroundNumber->setText("第　　 弾");  // with a wider gap than in the layout
+    if (hasTwoDigits) wordsAroundNumber->setText("第　　 弾");  // leaves a wider gap for the number
 }
 
 // Returns a cell for the list, with the item in the middle. An item alone would be drawn around the cell's corner.

@@ -95,7 +95,7 @@ void CSOmikuji::showOtherSlips(int tappedIndex) {
 
 // Behind a middle fortune appears a glow, behind a great one also rays. A small fortune has no light.
 void CSOmikuji::showLight() {
-    const OmikujiType type = _fortune->genRandomTypeList().front();  // the fortune of the tapped slip
+    const OmikujiType type = _fortune->genRandomTypeList().front();  // returns the tapped slip's fortune first
     if (type == OmikujiType::Small) return;
     need(_light->getCsb(), "ef2")->setVisible(type == OmikujiType::Great);
     _light->playAnimation("in", [this] { _light->loopAnimation("wait_03"); });

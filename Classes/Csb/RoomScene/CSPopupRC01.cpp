@@ -191,7 +191,7 @@ void CSPopupRC01::onHeartFilled() {
 void CSPopupRC01::raiseLove() {
     _hasRaisedLove = true;
     sounds()->playEffect(Sound::heartsFull);
-    for (CSPopupRCHeart* heart : _hearts) {  // all hearts hop at the same time
+    for (CSPopupRCHeart* heart : _hearts) {  // lets all hearts hop at the same time
         const bool isLast = heart == _hearts.back();
         if (isLast)
             heart->playLoveRateUp([this] { showRaisedLove(); });
@@ -221,7 +221,7 @@ void CSPopupRC01::onTapKickOut() {
 // Called when the player has confirmed that the visitor should leave. The hearts become empty, and the popup closes.
 void CSPopupRC01::kickOut() {
     sounds()->playVoice(_outfit.wearer.voice_kick_out);
-    notify(onKickOut);  // the visitor leaves the room
+    notify(onKickOut);  // makes the visitor leave the room
     sounds()->playEffect(Sound::goodbye);
     setTapEnabled(false);
     for (CSPopupRCHeart* heart : _hearts) heart->playKickOut();
@@ -299,7 +299,7 @@ void CSPopupRC01::openPresent() {
     auto* popup = make<CSPopupRCPresent>(_presents.front());
     popup->onTap = [this, popup] {
         playTap();
-        playAnimation("out_2");  // the visitor's comment disappears
+        playAnimation("out_2");  // hides the visitor's comment
         popup->hide([this] { onPresentTaken(); });
     };
     addChild(popup, topmost);

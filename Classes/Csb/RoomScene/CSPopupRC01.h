@@ -56,5 +56,5 @@ private:
     int _heartCount;  // how many hearts are filled
     std::array<CSPopupRCHeart*, heartMax> _hearts{};
     std::vector<PresentEntity> _presents;  // the presents that the player has not received yet
-    std::vector<std::string> _pages;       // what the visitor has yet to say about the present, page by page
+    std::vector<std::string> _pages;       // the pages of the visitor's comment that have not been shown yet
 };

@@ -27,7 +27,7 @@ private:
         engine::Vec2 corner;  // {0, 0} is the lower left corner, {1, 1} the upper right one
         engine::Vec2 offset;  // the distance from that corner to the button
     };
-    engine::Widget* addHandle(const char* buttonName, engine::Vec2 corner);  // the button then moves with that corner
+    engine::Widget* addHandle(const char* buttonName, engine::Vec2 corner);  // lets the button move with that corner
     engine::Vec2 getCornerPosition(engine::Vec2 corner) const;
     void onDrag(engine::TouchPhase phase);  // moves the frame
     void moveWithFinger();

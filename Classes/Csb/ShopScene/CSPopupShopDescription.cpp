@@ -56,6 +56,7 @@ void CSPopupShopDescription::setDeployBtn() {
 void CSPopupShopDescription::addBtnEvent() {
     auto onHidden = [this] { dispatchEvent(GameEvent::hidePopupShopDesc, _item); };
     auto* closeButton = addButton("//btn_close", [this, onHidden] { hide(onHidden); });
-    const bool mayClose = common()->isMainTutorialFinished();  // in the tutorial, the player has to buy the item first
+    // The tutorial goes on only when the item has been bought.
+    const bool mayClose = common()->isMainTutorialFinished();
     closeButton->setUnlocked(mayClose);
 }

@@ -145,7 +145,7 @@ void CSShopGachaList::updateCoinAppeal() {
     const bool isWanted = gachas()->canShowCharaAppeal(_gacha);
     if (isWanted && !_appeal) {
         _appeal = addPart<CSCharaCoinAppeal>(this, _appealNode, _gacha);
-        _appeal->onLeft = [this] {  // the character has gone
+        _appeal->onLeft = [this] {  // called when the character has gone
             _appeal->removeFromParent();
             _appeal = nullptr;
         };

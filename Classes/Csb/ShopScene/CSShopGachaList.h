@@ -26,6 +26,6 @@ private:
 
     GachaBaseEntity _gacha;
     std::vector<BaseCsb*> _rows;
-    engine::Node* _appealNode = nullptr;   // the place beside the banner for `_appeal`
+    engine::Node* _appealNode = nullptr;   // the node at which `_appeal` appears
     CSCharaCoinAppeal* _appeal = nullptr;  // says how few coins are missing; null while it is not shown
 };

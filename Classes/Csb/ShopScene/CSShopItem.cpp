@@ -11,7 +11,7 @@ using namespace engine;
 bool CSShopItem::init() {
     BaseCsb::init();
     constexpr const char *withoutPrice = "02", *withPrice = "01";  // the names of animations
-    playAnimation(_isInPopup ? withoutPrice : withPrice);          // the popup shows the price elsewhere
+    playAnimation(_isInPopup ? withoutPrice : withPrice);          // a popup shows the price elsewhere
     Node* all = need(getCsb(), "angle/all");
     auto* collision = need<Widget>(all, "collision");
     collision->onTouch([this](Widget*, TouchPhase phase) {

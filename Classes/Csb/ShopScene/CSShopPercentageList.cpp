@@ -12,7 +12,7 @@ using namespace engine;
 static std::string formatChance(float percent) {
     int decimals = 1;
     float unitsOfLastDecimal = percent * 10;
-    while (unitsOfLastDecimal > 0 && unitsOfLastDecimal < 0.5f) {  // the chance would read "0.0%"
+    while (unitsOfLastDecimal > 0 && unitsOfLastDecimal < 0.5f) {  // else the chance would read "0.0%"
         unitsOfLastDecimal *= 10;
         ++decimals;
     }

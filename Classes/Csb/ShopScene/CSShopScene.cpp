@@ -262,7 +262,7 @@ void CSShopScene::addCell(RoomItem& roomItem) {
 void CSShopScene::updateCells() {
     const float visibleHeight = _list->size().height;
     const float middle = visibleHeight / 2;
-    const float maxDistance = visibleHeight;  // as far beyond the edge of the view as from the middle to the edge
+    const float maxDistance = visibleHeight;  // half of this is in view, and half of it beyond the edge
     for (RoomItem& roomItem : _roomItems) {
         const float y = _list->fromWorld(roomItem.placeholder->toWorld({})).y;
         const float distanceFromMiddle = std::abs(y - middle);

@@ -58,8 +58,8 @@ private:
     struct RoomItem {
         MakeOverItemDTO item;
         TableViewWick* grid;
-        engine::Widget* placeholder;     // as large as a cell, so that the list keeps its height without the cell
-        CSMakeOverItem* cell = nullptr;  // a child of the placeholder
+        engine::Widget* placeholder;     // keeps the cell's place in the list
+        CSMakeOverItem* cell = nullptr;  // shows the item; null while it is out of view
     };
     void listRoomItems(const std::vector<MakeOverItemDTO>& items);          // adds a grid of these items to the list
     void addPlaceholder(TableViewWick* grid, const MakeOverItemDTO& item);  // reserves the place of a cell

@@ -13,6 +13,6 @@ void CSSlotCoinText::show(std::int64_t medals) {
     text->setText(sign + std::to_string(medals));
     text->setTextColor(hasWon ? won : lost);
     text->setOutline(hasWon ? wonOutline : lostOutline, text->outlineWidth());
-    constexpr const char *rising = "hit_1", *falling = "hit_2";  // the layout's animations
+    constexpr const char *rising = "hit_1", *falling = "hit_2";  // the names of animations
     playAnimation(hasWon ? rising : falling, [this] { gotoFrameAndPause(0); });
 }

@@ -44,7 +44,7 @@ void GoalEffect::proceedToNextPhase() {
     _isWaitingForTap = false;
     sounds()->playEffect(Sound::tap);
     switch (_onTap) {
-    case OnTap::ShowArrival:  // the party's leader cheers
+    case OnTap::ShowArrival:  // lets the party's leader cheer
         _scene->show([this] { waitForTap(OnTap::ShowExperience); });
         break;
     case OnTap::ShowExperience: showPopupGoalExp(); break;

@@ -15,7 +15,7 @@ bool CSBgDice::init() {
     addFlickHint();
     _cancel = addPart<CSBtnCancel>(this, need(getCsb(), "node_btn_cancel"));
     _cancel->onTap = [this] {
-        if (!isWaitingForFlick()) return;  // it is too late to cancel
+        if (!isWaitingForFlick()) return;  // a throw cannot be cancelled
         notify(onTapCancel);
         hide();
     };

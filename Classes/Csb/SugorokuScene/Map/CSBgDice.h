@@ -37,6 +37,6 @@ private:
     CSBtnCancel* _cancel = nullptr;
     CSSwitchOnOff* _switch = nullptr;
     DiceField* _field = nullptr;
-    bool _isAuto = false;    // the game throws by itself
+    bool _isAuto = false;    // true: the game throws by itself
     bool _isThrown = false;  // true when the player has flicked the dice
 };

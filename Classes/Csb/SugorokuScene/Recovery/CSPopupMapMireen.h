@@ -9,8 +9,7 @@ class BtnUseDice;
 class CSBtnGacha;
 
 // The popup that opens when the player has run out of dice, or of tickets for the casino. A character offers new ones
-// for watching a video or for a price. After the player has received them, the
-// popup says so, and can only be closed.
+// for watching a video or for a price. After the player has received them, the popup says so, and can only be closed.
 class CSPopupMapMireen : public BasePopup {
 public:
     using Kind = AdService::VideoRewardType;  // what the popup offers: dice or tickets

@@ -23,7 +23,8 @@ namespace {
 struct Look {
     std::string icon = "";    // the node with the balloon's icon; "" for a balloon without one
     bool hasPicture = false;  // true: a large picture appears above the balloon
-    std::string CollaboCharaEntity::* voice = nullptr;  // if set, the leader appears and says this
+    // The column with the leader's words; null: the leader does not appear.
+    std::string CollaboCharaEntity::* voice = nullptr;
 
     // The layout's animation that leaves room for the picture or the leader.
     const char* position() const {
@@ -180,7 +181,7 @@ void CSSquareCutin::hide() {
     setIgnoringTouches(true);
     sounds()->playEffect(Sound::commentIn);
     _balloon->playAnimation("out", [this] {
-        setTouchListener(nullptr);  // the board below reacts to touches again
+        setTouchListener(nullptr);  // lets the board below react to touches again
         _heldCounts.reset();        // now the headers count the prize, too
         notify(onHide);
     });
