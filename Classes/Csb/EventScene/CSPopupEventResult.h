@@ -16,5 +16,5 @@ protected:
     void addBtnEvent() override;
 
 private:
-    engine::RefPtr<BaseCsb> _row;
+    engine::RefPtr<BaseCsb> _rewardRow;
 };

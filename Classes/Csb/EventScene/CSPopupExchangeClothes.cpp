@@ -17,10 +17,10 @@ bool CSPopupExchangeClothes::init() {
     wearer->setScale(0.7f);
     need(window(), "clipping/node_chara")->addChild(wearer);
     const int price = _offer.furniture_L_ticket;  // this column holds the price of clothes, too
-    _button = addExchangeButton("node_btn_Description2", price, [this] { events()->dolls.exchangeClothes(_offer); });
-    _button->gotoStartFrameAndPause(forSale);
-    _button->setExchangeBtnImage(CSBtnDescription::BtnExchangeType::Buy);
-    _button->setVisibleCount(false);  // hides how many the player owns, as clothes are sold only once
+    _buyButton = addExchangeButton("node_btn_Description2", price, [this] { events()->dolls.exchangeClothes(_offer); });
+    _buyButton->gotoStartFrameAndPause(forSale);
+    _buyButton->setExchangeBtnImage(CSBtnDescription::BtnExchangeType::Buy);
+    _buyButton->setVisibleCount(false);  // hides how many the player owns, as clothes are sold only once
     updateButtons();
     return true;
 }
@@ -28,6 +28,6 @@ bool CSPopupExchangeClothes::init() {
 void CSPopupExchangeClothes::updateButtons() {
     const bool isOwned = game()->_playerClothesMap.has(_offer.clothes.id);
     const bool canBuy = !isOwned && canPay(_offer.furniture_L_ticket);
-    if (isOwned) _button->gotoStartFrameAndPause(owned);
-    if (!canBuy) _button->setLockBtn(CSBtnDescription::BtnExchangeType::Buy);
+    if (isOwned) _buyButton->gotoStartFrameAndPause(owned);
+    if (!canBuy) _buyButton->setLockBtn(CSBtnDescription::BtnExchangeType::Buy);
 }

@@ -14,5 +14,5 @@ private:
     void updateButtons() override;
 
     EventExchangeClothesDTO _offer;
-    CSBtnDescription* _button = nullptr;
+    CSBtnDescription* _buyButton = nullptr;
 };

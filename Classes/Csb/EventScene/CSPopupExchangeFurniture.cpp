@@ -13,12 +13,14 @@ bool CSPopupExchangeFurniture::init() {
     addPart<CSIconRarity>(this, need(window(), "node_icon_rarity"))->setRarity(_offer.rarity);
     showDoll("clipping/gimmick_IMG", _offer.furnitureL);
     showDoll("clipping/gimmick_IMG2", _offer.furnitureS);
-    _large = addExchangeButton("node_btn_Description", _offer.furniture_L_ticket,
-                               [this] { events()->dolls.exchangeDoll(_offer, DollExchange::DollSize::Large); });
-    _small = addExchangeButton("node_btn_Description2", _offer.furniture_S_ticket,
-                               [this] { events()->dolls.exchangeDoll(_offer, DollExchange::DollSize::Small); });
-    _large->setExchangeBtnImage(CSBtnDescription::BtnExchangeType::Large);
-    _small->setExchangeBtnImage(CSBtnDescription::BtnExchangeType::Small);
+    _buyLargeButton = addExchangeButton("node_btn_Description", _offer.furniture_L_ticket, [this] {
+        events()->dolls.exchangeDoll(_offer, DollExchange::DollSize::Large);
+    });
+    _buySmallButton = addExchangeButton("node_btn_Description2", _offer.furniture_S_ticket, [this] {
+        events()->dolls.exchangeDoll(_offer, DollExchange::DollSize::Small);
+    });
+    _buyLargeButton->setExchangeBtnImage(CSBtnDescription::BtnExchangeType::Large);
+    _buySmallButton->setExchangeBtnImage(CSBtnDescription::BtnExchangeType::Small);
     updateButtons();
     return true;
 }
@@ -31,8 +33,8 @@ void CSPopupExchangeFurniture::showDoll(const std::string& nodeName, const MakeO
 
 void CSPopupExchangeFurniture::updateButtons() {
     using enum CSBtnDescription::BtnExchangeType;
-    _large->setExchangeCount(rooms()->getTotalCount(_offer.furnitureL));
-    _small->setExchangeCount(rooms()->getTotalCount(_offer.furnitureS));
-    if (!canPay(_offer.furniture_L_ticket)) _large->setLockBtn(Large);
-    if (!canPay(_offer.furniture_S_ticket)) _small->setLockBtn(Small);
+    _buyLargeButton->setExchangeCount(rooms()->getTotalCount(_offer.furnitureL));
+    _buySmallButton->setExchangeCount(rooms()->getTotalCount(_offer.furnitureS));
+    if (!canPay(_offer.furniture_L_ticket)) _buyLargeButton->setLockBtn(Large);
+    if (!canPay(_offer.furniture_S_ticket)) _buySmallButton->setLockBtn(Small);
 }

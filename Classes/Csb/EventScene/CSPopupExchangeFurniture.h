@@ -15,5 +15,5 @@ private:
     void showDoll(const std::string& nodeName, const MakeOverItemDTO& doll);
 
     EventExchangeItemDTO _offer;
-    CSBtnDescription *_large = nullptr, *_small = nullptr;
+    CSBtnDescription *_buyLargeButton = nullptr, *_buySmallButton = nullptr;
 };

@@ -36,8 +36,8 @@ void CSExtraLoginBonusScene::onTitleShown() {
 
 void CSExtraLoginBonusScene::initItem() {
     if (isLastBonusShown()) return;
-    const ExtraLoginBonusDTO& bonus = _bonuses[_next];
-    ++_next;
+    const ExtraLoginBonusDTO& bonus = _bonuses[_nextBonus];
+    ++_nextBonus;
     _card->updateUI(bonus.item, bonus.item_desc);
 }
 
@@ -78,7 +78,7 @@ void CSExtraLoginBonusScene::onTapSkip() {
     if (!_card || isEverythingShown()) return;
     gotoEndFrameAndPause(skipButtonAppears);
     initItem();
-    _next = _bonuses.size();
+    _nextBonus = _bonuses.size();
     skipAnimation();
 }
 

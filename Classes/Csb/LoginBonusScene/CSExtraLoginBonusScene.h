@@ -14,7 +14,7 @@ public:
     std::function<void()> onFinish;  // called when the view should close; without it, the view removes itself
 
 private:
-    bool isLastBonusShown() const { return _next == _bonuses.size(); }
+    bool isLastBonusShown() const { return _nextBonus == _bonuses.size(); }
     bool isEverythingShown() const { return isLastBonusShown() && !_isAppearing; }
     void onTitleShown();  // called when the view has opened; shows the first bonus
     void initItem();      // puts the next bonus on the card, if there is one
@@ -26,7 +26,7 @@ private:
     void finish();     // closes the view
 
     std::vector<ExtraLoginBonusDTO> _bonuses;
-    std::size_t _next = 0;  // the index of the bonus that the card shows next
+    std::size_t _nextBonus = 0;  // the index of the bonus that the card shows next
     CSLoginBonusLimitedItem* _card = nullptr;
     bool _isAppearing = false;  // true while a bonus appears on the card
 };

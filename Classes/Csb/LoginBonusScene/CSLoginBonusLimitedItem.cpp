@@ -14,8 +14,8 @@ using namespace engine;
 
 bool CSLoginBonusLimitedItem::init() {
     BaseCsb::init();
-    _next = addPart<CSBtnNext>(this, need(getCsb(), "btm_next"));
-    _next->gotoStartFrameAndPause("in");
+    _nextButton = addPart<CSBtnNext>(this, need(getCsb(), "btm_next"));
+    _nextButton->gotoStartFrameAndPause("in");
     return true;
 }
 

@@ -8,13 +8,13 @@ public:
     explicit CSLoginBonusLimitedItem(std::string file = "loginbonus.csb") : BaseCsb(std::move(file)) {}
     bool init() override;
     void show(std::function<void()> onShown = {});
-    CSBtnNext* getBtnNext() const { return _next; }
+    CSBtnNext* getBtnNext() const { return _nextButton; }
     // A room item shows its own description; any other item shows `message`.
     void updateUI(const BonusItemDTO& item, const std::string& message);
 
 private:
     void showPicture(const BonusItemDTO& item);
 
-    CSBtnNext* _next = nullptr;
+    CSBtnNext* _nextButton = nullptr;
     engine::RefPtr<engine::Node> _picture;
 };

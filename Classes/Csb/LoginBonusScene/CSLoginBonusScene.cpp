@@ -21,9 +21,9 @@ static LoginBonusService* loginBonus() { return game()->getLoginBonusSvc(); }
 bool CSLoginBonusScene::init() {
     BaseCsb::init();
     showCalendarNumber();
-    _next = addPart<CSBtnNext>(this, need(getCsb(), "header/btm_next"));
-    _next->gotoStartFrameAndPause("in");
-    _next->onTap = [this] { onTapNext(); };
+    _nextButton = addPart<CSBtnNext>(this, need(getCsb(), "header/btm_next"));
+    _nextButton->gotoStartFrameAndPause("in");
+    _nextButton->onTap = [this] { onTapNext(); };
     initItemList();
     _comment = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_comment"), "login_comment.csb");
     addLeader();
@@ -157,7 +157,7 @@ void CSLoginBonusScene::announceSpecialItem() {
     words->setText(loginBonus()->getGetPhrase(phraseAbout(_special->getItemInfo()), _daysLeft));
     _comment->playAnimation("change", [this] {
         _comment->loopAnimation("wait");
-        _next->playAnimation("in");
+        _nextButton->playAnimation("in");
     });
 }
 

@@ -28,7 +28,7 @@ private:
     engine::ListView* _calendar = nullptr;
     CSLoginBonusItem *_today = nullptr, *_special = nullptr;
     SimpleCsb* _comment = nullptr;  // the leader's speech balloon
-    CSBtnNext* _next = nullptr;
+    CSBtnNext* _nextButton = nullptr;
     int _daysLeft = 0;
     bool _isReceived = false;  // true when the player has received today's item
 };

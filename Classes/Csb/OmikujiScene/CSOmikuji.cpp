@@ -103,11 +103,11 @@ void CSOmikuji::showLight() {
 
 // Called when all slips have been turned over. Shows an icon that prompts the player to tap. The tap closes the view.
 void CSOmikuji::waitForTap() {
-    const bool isWaiting = _iconTap != nullptr;
+    const bool isWaiting = _tapHint != nullptr;
     if (isWaiting) return;  // both of the other slips call this function
-    _iconTap = make<CSIconTap>(need(getCsb(), "node_icon_tap"));
-    addChild(_iconTap);
-    _iconTap->show();
+    _tapHint = make<CSIconTap>(need(getCsb(), "node_icon_tap"));
+    addChild(_tapHint);
+    _tapHint->show();
     need<Widget>(getCsb(), "collision_BG")->onTouch([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) onFinishAnimation();
     });
@@ -116,6 +116,6 @@ void CSOmikuji::waitForTap() {
 // Called for the tap that closes the view.
 void CSOmikuji::onFinishAnimation() {
     _light->playAnimation("stop_02");
-    _iconTap->hide();
+    _tapHint->hide();
     leave("out", onFinish);
 }

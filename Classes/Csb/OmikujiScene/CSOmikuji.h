@@ -27,5 +27,5 @@ private:
     engine::RefPtr<OmikujiService> _fortune;
     std::vector<SimpleCsb*> _slips;
     SimpleCsb *_light = nullptr, *_rewards = nullptr;
-    CSIconTap* _iconTap = nullptr;
+    CSIconTap* _tapHint = nullptr;
 };

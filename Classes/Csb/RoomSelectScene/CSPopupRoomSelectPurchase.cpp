@@ -29,8 +29,8 @@ void CSPopupRoomSelectPurchase::addPriceButton() {
     need(window, "node_btn_gacha_2")->setVisible(false);
     Node* buttonNode = need(window, "node_btn_gacha_1");
     buttonNode->setX(window->size().width / 2);
-    _button = addPart<CSBtnGacha>(this, buttonNode);
-    _button->onTap = [this] { onTapPurchase(); };
+    _priceButton = addPart<CSBtnGacha>(this, buttonNode);
+    _priceButton->onTap = [this] { onTapPurchase(); };
     updatePrice();
 }
 
@@ -52,11 +52,11 @@ void CSPopupRoomSelectPurchase::onCoinCountChanged() {
 // Shows the price. Once the counts of coins are known, shows how much of it the player pays in each kind of coins.
 void CSPopupRoomSelectPurchase::updatePrice() {
     if (coins()->isCoinCountCached()) {
-        _button->setBtnType(CSBtnGacha::BtnType::Pay);
-        _button->setAddupSalePrice(_room.add_coin);
+        _priceButton->setBtnType(CSBtnGacha::BtnType::Pay);
+        _priceButton->setAddupSalePrice(_room.add_coin);
     } else {
-        _button->setBtnType(CSBtnGacha::BtnType::Buy);
-        _button->setSalePrice(_room.add_coin);
+        _priceButton->setBtnType(CSBtnGacha::BtnType::Buy);
+        _priceButton->setSalePrice(_room.add_coin);
     }
 }
 

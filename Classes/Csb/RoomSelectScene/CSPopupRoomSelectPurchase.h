@@ -23,5 +23,5 @@ private:
     void onTapPurchase();       // opens the popup in which the player pays
 
     RoomDTO _room;
-    CSBtnGacha* _button = nullptr;
+    CSBtnGacha* _priceButton = nullptr;
 };

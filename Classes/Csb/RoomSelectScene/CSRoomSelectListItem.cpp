@@ -10,7 +10,7 @@ using namespace engine;
 // Connects the buttons of the door. Which of them are visible depends on the state of the room.
 bool CSRoomSelectListItem::init() {
     BaseCsb::init();
-    _belowDoor = addPart<SimpleCsb>(this, need(getCsb(), "node_extension_coin"), "extension_coin2.csb");
+    _priceOrButtons = addPart<SimpleCsb>(this, need(getCsb(), "node_extension_coin"), "extension_coin2.csb");
     if (_isDisplayOnly) return true;
     // The layout has a button for each state of the door.
     for (const char* door : {"//btn_Door1", "//btn_Door2", "//btn_Door3"})
@@ -58,12 +58,12 @@ void CSRoomSelectListItem::updateCoin() {
     constexpr const char* onlyLock = "04";
 
     if (_isDisplayOnly)
-        _belowDoor->gotoEndFrameAndPause(nothing);
+        _priceOrButtons->gotoEndFrameAndPause(nothing);
     else if (!_room.isPurchased)
-        _belowDoor->gotoEndFrameAndPause(price);
+        _priceOrButtons->gotoEndFrameAndPause(price);
     else
-        _belowDoor->gotoEndFrameAndPause(_room.hasRoomExtended ? onlyLock : extendAndLock);
-    need<Text>(_belowDoor->getCsb(), "Text_01")->setText(std::to_string(_room.add_coin));
+        _priceOrButtons->gotoEndFrameAndPause(_room.hasRoomExtended ? onlyLock : extendAndLock);
+    need<Text>(_priceOrButtons->getCsb(), "Text_01")->setText(std::to_string(_room.add_coin));
 }
 
 // The layout's animations for the door of the current room and for those of other rooms

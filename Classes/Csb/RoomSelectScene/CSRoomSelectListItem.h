@@ -27,6 +27,6 @@ private:
     bool _isDisplayOnly;
     bool _isShown = false;  // true after the first call of updateViewByDto()
     bool _hasVisitor = false;
-    SimpleCsb* _belowDoor = nullptr;
+    SimpleCsb* _priceOrButtons = nullptr;
     RoomDTO _room;
 };

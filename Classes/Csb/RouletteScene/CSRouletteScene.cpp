@@ -26,8 +26,8 @@ bool CSRouletteScene::init() {
     _rays = addPart<SimpleCsb>(this, need(stage, "node_roulette_ef"), "roulette_ef.csb");
     _startBalloon = addPart<SimpleCsb>(this, need(getCsb(), "node_roulette_com_01"), "roulette_com.csb");
     _resultBalloon = addPart<SimpleCsb>(this, need(getCsb(), "node_roulette_com_02"), "roulette_com.csb");
-    _next = addPart<CSBtnNext>(this, need(getCsb(), "btn_next"));
-    for (BaseCsb* part : std::initializer_list<BaseCsb*>{_wheel, _chara, _next})
+    _nextButton = addPart<CSBtnNext>(this, need(getCsb(), "btn_next"));
+    for (BaseCsb* part : std::initializer_list<BaseCsb*>{_wheel, _chara, _nextButton})
         part->gotoStartFrameAndPause("in");  // hides the part until this animation plays
     _wheel->onTapStart = [this] { startRoulette(); };
     _wheel->onTapStop = [this] { beginRouletteStopEfect(); };
@@ -98,6 +98,6 @@ void CSRouletteScene::onResultBalloonShown() {
 // Shows the button that closes the screen, and lets the destination shine on the wheel.
 void CSRouletteScene::onCharaAnimationEnded() {
     _chara->loopAnimation("wait_03");
-    _next->playAnimation("in");
+    _nextButton->playAnimation("in");
     _wheel->highlightSelectedTown();
 }

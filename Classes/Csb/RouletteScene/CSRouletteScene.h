@@ -12,7 +12,7 @@ public:
     void startWaiting();  // shows everything, and waits for the player to start the wheel
     void hideChara() { _chara->gotoStartFrameAndPause("in"); }  // hides the character who turns the wheel
     void showChara();                                           // shows the character who turns the wheel
-    CSBtnNext* getBtnNext() const { return _next; }
+    CSBtnNext* getBtnNext() const { return _nextButton; }
 
 private:
     void startRoulette();            // starts the wheel; called for the first tap
@@ -26,5 +26,5 @@ private:
 
     CSRoulette* _wheel = nullptr;
     SimpleCsb *_chara = nullptr, *_rays = nullptr, *_startBalloon = nullptr, *_resultBalloon = nullptr;
-    CSBtnNext* _next = nullptr;
+    CSBtnNext* _nextButton = nullptr;
 };

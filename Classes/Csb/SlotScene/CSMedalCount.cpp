@@ -14,7 +14,7 @@ static std::int64_t ownedMedals() { return casino()->playerCasino.medal_count; }
 // Shows the player's medals, and keeps the number up to date between the games.
 bool CSMedalCount::init() {
     BaseCsb::init();
-    _switch = addPart<CSAutoStopSwitch>(this, need(getCsb(), "node_btn_OnOff"));
+    _autoPlaySwitch = addPart<CSAutoStopSwitch>(this, need(getCsb(), "node_btn_OnOff"));
     _background = addPart<SimpleCsb>(this, need(getCsb(), "node_casino_coinBG"), "casino_coinBG.csb");
     updateLatestMedalCount();
     listen(GameEvent::ownedChanged, [this] {

@@ -12,7 +12,7 @@ public:
     // Counts up or down to the player's medals. `earnedMedals`: how many a game has won or, if negative, lost.
     void updateCount(std::int64_t earnedMedals);
     void setFeverMode(bool isFever);  // true: lets the background glow
-    CSAutoStopSwitch* getAutoStopSwitch() const { return _switch; }
+    CSAutoStopSwitch* getAutoStopSwitch() const { return _autoPlaySwitch; }
 
 private:
     void updateLatestMedalCount();  // shows the player's medals at once
@@ -21,6 +21,6 @@ private:
 
     std::int64_t _latestMedals = 0;   // how many medals the player had at the last update
     std::int64_t _countedMedals = 0;  // the shown number, which counts up or down to _latestMedals
-    CSAutoStopSwitch* _switch = nullptr;
+    CSAutoStopSwitch* _autoPlaySwitch = nullptr;
     SimpleCsb* _background = nullptr;
 };

@@ -10,11 +10,11 @@ using namespace engine;
 bool CSPopupSlotPromotion::init() {
     BasePopup::init();
     Node* balloon = need(getCsb(), "slot_SpeechBalloon_BG");
-    _video = addPart<CSBtnTV>(this, need(balloon, "node_btn_TV"));
+    _videoButton = addPart<CSBtnTV>(this, need(balloon, "node_btn_TV"));
     auto* offer = need<Text>(balloon, "Text_01");
     offer->setText(casino()->fillInSlotPrice(casino()->getCasinoCharaInfo().promo_in_slot_text));
-    _price = need<Text>(balloon, "btn/slots_ticket_02/Text_03");
-    updateSlotPrice(_price);
+    _priceText = need<Text>(balloon, "btn/slots_ticket_02/Text_03");
+    updateSlotPrice(_priceText);
     auto* ownedTickets = need<Text>(balloon, "slots_ticket/Text_02");
     showOwnedCount(ownedTickets, Goods::of(GoodsCode::ticket));
     return true;
@@ -22,7 +22,7 @@ bool CSPopupSlotPromotion::init() {
 
 void CSPopupSlotPromotion::show(std::function<void()> onShown) {
     BasePopup::show(std::move(onShown));
-    _video->show();
+    _videoButton->show();
 }
 
 void CSPopupSlotPromotion::addBtnEvent() {
@@ -31,7 +31,7 @@ void CSPopupSlotPromotion::addBtnEvent() {
 
 // Called for a tap on the button that buys more games for tickets.
 void CSPopupSlotPromotion::onTapPlayMore() {
-    const bool hasPriceChanged = updateSlotPrice(_price);  // writes the current price
+    const bool hasPriceChanged = updateSlotPrice(_priceText);  // writes the current price
     if (hasPriceChanged) return;  // asks for another tap, as the player has not seen the new price
     const bool isBought = casino()->extendSlotCountByTicket();
     if (isBought) {

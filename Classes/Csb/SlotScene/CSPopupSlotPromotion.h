@@ -22,6 +22,6 @@ protected:
 private:
     void onTapPlayMore();
 
-    CSBtnTV* _video = nullptr;
-    engine::Text* _price = nullptr;
+    CSBtnTV* _videoButton = nullptr;
+    engine::Text* _priceText = nullptr;
 };

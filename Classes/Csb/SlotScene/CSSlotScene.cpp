@@ -23,7 +23,7 @@ bool CSSlotScene::init() {
     BaseCsb::init();
     _stage = need(getCsb(), "Panel_38");
     initMachine();
-    _dark = addPart<SimpleCsb>(this, need(_stage, "node_BG_dark"), "BG_dark.csb");
+    _darkness = addPart<SimpleCsb>(this, need(_stage, "node_BG_dark"), "BG_dark.csb");
     initButtons();
     initHost();
     const int maxCoins = casino()->getPictureInfo(PicType::Triple6).coin_amount;  // a jackpot lets the most coins rain
@@ -45,15 +45,15 @@ void CSSlotScene::initMachine() {
 // Adds the buttons around the machine. They stay hidden in the first frame of their animations, until show() plays
 // them.
 void CSSlotScene::initButtons() {
-    _return = addPart<CSBtnReturn>(this, need(_stage, "header/node_btn_Return"));
-    _return->onTap = [this] { onTapReturn(); };
-    _return->gotoStartFrameAndPause("in");
-    _camera = addPart<CSBtnCamera>(this, need(_stage, "header/node_btn_camera"));
-    _camera->onTap = [this] { onTapCamera(); };
-    _camera->gotoStartFrameAndPause("in");
-    _ultraFever = addPart<CSBtnUltraFever>(this, need(_stage, "node_btn_UltraFever"));
-    _ultraFever->onTap = [this] { onTapUltraFever(); };
-    _ultraFever->gotoStartFrameAndPause("show");
+    _returnButton = addPart<CSBtnReturn>(this, need(_stage, "header/node_btn_Return"));
+    _returnButton->onTap = [this] { onTapReturn(); };
+    _returnButton->gotoStartFrameAndPause("in");
+    _cameraButton = addPart<CSBtnCamera>(this, need(_stage, "header/node_btn_camera"));
+    _cameraButton->onTap = [this] { onTapCamera(); };
+    _cameraButton->gotoStartFrameAndPause("in");
+    _ultraFeverButton = addPart<CSBtnUltraFever>(this, need(_stage, "node_btn_UltraFever"));
+    _ultraFeverButton->onTap = [this] { onTapUltraFever(); };
+    _ultraFeverButton->gotoStartFrameAndPause("show");
 }
 
 // Adds the character who reacts to the results of the games.
@@ -71,9 +71,9 @@ void CSSlotScene::initHost() {
 // The slot machine appears first, and then the buttons around it.
 void CSSlotScene::show() {
     playAnimation("show", [this] {
-        _return->playAnimation("in");
-        _camera->playAnimation("in");
-        _ultraFever->playAnimation("show");
+        _returnButton->playAnimation("in");
+        _cameraButton->playAnimation("in");
+        _ultraFeverButton->playAnimation("show");
     });
     _body->show();
     updateUltraFeverBtn();
@@ -92,7 +92,7 @@ void CSSlotScene::onExit() {
 // An ultra fever can only be started between games, and not during automatic play.
 void CSSlotScene::updateUltraFeverBtn() {
     const bool isPlaying = casino()->isRotatingSlot() || _body->isInAutoPlay();
-    _ultraFever->disableToggleUltraFeverButton(/*isLocked=*/isPlaying);
+    _ultraFeverButton->disableToggleUltraFeverButton(/*isLocked=*/isPlaying);
 }
 
 // ---- Results ----
@@ -144,11 +144,11 @@ void CSSlotScene::finishFever() {
 void CSSlotScene::setFeverLights(bool isOn) {
     for (const char* particles : {"//particle_beam", "//particle_light_02", "//particle_coin", "//particle_coin_2"})
         need(getCsb(), particles)->setVisible(isOn);
-    _ultraFever->setNodeVisible(!isOn);
+    _ultraFeverButton->setNodeVisible(!isOn);
     if (isOn)
-        _dark->playAnimation("show", [this] { _dark->loopAnimation("wait"); });
+        _darkness->playAnimation("show", [this] { _darkness->loopAnimation("wait"); });
     else
-        _dark->playAnimation("hide");
+        _darkness->playAnimation("hide");
 }
 
 // ---- No games are left ----

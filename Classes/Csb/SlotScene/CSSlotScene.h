@@ -45,11 +45,11 @@ private:
 
     engine::Node* _stage = nullptr;
     CSSlotBody* _body = nullptr;
-    SimpleCsb *_hostFrame = nullptr, *_dark = nullptr;
+    SimpleCsb *_hostFrame = nullptr, *_darkness = nullptr;
     OutlineRealChara* _host = nullptr;
     CoinEffect* _coins = nullptr;
-    CSBtnReturn* _return = nullptr;
-    CSBtnCamera* _camera = nullptr;
-    CSBtnUltraFever* _ultraFever = nullptr;
+    CSBtnReturn* _returnButton = nullptr;
+    CSBtnCamera* _cameraButton = nullptr;
+    CSBtnUltraFever* _ultraFeverButton = nullptr;
     CSPopupSlotPromotion* _promotion = nullptr;  // offers more games; null while it is closed
 };

@@ -21,12 +21,12 @@ bool CSTitleScene::init() {
     _picture = make<SimpleCsb>(_prefix + "TOP_img.csb");
     need(getCsb(), "TOP_img_node")->addChild(_picture);
     need<Widget>(_picture->getCsb(), "Panel_1_0")->setTouchEnabled(false);  // else it would cover the buttons
-    _start = make<SimpleCsb>(_prefix + "TOP_start.csb", need(getCsb(), "node_TOP_start"));
-    addChild(_start);
+    _startButton = make<SimpleCsb>(_prefix + "TOP_start.csb", need(getCsb(), "node_TOP_start"));
+    addChild(_startButton);
     need<Text>(getCsb(), "btn_node/Text_01")->setText("ID:" + game()->getSID());
     gotoStartFrameAndPause("in");
     _picture->gotoStartFrameAndPause("in");
-    _start->gotoStartFrameAndPause("in");
+    _startButton->gotoStartFrameAndPause("in");
     return true;
 }
 
@@ -56,7 +56,7 @@ void CSTitleScene::showScreen() {
 }
 
 void CSTitleScene::showStartButton() {
-    _start->playAnimation("in", [this] { enableButtons(); });
+    _startButton->playAnimation("in", [this] { enableButtons(); });
 }
 
 // Called when the player taps during the opening: shows everything as at its end.
@@ -69,7 +69,7 @@ void CSTitleScene::forceToShow() {
 
 void CSTitleScene::enableButtons() {
     _isShown = true;
-    _start->loopAnimation("wiat");  // the layout misspells "wait"
+    _startButton->loopAnimation("wiat");  // the layout misspells "wait"
     addBtnEvent();
 }
 

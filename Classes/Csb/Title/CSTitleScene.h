@@ -28,7 +28,7 @@ private:
     void clearCache();  // deletes the downloaded files, and downloads them again
 
     std::string _prefix;
-    SimpleCsb *_picture = nullptr, *_start = nullptr;
+    SimpleCsb *_picture = nullptr, *_startButton = nullptr;
     int _openingSound = 0;  // identifies the opening's sound; 0 before it plays
     bool _isShown = false;  // true when the opening has ended or was skipped
 };

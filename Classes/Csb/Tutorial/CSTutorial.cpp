@@ -35,8 +35,8 @@ void CSTutorial::addGuide() {
 
 // The guide says the next line, by text and voice.
 void CSTutorial::showNextLine() {
-    const TutorialEntity& line = _lines[_next];
-    ++_next;
+    const TutorialEntity& line = _lines[_nextLine];
+    ++_nextLine;
     need<Text>(getCsb(), "comBG_01/Text_01")->setText(_isAlternative ? line.words2 : line.words);
     _guide->takePoseFrom(line);
     _guide->setTalkingState(true);
@@ -59,7 +59,7 @@ void CSTutorial::addBtnEvent() {
 void CSTutorial::onTap() {
     if (!ReadingTime::isOver(this)) return;
     sounds()->playEffect(Sound::tap);
-    if (_next < _lines.size())
+    if (_nextLine < _lines.size())
         showNextLine();
     else
         finish();

@@ -13,8 +13,8 @@ bool CSBgDice::init() {
     BaseCsb::init();
     addThrowArea();
     addFlickHint();
-    _cancel = addPart<CSBtnCancel>(this, need(getCsb(), "node_btn_cancel"));
-    _cancel->onTap = [this] {
+    _cancelButton = addPart<CSBtnCancel>(this, need(getCsb(), "node_btn_cancel"));
+    _cancelButton->onTap = [this] {
         if (!isWaitingForFlick()) return;  // a throw cannot be cancelled
         notify(onTapCancel);
         hide();
@@ -36,10 +36,10 @@ void CSBgDice::addThrowArea() {
 
 void CSBgDice::addFlickHint() {
     const Vec2 centre{viewSize().width / 2, viewSize().height / 2};
-    _hint = make<SimpleCsb>("Dice_flick.csb");
-    _hint->setPosition(centre + Vec2{80, -230});
-    _hint->setVisible(false);
-    addChild(_hint, inFrontOfDice);
+    _flickHint = make<SimpleCsb>("Dice_flick.csb");
+    _flickHint->setPosition(centre + Vec2{80, -230});
+    _flickHint->setVisible(false);
+    addChild(_flickHint, inFrontOfDice);
 }
 
 // The player may leave without having thrown the dice. Without applyQuality(), the frame rate would then stay as
@@ -50,36 +50,36 @@ void CSBgDice::onExit() {
 }
 
 void CSBgDice::setDiceField(DiceField* field) {
-    _field = field;
-    _field->setVisible(false);  // hides the dice until show()
-    addChild(_field);
+    _dice = field;
+    _dice->setVisible(false);  // hides the dice until show()
+    addChild(_dice);
 }
 
 void CSBgDice::setAutoModeSwitchVisible(bool visible) {
-    if (_switch) _switch->removeFromParent();
-    _switch = nullptr;
+    if (_autoSwitch) _autoSwitch->removeFromParent();
+    _autoSwitch = nullptr;
     if (visible) addAutoModeSwitch();
 }
 
 // Adds the switch with which the player turns automatic throws on and off.
 void CSBgDice::addAutoModeSwitch() {
-    _switch = make<CSSwitchOnOff>();
-    _switch->setTextSprite(CSSwitchOnOff::SwitchType::Auto);
+    _autoSwitch = make<CSSwitchOnOff>();
+    _autoSwitch->setTextSprite(CSSwitchOnOff::SwitchType::Auto);
     constexpr Vec2 topRightCorner{585, 1081};
-    _switch->setPosition(topRightCorner);
-    _switch->onTap = [this](bool isOn) {
+    _autoSwitch->setPosition(topRightCorner);
+    _autoSwitch->onTap = [this](bool isOn) {
         if (!isIgnoringTouches() && onTapAutoSwitch) onTapAutoSwitch(isOn);
     };
-    _switch->initOnOff(_isAuto);
-    addChild(_switch, inFrontOfDice);
+    _autoSwitch->initOnOff(_isAuto);
+    addChild(_autoSwitch, inFrontOfDice);
 }
 
 void CSBgDice::setAutoMode(bool automatic) {
     _isAuto = automatic;
-    _cancel->getCsb()->setVisible(!automatic);
-    _hint->setVisible(!automatic);
-    if (_field) _field->setVisible(!automatic);
-    if (_switch) _switch->initOnOff(automatic);
+    _cancelButton->getCsb()->setVisible(!automatic);
+    _flickHint->setVisible(!automatic);
+    if (_dice) _dice->setVisible(!automatic);
+    if (_autoSwitch) _autoSwitch->initOnOff(automatic);
 }
 
 // Called when the result is known already. The layer then looks as if the game threw the dice by itself: there is
@@ -91,10 +91,10 @@ void CSBgDice::hideControls() {
 
 // The layer appears. The player sees the dice and the buttons only if they throw the dice themselves.
 void CSBgDice::show(std::function<void()> onShown) {
-    if (_field) _field->setVisible(!_isAuto);
+    if (_dice) _dice->setVisible(!_isAuto);
     if (!_isAuto) {
-        _cancel->playAnimation("in");
-        _hint->loopAnimation("wait");
+        _cancelButton->playAnimation("in");
+        _flickHint->loopAnimation("wait");
         SettingService::applyQuality(/*isDiceRolling=*/true);  // makes the dice roll smoothly, by more frames a second
     }
     playAnimation("in", std::move(onShown));
@@ -102,12 +102,12 @@ void CSBgDice::show(std::function<void()> onShown) {
 
 void CSBgDice::hide(std::function<void()> onHidden) {
     hideDice();
-    _hint->setVisible(false);
+    _flickHint->setVisible(false);
     leave("out", std::move(onHidden));
 }
 
 void CSBgDice::hideDice() {
-    if (_field) _field->setVisible(false);
+    if (_dice) _dice->setVisible(false);
     SettingService::applyQuality();  // returns to the usual frame rate
 }
 
@@ -116,13 +116,13 @@ void CSBgDice::onTouchBgLayer(TouchPhase phase) {
     constexpr float minDistance = 100;
     const Vec2 flick = _touchArea->touchLocation() - _touchArea->touchStart();
     const bool isFlick = phase == TouchPhase::Moved && flick.length() > minDistance;
-    const bool canThrow = _field && isWaitingForFlick();
+    const bool canThrow = _dice && isWaitingForFlick();
     if (!isFlick || !canThrow) return;
     _isThrown = true;
     sounds()->playEffect(Sound::diceThrow);
-    _field->throwDice(flick);
+    _dice->throwDice(flick);
     playAnimation("throw");
-    _cancel->hide();
-    _hint->setVisible(false);
+    _cancelButton->hide();
+    _flickHint->setVisible(false);
     notify(onThrowDice);
 }

@@ -23,7 +23,7 @@ public:
     void show(std::function<void()> onShown = {});
     void hide(std::function<void()> onHidden = {});  // closes the layer, removes this node, and calls `onHidden`
     void hideDice();                                 // removes the dice from view; call this when the result is known
-    CSBtnCancel* getBtnCancel() const { return _cancel; }
+    CSBtnCancel* getBtnCancel() const { return _cancelButton; }
 
 private:
     bool isWaitingForFlick() const { return !_isAuto && !_isThrown && !isIgnoringTouches(); }
@@ -33,10 +33,10 @@ private:
     void onTouchBgLayer(engine::TouchPhase phase);  // throws the dice when the finger has moved far enough
 
     engine::Panel* _touchArea = nullptr;
-    SimpleCsb* _hint = nullptr;
-    CSBtnCancel* _cancel = nullptr;
-    CSSwitchOnOff* _switch = nullptr;
-    DiceField* _field = nullptr;
+    SimpleCsb* _flickHint = nullptr;
+    CSBtnCancel* _cancelButton = nullptr;
+    CSSwitchOnOff* _autoSwitch = nullptr;
+    DiceField* _dice = nullptr;
     bool _isAuto = false;    // true: the game throws by itself
     bool _isThrown = false;  // true when the player has flicked the dice
 };

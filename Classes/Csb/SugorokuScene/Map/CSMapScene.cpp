@@ -53,10 +53,10 @@ void CSMapScene::addLeader(Node* footer) {
     _leader = make<OutlineGuideChara>(leader);  // stays hidden until the dice run out
     need(footer, "node_eve_chara")->addChild(_leader);
 
-    _speech = addPart<SimpleCsb>(this, need(footer, "node_map_chara_com"), "map_chara_com.csb");
-    need<Text>(_speech->getCsb(), "map_chara_com_1/Text_01")->setText(lines.dice_recovery_comment);
-    _speech->addButton("//btn_heal", [] { dispatchEvent(GameEvent::showPopupRecoverDiceCount); });
-    _speech->getCsb()->setVisible(false);
+    _leaderSpeech = addPart<SimpleCsb>(this, need(footer, "node_map_chara_com"), "map_chara_com.csb");
+    need<Text>(_leaderSpeech->getCsb(), "map_chara_com_1/Text_01")->setText(lines.dice_recovery_comment);
+    _leaderSpeech->addButton("//btn_heal", [] { dispatchEvent(GameEvent::showPopupRecoverDiceCount); });
+    _leaderSpeech->getCsb()->setVisible(false);
 }
 
 // Adds the leader, the number of dice, the button that throws them, and the button that leads home.
@@ -103,10 +103,10 @@ void CSMapScene::updateRequestDiceRecoveryUI() {
     if (needsDice) {
         _leader->show();
         sounds()->playVoice(_diceOfferVoice);
-        _speech->getCsb()->setVisible(true);
-        _speech->playAnimation("in", [this] { _speech->loopAnimation("wait"); });
+        _leaderSpeech->getCsb()->setVisible(true);
+        _leaderSpeech->playAnimation("in", [this] { _leaderSpeech->loopAnimation("wait"); });
     } else {
         _leader->hide();
-        _speech->playAnimation("out", [this] { _speech->getCsb()->setVisible(false); });
+        _leaderSpeech->playAnimation("out", [this] { _leaderSpeech->getCsb()->setVisible(false); });
     }
 }

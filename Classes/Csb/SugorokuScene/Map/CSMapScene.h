@@ -40,7 +40,7 @@ private:
     std::vector<CSEventBanner*> _banners;
     CSBtnDice* _throwButton = nullptr;
     CSBtnHome* _home = nullptr;
-    SimpleCsb *_diceCount = nullptr, *_speech = nullptr;
+    SimpleCsb *_diceCount = nullptr, *_leaderSpeech = nullptr;
     OutlineGuideChara* _leader = nullptr;
     std::string _diceOfferVoice;
     bool _isOfferingDice = false;  // true while the leader offers more dice

@@ -18,14 +18,15 @@ bool BtnUseDice::init() {
     const PlayerDiceEntity dice = sugoroku()->getDice();
     const bool hasGold = dice.gold_dice_count > 0, hasSilver = dice.silver_dice_count > 0;
     if (hasGold)
-        _gold = addDiceButton(_goldNode, UseGoldDie, [this] { askToUseGoldDie(); });
+        _goldButton = addDiceButton(_goldNode, UseGoldDie, [this] { askToUseGoldDie(); });
     else
-        _gold = addDiceButton(_goldNode, BuyGoldDie, openShop);
+        _goldButton = addDiceButton(_goldNode, BuyGoldDie, openShop);
     if (hasSilver)
-        _silver = addDiceButton(_silverNode, UseSilverDie, [this] { chooseSilverDice(); });
+        _silverButton = addDiceButton(_silverNode, UseSilverDie, [this] { chooseSilverDice(); });
     else
-        _silver = addDiceButton(_silverNode, BuySilverDie, openShop);
-    if (sugoroku()->isMaxDiceCount()) _gold->disableBtn();  // with a full stock of dice, a gold die would be wasted
+        _silverButton = addDiceButton(_silverNode, BuySilverDie, openShop);
+    // With a full stock of dice, a gold die would be wasted.
+    if (sugoroku()->isMaxDiceCount()) _goldButton->disableBtn();
     return true;
 }
 
@@ -40,8 +41,8 @@ CSBtnGacha* BtnUseDice::addDiceButton(Node* layoutNode, CSBtnGacha::BtnType type
 }
 
 void BtnUseDice::clearBtnEvent() {
-    _gold->disableBtn();
-    _silver->disableBtn();
+    _goldButton->disableBtn();
+    _silverButton->disableBtn();
 }
 
 // A gold die fills up the ordinary dice.

@@ -17,5 +17,5 @@ private:
     void chooseSilverDice();  // opens the popup in which the player chooses how many to use
 
     engine::RefPtr<engine::Node> _goldNode, _silverNode;
-    CSBtnGacha *_gold = nullptr, *_silver = nullptr;
+    CSBtnGacha *_goldButton = nullptr, *_silverButton = nullptr;
 };

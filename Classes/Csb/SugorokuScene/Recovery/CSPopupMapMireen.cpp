@@ -43,15 +43,15 @@ bool CSPopupMapMireen::init() {
 
 // The player can use gold and silver dice to get ordinary ones.
 void CSPopupMapMireen::addDiceButtons() {
-    _useDice = make<BtnUseDice>(need(_window, "node_btn_gacha_1"), need(_window, "node_btn_gacha_2"));
-    addChild(_useDice);
+    _useDiceButtons = make<BtnUseDice>(need(_window, "node_btn_gacha_1"), need(_window, "node_btn_gacha_2"));
+    addChild(_useDiceButtons);
     updateDiceCount();
 }
 
 // The player can buy tickets for coins.
 void CSPopupMapMireen::addTicketButton() {
-    _buyTickets = addPart<CSBtnGacha>(this, need(_window, "node_btn_gacha_1"));
-    _buyTickets->onTap = [this] { buyTickets(); };
+    _buyTicketsButton = addPart<CSBtnGacha>(this, need(_window, "node_btn_gacha_1"));
+    _buyTicketsButton->onTap = [this] { buyTickets(); };
     updateTicketPrice();
 }
 
@@ -137,10 +137,10 @@ void CSPopupMapMireen::updateCharaRecoverUI() {
 void CSPopupMapMireen::showReceived() {
     showState(Done);
     if (isForDice()) {
-        _useDice->clearBtnEvent();  // disables both buttons
+        _useDiceButtons->clearBtnEvent();  // disables both buttons
         updateDiceCount();
     } else {
-        _buyTickets->disableBtn();
+        _buyTicketsButton->disableBtn();
     }
 }
 
@@ -153,8 +153,8 @@ void CSPopupMapMireen::updateTicketPrice() {
     const CasinoParamEntity casino = game()->getCasinoSvc()->getCasinoParam();
     const CSBtnGacha::Label buyTickets{std::to_string(casino.coin_ticket) + "枚買う"};
     const bool areCoinsKnown = coins()->isCoinCountCached();
-    _buyTickets->setBtnType(areCoinsKnown ? Pay : Waiting, buyTickets);
-    if (areCoinsKnown) _buyTickets->setAddupSalePrice(casino.coin_for_ticket);
+    _buyTicketsButton->setBtnType(areCoinsKnown ? Pay : Waiting, buyTickets);
+    if (areCoinsKnown) _buyTicketsButton->setAddupSalePrice(casino.coin_for_ticket);
 }
 
 // Sells casino tickets for coins. After the purchase, the event makes this popup say that the player has the

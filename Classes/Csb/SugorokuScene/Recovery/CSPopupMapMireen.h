@@ -50,7 +50,7 @@ private:
     StageId _stage;
     std::optional<State> _state;
     engine::Node *_window = nullptr, *_chara = nullptr;
-    BtnUseDice* _useDice = nullptr;     // null in the popup for tickets
-    CSBtnGacha* _buyTickets = nullptr;  // null in the popup for dice
-    int _videoTries = 0;                // how often the player has tapped the button for a video
+    BtnUseDice* _useDiceButtons = nullptr;    // null in the popup for tickets
+    CSBtnGacha* _buyTicketsButton = nullptr;  // null in the popup for dice
+    int _videoTries = 0;                      // how often the player has tapped the button for a video
 };
