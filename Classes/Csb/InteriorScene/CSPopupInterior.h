@@ -9,6 +9,8 @@
 // there is more than one. A poster can be viewed at full size.
 class CSPopupInterior : public BasePopup {
 public:
+    // `isViewOnly`: the popup has no buttons, for an item that the player could win. `shader`: which of the visitors
+    // beside the item are grey.
     explicit CSPopupInterior(const MakeOverItemDTO& item, bool isViewOnly = false,
                              GimmickCharaShaderType shader = GimmickCharaShaderType::GrayUnlessSeen)
         : BasePopup(isViewOnly ? "popup_interior_view.csb" : "popup_interior.csb"), _item(item),
@@ -34,7 +36,7 @@ private:
     void onTapBackToList();  // closes the poster
 
     MakeOverItemDTO _item;
-    bool _isViewOnly;  // true for an item that the player could win: the popup has no buttons
+    bool _isViewOnly;
     GimmickCharaShaderType _shader;
     CSBtnDescription* _buttons = nullptr;
     SimpleCsb* _fullSizePoster = nullptr;

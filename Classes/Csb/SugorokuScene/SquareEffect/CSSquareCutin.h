@@ -18,9 +18,9 @@ public:
         LuckyDrawn,  // like Lucky, with a large picture
         Dice,
         Mystery,
-        CharaMystery,
-        EventVideo,
-        VideoFailed,
+        CharaMystery,  // like Mystery, with a large picture
+        EventVideo,    // offers a reward for watching a video
+        VideoFailed,   // shown when no video could be played
         Event,
         EventItemDrawn,  // like Event, with a large picture
         DungeonMiddleBoss,
@@ -36,7 +36,7 @@ public:
     void hide();
 
     void updateUI(const SquareReport& report);  // sets the text and the picture
-    // Sets text and picture for a mystery square.
+    // Sets text and picture for a mystery square. `square`: its kind, which may also choose the icon.
     void updateMysteryUI(const MysterySquareEntity& effect, GimmickGID square);
 
     // ---- The offer of a reward for watching a video: it stays until the player has decided ----
