@@ -31,7 +31,7 @@ static std::recursive_mutex access;  // locked by each connection to the save, s
 static auto& pendingFile = *new std::shared_ptr<sqlite3>;  // null: no writes are pending
 static auto& whenPendingStored = *new std::vector<std::function<void()>>;
 static bool isTurnHeldBack = false;         // whether the pending writes are those of a turn
-static bool (*shouldHoldBack)() = nullptr;  // whether a turn is going on
+static bool (*shouldHoldBack)() = nullptr;  // tells whether a turn is going on
 
 // Sets the defaults of SQLCipher, which encrypts the database, for every file that this process opens. They are part of
 // the file format. One round of key derivation is enough: more would only protect a pass phrase, but the key is random.
@@ -54,7 +54,7 @@ static int setUpCodec() {
 
 // Opens an encrypted database file, and sets `handle` to it. Returns an SQLite code.
 static int open(const std::string& file, std::shared_ptr<sqlite3>& handle) {
-    static const int codecResult = setUpCodec();  // before the first file is opened
+    static const int codecResult = setUpCodec();  // called once, before the first file is opened
     if (codecResult != SQLITE_OK) return codecResult;
     if (databaseKey.empty()) return SQLITE_AUTH;  // setDatabaseKey() was not called
 

@@ -250,7 +250,7 @@ std::string brokenDatabasePath() { return databasePath() + ".broken"; }
 static void keepPhotos(db::Connection& restored) {
     restored.run("BEGIN");
     for (const db::Table* table : photoTables()) {
-        db::Connection damaged(databasePath());  // for each table, as it reads nothing more after a damaged page
+        db::Connection damaged(databasePath());  // one for each table, as it cannot read on after a damaged page
         db::Statement rows(damaged, "SELECT * FROM " + table->name());
         RowList photos;
         int code = rows.step();

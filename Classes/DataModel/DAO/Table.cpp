@@ -220,7 +220,7 @@ int Table::updateRows(const Rows& rows, const Operation& operation) const {
     std::erase_if(columns, [](const Column* column) { return column->name == std::string_view("id"); });
     if (columns.empty() || rows.empty()) return SQLITE_OK;
 
-    Texts parameters;  // numbered, as the statement uses each value twice
+    Texts parameters;  // each "?" has a number, as the statement uses each value twice
     for (std::size_t i = 1; i <= columns.size(); ++i) parameters.push_back("?" + std::to_string(i));
     const std::string names = "(" + join(namesOf(columns)) + ")", values = "(" + join(parameters) + ")";
     Connection connection(*this, operation);

@@ -44,7 +44,7 @@ void SugorokuService::updateDiceCountRecoveryTime() {
 
     const std::int64_t secondsLeft = maximumReachedAt - getNow();
     const std::int64_t fullIntervalsLeft = secondsLeft / interval;
-    const std::int64_t missingCount = secondsLeft < 0 ? 0 : fullIntervalsLeft + 1;  // another die recovers just now
+    const std::int64_t missingCount = secondsLeft < 0 ? 0 : fullIntervalsLeft + 1;  // one more die is recovering now
     player().dice_count = std::max(player().dice_count, static_cast<int>(maxCount - missingCount));
 }
 
@@ -78,7 +78,7 @@ void SugorokuService::increaseDiceCount(int count) {
     // The player may have more dice than new master data allows. These are not taken away.
     const int maxCount = std::max(sugorokuParam().dice_earn_max_count, player().dice_count);
     player().dice_count = std::min(player().dice_count + count, maxCount);
-    recoverDiceCount(count);  // so many dice fewer have to recover until the maximum
+    recoverDiceCount(count);  // so that fewer dice are missing to the maximum
 }
 
 // Brings the time forward at which the player will have all dice. The next updateDiceCountRecoveryTime() adds the dice.
@@ -125,7 +125,7 @@ bool SugorokuService::useGoldDice() {
     changeBalance(dice.gold_dice_count, -1);
     saveDice(dice);
     recoverDiceCountMax();
-    Goods::of(GoodsCode::goldDice).logUse(1);  // for the support team
+    Goods::of(GoodsCode::goldDice).logUse(1);  // notes this for the support team
     together.commit();
     return true;
 }
@@ -142,7 +142,7 @@ bool SugorokuService::useSilverDice(int count) {
     saveDice(dice);
     recoverDiceCount(count * sugorokuParam().silver_dice_recovery_count);
     game()->savePlayerData();
-    Goods::of(GoodsCode::silverDice).logUse(count);  // for the support team
+    Goods::of(GoodsCode::silverDice).logUse(count);  // notes this for the support team
     together.commit();
     return true;
 }

@@ -242,8 +242,7 @@ std::vector<DestinationEntity> SugorokuService::getDestList(std::size_t count) c
     const std::set<int> reachedIds = getReachedTownIds();
     const std::vector<int> nearAreas = StringUtil::split_int(getAreaInfo(player().area_id).lottery_target, ",");
     // Each keepPreferred() removes the towns that do not fit, unless none would be left.
-    keepPreferred(towns,
-                  [boards](auto& town) { return boards->getAreaOfTown(town.id) != 0; });  // keeps those on a board
+    keepPreferred(towns, [boards](auto& town) { return boards->getAreaOfTown(town.id) != 0; });  // is on a board
     keepPreferred(towns, [&reachedIds](auto& town) { return !reachedIds.contains(town.id); });
     keepPreferred(towns, [&nearAreas](auto& town) { return std::ranges::count(nearAreas, town.area_id) > 0; });
 

@@ -58,7 +58,7 @@ void CasinoService::resetCasinoStatusIfNeeded() {
     playerCasino.slot_count_left = playerCasino.slot_nope_count_streak = 0;
     playerCasino.slot_state = playerCasino.fever_turn_left = 0;
     playerCasino.is_in_ultra_fever = playerCasino.is_fever_owed = false;
-    resetLtvParamPerDay();  // the counts for the analytics
+    resetLtvParamPerDay();  // resets the counts for the analytics
     savePlayerCasinoData();
 }
 

@@ -68,7 +68,7 @@ void VisitPlan::addSlots(const PlayerFurnitureEntity& piece) {
     for (const VisitCharaEntity& visitor : allRows<VisitCharaEntity>()) {
         if (visitor.furniture_id != piece.furniture_id) continue;
         const int charaId = getWearer(visitor.clothes_id);
-        if (charaId == 0) continue;  // the visitor could not be drawn, but would still cost money
+        if (charaId == 0) continue;  // the room could not show the visitor, who would still cost money
         VisitCharaDTO& slot = _visits.emplace_back();
         slot.room_id = piece.room_id;
         slot.player_furniture_id = piece.id;

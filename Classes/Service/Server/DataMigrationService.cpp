@@ -351,7 +351,7 @@ void DataMigrationService::adoptMovedData() {
 
 // The backup is kept in the phone's storage under these keys.
 static constexpr const char* ownerKey = "sid";
-static constexpr const char* copyKey = "nbk";  // the whole database
+static constexpr const char* copyKey = "nbk";  // the copy of the whole database
 static constexpr const char* copiedKey = "copiedAt";
 static constexpr const char* tripLevelsKey = "tripLv";
 static constexpr const char* loveRatesKey = "loveRate";

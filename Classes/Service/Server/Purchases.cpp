@@ -67,7 +67,7 @@ static bool storeOffer(const VirtualCoinEntity& pack) {
 static void deleteLatestOffer(const std::string& productId) {
     PlayerDAO<Offer>::getInstance()->deleteBySentence(
         "id = (SELECT MAX(id) FROM player_coin_offer WHERE product_id = ?)", {productId});
-    DataMigrationService::getInstance()->backup();  // the last backup still has this offer
+    DataMigrationService::getInstance()->backup();  // else a restored save would still have this offer
 }
 
 // Finds the offer for which the player has now paid: the latest one for this product that belongs to no other receipt.

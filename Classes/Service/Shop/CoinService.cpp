@@ -499,8 +499,7 @@ void CoinService::reportOutcome(const Answered& done, Outcome outcome) {
 // its own, and then calls `done`.
 void CoinService::reportFailure(const Answered& done) {
     const bool hasSavingFailed = !db::isSaving();
-    const bool hasMoved =
-        DataMigrationService::getInstance()->isMigraioneFinished();  // whether the player now plays on another device
+    const bool hasMoved = DataMigrationService::getInstance()->isMigraioneFinished();  // to another phone
     if (hasSavingFailed || hasMoved)
         ServerService::enableInput();  // without a message, as the screen shows its own in these cases
     else
