@@ -36,7 +36,7 @@ void CSExchangeItem::addPicture() {
         _panel->initUIOfStoryPanel(item.story_image);
     else
         _panel->initUIByType(item.item_type, item.param, _offer, _offer.clothes);
-    const bool isRoomItem = Goods::of(item.item_type).thing.has_value();  // true for furniture, a wallpaper or a poster
+    const bool isRoomItem = Goods::of(item.item_type).roomItem.has_value();
     if (isRoomItem)
         _panel->onSelect = [](const MakeOverItemDTO& tapped) { dispatchEvent(GameEvent::showPopupItem, tapped); };
 }

@@ -71,7 +71,7 @@ static std::string describeRoomItem(const BonusItemDTO& item) {
 // posters have a description of their own. For all other items, `message` takes its place.
 void CSLoginBonusLimitedItem::updateUI(const BonusItemDTO& item, const std::string& message) {
     showPicture(item);
-    const bool isForRoom = Goods::of(item.item_type).thing.has_value();  // furniture, a wallpaper or a poster
+    const bool isForRoom = Goods::of(item.item_type).roomItem.has_value();  // furniture, a wallpaper or a poster
     const bool hasDescription = isForRoom && _picture;  // an item that the game does not know has neither
     Node* balloon = need(getCsb(), "node_eve_comment_2/comBG_01");
     auto* name = need<Text>(balloon, "Text_01");

@@ -124,7 +124,7 @@ void CSLoginBonusScene::onEnterTransitionDidFinish() {
 
 // The leader has words for a special item that the player can put into a room, and others for clothes or money.
 static PhraseType phraseAbout(const LoginBonusItemDTO& special) {
-    const bool isForRoom = Goods::of(special.item_type).thing.has_value();
+    const bool isForRoom = Goods::of(special.item_type).roomItem.has_value();
     return isForRoom ? PhraseType::ThingAhead : PhraseType::OtherAhead;
 }
 

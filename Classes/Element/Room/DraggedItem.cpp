@@ -88,7 +88,7 @@ void DraggedPoster::savePlacement(bool isPlaced) {
     } else if (_oldPlace) {
         rooms()->popPoster(_roomId, *_oldPlace);  // takes it off the wall of this room
     } else if (origin == Origin::OtherRoom) {
-        rooms()->releasePoster(_poster.id);  // takes it off the wall of the other room
+        rooms()->freePosterCopy(_poster.id);  // takes it off the wall of the other room
     }
 }
 

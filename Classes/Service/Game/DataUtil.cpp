@@ -48,10 +48,10 @@ BonusItemDTO DataUtil::getBonusItem(const CommonItemEntity& item) {
     BonusItemDTO bonus;
     static_cast<CommonItemEntity&>(bonus) = item;
     const Goods& goods = Goods::of(item.item_type);
-    const bool isRoomItem = goods.thing.has_value();
+    const bool isRoomItem = goods.roomItem.has_value();
     const bool isKnown = !goods.code.empty();  // Goods::of() returns goods without a code for an unknown type
     if (isRoomItem) {
-        static_cast<MakeOverItemDTO&>(bonus) = getPrize(*goods.thing, item.param);
+        static_cast<MakeOverItemDTO&>(bonus) = getPrize(*goods.roomItem, item.param);
         bonus.displayName = bonus.getCommonMakeOverItemEntity().name;
     } else if (item.item_type == GoodsCode::clothes) {
         const auto clothes = rowById<ClothesEntity>(item.param);

@@ -61,7 +61,7 @@ bool LoginBonusService::canGetBonus() const { return isDue() && hasDayLeft(); }
 
 // Whether the item is a thing for a room that the game no longer has.
 static bool isWithdrawn(const CommonItemEntity& item) {
-    const std::optional<MakeOverItemType> thing = Goods::of(item.item_type).thing;
+    const std::optional<MakeOverItemType> thing = Goods::of(item.item_type).roomItem;
     return thing && ZutaUtils::DataUtil::getMOItem(*thing, item.param).getCommonMakeOverItemEntity().is_invalid;
 }
 

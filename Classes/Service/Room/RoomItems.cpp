@@ -243,7 +243,7 @@ std::map<int, RoomItems::ItemCounts> RoomItems::getOpenRecalls() const {
         const bool isDone = rowById<PlayerItemRecallEntity>(row.recall_id).has_value();
         if (isDone) continue;
         ItemCounts& counts = recalls[row.recall_id];
-        const auto [type, itemId] = ZutaUtils::ServerUtil::getThing(row.item_id);
+        const auto [type, itemId] = ZutaUtils::ServerUtil::getRoomItem(row.item_id);
         if (itemId > 0) counts[type][itemId] = row.count;  // else `item_id` is no room item's number
     }
     return recalls;

@@ -100,7 +100,7 @@ void RoomService::changeBg(int roomId, int bgId) {
     PlayerRoomEntity* room = findRoom(roomId);
     if (!room) return;
     room->bg_id = firstWallpaper;  // else a copy that already hangs here would not count as unused
-    releaseWallpaper(bgId);
+    freeWallpaperCopy(bgId);
     room->bg_id = bgId;
     game()->savePlayerRoomData();
     removeNewBadge(game()->_playerBgMap, bgId);
@@ -108,7 +108,7 @@ void RoomService::changeBg(int roomId, int bgId) {
 
 // Ensures that the player has an unused copy of the wallpaper. If all are in use, a room with this wallpaper gets the
 // first one back, of which each room has a copy.
-void RoomService::releaseWallpaper(int bgId) {
+void RoomService::freeWallpaperCopy(int bgId) {
     const std::optional<MakeOverItemDTO> wallpaper = getBgInfo(bgId);
     if (!wallpaper) return;
     game()->_playerRoomList.forEach([this, bgId, &wallpaper](PlayerRoomEntity& room) {
@@ -132,7 +132,7 @@ void RoomService::putPoster(int roomId, int posterId, PosterPosType side, bool i
     // If the player moves the poster within the room, it also leaves its old place.
     const PosterPosType otherSide = side == PosterPosType::First ? PosterPosType::Second : PosterPosType::First;
     if (isFromOtherSide) posterAt(*room, otherSide) = 0;
-    releasePoster(posterId);  // takes a copy off another wall, if none is unused
+    freePosterCopy(posterId);  // takes a copy off another wall, if none is unused
     posterAt(*room, side) = posterId;
     game()->savePlayerRoomData();
     removeNewBadge(game()->_playerPosterMap, posterId);
@@ -152,7 +152,7 @@ std::optional<PosterEntity> RoomService::getHungPoster(int roomId, PosterPosType
 }
 
 // Ensures that the player has an unused copy of the poster: if all are in use, takes one off a wall.
-void RoomService::releasePoster(int posterId) {
+void RoomService::freePosterCopy(int posterId) {
     const std::optional<MakeOverItemDTO> poster = getPosterInfo(posterId);
     if (!poster) return;
     const bool hasUnusedCopy = getUnsedCount(*poster) > 0;

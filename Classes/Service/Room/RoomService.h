@@ -76,7 +76,7 @@ public:
     void popPoster(int roomId, PosterPosType side);  // takes the poster off the wall
     // The poster that hangs on this side of the wall, if there is one.
     std::optional<PosterEntity> getHungPoster(int roomId, PosterPosType side) const;
-    void releasePoster(int posterId);                 // takes a copy off a wall, unless the player has an unused copy
+    void freePosterCopy(int posterId);                // takes a copy off a wall, unless the player has an unused copy
     void putFurniture(PlayerFurnitureEntity& piece);  // places the piece in the room with its room_id
     void popFurniture(PlayerFurnitureEntity& piece);  // removes the piece from its room
     void removeAllMakeOverItems(int roomId);  // removes furniture and posters from the room, but not the wallpaper
@@ -100,7 +100,7 @@ public:
                                                    std::int64_t subCharaKickOutInterval) const;
 
 private:
-    void releaseWallpaper(int bgId);  // takes a copy out of another room, if all are in use
+    void freeWallpaperCopy(int bgId);  // takes a copy out of another room, if all are in use
     // Takes the price of each visit from the player's money.
     void chargeVisits(const std::vector<PlayerVisitCharaHistoryEntity>& bills);
     void chargeVisit(PlayerVisitCharaHistoryEntity bill);  // takes the visit's price from the player's money

@@ -10,10 +10,10 @@ inline int getServerItemId(const MakeOverItemDTO& item) {
 }
 
 // The room item that has this item number at the server: its type and id. The id is 0 for other numbers.
-inline std::pair<MakeOverItemType, int> getThing(int itemCode) {
+inline std::pair<MakeOverItemType, int> getRoomItem(int itemCode) {
     const Goods* goods = Goods::ofSale(itemCode);
-    if (!goods || !goods->thing) return {};
-    return {*goods->thing, itemCode - goods->number};
+    if (!goods || !goods->roomItem) return {};
+    return {*goods->roomItem, itemCode - goods->number};
 }
 
 }  // namespace ZutaUtils::ServerUtil

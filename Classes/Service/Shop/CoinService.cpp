@@ -89,7 +89,7 @@ static void reportSpending(int itemCode, int amount) {
     if (name.empty()) return;
     CommonService::sendEvent("useCoin", fill(name, {std::to_string(amount)}));
     const Goods* goods = Goods::ofSale(itemCode);
-    const bool isRoomItem = goods && goods->thing;
+    const bool isRoomItem = goods && goods->roomItem;
     if (isRoomItem || ItemCode::isRoom(itemCode) || ItemCode::isRoomExtension(itemCode))
         CommonService::sendEvent("furniture", std::to_string(itemCode) + "-coin");
     const bool isGacha = name == "gacha";
@@ -120,7 +120,7 @@ static void ensureUnusedFurniture(int furnitureId) {
 // placed it in a room before the server's answer came. Then this takes one copy out of its room again.
 static void ensureUnusedCopy(const MakeOverItemDTO& item) {
     switch (item.type) {
-    case MakeOverItemType::Poster: rooms()->releasePoster(item.poster.id); break;  // only if all copies are in use
+    case MakeOverItemType::Poster: rooms()->freePosterCopy(item.poster.id); break;  // only if all copies are in use
     case MakeOverItemType::Bg: ensureUnusedWallpaper(item); break;
     case MakeOverItemType::Furniture: ensureUnusedFurniture(item.furniture.id); break;
     }
@@ -128,7 +128,7 @@ static void ensureUnusedCopy(const MakeOverItemDTO& item) {
 
 // Called when the server has paid the player for a room item: takes the item away.
 static void completeSale(int itemCode) {
-    const auto [type, id] = ZutaUtils::ServerUtil::getThing(itemCode);
+    const auto [type, id] = ZutaUtils::ServerUtil::getRoomItem(itemCode);
     MakeOverItemDTO item = ZutaUtils::DataUtil::getMOItem(type, id);
     // The last copy stays. A sale may have seemed to fail, so that the player has sold the same copy twice.
     const bool isLastCopy = rooms()->getTotalCount(item) <= 1;

@@ -174,7 +174,7 @@ std::string GachaDraw::serialize() const {
 
 // Reads an item of a stored draw. Returns nullopt if the game no longer has the item.
 static std::optional<GachaItemDTO> parseItem(const value& entry) {
-    const auto [type, id] = ZutaUtils::ServerUtil::getThing(readNumber(entry, "code"));
+    const auto [type, id] = ZutaUtils::ServerUtil::getRoomItem(readNumber(entry, "code"));
     const auto roomItem = ZutaUtils::DataUtil::getMOItem(type, id);
     const bool isWithdrawn = roomItem.getCommonMakeOverItemEntity().id == 0;
     if (isWithdrawn) return std::nullopt;

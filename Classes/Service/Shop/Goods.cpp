@@ -59,12 +59,12 @@ static constexpr Goods allGoods[] = {
      .number = 800'009, .shopItem = 7, .saleName = "oden-%d", .logType = 7},
 
     // Room items and clothes
-    {.code = "F", .number = 100'000, .ids = 100'000, .isCounted = false, .thing = Furniture, .saleName = "furniture",
+    {.code = "F", .number = 100'000, .ids = 100'000, .isCounted = false, .roomItem = Furniture, .saleName = "furniture",
      .give = giveRoomItem<Furniture>},
-    {.code = "B", .number = 200'000, .ids = 100'000, .isCounted = false, .thing = Bg, .saleName = "bg",
+    {.code = "B", .number = 200'000, .ids = 100'000, .isCounted = false, .roomItem = Bg, .saleName = "bg",
      .give = giveRoomItem<Bg>},
     // One id less than furniture and wallpapers have: the server has no poster 99'999.
-    {.code = "P", .number = 300'000, .ids = 99'999, .isCounted = false, .thing = Poster, .saleName = "poster",
+    {.code = "P", .number = 300'000, .ids = 99'999, .isCounted = false, .roomItem = Poster, .saleName = "poster",
      .give = giveRoomItem<Poster>},
     {.code = "C", .number = 1'000'000, .ids = 100'000, .isCounted = false,
      .give = [](int id, int) { game()->addPlayerClothes({id}, true); }},
@@ -110,7 +110,7 @@ const Goods& Goods::of(std::string_view code) {
 }
 
 const Goods& Goods::of(MakeOverItemType thing) {
-    return *findGoods([=](const Goods& kind) { return kind.thing == thing; });
+    return *findGoods([=](const Goods& kind) { return kind.roomItem == thing; });
 }
 
 const Goods* Goods::ofNumber(int number) {

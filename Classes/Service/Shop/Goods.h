@@ -18,7 +18,7 @@ struct Goods {
     int number = 0;         // the server's number for these goods, to which an item's id is added; 0: none
     int ids = 1;            // how many numbers the kind has: 1, or one for each item
     bool isCounted = true;  // whether a reward's `param` is an amount. If not, it is the id of a single item
-    std::optional<MakeOverItemType> thing = {};  // only for room items: furniture, wallpaper or poster
+    std::optional<MakeOverItemType> roomItem = {};  // only for room items: furniture, wallpaper or poster
 
     ShopItemType shopItem = 0;  // the id of these goods in the item shop; 0: not sold there
     int saleNumber = number;    // the server's number for a purchase with coins

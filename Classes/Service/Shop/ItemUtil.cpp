@@ -21,7 +21,7 @@ std::string ItemUtil::getBonusText(std::string_view code, int count, const std::
     const Goods& goods = Goods::of(code);
     const std::string kindName = goods.name;  // empty if each item has a name of its own
     const std::string sign = plus ? "+" : "";
-    const bool isRoomItem = goods.thing.has_value();
+    const bool isRoomItem = goods.roomItem.has_value();
     if (!kindName.empty()) return sign + kindName + std::to_string(count) + goods.unit;
     if (isRoomItem) return sign + name + "1" + goods.unit;
     if (code == GoodsCode::clothes) {

@@ -229,8 +229,8 @@ void ShopService::grant(int itemCode, int amount) {
 bool ShopService::isOwned(int itemCode) const {
     const Goods* goods = Goods::ofSale(itemCode);
     if (goods) {
-        const bool isRoomItem = goods->thing.has_value();
-        return isRoomItem && isOwned(ZutaUtils::DataUtil::getMOItem(*goods->thing, itemCode - goods->saleNumber));
+        const bool isRoomItem = goods->roomItem.has_value();
+        return isRoomItem && isOwned(ZutaUtils::DataUtil::getMOItem(*goods->roomItem, itemCode - goods->saleNumber));
     }
     if (ItemCode::isRoom(itemCode)) return game()->_playerRoomList.has(itemCode - ItemCode::Room);
     if (ItemCode::isRoomExtension(itemCode)) return !canExtend(itemCode - ItemCode::RoomExtension);
