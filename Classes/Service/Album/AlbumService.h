@@ -54,9 +54,8 @@ public:
     std::vector<AlbumCharaDetail2ndEntity> getAlbumCharaDetailEntityList(int storyChara, int clothesId) const;
 
     // ---- Voices and presents ----
-    // The character's voice lines.
+    // The character's voice lines: all, or only those that the party's trip levels have unlocked.
     std::vector<AlbumVoiceEntity> getAlbumVoiceEntityQueue(int storyChara, bool onlyUnlocked) const;
-    // All presents that the character can give, with those not received yet.
     // All presents that the character can give. Each tells whether the player has received it.
     std::vector<AlbumPresentInfo> getPresenetInfoList(CharaType chara) const;
 

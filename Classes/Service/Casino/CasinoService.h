@@ -66,7 +66,8 @@ public:
     bool isRotatingSlot() const;                       // whether any reel is turning
     bool startSlot();             // starts a game: all reels turn; false: no game is left, or one is being played
     ReelStop stopReel(int reel);  // the first reel draws the game's result, the last one ends the game and saves
-    void chooseReelPictures();    // draws new pictures, which show the last result on the pay line
+    // Chooses what the reels show: the last result on the pay line, random pictures around it.
+    void chooseReelPictures();
     PictureEntity getPictureInfo(PicType picture) const;  // a picture of the reels, with its prize
     // Called by SlotLotteryService for each result that it draws. Pays the prize, which is negative for skulls, and
     // returns how many medals the player has got or lost.

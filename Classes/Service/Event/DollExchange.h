@@ -33,7 +33,7 @@ public:
 
     // ---- Recounts ----
     void validateDollCount();  // called at the game's start; at present, there is nothing to recount
-    bool wereDollsRecounted = false, wereTicketsRestored = false;  // whether the player must still be told so
+    bool wereDollsRecounted = false, wereTicketsRestored = false;  // whether the player has yet to be told
     std::string popRecountNotice();  // tells the player of a recount, only once; "": there was none
 
 private:
