@@ -40,8 +40,8 @@ public:
     // The tickets that replace a gift which the player cannot have, such as clothes already owned.
     static constexpr int ticketsInstead = 10;
 
-    // Stores the gift, and shows the "new" badge in the menu. `eventId` is needed for doll tickets and event items, and
-    // `eventItemRewardId` for rewards that an event gives for its items. Returns the gift's id.
+    // Puts a gift into the gift box, and shows the "new" badge in the menu. `eventId` is needed for doll tickets and
+    // event items, and `eventItemRewardId` for rewards that an event gives for its items. Returns the gift's id.
     int addGift(tamberlink::GCoinID reason, const CommonItemEntity& item, const std::string& message, int eventId = 0,
                 int eventItemRewardId = 0);
 
@@ -50,10 +50,10 @@ public:
     static std::vector<GiftDTO> reloadGifts(const std::vector<GiftDTO>& shown);
     bool isAllReceived();  // whether the player has received all gifts
 
-    // Sends GameEvent::updateGiftboxUi after `uiDelay` seconds or, if there are coins among the gifts, when the server
-    // has answered.
+    // Gives the player what the gifts contain. Then sends GameEvent::updateGiftboxUi: after `uiDelay` seconds or, if
+    // there are coins among the gifts, when the server has answered.
     void receiveItem(const GiftDTO& gift, float uiDelay) { receiveAllItem({gift}, uiDelay); }
-    void receiveAllItem(const std::vector<GiftDTO>& gifts, float uiDelay);  // uiDelay: in seconds
+    void receiveAllItem(const std::vector<GiftDTO>& gifts, float uiDelay);  // receives several gifts at once
     // Marks these gifts as received. Called when the server has added their coins.
     void markGCoinsReceived(const std::vector<int>& ids);
 

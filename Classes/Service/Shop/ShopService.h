@@ -16,7 +16,8 @@ public:
     // The furniture for sale that the player does not own yet.
     std::vector<MakeOverItemDTO> getFurnitureListForPurchase(std::int64_t now) const;
     std::vector<MakeOverItemDTO> getBgAndPosterListForPurchase(std::int64_t now) const;  // wallpapers and posters
-    // The shop sells only the first copy. A list may have been built before an earlier purchase was carried out.
+    // The shop sells only the first copy of an item. So isOwned() asks again, as a list on the screen may be older than
+    // the last purchase.
     bool isOwned(const MakeOverItemDTO& item) const;  // whether the player has the item
     Price getPrice(const MakeOverItemDTO& item) const;
     bool canPurchaseByTicket(const MakeOverItemDTO& item) const;  // whether the player has enough tickets
