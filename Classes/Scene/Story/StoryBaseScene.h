@@ -55,7 +55,7 @@ protected:
         if (_state == State::Paused) _state = State::Reading;
         _screen->setNextSignVisible(true);
     }
-    void showNextLine() {  // also ends the pause that pauseLines() has begun
+    void showNextLine() {  // shows the next line, and ends the pause of pauseLines()
         resumeLines();
         proceedToNextSeq();
     }
@@ -88,7 +88,7 @@ protected:
         _state = State::Finished;
         postStoryFinished();
     }
-    virtual void postStoryFinished() = 0;    // called after the last line, to leave the scene
+    virtual void postStoryFinished() = 0;    // leaves the scene after the last line
     virtual void applyEffect(bool isBack) {  // shows a line; `isBack`: the player has gone back to it
         showLine(isBack ? _service->getPastStoryInfo() : _service->getStoryInfo());
     }
@@ -113,5 +113,5 @@ private:
 
     engine::RefPtr<Service> _service = engine::make<Service>();
     BaseStoryCsb* _screen = nullptr;
-    State _state = State::Paused;  // no tap counts before the first line
+    State _state = State::Paused;  // Paused at first, as taps before the first line must do nothing
 };

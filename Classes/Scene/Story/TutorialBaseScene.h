@@ -46,14 +46,14 @@ protected:
         popup->show();
     }
 
-    // Also hides the mark for news in the menu, since the player cannot look at them.
+    // Disables the menu's button, and hides its mark for news, since the player cannot look at these now.
     void lockMenu() {
         ButtonWick* menu = this->getMenu()->getButtonWick("//btn_menu");
         menu->lock();
         engine::need(menu->getButton(), "exclamation")->setVisible(false);
     }
 
-    // Removes the previous hand, and shows one on the middle of `target`, in front of everything in `layer`.
+    // Shows a hand on the middle of `target`, in front of everything in `layer`. Removes the previous hand.
     CSTutorialHand* showHand(engine::Node* target, engine::Node* layer) {
         const engine::Size size = target->size();
         return showHand(target, layer, {size.width / 2, size.height / 2});
