@@ -57,10 +57,11 @@ private:
     int commitPart();                    // adds the transaction to the pending writes
     void rollBackPart();                 // undoes the transaction, but keeps the other pending writes
 
-    Connection& _shared;  // *this, or the connection of the enclosing transaction
-    std::source_location _operation;
-    std::unique_lock<std::recursive_mutex> _access;  // before _handle, which has to be closed first
-    std::shared_ptr<sqlite3> _handle;                // closing it rolls back what was not committed
+    Connection& _shared;              // *this, or the connection of the enclosing transaction
+    std::source_location _operation;  // the function that opened the connection, for the log
+    // Declared before _handle, as the file must be closed before others may use it.
+    std::unique_lock<std::recursive_mutex> _access;
+    std::shared_ptr<sqlite3> _handle;  // closing it rolls back what was not committed
     int _result = 0;
     std::string _table;           // the name of the last table, for the log
     bool _usesPlayer = false;     // whether a player table was used: if so, a failure ends all saving

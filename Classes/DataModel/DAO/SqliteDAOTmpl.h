@@ -19,6 +19,7 @@ public:
 
     // Rows from the file are appended to `list`, while rows from memory replace its contents.
     bool getAllEntityDataList(std::vector<T>& list) const;  // false: the table could not be read completely
+    // Appends the rows for which `condition`, in SQL, is true. `limit`: how many at most; 0: all.
     void getEntityDataBySentence(std::vector<T>& list, const std::string& condition, int limit = 0,
                                  const Texts& values = {}) const;
     void getEntityDataListByCondition(std::vector<T>& list, const RowMap& condition) const;  // rows with these values
@@ -33,5 +34,5 @@ protected:
     ~SqliteDAOTmpl() = default;
 
 private:
-    std::vector<T> cacheList;
+    std::vector<T> cacheList;  // the rows in memory
 };

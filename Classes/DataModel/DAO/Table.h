@@ -31,8 +31,11 @@ public:
     int alterTable(std::size_t column) const;  // adds the column with this index
     int countAlldata() const;                  // how many rows the table has; -1: it cannot be read
 
+    // Adds a row. `columns` and `row` are SQL lists of names and values.
     int insertDataBySentence(const std::string& columns, const std::string& row, const Texts& values = {}) const;
+    // Adds a row, or replaces the one that has the same id.
     int replaceBySentence(const std::string& columns, const std::string& row, const Texts& values = {}) const;
+    // Changes the rows for which `where` is true. `set` is an SQL list of assignments.
     int updateBySentence(const std::string& set, const std::string& where, const Texts& values = {}) const;
     // Deletes the rows for which `where` is true.
     int deleteBySentence(const std::string& where, const Texts& values = {}) const;
@@ -40,6 +43,7 @@ public:
     void insertFromPlist(const std::string& path) const;  // adds the rows of a property list, one of the game's files
 
     RowList getAllData() const;  // all rows, as texts
+    // The rows for which `condition` is true, as texts.
     RowList getDataBySentence(const std::string& condition, int limit = 0, const Texts& values = {}) const;
     RowList getDataByCondition(const RowMap& condition) const;            // the rows that have all of these values
     RowMap getDataById(int id) const;                                     // empty if there is no such row

@@ -9,5 +9,5 @@ struct PlayerDataMigrationEntity {
     COLUMN(bool, isInherited, Text)    // whether another device has taken over the data
 
     static constexpr db::FirstRow firstRow{"id", "1"};
-    PlayerDataMigrationEntity() { id = 1; }
+    PlayerDataMigrationEntity() { id = 1; }  // the id of the table's only row
 };

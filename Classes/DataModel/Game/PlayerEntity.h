@@ -86,5 +86,5 @@ struct PlayerEntity {
     COLUMN(bool, is_auto_battle_dice_mode)
 
     static constexpr db::FirstRow firstRow{"id", "1"};
-    PlayerEntity() { id = 1; }
+    PlayerEntity() { id = 1; }  // the id of the table's only row
 };

@@ -20,5 +20,5 @@ struct VersionInfoEntity {
     COLUMN(std::string, min_version_android)  // "major.minor.patch"
     COLUMN(std::string, force_update_link)    // the page that the player opens to update the app
 
-    VersionInfoEntity() { id = 1; }
+    VersionInfoEntity() { id = 1; }  // the id of the table's only row
 };

@@ -9,5 +9,5 @@ struct PlayerPurchaseEntity {
     COLUMN(std::string, token)
     COLUMN(std::string, sid)  // the id by which the support team knows the player
 
-    PlayerPurchaseEntity() { id = 1; }
+    PlayerPurchaseEntity() { id = 1; }  // the id of the table's only row
 };

@@ -5,7 +5,7 @@
 struct StoryCharaSeqDTO {
     // The ranges of ids: the party, then the sub characters, then those who appear only in stories.
     static constexpr int lastOfParty = 6, lastSubChara = 12, last = 16;
-    static constexpr int usualClothes = 1;
+    static constexpr int usualClothes = 1;  // the id of each character's usual costume
 
     StoryCharaSeqDTO() = default;
     StoryCharaSeqDTO(int charaId, int clothesId);

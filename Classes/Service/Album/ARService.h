@@ -8,7 +8,7 @@
 // empty until getSelectInfoList() or addSelectInfo() moves the others up.
 class ARService : public engine::Ref {
 public:
-    static constexpr int placeCount = 6;
+    static constexpr int placeCount = 6;  // how many characters fit on a photo
     using Places = std::array<ARImageDTO, placeCount>;
 
     const Places& getSelectInfoList();  // the chosen characters; empty places come last

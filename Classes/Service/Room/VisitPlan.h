@@ -64,7 +64,7 @@ private:
     UnVisitFactor planStay(std::vector<VisitCharaDTO*> members, std::int64_t now, std::int64_t wait,
                            std::int64_t minutes);
 
-    std::vector<VisitCharaDTO> _visits;
-    int _lastId = 0;
-    std::int64_t _availableMoney = 0;  // the player's money, less the price of all planned visits
+    std::vector<VisitCharaDTO> _visits;  // all slots, also those without a planned visit
+    int _lastId = 0;                     // the highest id that a slot has in the save
+    std::int64_t _availableMoney = 0;    // the player's money, less the price of all planned visits
 };
