@@ -149,8 +149,8 @@ void DungeonSugorokuScene::showBossCutin() {
     isInterstitialEnabled = false;  // no ad may appear between this cut-in and the battle
     hidePopupInterstitial();
     dungeon()->setDiceBattleStartInfo(eventId());  // stores that the battle has begun: a restart goes on with it
-    dungeon()->resetCurrSteps(eventId());          // the party loses its remaining steps
-    map()->clearStepCountLeft();
+    dungeon()->resetCurrSteps(eventId());
+    map()->clearStepCountLeft();  // the party loses its remaining steps
     auto* cutin = make<CSBossCutin>(dungeon()->getCurrMapInfo(eventId()).hasLargeBoss());
     addChild(cutin, Effects);
     cutin->showCutin([this, cutin] {
