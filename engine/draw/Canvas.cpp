@@ -6,7 +6,7 @@ namespace engine {
 
 namespace {
 
-// The result when two areas do not overlap. No shape is visible there.
+// The intersection of two areas that do not overlap. It is infinitely far away, so that no shape is visible inside.
 constexpr Rect nowhere{std::numeric_limits<float>::infinity(), std::numeric_limits<float>::infinity(), 0, 0};
 
 Rect intersection(const Rect& a, const Rect& b) {
@@ -25,7 +25,7 @@ std::array<Vec2, 4> cornersOf(const Rect& r, const Transform& t) {
     return {origin, origin + along, origin + along + up, origin + up};
 }
 
-// Returns the smallest upright rectangle that contains all vertices. There must be at least one.
+// Returns the smallest upright rectangle that contains all vertices. There must be at least one vertex.
 Rect boundsOf(std::span<const Vertex> vertices) {
     Vec2 min = vertices[0].position, max = min;
     for (const Vertex& vertex : vertices) {
@@ -53,7 +53,7 @@ bool isAxisAligned(const std::array<Vec2, 4>& corners) {
 }
 
 // Long edges that are not parallel to the axes look like stairs, so addSmoothQuad() draws them softly. Small pictures
-// are not worth it: it needs ten triangles instead of two, and there may be thousands of them.
+// stay as they are: there may be thousands of them, and a soft edge needs ten triangles instead of two.
 bool needsSmoothing(const std::array<Vec2, 4>& corners) {
     constexpr float minLength = 48;
     if (isAxisAligned(corners)) return false;
@@ -68,11 +68,11 @@ struct PlacedFrame {
     std::array<Vec2, 4> texCoords;
 };
 
-// Returns where a picture is drawn. Sprite sheets leave out its transparent edges: together with these, it would fill
-// `area`. If the picture is flipped, its left and right side change places, and so do the transparent edges beside it.
+// Returns where to draw a picture that fills `area` together with the transparent edges that sprite sheets leave out.
 PlacedFrame placeFrame(const SpriteFrame& frame, const Rect& area, bool flippedX) {
     PlacedFrame placed{frame.trimmedArea(area), frame.texCoords()};
     if (!flippedX) return placed;
+    // Flipping moves the transparent edge from the right side to the left.
     const float rightEdgeWidth = area.right() - placed.area.right();
     placed.area.x = area.x + rightEdgeWidth;
     auto& [bottomLeft, bottomRight, topRight, topLeft] = placed.texCoords;
@@ -131,7 +131,7 @@ void Canvas::drawPictureWithin(const Rect& part, const SpriteFrame& frame, const
     const Rect shown = intersection(whole, part);
     if (shown == nowhere) return;
     const auto& [bottomLeft, bottomRight, topRight, topLeft] = texCoords;
-    // The steps in the texture that lead one point to the right, and one point upwards, in the picture.
+    // How far to go in the texture to get one point to the right in the picture, and one point upwards.
     const Vec2 right = (bottomRight - bottomLeft) / whole.width, up = (topLeft - bottomLeft) / whole.height;
     // Converts points, counted from the picture's bottom left corner, to texture coordinates.
     const Transform toTexture{right.x, right.y, up.x, up.y, bottomLeft.x, bottomLeft.y};
@@ -143,15 +143,15 @@ void Canvas::drawRectangle(const Rect& area, const Transform& toWorld, Color col
     if (color.a != 0) addQuad(Kind::Draw, /*texture=*/nullptr, cornersOf(area, toWorld), /*texCoords=*/{}, color);
 }
 
-// Adds a rectangle, which may be rotated. With Kind::Draw, the player sees it: a picture, or a plain colour if there is
-// no texture. The other kinds only change the stencil buffer inside the rectangle, for pushClip() and popClip().
+// Adds a rectangle, which may be rotated. With Kind::Draw, draws a picture, or a plain colour if there is no texture.
+// The other kinds only change the stencil buffer inside the rectangle, for pushClip() and popClip().
 void Canvas::addQuad(Kind kind, Texture* texture, const Corners& corners, const Corners& texCoords, Color color) {
     if (!isVisible(boundsOf(corners))) return;
     const Color premultiplied = premultiply(color);
     const bool isSeen = kind == Kind::Draw;
     const bool hidesEarlierShapes = isSeen && coversCanvas(corners, texture, premultiplied);
-    if (hidesEarlierShapes) removeAllShapes();  // saves the time to draw them
-    if (isSeen && needsSmoothing(corners)) {
+    if (hidesEarlierShapes) removeAllShapes();  // saves the time to draw hidden shapes
+    if (isSeen && needsSmoothing(corners)) {    // a rotated edge would look jagged
         addSmoothQuad(texture, corners, texCoords, premultiplied);
         return;
     }
@@ -161,7 +161,7 @@ void Canvas::addQuad(Kind kind, Texture* texture, const Corners& corners, const 
     for (int corner : triangles) _indices.push_back(static_cast<std::uint16_t>(firstVertex + corner));
 }
 
-// Whether a shape hides everything that was drawn before, which need not be drawn then.
+// Whether a shape hides all earlier shapes, so that the earlier shapes need not be drawn.
 bool Canvas::coversCanvas(const Corners& corners, const Texture* texture, Color color) const {
     const bool isOpaque = color.a == 255 && !_material && (!texture || texture->isOpaque());
     const bool isClipped = _clips.back() != _clips.front();
@@ -176,8 +176,8 @@ void Canvas::addSmoothQuad(Texture* texture, const Corners& corners, const Corne
                                  0, 1, 2, 2, 1, 3, 2, 3, 4, 4, 3, 5, 4, 5, 6, 6, 5, 7, 6, 7, 0, 0, 7, 1};  // its rim
     const Vec2 right = corners[1] - corners[0], up = corners[3] - corners[0];
     const Vec2 rightInTexture = texCoords[1] - texCoords[0], upInTexture = texCoords[3] - texCoords[0];
-    // Half a point, as a share of the picture's width and height. It is at most one half, since the inner vertices of a
-    // picture that is thinner than a point would otherwise pass each other.
+    // Half a point, divided by the picture's width and height. The results are at most one half: otherwise, the inner
+    // vertices of a picture that is thinner than a point would pass each other.
     const Vec2 halfPoint{0.5f / std::max(right.length(), 1.f), 0.5f / std::max(up.length(), 1.f)};
     constexpr Color transparent{0, 0, 0, 0};
     const std::uint16_t firstVertex = extendDrawCall(Kind::Draw, texture, 8, std::size(triangles));
@@ -199,18 +199,17 @@ void Canvas::drawTriangles(Texture* texture, std::span<const Vertex> vertices, s
     const std::uint16_t firstVertex = extendDrawCall(Kind::Draw, texture, vertices.size(), indices.size());
     for (const Vertex& vertex : vertices) {
         Color color = premultiply(vertex.color * tint);
-        // With alpha 0, GL adds the colour to what is behind the shape, and hides nothing of that.
+        // With alpha 0, GL adds the colour to the colours behind the shape, and does not hide them.
         if (blend == Blend::Add) color.a = 0;
         _vertices.push_back({toWorld.apply(vertex.position), vertex.texCoord, color});
     }
     for (std::uint16_t index : indices) _indices.push_back(static_cast<std::uint16_t>(firstVertex + index));
 }
 
-// Called before a shape is added, with the numbers of its vertices and indices. GL is faster with few draw calls. So if
-// the shape has the same texture, material and clipping as the last one, this extends the last draw call; otherwise a
-// new one begins. Returns the index of the shape's first vertex, counted within the draw call.
+// Called before a shape is added. Extends the last draw call if the shape looks like the one before, else begins a new
+// one: GL is faster with few draw calls. Returns the index of the shape's first vertex in its draw call.
 std::uint16_t Canvas::extendDrawCall(Kind kind, Texture* texture, std::size_t vertexCount, std::size_t indexCount) {
-    constexpr std::size_t maxVertices = 65536;  // a 16-bit index cannot name more
+    constexpr std::size_t maxVertices = 65536;  // a 16-bit index cannot count further
     const Clip& clip = _clips.back();
     const Call* last = _calls.empty() ? nullptr : &_calls.back();
     // A shape that changes the stencil buffer always has a draw call of its own.
@@ -228,23 +227,24 @@ std::uint16_t Canvas::extendDrawCall(Kind kind, Texture* texture, std::size_t ve
 
 // ---- Clipping ----
 
-// Restricts the next shapes to `area`, until popClip() is called. GL itself can only clip to an upright rectangle. For
-// a rotated area, that is the rectangle around it, which is too large. So the stencil buffer has to help: there, the
-// pixels inside the area get a higher value, and only these are drawn.
+// Restricts the next shapes to `area`, until popClip() is called.
 void Canvas::pushClip(const Rect& area, const Transform& toWorld) {
     const Clip outer = _clips.back();
     const Corners corners = cornersOf(area, toWorld);
     Clip inner{intersection(outer.area, boundsOf(corners)), outer.stencil};
     const bool isRotated = !isAxisAligned(corners), isAnyVisible = inner.area != nowhere;
+    // GL itself can only clip to an upright rectangle. So the pixels inside a rotated area get a higher value in the
+    // stencil buffer, and GL draws only on pixels with that value.
     if (isRotated && isAnyVisible) {
         addQuad(Kind::RaiseStencil, /*texture=*/nullptr, corners, /*texCoords=*/{}, /*color=*/{});
         ++inner.stencil;
-        _rotatedClips.push_back(corners);  // popClip() needs them to reset the stencil buffer
+        _rotatedClips.push_back(corners);  // popClip() needs the corners to reset the stencil buffer
     }
     _clips.push_back(inner);
 }
 
-// Ends the last pushClip(). If that has raised values in the stencil buffer, for a rotated area, lowers them again.
+// Ends the last pushClip(). If pushClip() has raised values in the stencil buffer, for a rotated area, lowers these
+// values again.
 void Canvas::popClip() {
     const int innerStencil = _clips.back().stencil;
     _clips.pop_back();

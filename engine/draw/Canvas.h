@@ -11,19 +11,19 @@ class Node3D;
 
 struct Vertex {
     Vec2 position;
-    Vec2 texCoord;  // the point of the texture that is shown there: from {0, 0}, the top left, to {1, 1}
+    Vec2 texCoord;  // the point of the texture that is shown at `position`: {0, 0} is its top left
     Color color;
     bool operator==(const Vertex&) const = default;
 };
 
-enum class Blend { Normal, Add };  // Add: adds the shape's colours to what is behind it, as light does
+enum class Blend { Normal, Add };  // Add: adds the shape's colours to those behind the shape, like light
 
-// Nodes draw on a canvas. It only records shapes, so this needs no GL context; the Renderer then draws them on the
-// screen or in a render target. Consecutive shapes with the same texture, material and clipping become one draw call.
-// An opaque picture that fills the canvas removes all shapes behind it.
+// Nodes draw on a canvas. A canvas only records shapes, so drawing on it needs no GL context. The Renderer then draws
+// the shapes on the screen or in a render target. Consecutive shapes with the same texture, material and clipping
+// become one draw call. An opaque picture that fills the canvas removes all shapes behind it.
 class Canvas {
 public:
-    explicit Canvas(const Rect& world = {}) { beginDrawing(world); }
+    explicit Canvas(const Rect& world = {}) { beginDrawing(world); }  // shows this area of the world
     void beginDrawing(const Rect& world);  // removes all shapes; from now on, shows this area of the world
 
     // Stretches a picture over `area`, and mirrors it if `flippedX` is true. In all these functions, positions are in
@@ -33,15 +33,16 @@ public:
     // Like drawPicture(), but draws only what lies inside `part`, as for a bar that is half full.
     void drawPictureWithin(const Rect& part, const SpriteFrame& frame, const Rect& area, const Transform& toWorld,
                            Color tint, bool flippedX = false);
-    void drawRectangle(const Rect& area, const Transform& toWorld, Color color);
-    // Draws triangles: every three indices name the vertices of one. Without a texture, they have plain colours.
+    void drawRectangle(const Rect& area, const Transform& toWorld, Color color);  // fills the area with one colour
+    // Draws triangles: every three indices name the vertices of one triangle. Without a texture, the triangles have
+    // plain colours.
     void drawTriangles(Texture* texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,
                        const Transform& toWorld = {}, Color tint = {}, Blend blend = Blend::Normal);
 
     // Between pushClip() and popClip(), all shapes are clipped. An inner clip further restricts the outer one.
     void pushClip(const Rect& area, const Transform& toWorld);  // clips the next shapes to this area
     void popClip();                                             // ends the last pushClip()
-    // Sets the shader program for the next shapes; null: the usual one.
+    // Sets the shader program for the next shapes; null: the ordinary program.
     void setMaterial(Material* material) { _material = material; }
 
     // The part of the world that all present clips leave visible.
@@ -50,22 +51,22 @@ public:
     // Makes the Renderer call the node's draw3D() after the shapes that were drawn so far.
     void drawNode3D(const Node3D* node) { _nodes3D.push_back({node, _calls.size()}); }
 
-    int drawCalls() const { return static_cast<int>(_calls.size()); }
+    int drawCalls() const { return static_cast<int>(_calls.size()); }  // how many draw calls GL will need
     // Whether both canvases have the same shapes, and so look the same unless a picture or material has changed. A
-    // canvas with 3D nodes equals no other, since it does not record how they are turned.
+    // canvas with 3D nodes equals no other, since a canvas does not record how its 3D nodes are turned.
     bool operator==(const Canvas& other) const;
 
 private:
     friend class Renderer;
 
-    // What is visible after pushClip(). If the clip is parallel to the axes, that is a rectangle. A rotated clip needs
-    // GL's stencil buffer, too, which stores for each pixel how many rotated clips are around it.
+    // What is visible after pushClip(). If the clip is parallel to the axes, the visible part is a rectangle. A rotated
+    // clip needs GL's stencil buffer, too, which stores for each pixel how many rotated clips are around it.
     struct Clip {
         Rect area;
         int stencil = 0;  // the number of rotated clips; only pixels with this value in the stencil buffer are drawn
         bool operator==(const Clip&) const = default;
     };
-    // What a draw call changes: visible pixels, or the stencil buffer, where a rotated clip begins or ends.
+    // What a draw call changes: visible pixels, or the stencil buffer when a rotated clip begins or ends.
     enum class Kind { Draw, RaiseStencil, LowerStencil };
     // One draw call of GL: triangles with the same texture, material and clip.
     struct Call {
@@ -73,7 +74,7 @@ private:
         RefPtr<Texture> texture;
         RefPtr<Material> material;
         Clip clip;
-        std::size_t firstVertex, firstIndex, indexCount;  // the call's values in _indices are counted from firstVertex
+        std::size_t firstVertex, firstIndex, indexCount;  // in _indices, 0 stands for firstVertex
         bool operator==(const Call&) const = default;
     };
     // A 3D node, which draws itself between two of the draw calls.
@@ -91,16 +92,17 @@ private:
     void addSmoothQuad(Texture* texture, const Corners& corners, const Corners& texCoords, Color color);
     // Extends the last draw call by a shape, or begins a new call. Returns the index of the shape's first vertex.
     std::uint16_t extendDrawCall(Kind kind, Texture* texture, std::size_t vertexCount, std::size_t indexCount);
-    void removeAllShapes();
+    void removeAllShapes();  // forgets all shapes that were drawn so far
 
     Rect _world;
-    // Positions are in world coordinates. Colours are multiplied by their alpha, which is then 0 for Blend::Add.
+    // Positions are in world coordinates. Colours are multiplied by their alpha. After that, the alpha is set to 0 for
+    // Blend::Add.
     std::vector<Vertex> _vertices;
     std::vector<std::uint16_t> _indices;
     std::vector<Call> _calls;
     std::vector<Node3DEntry> _nodes3D;
-    std::vector<Clip> _clips;            // the first is the whole canvas; each pushClip() adds one
-    std::vector<Corners> _rotatedClips;  // their corners: popClip() has to reset the stencil buffer inside
+    std::vector<Clip> _clips;            // the first is the whole canvas; each pushClip() adds a clip
+    std::vector<Corners> _rotatedClips;  // the corners of rotated clips, in which popClip() resets the stencil buffer
     RefPtr<Material> _material;
 };
 

@@ -20,15 +20,15 @@ struct TextStyle {
 };
 
 // The lines of a text, wrapped to the style's width, and the size of the whole text. Lines and size do not depend on
-// the screen, so a test without a window gets the same ones as a player.
+// the screen, so a test without a window gets the same lines as a player.
 struct TextBlock {
     std::vector<std::string> lines;
     Size size;
 };
-TextBlock layOut(const std::string& text, const TextStyle& style);
-float lineHeightOf(const TextStyle& style);
-// How many bytes the first `count` letters of a text take. An accent, or another character that only changes the letter
-// before it, does not count as a letter, but its bytes are included.
+TextBlock layOut(const std::string& text, const TextStyle& style);  // divides a text into lines
+float lineHeightOf(const TextStyle& style);                         // the distance from one line to the next
+// Returns how many bytes the first `count` letters of a text consist of. An accent, or another character that only
+// changes the letter before it, does not count as a letter, but its bytes are included.
 std::size_t bytesOfLetters(std::string_view text, int count);
 
 // The colours and effects of a text. Outline and shadow do not change the text's size: they are drawn around it.
@@ -54,9 +54,9 @@ struct TextPicture {
 // Renders a text that layOut() has divided into lines.
 std::vector<TextPicture> paint(const TextBlock& block, const TextStyle& style, const TextPaint& paint);
 
-// How many pixels a rendered text has for each point. drawView() sets this to what the window has, so that letters are
-// sharp.
+// How many pixels a rendered text has for each point. drawView() sets this to the number of pixels that the window has
+// for each point: otherwise, letters would be blurred.
 float textSharpness();
-void setTextSharpness(float pixelsPerPoint);
+void setTextSharpness(float pixelsPerPoint);  // called by drawView()
 
 }  // namespace engine

@@ -11,18 +11,18 @@ namespace {
 
 constexpr int referenceSize = 1000;  // the size in which letters are measured
 
-// Pairs of characters: one that the fonts lack, and a similar one that is drawn in its place. First signs, then kanji
-// in the form that newer devices write, then emoji.
+// Pairs of characters: first a character that the fonts lack, then a similar character that is drawn in its place. The
+// list begins with signs; then follow kanji in the form that newer devices write, and emoji.
 constexpr std::string_view lookAlikes =
     "¥￥−－–-—―·・•・ゔヴ"
     "𠮟叱𠮷吉俠侠俱倶剝剥吞呑啞唖噓嘘嚙噛囊嚢塡填姸妍屛屏屢屡幷并搔掻摑掴潑溌瀆涜焰焔瘦痩"
     "禱祷簞箪繡繍繫繋萊莱蔣蒋蟬蝉蠟蝋軀躯醬醤醱醗頰頬顚顛驒騨鷗鴎鹼鹸麴麹"
     "🤍♡🤎❤🩵❤🩶❤🩷❤🥰😍🥹😢🥺😢";
 
-// The character that is drawn in place of one that the font lacks; empty when there is none.
+// Returns the similar character that is drawn if the fonts lack `letter`; "" if there is no similar character.
 std::string_view lookAlikeOf(char32_t letter) {
     std::size_t position = 0;
-    while (position < lookAlikes.size()) {  // pairs: a character that the fonts lack, and the similar one
+    while (position < lookAlikes.size()) {  // goes from pair to pair
         const char32_t missingLetter = nextLetter(lookAlikes, position);
         const std::size_t start = position;
         nextLetter(lookAlikes, position);  // the similar character's bytes are from `start` to the new position
@@ -32,24 +32,25 @@ std::string_view lookAlikeOf(char32_t letter) {
 }
 
 // Whether the character only changes the colour or the frame of the emoji before it: a skin tone, or the key around a
-// digit. The fonts have no colours, so nothing is drawn for it.
+// digit. The fonts have no colours, so nothing is drawn for such a character.
 bool isInvisible(char32_t letter) {
     return std::u32string_view(U"🏻🏼🏽🏾🏿\u20E3").find(letter) != std::u32string_view::npos;
 }
 
-// The character that is drawn in place of one that isInvisible(), or that the font lacks; empty when there is none.
+// Returns the character that is drawn in place of `letter`, which the font lacks: an invisible character if
+// isInvisible(letter), else a similar character. Returns "" if there is no similar character.
 std::string_view substituteOf(char32_t letter) {
     constexpr std::string_view invisibleCharacter = "\u200D";
     return isInvisible(letter) ? invisibleCharacter : lookAlikeOf(letter);
 }
 
-// Whether the character only changes the letter before it. The first two are Japanese voice marks: か and U+3099 make
-// が. The others select a variant of a kanji.
+// Whether the character only changes the letter before it. The first two characters are Japanese voice marks: か and
+// U+3099 make が. The other characters select a variant of a kanji.
 bool isMark(char32_t letter) {
     return letter == U'\u3099' || letter == U'\u309A' || (letter >= U'\U000E0100' && letter <= U'\U000E01EF');
 }
 
-// The font is needed until the process ends, so nobody deletes it.
+// Reads a font file. The font is never deleted, since texts need it until the process ends.
 FontFile* readFont(const char* file) {
     auto* font = new FontFile(readPlainFile(file).value_or(Bytes{}));
     if (!*font) logError("The font %s cannot be read; its letters stay blank", file);
@@ -63,7 +64,7 @@ FontFile& systemFont() {
 
 }  // namespace
 
-// Returns null when there is no such file, or it is no font.
+// Reads a font from the game's folders. Returns null if the file is missing, or is no font.
 static std::unique_ptr<FontFile> loadFont(const std::string& name) {
     if (!fileExists(name)) return nullptr;
     auto font = std::make_unique<FontFile>(readFile(name).value_or(Bytes{}));
@@ -72,13 +73,13 @@ static std::unique_ptr<FontFile> loadFont(const std::string& name) {
     return nullptr;
 }
 
-// A text that names no font, or one that is missing, is drawn in the Japanese font.
+// Returns the font with that name. Without a name, or if the font is missing, returns the Japanese font.
 FontFile& fontNamed(const std::string& name) {
-    static auto& fonts = *new std::map<std::string, std::unique_ptr<FontFile>>;  // needed until the process ends
+    static auto& fonts = *new std::map<std::string, std::unique_ptr<FontFile>>;  // never deleted, as texts need them
     if (name.empty()) return systemFont();
     auto [entry, isNew] = fonts.try_emplace(name);
     std::unique_ptr<FontFile>& font = entry->second;
-    if (isNew) font = loadFont(name);  // tries that only once, also if it fails
+    if (isNew) font = loadFont(name);  // a missing font is only searched for once
     return font ? *font : systemFont();
 }
 
@@ -97,15 +98,16 @@ FontFile::OpenFont FontFile::openFont(int pixels) const {
     OpenFont font(file ? TTF_OpenFontRW(file, closesFile, pixels) : nullptr);
     if (!font) return nullptr;
     // Texts are laid out with widths that were measured in one large size. In small sizes, hinting and kerning would
-    // make the drawn letters wider or narrower than that.
+    // make the drawn letters wider or narrower than these widths.
     TTF_SetFontHinting(font.get(), TTF_HINTING_NONE);
     TTF_SetFontKerning(font.get(), 0);
     return font;
 }
 
+// Returns the font for letters of that size, which is opened at the first call; null if the file is no font.
 TTF_Font* FontFile::fontInSize(int pixels) {
-    constexpr std::size_t maxOpen =
-        64;  // else fonts would pile up while a window is resized: each frame needs another size
+    // Without a limit, fonts would pile up while a window is resized: each frame needs another size.
+    constexpr std::size_t maxOpen = 64;
     if (_sizes.size() >= maxOpen && !_sizes.contains(pixels)) _sizes.clear();
     OpenFont& font = _sizes[pixels];
     if (!font) font = openFont(pixels);
@@ -120,7 +122,7 @@ const FontFile::Glyph& FontFile::glyph(char32_t letter) {
     return measured->second;
 }
 
-// The width of a letter at font size 1. Without a font, a Latin letter counts as half as wide as a Japanese one.
+// The width of a letter at font size 1. Without a font, a Latin letter counts as half as wide as a Japanese letter.
 float FontFile::advanceOf(char32_t letter) const {
     const bool isLatin = letter < 0x2000;
     int advance = isLatin ? referenceSize / 2 : referenceSize;
@@ -128,12 +130,13 @@ float FontFile::advanceOf(char32_t letter) const {
     return static_cast<float>(advance) / referenceSize;
 }
 
-// Finds out how to draw a letter. Players write é, hearts and emoji in their names, which this font may lack. Then it
-// draws a similar letter; if there is none, another font draws the letter.
+// Finds out how to draw a letter. Players write é, hearts and emoji in their names, which this font may lack. Then this
+// font draws a similar letter. If there is no similar letter, another font draws the original letter.
 FontFile::Glyph FontFile::findGlyph(char32_t letter) {
     if (isMark(letter))
-        return {.advance = 0, .substitute = {}, .font = this};  // is drawn on the letter before it, and needs no width
-    // In a Japanese font, a comma is as wide as a digit: 1,000 would look like two numbers. So another font draws it.
+        return {.advance = 0, .substitute = {}, .font = this};  // drawn on the letter before, so it needs no width
+    // In a Japanese font, a comma is as wide as a digit: 1,000 would look like two numbers. So another font draws the
+    // comma.
     const bool isComma = letter == ',';
     if (hasGlyph(letter) && !isComma) return {.advance = advanceOf(letter), .substitute = {}, .font = this};
 
@@ -147,12 +150,12 @@ FontFile::Glyph FontFile::findGlyph(char32_t letter) {
     for (FontFile* fallback : fallbackFonts)
         if (fallback->hasGlyph(letter))
             return {.advance = fallback->advanceOf(letter), .substitute = {}, .font = fallback};
-    // No font has the letter. This one then draws what it has for unknown letters.
+    // No font has the letter, so this font draws its sign for unknown letters.
     return {.advance = advanceOf(letter), .substitute = {}, .font = this};
 }
 
-// Splits a line into runs: parts whose letters come from the same font. Usually that is `font`; letters that it lacks
-// come from others.
+// Splits a line into runs: parts whose letters come from the same font. Usually, all letters come from `font`. Only
+// letters that `font` lacks come from other fonts.
 std::vector<TextRun> splitByFont(std::string_view line, FontFile& font) {
     std::vector<TextRun> runs;
     std::size_t position = 0;

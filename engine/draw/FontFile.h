@@ -14,25 +14,25 @@ class FontFile {
 public:
     struct Glyph {
         float advance;                // how far the next letter is to the right, at font size 1
-        std::string_view substitute;  // a similar letter to draw, if no font has this one; usually empty
+        std::string_view substitute;  // a similar letter that is drawn if the font lacks this one; usually empty
         FontFile* font;               // the font that draws the letter
     };
 
-    explicit FontFile(Bytes file);
+    explicit FontFile(Bytes file);                                    // `file` is the content of a font file
     explicit operator bool() const { return _reference != nullptr; }  // false if the file is no font
-    const Glyph& glyph(char32_t letter);              // finds the letter in this font, or else in another
+    const Glyph& glyph(char32_t letter);  // returns how to draw the letter: in this font, or else in another
     float lineHeight() const { return _lineHeight; }  // the height of a line at font size 1
-    TTF_Font* fontInSize(int pixels);                 // opens the font in that size; null if the file is no font
+    TTF_Font* fontInSize(int pixels);                 // returns the font in that size; null if the file is no font
 
 private:
     struct Close {
         void operator()(TTF_Font* font) const;  // closes the font
     };
     using OpenFont = std::unique_ptr<TTF_Font, Close>;
-    OpenFont openFont(int pixels) const;
-    bool hasGlyph(char32_t letter) const;
-    float advanceOf(char32_t letter) const;  // the letter's width at font size 1
-    Glyph findGlyph(char32_t letter);        // called by glyph() when it gets a letter for the first time
+    OpenFont openFont(int pixels) const;     // opens the font in that size; null if the file is no font
+    bool hasGlyph(char32_t letter) const;    // whether this font has the letter
+    float advanceOf(char32_t letter) const;  // returns the letter's width at font size 1
+    Glyph findGlyph(char32_t letter);        // finds out how to draw a letter; glyph() keeps the result
 
     Bytes _file;
     OpenFont _reference;       // the font in one large size, in which letters are measured
@@ -41,7 +41,7 @@ private:
     std::map<int, OpenFont> _sizes;  // the font in other sizes, which are in pixels
 };
 
-// The font of that name in the game's folders, or else the Japanese font.
+// Returns the font of that name in the game's folders. If there is no such font, returns the Japanese font.
 FontFile& fontNamed(const std::string& name);
 
 // A part of a line whose letters come from the same font.
@@ -49,7 +49,7 @@ struct TextRun {
     FontFile* font;
     std::string letters;
 };
-// Splits a line into parts: letters that `font` lacks are drawn by other fonts.
+// Splits a line into parts whose letters come from the same font. Letters that `font` lacks come from other fonts.
 std::vector<TextRun> splitByFont(std::string_view line, FontFile& font);
 
 }  // namespace engine

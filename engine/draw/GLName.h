@@ -8,20 +8,20 @@ namespace engine {
 // an object makes it anew.
 class GLName {
 public:
-    operator unsigned() const { return _lossesBefore == contextLosses ? _name : 0; }
+    operator unsigned() const { return _lossesBefore == contextLosses ? _name : 0; }  // 0 after the GL context was lost
     GLName& operator=(unsigned name) {
         _name = name;
         _lossesBefore = contextLosses;
         return *this;
     }
 
-    // Creates the object. `generate` is the GL function for that, such as glGenTextures.
+    // Creates the object. `generate` is the GL function that creates such objects, for example glGenTextures.
     void make(void (*generate)(int count, unsigned* names)) {
         unsigned name = 0;
         generate(1, &name);
         *this = name;
     }
-    // Destroys the object. `destroy` is the GL function for that, such as glDeleteTextures.
+    // Destroys the object. `destroy` is the GL function that destroys such objects, for example glDeleteTextures.
     void remove(void (*destroy)(int count, const unsigned* names)) {
         if (const unsigned name = std::exchange(*this, {})) destroy(1, &name);
     }

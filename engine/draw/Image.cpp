@@ -16,11 +16,11 @@ using SdlSurface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 constexpr std::uint8_t pngStart[] = {0x89, 'P', 'N', 'G', '\r', '\n', 0x1a, '\n'};
 
 bool isPng(std::span<const std::uint8_t> file) {
-    constexpr std::size_t minSize = 24;  // the start of the file, which ends with the picture's width and height
+    constexpr std::size_t minSize = 24;  // the bytes up to the picture's width and height
     return file.size() >= minSize && std::equal(std::begin(pngStart), std::end(pngStart), file.begin());
 }
 
-// Returns nullopt for an empty picture, and for one that is too large.
+// Returns the size; nullopt if the picture is empty or too large.
 std::optional<Size> checkedSize(std::uint32_t width, std::uint32_t height) {
     if (width == 0 || height == 0 || std::uint64_t{width} * height > maxImagePixels) return {};
     return Size{static_cast<float>(width), static_cast<float>(height)};
@@ -49,15 +49,15 @@ bool isWholePng(std::span<const std::uint8_t> file) {
 // 0xcf except three.
 bool hasPictureSize(int kind) { return kind >= 0xc0 && kind <= 0xcf && kind != 0xc4 && kind != 0xc8 && kind != 0xcc; }
 
-// Returns the picture's size; nullopt when the file is no JPEG file, or the picture is too large. A JPEG file is a
-// sequence of segments. Each begins with a marker, which is 0xff and the segment's kind, and then has the length of
-// what follows the marker. This goes through the segments until it finds the one with the picture's size.
+// Returns the picture's size; nullopt when the file is no JPEG file, or the picture is too large.
 std::optional<Size> jpegSize(std::span<const std::uint8_t> file) {
     constexpr int fileMarker = 0xffd8;
-    constexpr std::size_t markerSize = 2, heightPosition = 5, widthPosition = 7,
-                          sizeEnd = 9;  // positions within a segment of the file
+    // Positions within a segment of the file.
+    constexpr std::size_t markerSize = 2, heightPosition = 5, widthPosition = 7, sizeEnd = 9;
     auto number = [&](std::size_t position) { return file[position] << 8 | file[position + 1]; };
     if (file.size() < 4 || number(0) != fileMarker) return {};
+    // The file is a sequence of segments, one of which has the picture's size. Each begins with a marker, which is 0xff
+    // and the segment's kind, and then has the length of what follows the marker.
     std::size_t segment = markerSize;
     while (segment + sizeEnd <= file.size() && file[segment] == 0xff) {
         const int kind = file[segment + 1];
@@ -68,10 +68,11 @@ std::optional<Size> jpegSize(std::span<const std::uint8_t> file) {
     return {};
 }
 
-// Called before SDL reads or writes a picture. SDL would load the codecs itself, but not safely on several threads.
+// Called before SDL reads or writes a picture. Otherwise, SDL would load the codecs when it first needs them, which is
+// not safe if two threads do so at the same time.
 void loadCodecs() { [[maybe_unused]] static const int loaded = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG); }
 
-// Lets SDL work on the pixels themselves, without a copy.
+// Returns a surface that uses these pixels directly: what SDL draws on the surface is written to `pixels`.
 SdlSurface surfaceOn(const Pixels& pixels, Size size) {
     const int width = static_cast<int>(size.width), height = static_cast<int>(size.height);
     return {SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(pixels.data()), width, height, 32, width * 4,
@@ -79,12 +80,12 @@ SdlSurface surfaceOn(const Pixels& pixels, Size size) {
             SDL_FreeSurface};
 }
 
-// Returns a stream that appends to `bytes` what is written to it; null if there is no memory.
+// Returns a stream for SDL that appends all written data to `bytes`; null if there is no memory.
 SDL_RWops* openStreamInto(Bytes& bytes) {
     SDL_RWops* stream = SDL_AllocRW();
     if (!stream) return nullptr;
     *stream = {};
-    stream->hidden.unknown.data1 = &bytes;  // a pointer that SDL leaves to us: the functions below need it
+    stream->hidden.unknown.data1 = &bytes;  // SDL does not use this pointer, but the functions below do
     stream->write = [](SDL_RWops* stream, const void* data, std::size_t size, std::size_t count) {
         auto& bytes = *static_cast<Bytes*>(stream->hidden.unknown.data1);
         auto* start = static_cast<const std::uint8_t*>(data);
@@ -101,8 +102,8 @@ SDL_RWops* openStreamInto(Bytes& bytes) {
     return stream;
 }
 
-// Calls one of SDL's encoders, which write a picture file to a stream. Returns what it has written; nothing if it
-// fails.
+// Calls one of SDL's encoders, which write a picture file to a stream. Returns the content of the file; no bytes if the
+// encoder fails.
 template <class Encode> Bytes encodeToBytes(Size size, const Pixels& pixels, Encode encode) {
     loadCodecs();
     const SdlSurface surface = surfaceOn(pixels, size);
@@ -122,17 +123,17 @@ std::optional<Size> imageSizeInPixels(std::span<const std::uint8_t> file) {
     return checkedSize(pngNumber(file, width), pngNumber(file, height));
 }
 
-// Returns the size in which the picture is shown. A PNG file for fine screens has several pixels per point, and says
-// its size in points in a chunk of our own, "ptSz", which is always its second chunk. All other pictures have one pixel
-// per point.
+// Returns the size in which the picture is shown. It is smaller than the number of pixels if the picture is for fine
+// screens, which have several pixels per point.
 std::optional<Size> imageSizeInPoints(std::span<const std::uint8_t> file) {
     const std::optional<Size> pixels = imageSizeInPixels(file);
     if (!pixels || !isPng(file)) return pixels;
+    // A picture for fine screens has its size in points in a chunk of our own, which is always the second chunk.
     constexpr std::string_view chunkName = "ptSz";
     constexpr std::size_t chunk = 33;  // the position of each PNG file's second chunk
     constexpr std::size_t name = chunk + 4, width = chunk + 8, height = chunk + 12, end = chunk + 16;
     const bool hasChunk = file.size() >= end && std::equal(chunkName.begin(), chunkName.end(), file.begin() + name);
-    if (!hasChunk) return pixels;
+    if (!hasChunk) return pixels;  // an ordinary picture has one pixel per point
     const std::optional<Size> points = checkedSize(pngNumber(file, width), pngNumber(file, height));
     const bool isSensible = points && points->width <= pixels->width && points->height <= pixels->height;
     return isSensible ? points : pixels;
@@ -152,14 +153,14 @@ static SdlSurface decodeToSurface(std::span<const std::uint8_t> file, Size size)
     return decoded;
 }
 
-// Decodes a PNG or JPEG file. Returns nullopt if the file is neither, or the picture is too large or damaged.
+// Decodes a PNG or JPEG file. Returns nullopt if the file has another format, or the picture is too large or damaged.
 std::optional<Pixels> decodeImage(std::span<const std::uint8_t> file) {
     const std::optional<Size> size = imageSizeInPixels(file);
     if (!size) return {};
     const SdlSurface decoded = decodeToSurface(file, *size);
     if (!decoded) return {};
 
-    // SDL converts directly into the result: for another copy of a large picture, a phone may lack the memory.
+    // Lets SDL convert directly into `pixels`: a phone may not have enough memory for another copy of a large picture.
     Pixels pixels(std::size_t{4} * decoded->w * decoded->h);
     const SdlSurface surface = surfaceOn(pixels, *size);
     SDL_SetSurfaceBlendMode(decoded.get(), SDL_BLENDMODE_NONE);  // copies transparent pixels as they are
@@ -185,18 +186,18 @@ bool isOpaque(const Pixels& pixels) {
     return true;
 }
 
-// Multiplies each colour by its alpha: the renderer expects that of all textures.
+// Multiplies each colour by its alpha: the renderer expects multiplied colours in all textures.
 void premultiply(Pixels& pixels) {
     for (std::size_t i = 0; i < pixels.size(); i += 4) {
         const int alpha = pixels[i + 3];
         if (alpha == 255) continue;
+        // Adding 127 rounds the quotient.
         for (std::size_t color = i; color < i + 3; ++color)
-            pixels[color] =
-                static_cast<std::uint8_t>((pixels[color] * alpha + 127) / 255);  // adding 127 rounds the quotient
+            pixels[color] = static_cast<std::uint8_t>((pixels[color] * alpha + 127) / 255);
     }
 }
 
-// Divides each colour by its alpha. Picture files need that; the GPU draws with multiplied colours.
+// Divides each colour by its alpha. This undoes premultiply(): picture files need the original colours.
 void unpremultiply(Pixels& pixels) {
     for (std::size_t i = 0; i < pixels.size(); i += 4) {
         const int alpha = pixels[i + 3];
@@ -208,8 +209,8 @@ void unpremultiply(Pixels& pixels) {
     }
 }
 
-// Returns the picture with half the width and height. Each pixel is the average of four. An odd last row or column is
-// left out.
+// Returns the picture with half the width and height. Each new pixel is the average of four old ones. An odd last row
+// or column is left out.
 static Pixels halve(const Pixels& pixels, Size from, Size to) {
     constexpr std::size_t channels = 4;  // bytes per pixel
     const std::size_t rowLength = channels * static_cast<std::size_t>(from.width);
@@ -228,10 +229,10 @@ static Pixels halve(const Pixels& pixels, Size from, Size to) {
     return half;
 }
 
-// Returns the picture with the smaller size `to`. First halves it as often as possible. SDL does the rest, but
-// calculates each pixel from only four others: if the picture were still more than twice as large, fine lines would get
-// lost.
+// Returns the picture with the smaller size `to`.
 Pixels shrink(Pixels pixels, Size from, Size to) {
+    // SDL calculates each new pixel from only four old ones. It would lose fine lines if the picture were still more
+    // than twice as large. So this first halves the picture as often as possible.
     while (from.width >= 2 * to.width && from.height >= 2 * to.height) {
         const Size half{std::floor(from.width / 2), std::floor(from.height / 2)};
         pixels = halve(pixels, from, half);

@@ -20,12 +20,12 @@ bool isOfWord(char32_t letter) {
            isWithin(letter, U'ａ', U'ｚ');
 }
 
-// The place between two letters, where a line may be broken: the two letters before it, and the two after it. A letter
-// is 0 if the paragraph has none there.
+// A point between two letters, where a line may be broken: has the two letters before it, and the two letters after it.
+// A letter beyond the start or the end of the paragraph is 0.
 struct Gap {
     char32_t earlier, before, after, later;
 
-    // `index` is that of the letter after the gap.
+    // `index` is the index of the letter after the gap.
     Gap(std::u32string_view letters, std::size_t index)
         : earlier(index > 1 ? letters[index - 2] : 0), before(letters[index - 1]), after(letters[index]),
           later(index + 1 < letters.size() ? letters[index + 1] : 0) {}
@@ -67,7 +67,7 @@ enum Harm {
 
 constexpr std::u32string_view particles = U"はがをにへとでもの", politePrefixes = U"おご";
 
-// For a break between a hiragana and a new word: 駅に|行く
+// How much a line break between a hiragana and a new word disturbs a reader, as in 駅に|行く.
 Harm harmBeforeNewWord(Gap gap) {
     const bool isEndOfPhrase = isAmong(gap.before, particles) || isAmong(gap.before, U"てらば");
     if (isEndOfPhrase) return AfterPhrase;
@@ -75,8 +75,8 @@ Harm harmBeforeNewWord(Gap gap) {
     return isVerbStem ? WithinWord : LikelyAfterPhrase;  // 引き|継ぎ is one word
 }
 
-// How much a line break between two hiragana disturbs a reader, if the second begins no polite word. They mostly belong
-// to one word. But the first may be a particle, a short word that ends a phrase, such as に in 駅に.
+// How much a line break between two hiragana disturbs a reader, if the second begins no polite word. Two hiragana
+// mostly belong to one word. But the first one may be a particle, a short word that ends a phrase, such as に in 駅に.
 Harm harmWithinHiragana(Gap gap) {
     // で does not count, as it may begin です.
     auto isParticle = [](char32_t letter) { return isAmong(letter, particles) && letter != U'で'; };
@@ -87,14 +87,13 @@ Harm harmWithinHiragana(Gap gap) {
     return isBeforeAuxiliary ? WithinCompound : WithinWord;
 }
 
-// How much a line break after a hiragana disturbs a reader. The hiragana is a particle, which ends a phrase, or belongs
-// to the ending of a word. The next letter shows whether a new word begins: that is mostly written in another script,
-// unless お or ご makes the word polite.
+// How much a line break after a hiragana disturbs a reader: little if a new word begins after it.
 Harm harmAfterHiragana(Gap gap) {
     if (gap.before == U'を') return AfterPhrase;  // を is always a particle, which ends a phrase
     const bool isWithinPoliteWord = isAmong(gap.before, politePrefixes) && isKanji(gap.after);  // as in お|部屋
     if (isWithinPoliteWord) return WithinName;
     const bool beginsPoliteWord = isAmong(gap.after, politePrefixes) && isKanji(gap.later);  // as in |お部屋
+    // New words mostly begin with a letter of another script, or with the お or ご of a polite word.
     const bool beginsNewWord = !isHiragana(gap.after) || beginsPoliteWord;
     return beginsNewWord ? harmBeforeNewWord(gap) : harmWithinHiragana(gap);
 }
@@ -146,7 +145,7 @@ struct TextToDivide {
     std::vector<std::optional<Harm>> breaks = findBreaks(letters, advances);
 };
 
-// A way to divide the end of a paragraph, from a certain letter on, into lines.
+// One way to divide the rest of a paragraph, from a certain letter to the end, into lines.
 struct Division {
     int lines = 0;
     float harm = 0;  // how much the line breaks disturb a reader, added up
@@ -156,13 +155,13 @@ struct Division {
     }
 };
 
-// Finds the best way to divide the text from the letter `first` on into lines: with as few lines as possible, and among
-// these ways, the one whose line breaks disturb a reader least. Tries each first line that fits into the width,
-// together with the best division of the rest of the text: `bestFrom` has it for each later letter.
+// Finds the best way to divide the text from the letter `first` on: into few lines, whose breaks disturb a reader as
+// little as possible. `bestFrom` already has the best division from each later letter on.
 Division findBestDivision(const TextToDivide& text, std::size_t first, const std::vector<Division>& bestFrom) {
-    constexpr float rounding = 0.01f;                          // the sum of the widths may be wrong by that much
+    constexpr float rounding = 0.01f;                          // the possible error of the sum of the widths
     const auto& [letters, advances, maxWidth, breaks] = text;  // `breaks`: the harm of a line break before each letter
     std::optional<Division> best;
+    // Tries a first line that ends before the letter `end`, together with the best division of the rest.
     auto tryFirstLine = [&](std::size_t end, float harm) {
         const Division& rest = bestFrom[end];
         const Division division{rest.lines + 1, rest.harm + harm, end};
@@ -181,23 +180,23 @@ Division findBestDivision(const TextToDivide& text, std::size_t first, const std
         }
         const float emptyShare = 1 - width / maxWidth;  // a short line disturbs a reader, too
         if (breaks[end]) tryFirstLine(end, static_cast<float>(*breaks[end]) + harmOfEmptyRoom(emptyShare));
-        const bool isNextInvisible = isBlank(letters[end]);  // then it may be beyond the end of the line
+        const bool isNextInvisible = isBlank(letters[end]);  // a blank may lie beyond the end of the line
         nextLetterFits = isNextInvisible || width + advances[end] <= maxWidth + rounding;
     }
-    // A single word is wider than the line. It has to be cut where the line is full, which is the worst kind of break.
+    // If there is no `best` yet, a single word is wider than the line. The word has to be cut where the line is full,
+    // which is the worst kind of break.
     if (!best) tryFirstLine(end, WithinName);
     return *best;
 }
 
 }  // namespace
 
-// Returns where each line of the paragraph ends. First finds, for each letter, the best way to divide the text from
-// there to the end. This begins at the last letter, since each division continues with one that was found before. Then
-// follows the best lines from the first letter on.
+// Returns where each line of the paragraph ends, so that the line breaks disturb a reader as little as possible.
 std::vector<std::size_t> endsOfLines(std::u32string_view letters, std::span<const float> advances, float width) {
     const TextToDivide text{letters, advances, width};
     const std::size_t count = letters.size();
     std::vector<Division> bestFrom(count + 1);  // for each letter: the best way to divide the text from there on
+    // Begins at the last letter, since each division continues with one that was found before.
     for (std::size_t first = count; first > 0; --first)
         bestFrom[first - 1] = findBestDivision(text, first - 1, bestFrom);
 

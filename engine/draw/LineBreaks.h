@@ -10,6 +10,6 @@ namespace engine {
 // width of each letter.
 std::vector<std::size_t> endsOfLines(std::u32string_view letters, std::span<const float> advances, float width);
 
-inline bool isBlank(char32_t letter) { return letter == U' ' || letter == U'　'; }
+inline bool isBlank(char32_t letter) { return letter == U' ' || letter == U'　'; }  // the second is Japanese
 
 }  // namespace engine

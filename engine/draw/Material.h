@@ -8,7 +8,7 @@
 namespace engine {
 
 // A shader program for nodes, and the values of its uniforms. The program is built from two files when a node is first
-// drawn with it. If that fails, the error is logged, and the nodes look as they would without a material.
+// drawn with it. If building fails, the error is logged, and the nodes look as they would without a material.
 //
 // A program may declare these inputs:
 //   attribute vec2 a_position    in world coordinates
@@ -23,6 +23,7 @@ class Material : public Ref {
 public:
     Material(std::string vertexFile, std::string fragmentFile)
         : _vertexFile(std::move(vertexFile)), _fragmentFile(std::move(fragmentFile)) {}
+    // These functions set a uniform, which is a parameter of the shader program, by its name.
     void set(const std::string& uniform, float value) { setUniform(uniform, {{value}, 1}); }
     void set(const std::string& uniform, int value) { setUniform(uniform, {{static_cast<float>(value)}, 0}); }
     void set(const std::string& uniform, std::array<float, 4> value) { setUniform(uniform, {value, 4}); }
@@ -33,7 +34,7 @@ private:
         std::array<float, 4> value;
         int floats;  // how many floats of `value` are used: 1 or 4; or 0 if the shader needs the first one as an int
     };
-    void setUniform(const std::string& name, const Uniform& value);
+    void setUniform(const std::string& name, const Uniform& value);  // stores the value, which the next drawing uses
 
     std::string _vertexFile, _fragmentFile;
     GLName _program;

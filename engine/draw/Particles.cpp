@@ -23,13 +23,13 @@ using ColorSpread = std::array<Spread, 4>;
 // An emitter's settings from its property list. Sizes are in points, angles in degrees counter-clockwise.
 struct Rules {
     float duration = endless;
-    int maxParticles = 0;          // how many may exist at the same time
+    int maxParticles = 0;          // how many particles may exist at the same time
     bool particlesOrbit = false;   // particles orbit the emitter instead of flying off
     bool particlesFollow = false;  // when the emitter is moved, its particles move with it
     Blend blend = Blend::Normal;
-    SpriteFrame picture;  // if there is none, particles are plain squares
+    SpriteFrame picture;  // if it is empty, particles are plain squares
     Vec2 gravity;
-    Vec2 area;  // how far from the emitter particles may begin, to either side
+    Vec2 area;  // particles begin at most this far from the emitter, in x and y
     Spread life, angle, startSize, endSize, startRotation, endRotation;
     Spread speed, radialAcceleration, tangentialAcceleration;  // used unless particles orbit the emitter
     Spread startRadius, endRadius, degreesPerSecond;           // used if particles orbit the emitter
@@ -63,7 +63,8 @@ ColorSpread readColors(const Value& list, const std::string& name) {
     return colors;
 }
 
-// Reads the settings of an emitter from its property list. If that is missing or broken, there will be no particles.
+// Reads the settings of an emitter from its property list. If the list is missing or broken, the settings are such that
+// no particles appear.
 Rules readRules(const std::string& plist) {
     Rules rules;
     const std::optional<Value> contents = readPropertyList(plist);
@@ -74,7 +75,7 @@ Rules readRules(const std::string& plist) {
     const Value& list = *contents;
     rules.duration = list["duration"].asFloat();
     rules.maxParticles = std::clamp(list["maxParticles"].asInt(), 0, 10000);
-    constexpr int radialEmitter = 1, freePosition = 0, addToDestination = 1;  // the numbers that such files use
+    constexpr int radialEmitter = 1, freePosition = 0, addToDestination = 1;  // as in property lists
     rules.particlesOrbit = list["emitterType"].asInt() == radialEmitter;
     rules.particlesFollow = list["positionType"].asInt() != freePosition;
     rules.blend = list["blendFuncDestination"].asInt() == addToDestination ? Blend::Add : Blend::Normal;
@@ -184,8 +185,8 @@ struct Particles::Emitter {
     }
 
     // Called in each frame with the node's toWorld(). Positions of particles are relative to the emitter. So when the
-    // emitter has moved, its particles get new positions, unless they should move with it: else they would not stay
-    // where they are in the world.
+    // emitter has moved, the particles get new positions relative to it: otherwise they would move along. Particles
+    // that should move with the emitter keep their relative positions.
     void moveTo(const Transform& toWorld) {
         const bool hasMoved = toWorld != lastToWorld;
         const bool areLeftBehind = !rules.particlesFollow && !rules.particlesOrbit;
@@ -212,7 +213,7 @@ struct Particles::Emitter {
 };
 
 Particles::Particles() {
-    SeparateRandomness separate;  // so that particles do not change the random numbers of the game itself
+    SeparateRandomness separate;  // else particles would change the random numbers of the game itself
     _emitter = std::make_unique<Emitter>();
 }
 Particles::~Particles() = default;
@@ -241,7 +242,7 @@ void Particles::onEnter() {
 // Called in each frame: moves the particles, removes old ones, and emits new ones.
 void Particles::update(float seconds) {
     Emitter& emitter = *_emitter;
-    emitter.moveTo(toWorld());
+    emitter.moveTo(toWorld());  // keeps old particles where they are, unless they follow the node
     for (Particle& p : emitter.particles) emitter.move(p, seconds);
     std::erase_if(emitter.particles, [](const Particle& p) { return p.secondsToLive <= 0; });
     if (emitter.isEmitting) emitter.emitFor(seconds);

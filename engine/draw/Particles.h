@@ -8,14 +8,14 @@ namespace engine {
 class Particles : public Node {
 public:
     Particles();
-    explicit Particles(const std::string& plist) : Particles() { load(plist); }
+    explicit Particles(const std::string& plist) : Particles() { load(plist); }  // emits particles with these settings
     ~Particles() override;
 
     void load(const std::string& plist);  // reads the settings; if the file is missing, no particles appear
     void restart();                       // removes all particles, and begins to emit new ones
     void stop();                          // emits no more particles; those that exist fly on to their end
-    void setDuration(float seconds);      // how long particles are emitted; -1: endlessly
-    // With true, the node removes itself from its parent when the last particle has disappeared.
+    void setDuration(float seconds);      // sets how long particles are emitted; -1: endlessly
+    // If `removed` is true, the node removes itself from its parent when the last particle has disappeared.
     void setRemovedWhenFinished(bool removed) { _removedWhenFinished = removed; }
     int count() const;  // how many particles exist at present
 

@@ -12,7 +12,8 @@ namespace engine {
 
 namespace {
 
-// A frame of a sprite sheet. It refers to the sheet's picture by name only, so that an unused texture can be dropped.
+// A frame of a sprite sheet. It has only the name of the sheet's picture, not the texture: otherwise, that texture
+// would never count as unused.
 struct SheetFrame {
     std::string picture;
     SpriteFrame frame;
@@ -30,8 +31,8 @@ struct CachedTexture {
     unsigned lastUse = dropCount;  // the value of `dropCount` when the texture was last used
     bool isUsed() const { return texture->ownerCount() > 1; }  // whether anything but this cache owns the texture
 };
-// All loaded textures, by full path, or by the name that was given to addPicture(). Never destroyed: when the process
-// ends, the GL context may be gone before.
+// All loaded textures, by full path, or by the name that was given to addPicture(). Never destroyed: textures must not
+// be deleted after the GL context, which may be gone when the process ends.
 auto& textures = *new std::unordered_map<std::string, CachedTexture>;
 
 void warnOnce(const std::string& name, const char* problem) {
@@ -40,13 +41,13 @@ void warnOnce(const std::string& name, const char* problem) {
     if (isNew) logWarning("The picture %s %s", name.c_str(), problem);
 }
 
-// Looks for a texture in the cache. Returns null when it is not there, or when a download has replaced its file. To
-// save time, the file is only checked if nothing has used the texture since the last dropUnusedPictures(), whose calls
-// `dropCount` counts.
+// Looks for a texture in the cache. Returns null when it is not there, or when a download has replaced its file.
 Texture* findTexture(const std::string& path) {
     auto entry = textures.find(path);
     if (entry == textures.end()) return nullptr;
     CachedTexture& cached = entry->second;
+    // Checking the file takes time. So it is only checked if nothing has used the texture since the last call of
+    // dropUnusedPictures(): `dropCount` counts these calls.
     const bool wasUsedSinceDrop = cached.lastUse == dropCount;
     cached.lastUse = dropCount;
     const bool isUpToDate = wasUsedSinceDrop || cached.isUsed() || !cached.texture->isOutdated();
@@ -55,8 +56,8 @@ Texture* findTexture(const std::string& path) {
     return nullptr;
 }
 
-// Called when a picture was loaded. Usually, the next screen drops unused pictures. But until then, scrolling through a
-// long list could fill the memory.
+// Called when a picture was loaded. Removes unused pictures if many have been loaded. Otherwise they would only be
+// removed when the screen changes, and scrolling through a long list could fill the memory before.
 void limitUnusedPictures(const Texture* loaded) {
     pixelsSinceDrop += pixelsOf(loaded);
     if (pixelsSinceDrop > maxUnusedPixels) dropUnusedPictures();
@@ -81,14 +82,14 @@ Texture* loadTexture(const std::string& name, bool isForList = false) {
         warnOnce(name, "cannot be read, or is too large");
         return nullptr;
     }
-    // A small picture has its full resolution even in a list, where only large ones are reduced.
+    // A small picture keeps its full resolution even with `isForList`. Then it is cached for all screens.
     const bool hasFullResolution = texture->resolution().width >= texture->size().width;
     textures[hasFullResolution ? path : keyInList] = {texture};
     limitUnusedPictures(texture);
     return texture;
 }
 
-// Numbers in braces, as in "{{2,3},{40,50}}".
+// Reads a rectangle such as "{{2,3},{40,50}}": first its position, then its size.
 Rect readRect(const std::string& text) {
     Rect r;
     std::sscanf(text.c_str(), "{{%f,%f},{%f,%f}}", &r.x, &r.y, &r.width, &r.height);
@@ -101,8 +102,8 @@ Vec2 readPair(const std::string& text) {
     return pair;
 }
 
-// Reads where a small picture is in a sprite sheet. Some pictures lie on their side there, to save room. The file gives
-// their width and height as they are upright, so these two change places.
+// Reads where a small picture is in a sprite sheet. Some pictures lie on their side there, to save room. For these
+// pictures, the file gives the width and height of the upright picture, so this function swaps width and height.
 SpriteFrame readFrame(const Value& entry) {
     SpriteFrame frame;
     frame.area = readRect(entry["frame"].asText());
@@ -116,14 +117,14 @@ SpriteFrame readFrame(const Value& entry) {
 
 }  // namespace
 
-// A sprite sheet is a large picture that contains many small ones. The property list has the name and place of each.
-// This only reads the list: the large picture is loaded when one of the small ones is first needed.
+// Reads where each small picture is in a sprite sheet, a large picture that contains many small ones. The large picture
+// is only loaded when one of the small ones is first needed.
 void loadSpriteSheet(const std::string& plist) {
     const std::string path = fullPath(plist);
     auto entry = sheets.find(plist);
-    const bool isLoaded = entry != sheets.end() && entry->second == path;  // a download may have brought a newer file
+    const bool isLoaded = entry != sheets.end() && entry->second == path;  // false after a download of a newer file
     if (isLoaded) return;
-    sheets[plist] = path;  // also for a broken sheet, so that the warning below comes only once
+    sheets[plist] = path;  // also for a broken sheet, so that the warning below is only logged once
     const std::optional<Value> sheet = path.empty() ? std::nullopt : readPropertyList(path);
     if (!sheet) {
         logWarning("The sprite sheet %s is missing or broken", plist.c_str());
@@ -162,11 +163,10 @@ void addPicture(const std::string& name, Texture* texture) {
     if (texture) textures[name] = {texture};
 }
 
-// Removes textures from the memory that nothing uses, except for the latest: these stay, up to `maxPixels` together.
-// Called when a screen ends, from time to time while it is shown, and when the phone lacks memory. `dropCount`, which
-// grows with each call, serves as a clock: `lastUse` is the time at which a texture was last in use.
+// Removes unused textures from the memory. Keeps those that were used last, as long as they have at most `maxPixels`
+// together.
 void dropUnusedPictures(float maxPixels) {
-    ++dropCount;
+    ++dropCount;  // serves as a clock: `lastUse` is the time at which a texture was last in use
     pixelsSinceDrop = 0;
     std::vector<std::pair<unsigned, std::string>> unused;  // the last use and the path of each unused texture
     for (auto& [path, cached] : textures) {

@@ -58,11 +58,10 @@ void RenderTarget::clear(Color color) {
     glClear(GL_COLOR_BUFFER_BIT);
 }
 
-// Draws the node and its descendants into the picture. `toTarget` takes the place of the node's own position, scale and
-// rotation.
+// Draws the node and its descendants into the picture. `toTarget` replaces the node's own position, scale and rotation.
 void RenderTarget::draw(Node* node, const Transform& toTarget) {
     Canvas canvas({0, 0, size().width, size().height});
-    // visit() also applies the node's own transform. Its inverse cancels that.
+    // visit() also applies the node's own transform. The inverse of that transform cancels it.
     const Transform withoutOwn = toTarget * node->toParent().inverse();
     node->visit(canvas, withoutOwn, /*tint=*/{});
     if (!hasGraphics()) return;
@@ -82,8 +81,8 @@ std::vector<std::uint8_t> RenderTarget::pixels() const {
 // relative path is in the writable folder. Without graphics, nothing was drawn, so the saving fails.
 void RenderTarget::save(const std::string& file, std::function<void(bool ok, const std::string& path)> onSaved) {
     const std::string fullPath = file.starts_with('/') ? file : writablePath() + file;
-    // Encodes the picture in the background, as that takes long. `onSaved` is moved, never copied: it may own nodes,
-    // whose owners must only be counted on the main thread.
+    // Encodes the picture in the background, as encoding takes long. `onSaved` is moved, never copied: it may own
+    // nodes, and a copy on another thread could make the count of a node's owners wrong.
     runInBackground([path = fullPath, size = size(), pixels = _texture->download(), isDrawn = hasGraphics(),
                      onSaved = std::move(onSaved)]() mutable {
         const bool isPng = path.ends_with(".png");

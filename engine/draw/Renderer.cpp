@@ -45,7 +45,8 @@ unsigned compile(GLenum kind, const std::string& source, const std::string& name
     int range[2], precision = 0;
     glGetShaderPrecisionFormat(kind, GL_HIGH_FLOAT, range, &precision);
     const bool hasHighPrecision = precision > 0;
-    // Some old phones do not know `highp` in fragment shaders. There, it is left out.
+    // Some old phones do not know the word `highp` in fragment shaders. On these phones, the added first line makes the
+    // compiler ignore the word.
     const char* texts[] = {hasHighPrecision ? "" : "#define highp\n", source.c_str()};
     glShaderSource(shader, std::size(texts), texts, nullptr);
     glCompileShader(shader);
@@ -80,8 +81,8 @@ unsigned ordinaryProgram() {
     return program;
 }
 
-// Returns the shader program of a Material, which is built from these two files at the first call. If that fails, its
-// nodes are drawn with the ordinary program.
+// Returns the shader program of a Material, which is built from these two files at the first call. If building fails,
+// the material's nodes are drawn with the ordinary program.
 unsigned programOf(const std::string& vertexFile, const std::string& fragmentFile) {
     static std::map<std::pair<std::string, std::string>, GLName> programs;
     GLName& program = programs[{vertexFile, fragmentFile}];
@@ -99,8 +100,8 @@ unsigned programOf(const std::string& vertexFile, const std::string& fragmentFil
 
 GLName vertexBuffer, indexBuffer;  // have the vertices and indices of all 2D shapes of a canvas
 
-// The texture of shapes with plain colours, which then need no shader program of their own. Never destroyed: when the
-// process ends, the GL context is gone before.
+// The texture of shapes with plain colours, which then need no shader program of their own. Never destroyed: textures
+// must not be deleted after the GL context, which is gone when the process ends.
 Texture* whiteTexture() {
     static auto& texture = *new RefPtr<Texture>(Texture::fromPixels(1, 1, {255, 255, 255, 255}));
     return texture;
@@ -145,7 +146,7 @@ template <class Item> static void fillBuffer(GLenum target, GLName& buffer, cons
 }
 
 // Draws the canvas in its order: the 2D draw calls up to the next 3D node, then all 3D nodes that directly follow each
-// other, and so on. `callsBefore` says how many of all 2D calls come before a 3D node.
+// other, and so on. For each 3D node, `callsBefore` is the number of 2D draw calls that come before it.
 void Renderer::draw() const {
     fillBuffer(GL_ARRAY_BUFFER, vertexBuffer, _canvas._vertices);
     fillBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer, _canvas._indices);
@@ -194,12 +195,12 @@ void Renderer::draw2D(std::span<const Canvas::Call> calls) const {
     glColorMask(true, true, true, true);
 }
 
-// Restricts drawing to the call's clip: to its rectangle, and by the stencil buffer, to the rotated areas around the
-// shapes. The rectangle's edges are rounded to whole pixels, so that two clips side by side neither overlap nor leave a
-// gap.
+// Restricts drawing to the call's clip: to its rectangle by glScissor(), and to the rotated areas around the shapes by
+// the stencil buffer.
 void Renderer::setClip(const Canvas::Call& call) const {
     const Rect &world = _canvas._world, &area = call.clip.area;
-    // Returns the pixel at a certain share of the viewport's width or height.
+    // Converts a position in the viewport, from 0 to 1, to pixels. Rounds it, so that two clips side by side neither
+    // overlap nor leave a gap.
     auto pixel = [](float share, int pixels) {
         return static_cast<int>(std::lround(share * static_cast<float>(pixels)));
     };
@@ -213,8 +214,6 @@ void Renderer::setClip(const Canvas::Call& call) const {
 }
 
 // Sets how the next draw call uses the stencil buffer, in which each pixel has the number of rotated clips around it.
-// The call draws only on pixels with the value `stencil`; or it adds 1 to these pixels when a rotated clip begins, and
-// takes 1 away when it ends.
 void Renderer::setStencil(Canvas::Kind kind, int stencil) {
     const bool isDrawing = kind == Canvas::Kind::Draw;
     glColorMask(isDrawing, isDrawing, isDrawing, isDrawing);
@@ -225,23 +224,23 @@ void Renderer::setStencil(Canvas::Kind kind, int stencil) {
     glEnable(GL_STENCIL_TEST);
     constexpr unsigned allBits = 0xff;
     switch (kind) {
-    case Canvas::Kind::Draw:
+    case Canvas::Kind::Draw:  // draws only on pixels inside of all present clips
         glStencilFunc(GL_EQUAL, stencil, allBits);
         glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
         break;
-    case Canvas::Kind::RaiseStencil:
+    case Canvas::Kind::RaiseStencil:  // a clip begins: adds 1 to the pixels inside
         glStencilFunc(GL_EQUAL, stencil, allBits);
         glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
         break;
-    case Canvas::Kind::LowerStencil:
+    case Canvas::Kind::LowerStencil:                    // the clip ends: subtracts 1 again
         glStencilFunc(GL_EQUAL, stencil + 1, allBits);  // the value inside the clip that ends
         glStencilOp(GL_KEEP, GL_KEEP, GL_DECR);
         break;
     }
 }
 
-// Selects the shader program for the next draw call, and sets its uniforms, which are its parameters. Without a
-// material, that is the ordinary program, which needs only the first two.
+// Selects the shader program for the next draw call, and sets its uniforms, which are the program's parameters. Without
+// a material, selects the ordinary program, which needs only the first two uniforms.
 void Renderer::useProgram(Material* material, Texture* texture) const {
     if (material && !material->_program) material->_program = programOf(material->_vertexFile, material->_fragmentFile);
     unsigned program = material ? material->_program : ordinaryProgram();
@@ -257,7 +256,7 @@ void Renderer::useProgram(Material* material, Texture* texture) const {
     for (auto& [name, entry] : material->_uniforms) {
         const int location = uniform(name.c_str());
         const float* value = entry.value.data();
-        const bool isInteger = entry.floats == 0;  // Material marks an integer in this way
+        const bool isInteger = entry.floats == 0;  // 0 stands for an integer
         if (isInteger) glUniform1i(location, static_cast<int>(*value));
         if (entry.floats == 1) glUniform1f(location, *value);
         if (entry.floats == 4) glUniform4fv(location, /*count=*/1, value);
@@ -268,13 +267,13 @@ void Renderer::useProgram(Material* material, Texture* texture) const {
 void Renderer::draw3D(std::span<const Canvas::Node3DEntry> nodes) const {
     glScissor(_viewport.x, _viewport.y, _viewport.width, _viewport.height);  // clips only to the viewport
     glDepthMask(true);
-    glClear(GL_DEPTH_BUFFER_BIT);  // else 3D nodes that were drawn before could cover these
+    glClear(GL_DEPTH_BUFFER_BIT);  // else 3D nodes that were drawn earlier could cover these nodes
     for (const Canvas::Node3DEntry& entry : nodes) {
         glEnable(GL_DEPTH_TEST);
         entry.node->draw3D(_worldToClip);
     }
     glDisable(GL_DEPTH_TEST);
-    // Resets what the nodes may have enabled, and draw2D() does not use. Each GL has at least eight attributes.
+    // Switches off what the nodes may have enabled, and draw2D() does not need. Each GL has at least eight attributes.
     glDisable(GL_CULL_FACE);
     constexpr unsigned attributesOf2D = 3, minAttributes = 8;
     for (unsigned i = attributesOf2D; i < minAttributes; ++i) glDisableVertexAttribArray(i);

@@ -26,9 +26,9 @@ Vec2 direction(Vec2 from, Vec2 to) {
     return length > 0 ? (to - from) / length : Vec2{};
 }
 
-// For a border that runs from `before` over `corner` to `after`, and is 2 wide: the way from the corner to the point
-// where the outer edges of both parts meet. At a very sharp corner, that point would be far away, so the way is
-// limited.
+// For a border that runs from `before` over `corner` to `after`, and is 2 points wide: returns the vector from the
+// corner to the point where the outer edges of both parts meet. At a very sharp corner, that point would be far away,
+// so the vector's length is limited.
 Vec2 cornerToOuterEdge(Vec2 before, Vec2 corner, Vec2 after) {
     const Vec2 in = direction(before, corner), out = direction(corner, after);
     const Vec2 outwards{in.y + out.y, -in.x - out.x};
@@ -48,14 +48,14 @@ void Drawing::addPolygon(const std::vector<Vec2>& corners, Color fill, float bor
     };
     const std::size_t count = corners.size();
     for (Vec2 corner : corners) shape.vertices.push_back({corner, {}, fill});
-    for (std::size_t i = 2; i < count; ++i) addTriangle(0, i - 1, i);  // all of them begin at the first corner
+    for (std::size_t i = 2; i < count; ++i) addTriangle(0, i - 1, i);  // each contains the first corner
     if (borderWidth <= 0) return;
 
-    // Each corner gets a vertex on the outer edge of the border, and one on its inner edge. Two triangles fill the
-    // border between a corner and the next one.
+    // Each corner gets two vertices: one on the outer edge of the border, and one on its inner edge. Two triangles fill
+    // the border between a corner and the next one.
     for (std::size_t i = 0; i < count; ++i) {
         const std::size_t previous = (i + count - 1) % count, next = (i + 1) % count;
-        // cornerToOuterEdge() is for a border that is 2 wide.
+        // cornerToOuterEdge() is for a border that is 2 points wide.
         const Vec2 toOuterEdge = cornerToOuterEdge(corners[previous], corners[i], corners[next]) * (borderWidth / 2);
         shape.vertices.push_back({corners[i] + toOuterEdge, {}, border});
         shape.vertices.push_back({corners[i] - toOuterEdge, {}, border});
@@ -80,14 +80,15 @@ RadialProgress::RadialProgress(SpriteFrame frame) : _frame(std::move(frame)) {
 
 void RadialProgress::setPercent(float percent) { _percent = std::clamp(percent, 0.f, 100.f); }
 
-// How much longer a ray of length 1 has to become to reach an edge of the picture, looking at one axis only. All
-// parameters are coordinates on that axis: of the ray, and of the ways to the lower and to the upper edge.
+// For one axis, x or y: returns by which factor a ray has to be longer to reach the edge of the picture. `ray` is the
+// ray's length along this axis. The other parameters are the distances from the ray's start to the edges, negative for
+// the lower edge.
 static float lengthToEdge(float ray, float toLowerEdge, float toUpperEdge) {
     if (ray == 0) return std::numeric_limits<float>::infinity();
     return (ray > 0 ? toUpperEdge : toLowerEdge) / ray;
 }
 
-// The point at which a ray from the centre leaves the area. The angle is in radians, clockwise from the top.
+// Returns the point at which a ray from the centre leaves the area. The angle is in radians, clockwise from the top.
 static Vec2 pointOnEdge(const Rect& area, Vec2 centre, float angle) {
     const Vec2 ray{std::sin(angle), std::cos(angle)};
     const float lengthInX = lengthToEdge(ray.x, area.x - centre.x, area.right() - centre.x);
@@ -133,25 +134,26 @@ private:
 
 }  // namespace
 
-// Draws the part of the picture that a clock's hand has passed: it starts at the top, and has turned by _percent.
+// Draws the part of the picture that a clock's hand has passed. The hand starts at the top, and has turned by _percent
+// of a full circle.
 void RadialProgress::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     if (!_frame || _percent == 0) return;
     const Rect area = _frame.trimmedArea({0, 0, size().width, size().height});
-    // The middle of the whole picture. The visible part of a picture with wide transparent edges may lie beside it:
-    // then the nearest point of that part.
+    // The middle of the whole picture. If the picture has wide transparent edges, its visible part may not contain the
+    // middle. Then this is the nearest point of the visible part.
     const Vec2 centre{std::clamp(size().width / 2, area.x, area.right()),
                       std::clamp(size().height / 2, area.y, area.top())};
     const auto [bottomLeft, bottomRight, topRight, topLeft] = _frame.texCoords();
     const Vec2 rightInTexture = bottomRight - bottomLeft, upInTexture = topLeft - bottomLeft;
     const Sector sector(area, centre, _percent / 100 * fullCircle);
-    std::array<Vertex, 7> vertices;
+    std::array<Vertex, 7> vertices;  // at most the centre, the start and the end of the hand's way, and four corners
     for (std::size_t i = 0; i < sector.count; ++i) {
         const Vec2 point = sector.points[i];
         const float x = (point.x - area.x) / area.width, y = (point.y - area.y) / area.height;
         vertices[i] = {point, bottomLeft + rightInTexture * x + upInTexture * y, {}};
     }
-    constexpr std::uint16_t indices[] = {0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6};  // all begin at the centre
-    const std::size_t triangles = sector.count - 2;
+    constexpr std::uint16_t indices[] = {0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6};  // each contains the centre
+    const std::size_t triangles = sector.count - 2;  // the centre and each two neighbours of the other points
     canvas.drawTriangles(_frame.texture, std::span(vertices).first(sector.count),
                          std::span(indices).first(triangles * 3), toWorld, tint);
 }

@@ -4,17 +4,17 @@
 
 namespace engine {
 
-// A solid rectangle, anchored at its bottom left.
+// A rectangle in one colour. Its anchor is the bottom left corner.
 class ColorLayer : public Node {
 public:
-    ColorLayer(Color color, Size size);
+    ColorLayer(Color color, Size size);  // the colour may be partly transparent
 
 protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
 };
 
-// Shows all polygons that were added to it. They have to be convex. Half of a polygon's border is inside its edge, half
-// outside.
+// Shows all polygons that were added with addPolygon(). Polygons have to be convex. Half of a polygon's border is
+// inside its edge, half outside.
 class Drawing : public Node {
 public:
     void addPolygon(const std::vector<Vec2>& corners, Color fill, float borderWidth = 0, Color border = {});
@@ -31,11 +31,12 @@ private:
     std::vector<Shape> _shapes;
 };
 
-// Shows a part of a picture, like a clock's hand that uncovers it: at 25 percent, the quarter to the right of the top.
+// Shows a part of a picture, as if a clock's hand uncovered the picture: at 25 percent, shows the quarter from 12 to 3
+// o'clock.
 class RadialProgress : public Node {
 public:
     explicit RadialProgress(SpriteFrame frame);  // an empty frame shows nothing
-    void setPercent(float percent);              // shows this share of the picture
+    void setPercent(float percent);              // shows that part of the picture, from 0 to 100
 
 protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;

@@ -11,12 +11,12 @@ public:
     explicit Sprite(SpriteFrame frame) : Sprite() { setFrame(std::move(frame)); }
     // make<Sprite>("item_001.png") returns null when the picture is missing.
     explicit Sprite(const std::string& picture);
-    bool init() override { return !_needsPicture || _frame; }
+    bool init() override { return !_needsPicture || _frame; }  // called by make()
 
     bool setPicture(const std::string& name);  // returns false, and keeps the old picture, if the new one is missing
     bool setFrame(SpriteFrame frame);          // returns false, and keeps the old picture, if the new one is empty
     const SpriteFrame& frame() const { return _frame; }
-    void setFlippedX(bool flipped) { _flippedX = flipped; }
+    void setFlippedX(bool flipped) { _flippedX = flipped; }  // true: swaps left and right
 
 protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;

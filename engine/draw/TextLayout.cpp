@@ -12,7 +12,7 @@ namespace {
 // The text between two line breaks.
 struct Paragraph {
     std::u32string letters;
-    std::vector<std::string_view> drawn;  // for each letter: the letter itself, or one that the font draws in its place
+    std::vector<std::string_view> drawn;  // for each letter: the letter itself, or a similar one if the font lacks it
     std::vector<float> advances;          // the width of each letter
 
     Paragraph(std::string_view text, const TextStyle& style) {
@@ -29,14 +29,14 @@ struct Paragraph {
     float width() const { return std::accumulate(advances.begin(), advances.end(), 0.f); }
 };
 
-// Returns where the blanks at the end of a line begin; `end` if it has none.
+// Returns where the blanks at the end of a line begin; `end` if the line does not end with a blank.
 std::size_t startOfLastBlanks(std::u32string_view letters, std::size_t start, std::size_t end) {
     while (end > start && isBlank(letters[end - 1])) --end;
     return end;
 }
 
 // Divides a paragraph into lines that fit into the style's area, and adds them to `lines`. Returns the width of the
-// widest.
+// widest line.
 float addWrappedLines(std::string_view text, const TextStyle& style, std::vector<std::string>& lines) {
     const Paragraph paragraph(text, style);
     const std::size_t count = paragraph.letters.size();
@@ -68,7 +68,7 @@ float lineHeightOf(const TextStyle& style) {
 }
 
 // Divides a text into lines: at its line breaks, and where a line would be too long. The result has the size of the
-// style's area; where that is 0, the width or height of the lines.
+// style's area. If the area's width or height is 0, the result is as wide or as high as the lines.
 TextBlock layOut(const std::string& text, const TextStyle& style) {
     TextBlock block;
     float width = 0;
@@ -87,9 +87,7 @@ TextBlock layOut(const std::string& text, const TextStyle& style) {
     return block;
 }
 
-// Returns where the first `count` letters of the text end, as a position in bytes. Used to limit the length of names. A
-// mark, such as an accent, has no width of its own, and is not counted after a letter. But each further mark there
-// counts as a letter: otherwise a name could have thousands of them.
+// Returns where the first `count` letters of the text end, as a position in bytes. Used to limit the length of names.
 std::size_t bytesOfLetters(std::string_view text, int count) {
     int letters = 0;
     std::size_t end = 0;
@@ -97,7 +95,9 @@ std::size_t bytesOfLetters(std::string_view text, int count) {
     while (end < text.size()) {
         std::size_t next = end;
         const char32_t character = nextLetter(text, next);                // also advances `next`
-        const bool isMark = fontNamed("").glyph(character).advance <= 0;  // "" is the usual font
+        const bool isMark = fontNamed("").glyph(character).advance <= 0;  // "" stands for the Japanese font
+        // A mark, such as an accent, belongs to the letter before it. But if several marks follow a letter, the others
+        // count as letters: otherwise a name could have thousands of marks.
         const bool isCounted = !isMark || !isAfterLetter;
         if (isCounted) ++letters;
         if (letters > count) break;

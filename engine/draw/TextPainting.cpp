@@ -23,8 +23,8 @@ struct Coverage {
     const std::uint8_t* row(int y) const { return pixels.data() + static_cast<std::ptrdiff_t>(y) * width; }
 };
 
-// Adds rendered letters to the shape `coverage`, with their upper left corner at (left, top). Cuts off what lies
-// outside of it.
+// Adds rendered letters to the shape `coverage`, with their upper left corner at (left, top). Letters that reach beyond
+// the shape's edges are cut off.
 void addLetters(Coverage& coverage, const SDL_Surface& letters, int left, int top) {
     const int width = std::min(letters.w, coverage.width - left);
     const int height = std::min(letters.h, coverage.height - top);
@@ -34,21 +34,21 @@ void addLetters(Coverage& coverage, const SDL_Surface& letters, int left, int to
         std::uint8_t* row = coverage.row(top + y) + left;
         for (int x = 0; x < width; ++x) {
             const auto alpha = static_cast<std::uint8_t>(argb[x] >> 24);  // all letters are white
-            row[x] = std::max(row[x], alpha);  // where letters overlap, the stronger one counts
+            row[x] = std::max(row[x], alpha);  // where letters overlap, the more opaque one counts
         }
     }
 }
 
-// Adds a copy of `shape`, shifted by `dx` pixels to the left and `dy` pixels upwards; negative numbers shift it to the
-// right and downwards. With a `weight` of 256, the copy is as opaque as the shape. Where the copy overlaps what is
-// there already, each pixel keeps the more opaque value.
+// Adds a copy of `shape`, shifted by `dx` pixels to the left and `dy` pixels upwards. With a `weight` of 256, the copy
+// is as opaque as the shape.
 void addShifted(Coverage& coverage, const Coverage& shape, int dx, int dy, int weight) {
-    // Only the pixels that the shifted copy reaches. For the others, the code below would read outside of `shape`.
+    // The pixels that the shifted copy reaches. For all other pixels, the code below would read outside of `shape`.
     const int left = std::max(0, -dx), right = shape.width - std::max(0, dx);
     const int top = std::max(0, -dy), bottom = shape.height - std::max(0, dy);
     for (int y = top; y < bottom; ++y) {
         const std::uint8_t* from = shape.row(y + dy) + dx;
         std::uint8_t* to = coverage.row(y);
+        // Where the copy overlaps the old content, the more opaque pixel counts.
         for (int x = left; x < right; ++x) to[x] = std::max(to[x], static_cast<std::uint8_t>(from[x] * weight >> 8));
     }
 }
@@ -126,7 +126,7 @@ Coverage blur(const Coverage& shape, int radius) {
     return result;
 }
 
-// Paints the shadow, over it the outline, and over that the letters. The shadow is that of the letters with their
+// Paints the shadow, over it the outline, and over that the letters. The shadow has the shape of the letters with their
 // outline.
 Texture* paintLayers(const Coverage& letters, const TextPaint& paint) {
     const float outlineWidth = static_cast<float>(paint.outlineWidth) * sharpness;  // in pixels
@@ -143,7 +143,7 @@ Texture* paintLayers(const Coverage& letters, const TextPaint& paint) {
     return Texture::fromPixels(letters.width, letters.height, std::move(rgba));
 }
 
-// Which share of the free room is to the left of a line, or above the first line.
+// Returns how much of the empty room is to the left of a line, or above the first line: from 0 for none to 1 for all.
 float shareBefore(AlignX align) {
     switch (align) {
     case AlignX::Left: return 0;
@@ -194,7 +194,7 @@ PaintedLine paintLine(const std::string& line, const TextStyle& style) {
     return painted;
 }
 
-// Puts the lines below each other into one shape, with a margin on all sides. `width` is that of the widest line.
+// Puts the lines below each other into one shape, with a margin on all sides. `width` is the width of the widest line.
 Coverage joinLines(std::span<const PaintedLine> lines, int width, int margin, const TextStyle& style) {
     const float lineHeight = lineHeightOf(style) * sharpness;  // in pixels
     const int height = static_cast<int>(std::ceil(lineHeight * static_cast<float>(lines.size())));
@@ -203,6 +203,7 @@ Coverage joinLines(std::span<const PaintedLine> lines, int width, int margin, co
     for (auto& line : lines) {
         const float freeWidth = static_cast<float>(width - line.width);
         const float freeHeight = lineHeight - static_cast<float>(line.height);
+        // shareBefore() is 0 for a line on the left, 0.5 for a centred one, and 1 for a line on the right.
         const int left = margin + static_cast<int>(freeWidth * shareBefore(style.alignX));
         const int top = static_cast<int>(std::lround(lineTop + freeHeight / 2));
         for (auto& run : line.runs) addLetters(letters, *run.letters, left + run.left, top + run.top);
@@ -231,7 +232,7 @@ TextPicture paintLines(std::span<const std::string> lines, const TextStyle& styl
 
 }  // namespace
 
-// Renders a text. A long one is divided into several pictures, since the size of a texture is limited.
+// Renders a text. A long text is divided into several pictures, since the size of a texture is limited.
 std::vector<TextPicture> paint(const TextBlock& block, const TextStyle& style, const TextPaint& paint) {
     constexpr float maxHeight = 1024;  // the limit for one picture, in pixels
     const float lineHeight = lineHeightOf(style);
@@ -247,12 +248,12 @@ std::vector<TextPicture> paint(const TextBlock& block, const TextStyle& style, c
     while (!remaining.empty()) {
         const std::size_t count = std::min(linesPerPicture, remaining.size());
         TextPicture picture = paintLines(remaining.first(count), style, paint);
-        const float margin = -picture.area.x;
+        const float margin = -picture.area.x;  // paintLines() puts the margin to the left of x = 0
         const float textWidth = picture.area.width - 2 * margin;
         picture.area.x += (block.size.width - textWidth) * shareBefore(style.alignX);
         picture.area.y += top;
         top -= lineHeight * static_cast<float>(count);
-        if (picture.frame) pictures.push_back(std::move(picture));
+        if (picture.frame) pictures.push_back(std::move(picture));  // empty lines have no picture
         remaining = remaining.subspan(count);
     }
     return pictures;

@@ -68,7 +68,7 @@ Texture::~Texture() {
     _gl.remove(glDeleteTextures);
 }
 
-// How many pixels the screen has for each point. A run without a window counts as one on the sharpest phone.
+// How many pixels the screen has for each point. Without a window, returns the number of the sharpest phone.
 static float screenSharpness() {
     constexpr float sharpestPhone = 2.25f;
     return isEveryFrameDrawn() ? pixelsPerPoint() : sharpestPhone;
@@ -91,33 +91,32 @@ void Texture::reduceForList() {
     constexpr float maxSideInList = 142;  // in points
     const auto [width, height] = _resolution;
     const float factor = std::max(width, height) / (maxSideInList * screenSharpness());
-    constexpr float minFactor = 2;  // a smaller one would save little memory
+    constexpr float minFactor = 2;  // a smaller factor would save little memory
     if (factor <= minFactor) return;
     _resolution = {std::ceil(width / factor), std::ceil(height / factor)};
-    _content->resolution = _resolution;  // the picture is shrunk to that when it is decoded
+    _content->resolution = _resolution;  // decoding shrinks the picture to this size
 }
 
-// Creates the texture of a picture file, which is decoded later. Returns null if the file is no picture. The size in
-// points, in which nodes show the picture, is the same on all screens. But on a coarse screen, the decoded picture is
-// reduced to _resolution, which is smaller.
+// Creates the texture of a picture file, which is decoded later. Returns null if the file is no picture.
 Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
     const std::optional<Size> pixels = imageSizeInPixels(file);
     if (!pixels) return nullptr;
     const Size points = imageSizeInPoints(file).value_or(*pixels);
-    // A picture may have several pixels per point. A coarse screen cannot show them: there, it gets one per point, to
-    // save memory.
+    // A picture may have several pixels per point. A coarse screen cannot show so many pixels. For such a screen, the
+    // picture is reduced to one pixel per point, to save memory.
     constexpr float minSharpness = 1.5f;
     const bool isScreenFine = screenSharpness() >= minSharpness;
-    Texture* texture = make<Texture>(points);
+    Texture* texture = make<Texture>(points);  // nodes show the picture in this size on all screens
     texture->_resolution = isScreenFine ? *pixels : points;
     texture->_content.reset(new Content{std::move(file), std::move(name), texture->_resolution});
-    const bool isPlayerWatching = isEveryFrameDrawn();  // then the frame that first shows the picture must be quick
+    const bool isPlayerWatching = isEveryFrameDrawn();  // if so, the first frame with the picture must be quick
     if (isPlayerWatching) texture->decodeInBackground();
     return texture;
 }
 
 // Returns a token, which a picture owns until it has been decoded in the background. All these pictures own the same
-// token. When the last of them has released it, arePicturesDecoded() is true.
+// token. When the last of these pictures has been decoded, nothing owns the token any more, and arePicturesDecoded()
+// becomes true.
 static std::shared_ptr<void> decodingToken() {
     std::shared_ptr<void> token = decoding.lock();
     if (!token) token = std::make_shared<char>();
@@ -126,7 +125,7 @@ static std::shared_ptr<void> decodingToken() {
 }
 
 // Decodes the picture before it is drawn, and uploads it at once, while a transition still covers the screen. Otherwise
-// the first frame of a new screen would have to do that for all its pictures, and would take long.
+// the first frame of a new screen would have to decode and upload all its pictures, and would take long.
 void Texture::decodeInBackground() {
     const std::weak_ptr<Content> weakContent = _content;  // expires when the picture is uploaded or dropped
     auto uploadOnMainThread = whileAlive(this, [this] { glName(); });  // glName() uploads what has been decoded
@@ -135,7 +134,7 @@ void Texture::decodeInBackground() {
         if (auto content = weakContent.lock()) content->decode();
         post(uploadOnMainThread);
     };
-    // Begins in the next frame, as the present one needs the processor to build the screen.
+    // Begins in the next frame, as the present frame needs the processor to build the screen.
     post([weakContent, decodeThenUpload] {
         const bool isStillNeeded = !weakContent.expired();
         if (isStillNeeded) runInBackground(decodeThenUpload);
@@ -149,26 +148,26 @@ Texture* Texture::fromPixels(int width, int height, std::vector<std::uint8_t> rg
     return texture;
 }
 
-// Replaces the picture. Does nothing if the new one does not have the same number of pixels. The graphics card gets the
-// pixels when the texture is next drawn.
+// Replaces the picture. Does nothing if the new picture has another number of pixels. The graphics card gets the pixels
+// when the texture is next drawn.
 void Texture::setPixels(std::vector<std::uint8_t> rgba) {
     if (rgba.size() != byteCount()) return;
     premultiply(rgba);
     _content.reset(new Content{.file = {}, .name = {}, .resolution = _resolution, .pixels = std::move(rgba)});
-    _path.clear();  // else the old pixels could be read from the file again
-    _isOpaque = false;
+    _path.clear();      // else the old pixels could be read from the file again
+    _isOpaque = false;  // the new pixels may be transparent
     redrawView();
 }
 
 bool Texture::isOutdated() const { return !_path.empty() && _written != timeOf(_path); }
 
-// Called whenever the texture is drawn. Returns GL's number for it. Before that, uploads the picture to the graphics
-// card if that was not done yet, or if the phone has destroyed the GL context, and with it all textures. _content is
-// the picture that waits for its upload.
+// Called whenever the texture is drawn. Returns GL's number for it, after uploading the picture to the graphics card if
+// that is necessary.
 unsigned Texture::glName() {
+    // While the app is in the background, a phone may destroy the GL context, and with it all textures.
     const bool wasLostWithContext = !_gl && !_content && !_path.empty();
     if (wasLostWithContext) _content.reset(new Content{readFile(_path).value_or(Bytes()), _path, _resolution});
-    if (!_content || !hasGraphics()) return _gl;
+    if (!_content || !hasGraphics()) return _gl;  // _content is the picture that waits for its upload
     const Pixels& pixels = _content->decode();
     const bool isDamaged = pixels.size() != byteCount();
     if (isDamaged) return _gl;  // _content stays, as the file would otherwise be read again in each frame
@@ -178,14 +177,14 @@ unsigned Texture::glName() {
     return _gl;
 }
 
-// Copies the pixels to the graphics card. If it has no texture for them yet, creates one; otherwise, as for the next
-// picture of a film, only replaces the pixels. RenderTarget passes null for its new texture, and then draws into it.
+// Copies the pixels to the graphics card, and creates a texture there if there is none yet. If `pixels` is null, the
+// new texture has no content: RenderTarget then draws into it.
 void Texture::upload(const std::uint8_t* pixels) {
     const int width = static_cast<int>(_resolution.width), height = static_cast<int>(_resolution.height);
     const bool isNew = !_gl;
     if (isNew) _gl.make(glGenTextures);
     glBindTexture(GL_TEXTURE_2D, _gl);
-    if (!isNew) {
+    if (!isNew) {  // for example, for the next picture of a film
         glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
         return;
     }
@@ -196,7 +195,8 @@ void Texture::upload(const std::uint8_t* pixels) {
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
 }
 
-// GL can only read pixels from a frame buffer, so this makes one that consists of the texture.
+// Reads the pixels back from the graphics card. GL can only read from a frame buffer, so this makes a frame buffer that
+// consists of the texture.
 Pixels Texture::download() {
     Pixels pixels(byteCount());
     if (!hasGraphics()) return pixels;
@@ -210,13 +210,14 @@ Pixels Texture::download() {
     return pixels;
 }
 
-// Called when the app goes to the background, where a phone may destroy the GL context, and with it all textures.
-// Copies those to the memory that cannot be read from a file again. The next glName() uploads them.
+// Called when the app goes to the background, where a phone may destroy all textures. Saves the pixels of each texture
+// that has no file from which they could be read again.
 void Texture::saveAllToMemory() {
     for (Texture* texture : allTextures) {
         const bool isUploaded = texture->_gl != 0;
         const bool canBeReadAgain = !texture->_path.empty() && !texture->isOutdated();
         if (!isUploaded || canBeReadAgain) continue;
+        // The next call of glName() uploads these pixels again.
         texture->_content.reset(new Content{/*file=*/{}, /*name=*/{}, texture->_resolution, texture->download()});
         texture->_gl.remove(glDeleteTextures);
     }
@@ -234,12 +235,11 @@ SpriteFrame frameOf(Texture* texture, const Rect& area) {
     return {texture, area, /*rotated=*/false, /*offset=*/{}, {area.width, area.height}};
 }
 
-// Returns where to draw the picture. `untrimmed` is the area that it would fill together with its transparent edges,
-// which sprite sheets leave out. The result is smaller by these edges. If the node stretches the picture, the edges are
-// stretched, too.
+// Returns where to draw the picture. `untrimmed` is the area that the picture would fill together with its transparent
+// edges, which sprite sheets leave out.
 Rect SpriteFrame::trimmedArea(const Rect& untrimmed) const {
     Size trimmed{area.width, area.height};
-    if (rotated) std::swap(trimmed.width, trimmed.height);  // `area` is that of the picture on its side
+    if (rotated) std::swap(trimmed.width, trimmed.height);  // `area` is the area of the rotated picture
     const float scaleX = untrimmed.width / size.width, scaleY = untrimmed.height / size.height;
     // The widths of the transparent edges. `offset` says how far the trimmed picture is from the middle.
     const float leftEdge = (size.width - trimmed.width) / 2 + offset.x;

@@ -27,24 +27,24 @@ public:
 
     Size size() const { return _size; }              // in points
     Size resolution() const { return _resolution; }  // in pixels
-    // Replaces the pixels, as a film does for each picture. There must be as many as before.
+    // Replaces the pixels, as a film does for each picture. The new picture must have as many pixels as the old one.
     void setPixels(std::vector<std::uint8_t> rgba);
     bool isOutdated() const;  // whether the picture's file has changed since it was read
     // GL's number for the texture, which is uploaded if need be; 0 when the picture cannot be decoded. Its colours are
     // multiplied by their alpha.
     unsigned glName();
-    // Whether no pixel is transparent. Also false if that is unknown: only pictures from files are examined, when they
+    // Whether no pixel is transparent. Also false if this is unknown: only pictures from files are examined, when they
     // are first drawn.
     bool isOpaque() const { return _isOpaque; }
 
     // Called when the app goes to the background, as the phone may then destroy all textures on the graphics card.
-    static void saveAllToMemory();  // copies textures that have no file from the graphics card
+    static void saveAllToMemory();  // copies textures that have no file to the memory
 
 private:
     friend class RenderTarget;
     struct Content;
-    void reduceForList();  // keeps only as many pixels as a list of small pictures needs
-    void decodeInBackground();
+    void reduceForList();                     // keeps only as many pixels as a list of small pictures needs
+    void decodeInBackground();                // decodes and uploads the picture before it is first drawn
     void upload(const std::uint8_t* pixels);  // copies the pixels to the graphics card
     std::vector<std::uint8_t> download();     // reads the pixels back from the graphics card
     std::size_t byteCount() const {
@@ -65,24 +65,24 @@ struct SpriteFrame {
     RefPtr<Texture> texture;
     Rect area;             // where the trimmed picture is in the texture, in points from the top left
     bool rotated = false;  // whether the texture has the picture rotated by 90 degrees clockwise
-    Vec2 offset;           // leads from the middle of the untrimmed picture to that of the trimmed one, with y up
+    Vec2 offset;           // from the middle of the untrimmed picture to the middle of the trimmed one, with y up
     Size size;             // the size of the untrimmed picture
-    explicit operator bool() const { return texture; }
+    explicit operator bool() const { return texture; }  // false: there is no picture
 
-    // Where a node has to draw the trimmed picture if the untrimmed one would fill `untrimmed`. Both areas are in the
-    // node's coordinates.
+    // Returns where a node has to draw the trimmed picture if the whole picture, with its edges, would fill
+    // `untrimmed`. Both areas are in the node's coordinates.
     Rect trimmedArea(const Rect& untrimmed) const;
-    std::array<Vec2, 4> texCoords() const;  // of the corners: bottom left, bottom right, top right, top left
+    std::array<Vec2, 4> texCoords() const;  // of the bottom left, bottom right, top right and top left corner
 };
-// A picture that is all of a texture, or a rectangle of it.
+// Returns a picture that shows the whole texture, or only a rectangle of the texture.
 SpriteFrame frameOf(Texture* texture);
 SpriteFrame frameOf(Texture* texture, const Rect& area);
 
-// Returns a picture by its name in a loaded sprite sheet, or by that of its file. It stays in memory until
+// Returns a picture by its name in a loaded sprite sheet, or by the name of its file. The picture stays in memory until
 // dropUnusedPictures() removes it. An empty frame means that there is no such picture, which is logged once.
 SpriteFrame loadPicture(const std::string& name);
 SpriteFrame findFrame(const std::string& name);  // looks only in loaded sprite sheets; logs nothing
-void loadSpriteSheet(const std::string& plist);
+void loadSpriteSheet(const std::string& plist);  // makes loadPicture() find the pictures of the sheet
 // Create an object of this class while you load the pictures of a long list, which shows them small. Until the object
 // is destroyed, loadPicture() loads large picture files in a low resolution: otherwise they could fill the memory.
 struct PicturesForList {
@@ -91,8 +91,8 @@ struct PicturesForList {
     static inline int count = 0;  // how many objects of this class exist
 };
 void addPicture(const std::string& name, Texture* texture);  // makes loadPicture() return the texture under that name
-// Removes pictures from the memory that nothing uses. Keeps those that were used last, as the next screen may show
-// them: up to `maxPixels` together.
+// Removes unused pictures from the memory. Keeps the pictures that were used last, as the next screen may show them, as
+// long as they have at most `maxPixels` together.
 inline constexpr float maxUnusedPixels = 8 << 20;  // 32 MB
 void dropUnusedPictures(float maxPixels = maxUnusedPixels);
 // Whether all loaded pictures are decoded. If not, the first frame that shows them takes longer.

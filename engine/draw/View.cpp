@@ -19,15 +19,15 @@ bool visible = false;
 bool isOutdated = true;  // whether redrawView() was called since the window was last drawn
 int lastDrawCalls = 0;
 
-// The largest rectangle with the view's proportions that fits into `area`, in its middle.
+// Returns the largest rectangle in the middle of `area` that has the view's proportions.
 Rect fitView(Size area) {
     float scale = std::min(area.width / view.width, area.height / view.height);
     Size size = view * scale;
     return {(area.width - size.width) / 2, (area.height - size.height) / 2, size.width, size.height};
 }
 
-// The window's size in pixels or in points, according to the SDL function that measures it. Without a window, the
-// view's size.
+// Returns the window's size. `measure` is the SDL function that measures the window, either in pixels or in points.
+// Without a window, returns the view's size.
 Size measureWindow(void (*measure)(SDL_Window*, int*, int*)) {
     int width = 0, height = 0;
     if (window) measure(window, &width, &height);
@@ -38,7 +38,7 @@ Size measureWindow(void (*measure)(SDL_Window*, int*, int*)) {
 // The area of the window in which the game is drawn, in pixels from the top left.
 Rect viewInPixels() { return fitView(measureWindow(SDL_GL_GetDrawableSize)); }
 
-// The size of a new window: most of the desktop's height.
+// Returns the size of a new window, which has most of the desktop's height.
 Size initialWindowSize() {
     SDL_Rect desktop;
     if (!visible || SDL_GetDisplayUsableBounds(0, &desktop) != 0) return view;
@@ -47,7 +47,7 @@ Size initialWindowSize() {
     return {area.width, area.height};
 }
 
-// Without a display, SDL falls back to a driver that shows nothing.
+// Whether SDL can show a window. Without a display, SDL chooses a driver that shows nothing.
 bool hasDisplay() {
     std::string_view driver = SDL_GetCurrentVideoDriver();
     return driver != "offscreen" && driver != "dummy";
@@ -83,7 +83,7 @@ int noticeContextLoss(void*, SDL_Event* event) {
 Size viewSize() { return view; }
 void setViewSize(Size size) { view = size; }
 
-// Returns null if that fails.
+// Creates a window in the middle of the desktop. Returns null on failure.
 static SDL_Window* createWindow(const std::string& title) {
     const Size size = initialWindowSize();
     return SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(size.width),
@@ -92,7 +92,7 @@ static SDL_Window* createWindow(const std::string& title) {
 }
 
 // Opens the window; or with `shown` false, a hidden drawing surface, for a game that runs without a player. Returns
-// false if that fails.
+// false if there is an error.
 bool openView(const std::string& title, bool shown, Application::GLAttributes attributes) {
     if (!shown) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
@@ -146,7 +146,8 @@ static void showInWindow(const Canvas& canvas, const Rect& area) {
 // changed: the canvas, the window's size, or a picture, for which redrawView() has set `isOutdated`.
 void drawView() {
     if (!hasGraphics()) return;
-    // `shownCanvas` has what the window shows at present. Both are static, since they keep their memory.
+    // `shownCanvas` has what the window shows at present. Both canvases are static, so that they need not allocate new
+    // memory in each frame.
     static Canvas &canvas = *new Canvas, &shownCanvas = *new Canvas;
     canvas.beginDrawing({0, 0, view.width, view.height});
     setTextSharpness(pixelsPerPoint());
@@ -165,8 +166,8 @@ void drawView() {
 
 int drawCalls() { return lastDrawCalls; }
 
-// The area of the window in which the game is drawn, in the coordinates of SDL's mouse events. On fine screens, their
-// unit is larger than a pixel.
+// The area of the window in which the game is drawn, in the coordinates of SDL's mouse events. On fine screens, the
+// unit of these coordinates is larger than a pixel.
 static Rect viewInWindow() { return fitView(measureWindow(SDL_GetWindowSize)); }
 
 Vec2 windowToWorld(Vec2 point) {

@@ -7,10 +7,11 @@ namespace engine {
 
 // The size of the visible world, in points; 640 x 1136 by default.
 Size viewSize();
-void setViewSize(Size size);
+void setViewSize(Size size);  // sets the size of the visible world, in points
 
-// Opens the window; or, if it should not be visible, a hidden drawing surface. Returns false if that fails, which is
-// logged. Tests and scripts need not call this: a hidden surface is also opened when something is first drawn.
+// Opens the window; or, if it should not be visible, a hidden drawing surface. Returns false, and logs an error, if it
+// cannot be opened. Tests and scripts need not call this function: a hidden surface is also opened when something is
+// first drawn.
 bool openView(const std::string& title, bool visible, Application::GLAttributes attributes = {});
 bool isViewVisible();    // whether there is a window
 float pixelsPerPoint();  // how many pixels the window has for each point of the view; 1 without a window

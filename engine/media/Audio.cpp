@@ -20,8 +20,8 @@ constexpr float normalPitch = 1;
 constexpr std::size_t maxCachedSamples = 8 << 20;  // the limit for all decoded effects together
 
 struct CachedEffect {
-    std::shared_ptr<const Mixer::Samples> samples = std::make_shared<Mixer::Samples>();  // empty until it is decoded
-    unsigned lastUse = 0;  // the value of State::lastUse when it was last played
+    std::shared_ptr<const Mixer::Samples> samples = std::make_shared<Mixer::Samples>();  // empty until decoded
+    unsigned lastUse = 0;  // the value of State::lastUse when the effect was last played
 };
 
 // Never destroyed: the sound device has its own thread, which still plays while the process ends.
@@ -59,10 +59,10 @@ void playOnDevice(void*, Uint8* bytes, int size) {
     }
 }
 
-// Opens the sound device, which then calls playOnDevice() again and again. If there is none, logs that, and the game
-// runs without sound. The same holds for a run without a window, as nobody would hear it.
+// Opens the sound device, which then calls playOnDevice() again and again. If there is no device, the game runs without
+// sound.
 void openDevice() {
-    if (!isViewVisible()) return;
+    if (!isViewVisible()) return;  // without a window, nobody would hear the sound
     SDL_AudioSpec wanted{};
     wanted.freq = SoundStream::rate;
     wanted.format = AUDIO_F32SYS;
@@ -96,7 +96,7 @@ void logBadFile(const std::string& file) {
     if (isNew) logWarning("The sound %s %s", file.c_str(), fileExists(file) ? "cannot be played" : "is missing");
 }
 
-// Returns null when the file is missing or cannot be played.
+// Opens a sound file. Returns null if the file is missing or cannot be played.
 std::unique_ptr<SoundStream> open(const std::string& file, float pitch) {
     std::optional<Bytes> bytes = readFile(file);
     if (!bytes) return nullptr;
@@ -136,8 +136,8 @@ void trimCache() {
     }
 }
 
-// Decodes a whole effect, or only its beginning if it is very long. With a `pitch` of 2, it is an octave higher.
-// Returns null if the file cannot be played.
+// Decodes a whole effect, or only its beginning if it is very long. With a `pitch` of 2, the effect is an octave
+// higher. Returns null if the file cannot be played.
 std::shared_ptr<const Mixer::Samples> decodeEffect(const std::string& file, float pitch) {
     constexpr float minPitch = 0.25f, maxPitch = 4;
     auto stream = open(file, std::clamp(pitch, minPitch, maxPitch));
@@ -145,7 +145,7 @@ std::shared_ptr<const Mixer::Samples> decodeEffect(const std::string& file, floa
     Mixer::Samples samples;
     bool hasMore = true;
     while (hasMore && samples.size() < maxCachedSamples) hasMore = stream->appendNext(samples);
-    stream->appendRest(samples);  // only the last few of the decoded samples, which the stream has kept back
+    stream->appendRest(samples);  // appends the last decoded samples, which the stream has kept back
     return std::make_shared<Mixer::Samples>(std::move(samples));
 }
 
@@ -163,7 +163,8 @@ void cacheEffect(const std::string& file, float pitch, const std::shared_ptr<con
 // Returns the decoded effect, from the cache if possible; null if it cannot be decoded.
 std::shared_ptr<const Mixer::Samples> loadEffect(const std::string& file, float pitch) {
     auto cached = state.effects.find({file, pitch});
-    // An entry without samples comes from preloadEffect(): the background has not decoded the file yet, or has failed.
+    // An entry without samples comes from preloadEffect(): the background thread has not decoded the file yet, or could
+    // not.
     const bool isDecoded = cached != state.effects.end() && !cached->second.samples->empty();
     if (isDecoded) {
         cached->second.lastUse = ++state.lastUse;
@@ -194,11 +195,12 @@ void clearCache() {
 // Called by scripts. From now on, recordFor() writes to the file what a player would hear.
 void startRecording(const std::string& file) {
     const bool hadOutput = ensureOutput();
-    // The mixer can play only for one of both: for the device in real time, or for the recording in game time. So the
-    // device stays silent from now on.
+    // The mixer cannot play for the device and for the recording at the same time: the device needs sound in real time,
+    // the recording in game time. So the device stays silent from now on.
     if (state.device) SDL_PauseAudioDevice(state.device, /*pause_on=*/true);
     state.recording.start(file);
-    // Without a device, playMusic() has only noted which music plays. The recording needs the music itself.
+    // Without a device, playMusic() has only stored the name of the music. For the recording, the mixer has to play
+    // that music.
     const bool isMusicMissing = !hadOutput && state.music != State::Stopped;
     if (isMusicMissing) startTrack();
 }
@@ -211,8 +213,7 @@ void preloadMusic(const std::string& file) {
     if (ensureOutput()) loadTrack(file);
 }
 
-// Replaces the present music. If the file is missing, that is logged, and there is no music. The listener is only set
-// by tests.
+// Replaces the present music. If the file is missing, logs a warning, and only stops the old music.
 void playMusic(const std::string& file, bool loop) {
     stopMusic();
     if (!fileExists(file)) {
@@ -223,7 +224,7 @@ void playMusic(const std::string& file, bool loop) {
     state.track = file;
     state.isLoop = loop;
     startTrack();
-    notify(state.listener, file);
+    notify(state.listener, file);  // only tests set a listener
 }
 
 void stopMusic() {
@@ -254,8 +255,8 @@ void setMusicVolume(float volume) {
 
 // ---- Effects ----
 
-// Decodes the effect in the background, so that playEffect() need not do it. If playEffect() is called before the
-// background has finished, it decodes the effect, too.
+// Decodes the effect in the background, so that playEffect() starts without a delay. If playEffect() is called before
+// the background thread has finished, playEffect() decodes the effect, too.
 void preloadEffect(const std::string& file) {
     if (!ensureOutput()) return;
     // Until the effect is decoded, the cache has an entry without samples. So a second call does not decode it again.
@@ -277,22 +278,22 @@ static bool startInMixer(int id, const std::string& file, const Effect& effect) 
     return samples && state.mixer.startEffect(id, {samples, volumeOf(effect), effect.loop});
 }
 
-// Returns an id with which the effect can be stopped; 0 if it cannot be played. Without a sound device, there is an id,
-// too, so that the game behaves in the same way. The listener is only set by tests.
+// Returns an id with which the effect can be stopped; 0 if the effect cannot be played.
 int playEffect(const std::string& file, Effect effect) {
     if (!fileExists(file)) {
         logBadFile(file);
         return 0;
     }
     const int id = state.lastId + 1;
-    const bool hasOutput = ensureOutput();
+    const bool hasOutput = ensureOutput();  // the caller gets an id even if there is no sound device
     if (hasOutput && !startInMixer(id, file, effect)) return 0;
     state.lastId = id;
-    notify(state.listener, file);
+    notify(state.listener, file);  // only tests set a listener
     return id;
 }
 
-// The id is 0 if the effect could not be played. To the mixer, 0 means all effects, so these functions do nothing then.
+// playEffect() returns 0 if an effect cannot be played. For the mixer, 0 means all effects. So these three functions do
+// nothing if the id is 0.
 void stopEffect(int id) {
     if (id != Mixer::allEffects) state.mixer.endEffect(id);
 }

@@ -5,18 +5,19 @@
 namespace engine::audio {
 
 // Plays one piece of music and many effects at a time. Volumes run from 0 to 1. Without a sound device, all functions
-// return the same results as with one.
+// return the same results as with a device.
 
-void preloadMusic(const std::string& file);
-void playMusic(const std::string& file, bool loop = true);
-void stopMusic();
-void pauseMusic();
-void resumeMusic();
-void rewindMusic();
-// Whether music was started, and neither stopped nor paused since then. Stays true when music without `loop` has ended.
+void preloadMusic(const std::string& file);  // loads the file now, so that playMusic() starts without a delay
+void playMusic(const std::string& file, bool loop = true);  // replaces the present music
+void stopMusic();                                           // ends the music; only playMusic() starts it again
+void pauseMusic();                                          // interrupts the music until resumeMusic() is called
+void resumeMusic();                                         // continues paused music where it was interrupted
+void rewindMusic();                                         // continues from the beginning of the present music
+// Whether music was started, and neither stopped nor paused since then. When music without `loop` has come to its end,
+// this is still true.
 bool isMusicPlaying();
-float musicVolume();
-void setMusicVolume(float volume);
+float musicVolume();                // returns the volume, from 0 to 1
+void setMusicVolume(float volume);  // sets the volume of the present and all later music, from 0 to 1
 
 struct Effect {
     bool loop = false;
@@ -24,16 +25,17 @@ struct Effect {
     float pan = 0;    // -1: left, 1: right
     float gain = 1;   // the volume, from 0 to 1
 };
-void preloadEffect(const std::string& file);
-void unloadEffect(const std::string& file);
-// Returns an id for the functions below; 0 when the effect cannot be played.
+void preloadEffect(const std::string& file);  // decodes the file in the background, for playEffect()
+void unloadEffect(const std::string& file);   // removes the decoded effect from the memory
+// Plays an effect once, or again and again with `effect.loop`. Returns an id, with which the functions below can stop
+// or pause the effect; 0 if it cannot be played.
 int playEffect(const std::string& file, Effect effect = {});
-void stopEffect(int id);
-void pauseEffect(int id);
-void resumeEffect(int id);
-void stopAllEffects();
-void pauseAllEffects();
-void resumeAllEffects();
+void stopEffect(int id);    // ends the effect with that id
+void pauseEffect(int id);   // interrupts the effect until resumeEffect() is called
+void resumeEffect(int id);  // continues the paused effect
+void stopAllEffects();      // ends all effects, but not the music
+void pauseAllEffects();     // interrupts all effects until resumeAllEffects() is called
+void resumeAllEffects();    // continues all paused effects
 
 // For tests: from now on, calls `listener` with the file's name whenever music or an effect starts.
 void setSoundListener(std::function<void(const std::string& file)> listener);

@@ -4,7 +4,7 @@
 // These functions are for the window and for scripts that play the game. The game itself uses Audio.h.
 namespace engine::audio {
 
-// With true, pauses all sound, as the app goes to the background. With false, resumes it.
+// True: pauses all sounds, as the app goes to the background. False: resumes them.
 void setSuspended(bool suspended);
 // Frees the memory of all loaded sounds. They are loaded again when they are next played.
 void clearCache();

@@ -20,7 +20,7 @@ struct Film::Reel {
     std::unique_ptr<MediaStream> pictures;  // null if the film cannot be played
     std::unique_ptr<FilmSound> sound;       // null for a silent film
     RefPtr<Texture> texture;                // shows the present picture
-    double shownTime = -INFINITY;           // when that picture begins, in seconds; -infinity: there is none yet
+    double shownTime = -INFINITY;           // when the present picture begins, in seconds; -infinity: no picture yet
     SwsContext* converter = nullptr;
 
     explicit Reel(const std::string& file) {
@@ -43,7 +43,7 @@ struct Film::Reel {
     // Shows the film's picture at `time`: decodes all pictures up to there, and copies only the last one to the
     // texture.
     void showPictureAt(double time) {
-        constexpr double maxDecoded = 2;  // seconds; for a longer way, seeking is faster than decoding
+        constexpr double maxDecoded = 2;  // in seconds; farther ahead, seeking is faster than decoding all pictures
         const bool needsSeek = time < shownTime || time > shownTime + maxDecoded;
         if (needsSeek) {
             pictures->seek(time);
@@ -63,7 +63,7 @@ struct Film::Reel {
                                          width, height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr);
         if (!converter) return;
         const std::size_t size = std::size_t{4} * width * height;
-        // Not a vector: sws_scale() needs memory that is aligned as av_malloc() does it.
+        // Not a vector, whose memory may begin at any address: sws_scale() needs memory that is aligned by av_malloc().
         const std::unique_ptr<void, decltype(&av_free)> rows(av_malloc(size), av_free);
         if (!rows) return;
         auto* pixels = static_cast<std::uint8_t*>(rows.get());
@@ -89,7 +89,7 @@ void Film::play() {
     if (!_reel) _reel = std::make_unique<Reel>(_file);
     if (_time >= _reel->duration()) _time = 0;
     _playing = true;
-    _startFrame = frameNumber();  // for update(), which lets the time pass from the next frame on
+    _startFrame = frameNumber();  // update() lets the film's time pass from the next frame on
     notify(onEvent, this, Event::Playing);
 }
 
@@ -101,7 +101,7 @@ void Film::seekTo(float seconds) { _time = std::max(0.f, seconds); }
 
 // Called in each frame. Moves the film's time on, and plays its sound. draw() then shows the picture for that time.
 void Film::update(float seconds) {
-    const bool hasJustBegun = _startFrame == frameNumber();  // then `seconds` passed before the film began
+    const bool hasJustBegun = _startFrame == frameNumber();  // if so, `seconds` is the time before the film began
     if (!_playing || hasJustBegun) return;
     _time = std::min(_time + seconds, _reel->duration());
     if (_time >= _reel->duration())
@@ -116,8 +116,8 @@ void Film::stopPlaying(Event reason) {
     notify(onEvent, this, reason);
 }
 
-// Shows the film's picture for the present time: in the middle of the node, and as large as it fits. Does nothing
-// before the first play(), and if the file cannot be played.
+// Shows the film's picture for the present time: in the middle of the node, as large as fits into the node. Does
+// nothing before the first play(), and if the file cannot be played.
 void Film::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     const bool hasPictures = _reel && _reel->pictures;
     if (!hasPictures || tint.a == 0) return;

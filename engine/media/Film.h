@@ -4,21 +4,21 @@
 
 namespace engine {
 
-// A video player. It fits the picture into its own size, keeping the aspect ratio, and follows the game time. The file
-// stays open, so it may be deleted once the film plays. A film that cannot be played sends Event::Completed in a later
-// frame, as if it had come to its end.
+// A video player. It shows the film as large as fits into the node's size, in the film's aspect ratio. The film runs in
+// game time: when the game is paused, the film stands still. The file may be deleted once the film plays. If a film
+// cannot be played, onEvent is called with Event::Completed in a later frame, as if the film had ended.
 class Film : public Widget {
 public:
     enum class Event { Playing, Paused, Completed };
 
     Film();
     ~Film() override;
-    void setFile(const std::string& file);
-    void play();  // starts or resumes the film; restarts it if it has ended
-    void pause();
-    void seekTo(float seconds);
+    void setFile(const std::string& file);  // chooses the film; play() then starts it
+    void play();                            // starts or resumes the film; restarts it if it has ended
+    void pause();                           // stops the film until play() is called
+    void seekTo(float seconds);             // continues at that time of the film
     bool isPlaying() const { return _playing; }
-    float time() const { return static_cast<float>(_time); }
+    float time() const { return static_cast<float>(_time); }  // the film's present time, in seconds
     std::function<void(Film*, Event)> onEvent;
 
     void update(float seconds) override;
@@ -28,7 +28,7 @@ protected:
 
 private:
     struct Reel;                     // the opened film file
-    void stopPlaying(Event reason);  // stops the film, and sends the event
+    void stopPlaying(Event reason);  // stops the film, and calls onEvent
 
     std::string _file;
     std::unique_ptr<Reel> _reel;  // created by the first play()

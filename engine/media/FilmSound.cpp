@@ -11,7 +11,7 @@ constexpr int rate = SoundStream::rate;
 constexpr std::size_t maxSamples = std::size_t{rate} * 600;  // the sound of ten minutes
 constexpr std::size_t sampleSize = sizeof(SoundStream::Sample);
 
-// Returns the number of a new sound device, which plays what SDL_QueueAudio() gives it; 0 if there is none.
+// Returns the number of a new sound device, which plays what SDL_QueueAudio() gives it; 0 if there is no device.
 SDL_AudioDeviceID openQueueDevice() {
     SDL_AudioSpec wanted{};
     wanted.freq = rate;
@@ -24,7 +24,7 @@ SDL_AudioDeviceID openQueueDevice() {
 }  // namespace
 
 // Decodes the whole sound track of a film, and opens a sound device for it. Returns null if the film has no sound
-// track, or there is no sound device.
+// track, or if there is no sound device or no window.
 std::unique_ptr<FilmSound> FilmSound::open(const std::string& path) {
     if (!isViewVisible() || SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return nullptr;
     auto sound = std::make_unique<FilmSound>();
@@ -43,9 +43,8 @@ FilmSound::~FilmSound() {
     if (_device) SDL_CloseAudioDevice(_device);
 }
 
-// Called in each frame with the film's time. The device plays what is in its queue, and this adds what is missing for
-// the next quarter of a second. If the sound is no longer in sync with the pictures, empties the queue, and begins
-// again at the right sample.
+// Called in each frame with the film's time. Adds samples to the device's queue, so that it always lasts for the next
+// quarter of a second.
 void FilmSound::playAt(double time) {
     constexpr double queueLength = 0.25, maxDrift = 0.15;  // in seconds
     auto sampleAt = [this](double seconds) {
@@ -55,7 +54,7 @@ void FilmSound::playAt(double time) {
     const std::size_t notYetPlayed = SDL_GetQueuedAudioSize(_device) / sampleSize;
     const double soundTime = static_cast<double>(_queued - notYetPlayed) / rate;
     const bool isOutOfSync = std::abs(soundTime - time) > maxDrift;
-    if (isOutOfSync) {
+    if (isOutOfSync) {  // the sound jumps to the film's time
         SDL_ClearQueuedAudio(_device);
         _queued = sampleAt(time);
     }

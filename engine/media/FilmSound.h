@@ -3,13 +3,13 @@
 
 namespace engine {
 
-// The sound track of a Film. All of it is decoded when the film starts. The device only gets the
-// sound of the next moment, so that it stays in sync with the pictures, and stops when they do.
+// The sound track of a Film. The whole track is decoded when the film starts. But the sound device always gets only the
+// next quarter of a second: so the sound stays in sync with the pictures, and stops when they stop.
 class FilmSound {
 public:
-    // Returns null when the film has no sound track, or there is no sound output.
+    // Opens the sound track of a film file. Returns null if the film has no sound track, or there is no sound output.
     static std::unique_ptr<FilmSound> open(const std::string& path);
-    FilmSound() = default;
+    FilmSound() = default;  // called by open()
     FilmSound(const FilmSound&) = delete;
     ~FilmSound();
 

@@ -27,7 +27,8 @@ struct FilmWriter::Work {
     }
 
     bool open(const std::string& path, int width, int height, int picturesPerSecond) {
-        // Not H.264: an app with many players would have to pay for shipping a decoder for it.
+        // Films are not written in H.264: the maker of an app with many players would have to pay licence fees for its
+        // decoder.
         const AVCodec* format = avcodec_find_encoder(AV_CODEC_ID_VP9);
         if (!format || avformat_alloc_output_context2(&file, nullptr, "mp4", path.c_str()) < 0) return false;
         codec = avcodec_alloc_context3(format);
@@ -39,7 +40,7 @@ struct FilmWriter::Work {
         codec->flags |= AV_CODEC_FLAG_GLOBAL_HEADER;
         av_opt_set(codec->priv_data, "deadline", "realtime", 0);
         av_opt_set(codec->priv_data, "cpu-used", "8", 0);
-        av_opt_set(codec->priv_data, "crf", "30", 0);  // flat colours need few bits
+        av_opt_set(codec->priv_data, "crf", "30", 0);  // the quality: flat colours need few bits
         toYuv = sws_getContext(width, height, AV_PIX_FMT_RGBA, width, height, codec->pix_fmt, SWS_BILINEAR, nullptr,
                                nullptr, nullptr);
         if (avcodec_open2(codec, format, nullptr) < 0 || av_frame_get_buffer(frame, 0) < 0) return false;
@@ -48,8 +49,8 @@ struct FilmWriter::Work {
         return avio_open(&file->pb, path.c_str(), AVIO_FLAG_WRITE) >= 0 && avformat_write_header(file, nullptr) >= 0;
     }
 
-    // Writes the picture to the file. The encoder keeps some pictures back; call this with null at the end to write
-    // them.
+    // Writes the picture to the file. The encoder keeps some pictures back; at the end, call this with null to write
+    // these pictures, too.
     bool encode(const AVFrame* picture) {
         if (avcodec_send_frame(codec, picture) < 0) return false;
         while (avcodec_receive_packet(codec, packet) >= 0) {
@@ -69,15 +70,15 @@ FilmWriter::FilmWriter(const std::string& path, Size size, int picturesPerSecond
 
 FilmWriter::~FilmWriter() = default;
 
-// Appends a picture to the film. Once a picture has failed, all later ones fail, too.
+// Appends a picture to the film. If a picture cannot be added, all later pictures fail, too.
 bool FilmWriter::addPicture(const std::vector<std::uint8_t>& pixels) {
     Work& work = *_work;
-    // The encoder may still use the last picture. Then the frame gets new memory.
+    // If the encoder still uses the memory of the last picture, this gives the frame new memory.
     work.isGood = work.isGood && av_frame_make_writable(work.frame) >= 0;
     if (!work.isGood) return false;
     const std::uint8_t* picture[] = {pixels.data()};
     const int rowLength[] = {4 * work.codec->width};
-    // Films do not store red, green and blue, but brightness and colour.
+    // Converts the pixels: a film does not store red, green and blue, but brightness and colour.
     sws_scale(work.toYuv, picture, rowLength, 0, work.codec->height, work.frame->data, work.frame->linesize);
     ++work.frame->pts;  // the picture's number, counted from 0
     work.isGood = work.encode(work.frame);

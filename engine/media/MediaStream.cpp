@@ -60,10 +60,11 @@ std::unique_ptr<MediaStream> MediaStream::openSound(std::vector<std::uint8_t> fi
     return stream->open("", "ogg,wav,mp3,flac", AVMEDIA_TYPE_AUDIO) ? std::move(stream) : nullptr;
 }
 
-// Opens a file, or what `memory` reads if it is not null. Returns null if the file has none of these formats. Callers
-// only allow formats whose files cannot refer to other files or URLs.
+// Opens the file at `path`; or, if `memory` is not null, the file that `memory` reads. Returns null if the file has
+// none of the formats in the list `formats`.
 static AVFormatContext* openMediaFile(const std::string& path, AVIOContext* memory, const char* formats) {
     AVDictionary* options = nullptr;
+    // For safety, callers only allow formats whose files cannot refer to other files or URLs.
     av_dict_set(&options, "format_whitelist", formats, 0);
     av_dict_set(&options, "protocol_whitelist", "file", 0);
     AVFormatContext* file = avformat_alloc_context();
@@ -73,10 +74,10 @@ static AVFormatContext* openMediaFile(const std::string& path, AVIOContext* memo
     return isOpen ? file : nullptr;  // FFmpeg has deleted `file` if it is not open
 }
 
-// Opens the pictures or the sound of a file, according to `type`, and a decoder for them. Reads from _memory if there
-// is one, else from `path`. Returns false if the file has no such stream, or there is no decoder for it.
+// Opens the pictures or the sound of a file, according to `type`, and a decoder for them. Reads the file from _memory
+// if that is not null, else from `path`. Returns false if the file has no such stream, or there is no decoder for it.
 bool MediaStream::open(const std::string& path, const char* formats, AVMediaType type) {
-    av_log_set_level(AV_LOG_QUIET);
+    av_log_set_level(AV_LOG_QUIET);  // else FFmpeg would write its own messages to the terminal
     AVFormatContext* file = openMediaFile(path, _memory ? _memory->reader() : nullptr, formats);
     if (!file) return false;
     _file.reset(file);

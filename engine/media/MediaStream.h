@@ -10,31 +10,31 @@ extern "C" {
 
 namespace engine {
 
-// The pictures or the sound of a file, decoded piece by piece. The file stays open, so it may be deleted meanwhile.
+// The pictures or the sound of a file, decoded piece by piece. The file may be deleted meanwhile, as it stays open.
 class MediaStream {
 public:
-    // Opens the pictures or the sound of a file: `type` says which. Returns null if the file has none that can be
-    // decoded.
+    // Opens the pictures or the sound of a file: `type` says which. Returns null if the file has no such stream, or its
+    // format is unknown.
     static std::unique_ptr<MediaStream> open(const std::string& path, AVMediaType type);
     // Opens a sound file that is in memory. Returns null if it cannot be decoded.
     static std::unique_ptr<MediaStream> openSound(std::vector<std::uint8_t> file);
-    MediaStream();
+    MediaStream();  // called by the two functions above
     ~MediaStream();
 
-    double duration() const;  // the length of the whole film, in seconds
-    const AVCodecContext& format() const { return *_codec; }
+    double duration() const;                                  // the length of the whole film, in seconds
+    const AVCodecContext& format() const { return *_codec; }  // the format of the pictures or the sound
 
     // Decodes the next picture, or the next few samples of a sound.
-    bool decodeNextFrame();                           // returns false at the end
-    const AVFrame& frame() const { return *_frame; }  // what was decoded last
+    bool decodeNextFrame();                           // returns false at the end of the file
+    const AVFrame& frame() const { return *_frame; }  // the last picture or samples that were decoded
     double frameTime() const;                         // when frame() begins, in seconds from the start of the film
-    double frameLength() const;                       // how long a picture is shown, in seconds
-    void seek(double time);                           // continues at that time, or shortly before it
+    double frameLength() const;                       // how long each picture is shown, in seconds
+    void seek(double time);                           // continues at that time of the film, or shortly before
 
 private:
     class Memory;
-    bool open(const std::string& path, const char* formats, AVMediaType type);
-    void decodeNextPacket();  // passes the next piece of the file to the decoder
+    bool open(const std::string& path, const char* formats, AVMediaType type);  // `formats`: the allowed file formats
+    void decodeNextPacket();  // reads the next piece of the file into the decoder
 
     struct Free {
         void operator()(AVFormatContext* file) const { avformat_close_input(&file); }

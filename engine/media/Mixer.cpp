@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-// Mixes a sample into the output. A volume of 1 keeps it as loud as it was recorded.
+// Mixes a sample into the output. With a volume of 1, the sample stays as loud as it was recorded.
 void add(Mixer::Stereo& output, SoundStream::Sample sample, Mixer::Stereo volume) {
     constexpr float loudest = 32768;
     output.left += sample.left / loudest * volume.left;
@@ -23,7 +23,7 @@ void Mixer::playInto(std::span<Moment> output) {
     std::ranges::fill(output, Moment{});
     std::lock_guard lock(_mutex);
     if (_suspended || isGamePaused()) return;
-    mixEndOfLastMusic(output);  // first, since it replaces the output, and the others add to it
+    mixEndOfLastMusic(output);  // comes first: it overwrites the output, to which the others add their sound
     if (_music) mixMusic(output);
     for (auto& [id, effect] : _effects)
         if (!effect.paused) mixEffect(output, effect);
@@ -37,7 +37,7 @@ void Mixer::setSuspended(bool suspended) {
 
 // ---- Music ----
 
-// Replaces the music, which fades out, by other music, which starts from its beginning; null only ends the music.
+// Fades out the present music, and starts `music` from its beginning. If `music` is null, only ends the present music.
 void Mixer::setMusic(std::shared_ptr<SoundStream> music, bool loop) {
     {
         std::lock_guard lock(_mutex);
@@ -46,11 +46,12 @@ void Mixer::setMusic(std::shared_ptr<SoundStream> music, bool loop) {
         _loop = loop;
         _musicPaused = false;
     }
-    rewindMusic();  // not in the block above, since it locks the mutex itself
+    rewindMusic();  // after the block above, as rewindMusic() locks the mutex itself
 }
 
-// Called when other music replaces the present one, which then fades out over some milliseconds: to stop it at once
-// would click. These milliseconds are mixed now, since the new music may continue the same stream.
+// Called when other music replaces the present one, which then fades out over some milliseconds: if it stopped at once,
+// the player would hear a click. These last milliseconds are mixed now: the new music may be the same stream, which is
+// then rewound.
 void Mixer::fadeOutMusic() {
     constexpr std::size_t samplesUntilSilent = 1024;
     _musicPaused = true;  // makes mixMusic() fade out
@@ -81,8 +82,8 @@ void Mixer::setMusicVolume(float volume) {
     _musicVolume = std::clamp(volume, 0.f, 1.f);
 }
 
-// Adds the next samples of the music to the output. A jump in the volume would click. So after setMusicVolume(), a
-// pause or a resume, the heard volume approaches the wanted one over some 20 milliseconds.
+// Adds the next samples of the music to the output. If the volume changed at once, the player would hear a click. So
+// after setMusicVolume(), a pause or a resume, the volume changes gradually, over some 20 milliseconds.
 void Mixer::mixMusic(std::span<Moment> output) {
     constexpr float approachPerSample = 0.005f, inaudible = 0.001f;
     const float wantedVolume = _musicPaused ? 0 : _musicVolume;
@@ -90,7 +91,7 @@ void Mixer::mixMusic(std::span<Moment> output) {
     const bool isPauseSilent = _musicPaused && _heardVolume == 0;
     if (isPauseSilent) return;
     decodeMusic(output.size());
-    const std::size_t count = std::min(output.size(), _decoded.size() - _position);  // fewer at the end of the music
+    const std::size_t count = std::min(output.size(), _decoded.size() - _position);  // fewer when the music ends
     for (Moment& moment : output.first(count)) {
         _heardVolume += (wantedVolume - _heardVolume) * approachPerSample;
         add(moment.music, _decoded[_position], {_heardVolume, _heardVolume});
@@ -107,7 +108,7 @@ void Mixer::decodeMusic(std::size_t count) {
     _decoded.erase(_decoded.begin(), firstUnplayed);
     _position = 0;
 
-    bool hasSound = true;  // false when nothing was read since the last rewind(): an empty file would loop for ever
+    bool hasSound = true;  // false if nothing was read since rewind(): else an empty file would loop for ever
     while (_decoded.size() < count) {
         if (_music->appendNext(_decoded)) {
             hasSound = true;
@@ -154,7 +155,8 @@ template <class Function> void Mixer::changeEffects(int id, Function function) {
         if (id == allEffects || id == effectId) function(effect);
 }
 
-// To stop an effect at once would click, so it fades out over some milliseconds. A paused effect is silent already.
+// Fades the effect out over some milliseconds: if it stopped at once, the player would hear a click. A paused effect is
+// silent already, so it ends at once.
 void Mixer::endEffect(int id) {
     changeEffects(id, [](Effect& effect) {
         effect.isFadingOut = true;

@@ -7,25 +7,25 @@
 namespace engine {
 
 // Mixes the music and the effects. The sound device, or a script that records, calls playInto() for the next piece of
-// sound. Without such calls, the music and the effects stand still.
+// sound. Between these calls, the music and the effects stand still.
 class Mixer {
 public:
     using Samples = std::vector<SoundStream::Sample>;
     struct Stereo {
         float left = 0, right = 0;
     };
-    // The sound of 1/44100 of a second. The amplitudes run from -1 to 1; the device cuts off what is louder.
+    // The sound of 1/44100 of a second. The amplitudes run from -1 to 1; louder sounds are distorted.
     struct Moment {
         Stereo music, effects;
     };
 
     void playInto(std::span<Moment> output);  // fills the output with the next moments of sound
-    void setSuspended(bool suspended);        // while true, the music and all effects stand still
+    void setSuspended(bool suspended);        // true: the music and all effects stand still
 
-    void setMusic(std::shared_ptr<SoundStream> music, bool loop);  // null: stops the music
+    void setMusic(std::shared_ptr<SoundStream> music, bool loop);  // replaces the music; null: stops it
     void rewindMusic();                                            // continues from the music's beginning
     void setMusicPaused(bool paused);                              // true: pauses the music; false: resumes it
-    void setMusicVolume(float volume);
+    void setMusicVolume(float volume);                             // sets the volume of the music, from 0 to 1
 
     struct Effect {
         std::shared_ptr<const Samples> samples;
@@ -36,17 +36,17 @@ public:
         std::size_t position = 0;  // the index of the next sample
     };
     static constexpr int allEffects = 0;        // pass this id to change all effects at once
-    bool startEffect(int id, Effect effect);    // returns false if too many effects are playing
+    bool startEffect(int id, Effect effect);    // plays an effect; returns false if too many are playing
     void endEffect(int id);                     // fades the effect out over some milliseconds
     void setEffectPaused(int id, bool paused);  // true: pauses the effect; false: resumes it
 
 private:
-    void mixMusic(std::span<Moment> output);  // adds the music to the output
-    void decodeMusic(std::size_t count);      // decodes until that many samples are ready to play
-    void fadeOutMusic();
-    void mixEndOfLastMusic(std::span<Moment> output);  // writes the end of the last music, which fades out
+    void mixMusic(std::span<Moment> output);           // adds the music to the output
+    void decodeMusic(std::size_t count);               // decodes until `count` samples are ready to play
+    void fadeOutMusic();                               // mixes the end of music that is replaced
+    void mixEndOfLastMusic(std::span<Moment> output);  // writes the end of the replaced music to the output
     static void mixEffect(std::span<Moment> output, Effect& effect);  // adds the effect to the output
-    // Calls the function for the effect with that id, or for each one if the id is `allEffects`.
+    // Calls the function for the effect with that id, or for all effects if the id is `allEffects`.
     template <class Function> void changeEffects(int id, Function function);
 
     std::mutex _mutex;
@@ -56,8 +56,8 @@ private:
     std::size_t _position = 0;  // the index in _decoded of the next sample to play
     bool _loop = false, _musicPaused = false;
     float _musicVolume = 1;               // set by setMusicVolume()
-    float _heardVolume = 0;               // the present volume: follows _musicVolume, or 0 in a pause, with some delay
-    std::vector<Moment> _endOfLastMusic;  // the rest of the last music, which is fading out; see fadeOutMusic()
+    float _heardVolume = 0;               // the present volume: gradually approaches _musicVolume, or 0 in a pause
+    std::vector<Moment> _endOfLastMusic;  // the end of the replaced music, which is fading out; see fadeOutMusic()
     std::map<int, Effect> _effects;
 };
 

@@ -20,7 +20,7 @@ struct Header {
     char data[4] = {'d', 'a', 't', 'a'};
     std::uint32_t dataSize;
 
-    // `fileSize` only counts the bytes that follow it: 36 of the header, and the data.
+    // In a WAV file, `fileSize` only counts the bytes after this field: 36 bytes of the header, and the data.
     explicit Header(std::uint32_t dataSize) : fileSize(36 + dataSize), dataSize(dataSize) {}
 };
 static_assert(sizeof(Header) == 44);
@@ -29,12 +29,11 @@ static_assert(sizeof(Header) == 44);
 
 void SoundRecording::start(const std::string& file) {
     _file = {};
-    std::ofstream(file, std::ios::app);  // creates the file if there is none, which open() would not do here
+    std::ofstream(file, std::ios::app);  // creates the file if it is missing: else open() would fail
     _file.open(file, std::ios::in | std::ios::out | std::ios::binary);
 }
 
-// Converts the moments to the file's format: 16-bit samples, of which each moment has one for each of the four
-// channels.
+// Converts the moments to the file's format: 16-bit samples. Each moment has four of them, one for each channel.
 static std::vector<std::int16_t> toFileSamples(const std::vector<Mixer::Moment>& moments) {
     constexpr float loudest = 32767;  // the largest 16-bit sample
     std::vector<std::int16_t> samples;
@@ -57,7 +56,7 @@ void SoundRecording::record(Mixer& mixer, double seconds) {
 }
 
 // Appends the samples to the file, and writes the header anew, which has the length of all samples. So the file is
-// complete after each call: the game may end at any time.
+// complete after each call, even if the game crashes later.
 void SoundRecording::append(const std::vector<std::int16_t>& samples) {
     constexpr std::streamoff headerSize = sizeof(Header);
     _file.seekp(0, std::ios::end);

@@ -8,9 +8,9 @@ namespace engine {
 // on the left and on the right. So a test can check the music and the effects separately.
 class SoundRecording {
 public:
-    void start(const std::string& file);  // creates the file, or appends to it if it exists
-    bool isRunning() const { return _file.is_open(); }
-    void record(Mixer& mixer, double seconds);  // lets the mixer play for that time, and records it
+    void start(const std::string& file);                // creates the file, or appends to it if it exists
+    bool isRunning() const { return _file.is_open(); }  // whether start() was called
+    void record(Mixer& mixer, double seconds);  // lets the mixer play for that time, and appends the sound to the file
 
 private:
     void append(const std::vector<std::int16_t>& samples);  // writes the samples to the end of the file

@@ -16,8 +16,8 @@ SoundStream::SoundStream(std::unique_ptr<MediaStream> stream, float speed) : _st
     if (!_converter) _stream = nullptr;
 }
 
-// Makes the converter from the file's format to that of the device: 16-bit stereo. There is none if the sample rate
-// makes no sense: converting such a file could take half a minute and 400 MB.
+// Makes the converter from the file's format to the format of the device, 16-bit stereo. Makes no converter if the
+// sample rate makes no sense: converting such a file could take half a minute and 400 MB.
 void SoundStream::makeConverter(const AVChannelLayout& layout, int format, int sampleRate) {
     _converter = nullptr;
     _channels = layout.nb_channels;
@@ -31,8 +31,8 @@ void SoundStream::makeConverter(const AVChannelLayout& layout, int format, int s
     av_channel_layout_default(&stereo, 2);
     // Some files, such as plain WAV files, do not say which channel belongs to which speaker.
     if (recorded.order == AV_CHANNEL_ORDER_UNSPEC) av_channel_layout_default(&recorded, recorded.nb_channels);
-    // With a _speed of 2, says that the file has twice as many samples a second as it has: so it is played twice as
-    // fast.
+    // With a _speed of 2, tells the converter that the file has twice as many samples a second as it really has. So the
+    // sound is played twice as fast.
     const int rateAtSpeed = static_cast<int>(static_cast<float>(sampleRate) * _speed);
     SwrContext* converter = nullptr;
     swr_alloc_set_opts2(&converter, &stereo, AV_SAMPLE_FMT_S16, rate, &recorded, static_cast<AVSampleFormat>(format),
@@ -59,7 +59,7 @@ bool SoundStream::appendNext(std::vector<Sample>& samples) {
 void SoundStream::appendRest(std::vector<Sample>& samples) { convert(samples, nullptr, 0); }
 
 // Converts `count` samples to the device's format, and appends them to `to`. If `samples` is null, appends the last
-// ones, which the converter has kept back.
+// converted samples, which the converter has kept back.
 void SoundStream::convert(std::vector<Sample>& to, const std::uint8_t** samples, int count) {
     if (!_converter) return;
     const std::size_t oldSize = to.size();

@@ -18,14 +18,14 @@ public:
     // Whether the sound can be played.
     explicit operator bool() const { return _stream != nullptr; }
 
-    bool appendNext(std::vector<Sample>& samples);  // decodes a few samples; returns false at the end
-    void rewind() { _stream->seek(0); }
-    // Call this at the end: the converter still keeps the very last samples, and this appends them to `samples`. After
-    // that, appendNext() must not be called any more.
+    bool appendNext(std::vector<Sample>& samples);  // decodes some samples, and appends them; returns false at the end
+    void rewind() { _stream->seek(0); }             // continues from the beginning
+    // Call this after the last appendNext(): the converter still keeps the very last samples, and this function appends
+    // them to `samples`. appendNext() must not be called after appendRest().
     void appendRest(std::vector<Sample>& samples);
 
 private:
-    void makeConverter(const AVChannelLayout& layout, int format, int sampleRate);
+    void makeConverter(const AVChannelLayout& layout, int format, int sampleRate);  // makes a converter for that format
     void convert(std::vector<Sample>& to, const std::uint8_t** samples, int count);  // appends converted samples
 
     struct Free {

@@ -122,17 +122,17 @@ private:
 float Mesh::gridLine(int number) {
     const int firstBeyondMiddle = gridLines / 2;
     const bool isInFirstHalf = number < firstBeyondMiddle;
-    if (isInFirstHalf) return -gridLine(gridLines - 1 - number);  // the other half, mirrored
+    if (isInFirstHalf) return -gridLine(gridLines - 1 - number);  // mirrors the other half
     const float angle = static_cast<float>((number - firstBeyondMiddle) * M_PI_4 / strips);
     return 0.5f - radius + radius * std::tan(angle);
 }
 
-// Returns a point on the surface of the rounded cube, for the grid of a face. Takes the point (x, y) on the face of a
-// cube with sharp edges, where both run from -0.5 to 0.5, and moves it inwards until it has the distance `radius` from
-// a smaller cube inside.
+// Returns a point on the surface of the rounded cube: the one that belongs to the point (x, y) on the face of a cube
+// with sharp edges, where both run from -0.5 to 0.5.
 Corner Mesh::corner(const Face& face, float x, float y) {
     auto clampToInnerCube = [](float f) { return std::clamp(f, radius - 0.5f, 0.5f - radius); };
     const Vec3 point = face.outwards * 0.5f + face.right * x + face.up * y;
+    // The surface of the rounded cube has the distance `radius` from a smaller cube inside.
     const Vec3 nearestInside{clampToInnerCube(point.x), clampToInnerCube(point.y), clampToInnerCube(point.z)};
     const Vec3 fromInside = point - nearestInside;
     const Vec3 normal = fromInside * (1 / fromInside.length());
@@ -147,20 +147,20 @@ template <class Item> GLName uploadBuffer(GLenum target, const std::vector<Item>
     return buffer;
 }
 
-// Adds the two triangles that fill the square between a corner of a face's grid, the next one to the right, and the two
-// above them. Corners are given by their index.
+// Adds the two triangles that fill one square of a face's grid: the square between `corner`, the next corner to the
+// right, and the two corners above them. Corners are given by their index.
 void addSquare(int corner, std::vector<std::uint16_t>& triangles) {
     const int right = corner + 1, above = corner + Mesh::gridLines, aboveRight = above + 1;
     for (int vertex : {corner, right, aboveRight, corner, aboveRight, above})
         triangles.push_back(static_cast<std::uint16_t>(vertex));
 }
 
-// Builds the mesh, which all cubes share, and copies it to the graphics card. Each of the six faces is a grid of small
+// Builds the mesh that all cubes share, and copies it to the graphics card. Each of the six faces is a grid of small
 // squares, and each square consists of two triangles.
 Mesh::Mesh() {
     program = linkProgram(vertexShader, fragmentShader, "for cubes");
     std::vector<Corner> grid;
-    std::vector<std::uint16_t> triangles;  // as indices into the grid
+    std::vector<std::uint16_t> triangles;  // each triangle has three indices into `grid`
     for (const Face& face : faces)
         for (int y = 0; y < gridLines; ++y)
             for (int x = 0; x < gridLines; ++x) {
@@ -177,7 +177,7 @@ using Matrix3 = std::array<float, 9>;  // the three columns of a matrix, one aft
 
 Matrix3 toMatrix(const Transform& t) { return {t.a, t.b, 0, t.c, t.d, 0, t.tx, t.ty, 1}; }
 
-// The matrix that turns a point of an object as the object is turned, and scales it.
+// Returns the matrix that rotates and scales the points of an object. `axes` says how the object is turned.
 Matrix3 toMatrix(const Rotation& axes, float scale) {
     Matrix3 matrix;
     for (std::size_t i = 0; i < 3; ++i) {
@@ -216,7 +216,8 @@ void useMesh(const Mesh& mesh) {
     bindAttribute("a_texCoord", 2, offsetof(Corner, texCoord));
 }
 
-// The camera looks at the middle of the screen. It sees the screen's height under an angle of 60 degrees.
+// The camera looks at the middle of the screen. Its angle of view is 60 degrees from the bottom to the top of the
+// screen.
 void useCamera(const Mesh& mesh, const Transform& worldToClip) {
     const float viewHeight = 2 / std::hypot(worldToClip.c, worldToClip.d);
     const Vec2 middle = worldToClip.inverse().apply(Vec2{});
@@ -243,7 +244,7 @@ void drawFace(const Mesh& mesh, std::size_t face, const SpriteFrame& picture) {
                    reinterpret_cast<void*>(firstIndex * sizeof(std::uint16_t)));
 }
 
-// Makes GL leave out the faces that point away from the player. The renderer ends that.
+// Makes GL leave out the faces that point away from the player. After the cube, the renderer switches this off again.
 void hideBacksOfFaces(const Transform& worldToClip) {
     glEnable(GL_CULL_FACE);
     // In a texture, the first row is the top one, so the cube is drawn upside down. Then GL sees the corners of each
@@ -254,7 +255,7 @@ void hideBacksOfFaces(const Transform& worldToClip) {
 
 }  // namespace
 
-// Only makes the renderer call draw3D(), at the right point of the drawing order.
+// Draws nothing yet: only makes the renderer call draw3D() later, after all shapes that are behind the cube.
 void Cube::draw(Canvas& canvas, const Transform&, Color tint) {
     _tint = tint;
     if (tint.a > 0) canvas.drawNode3D(this);

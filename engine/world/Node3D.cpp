@@ -13,7 +13,7 @@ void Node3D::setRotation3D(Vec3 degrees) {
     _orientation = Rotation::byDegrees(degrees);
 }
 
-// Called in each frame. Stores where the node is in the world; draw3D() uses that later.
+// Called in each frame. Stores where the node is in the world, as draw3D() needs this later.
 void Node3D::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {
     auto* parent3D = dynamic_cast<Node3D*>(parent());
     const Placement parentPlacement = parent3D ? parent3D->_placement : Placement(parentToWorld, /*elevation=*/0);
@@ -21,12 +21,12 @@ void Node3D::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {
     Node::visit(canvas, parentToWorld, tint);
 }
 
-// Returns the lights that shine on this node: its own, or else those of the nearest 3D node above it that has some.
-// They turn together with the node that has them.
+// Returns the lights that shine on this node: its own lights, or else those of the nearest Node3D above it that has
+// lights. The lights turn together with the node that has them.
 Lights Node3D::lightsInWorld() const {
     const Node3D* owner = this;
     while (owner && !owner->_lights) owner = dynamic_cast<Node3D*>(owner->parent());
-    if (!owner) return {};  // the usual lights
+    if (!owner) return {};  // no node has lights: returns the usual ones
     Lights lights = *owner->_lights;
     lights.direction = owner->_placement.axes.apply(lights.direction);
     return lights;
@@ -36,7 +36,8 @@ Lights Node3D::lightsInWorld() const {
 
 namespace {
 
-// Adds `total` to a node's position or angles, a part in each frame. So other actions can change them at the same time.
+// Adds `total` to a node's position or angles, a part in each frame. So several such actions can change the same node
+// at the same time.
 class AddVector : public IntervalAction {
 public:
     using Add = void (*)(Node3D& node, Vec3 step);

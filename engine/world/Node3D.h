@@ -13,15 +13,16 @@ struct Lights {
 };
 
 // A node that also has a rotation in space, and an elevation: how far it is in front of the screen, towards the player.
-// At elevation 0, it has the same size on the screen as other nodes. When it moves or turns, its Node3D children do the
-// same.
+// At elevation 0, it has the same size on the screen as other nodes. When the node moves or turns, its Node3D children
+// move and turn with it.
 class Node3D : public Node {
 public:
     Vec3 position3D() const { return {position().x, position().y, _elevation}; }
-    void setPosition3D(Vec3 position);
-    Vec3 rotation3D() const { return _degrees; }  // as set by setRotation3D(); setOrientation() does not change it
-    void setRotation3D(Vec3 degrees);
+    void setPosition3D(Vec3 position);            // z is the elevation
+    Vec3 rotation3D() const { return _degrees; }  // the angles that were passed to setRotation3D()
+    void setRotation3D(Vec3 degrees);             // rotates about the x, then the y, then the z axis
     const Rotation& orientation() const { return _orientation; }
+    // Replaces the node's rotation. The angles that rotation3D() returns do not change.
     void setOrientation(const Rotation& orientation) { _orientation = orientation; }
     // Lights this node and all descendants that have no lights of their own.
     void setLights(const Lights& lights) { _lights = std::make_unique<Lights>(lights); }
@@ -29,14 +30,14 @@ public:
     void visit(Canvas& canvas, const Transform& parentToWorld, Color tint) override;
 
     // Draws the node with GL. Called for each node that has passed itself to Canvas::drawNode3D(). The depth test is
-    // on, so that nearer nodes cover the others. `worldToClip` transforms points of elevation 0
-    // to those that GL needs.
+    // on, so that nearer nodes cover the others. `worldToClip` transforms world coordinates at elevation 0 to the
+    // coordinates that GL needs.
     virtual void draw3D([[maybe_unused]] const Transform& worldToClip) const {}
 
 protected:
     // Where the node is in the world, for draw3D(). visit() updates this in each frame.
     const Placement& placement() const { return _placement; }
-    Lights lightsInWorld() const;  // the lights that shine on the node, for draw3D()
+    Lights lightsInWorld() const;  // returns the lights that shine on the node, for draw3D()
 
 private:
     float _elevation = 0;
@@ -62,7 +63,7 @@ private:
 };
 
 // Actions for a Node3D. If several such actions run at the same time, their changes add up.
-IntervalAction* moveBy3D(float duration, Vec3 distance);
-IntervalAction* rotateBy3D(float duration, Vec3 degrees);
+IntervalAction* moveBy3D(float duration, Vec3 distance);   // moves the node by that distance
+IntervalAction* rotateBy3D(float duration, Vec3 degrees);  // adds these angles to the node's rotation
 
 }  // namespace engine

@@ -27,9 +27,7 @@ Placement::Placement(const Transform& flat, float elevation) : origin{flat.tx, f
     axes = {{Vec3{flat.a, flat.b, 0}, Vec3{flat.c, flat.d, 0}, Vec3{0, 0, scale}}};
 }
 
-// Returns the face of the cube that points in this direction, or most nearly so, and by how many degrees it is off.
-// Each of the cube's three axes points out of one face, and away from the opposite one. So the faces 0 and 1 belong to
-// the x axis, 2 and 3 to the y axis, and 4 and 5 to the z axis.
+// Returns the face of the cube that points most nearly in this direction, and the angle between both directions.
 Facing faceTowards(const Rotation& cube, Vec3 direction) {
     int face = 0;
     float largestCosine = -1;  // the cosine of the smallest angle between the direction and an axis
@@ -37,6 +35,8 @@ Facing faceTowards(const Rotation& cube, Vec3 direction) {
         const float cosine = dot(cube.axes[axis], direction) / direction.length();
         if (std::abs(cosine) <= largestCosine) continue;
         largestCosine = std::abs(cosine);
+        // Each axis points out of one face, and away from the opposite one. The faces 0 and 1 belong to the x axis, 2
+        // and 3 to the y axis, and 4 and 5 to the z axis.
         const int positiveFace = axis * 2, negativeFace = positiveFace + 1;
         face = cosine < 0 ? negativeFace : positiveFace;
     }

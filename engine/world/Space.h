@@ -11,8 +11,8 @@ struct Rotation {
 
     // Returns a rotation by three angles: first about the x axis, then about the y axis, then about the z axis.
     static Rotation byDegrees(Vec3 angles);
-    Vec3 apply(Vec3 v) const { return axes[0] * v.x + axes[1] * v.y + axes[2] * v.z; }
-    // A rotation that applies `inner` first, and this one to the result.
+    Vec3 apply(Vec3 v) const { return axes[0] * v.x + axes[1] * v.y + axes[2] * v.z; }  // rotates the vector
+    // Returns a rotation that first applies `inner`, and then this rotation to the result.
     Rotation operator*(const Rotation& inner) const {
         return {{apply(inner.axes[0]), apply(inner.axes[1]), apply(inner.axes[2])}};
     }
@@ -27,19 +27,19 @@ struct Placement {
     Placement() = default;
     Placement(const Rotation& axes, Vec3 origin) : axes(axes), origin(origin) {}
     // The placement of a 2D node that is moved towards the player by `elevation`. If the node is scaled, the elevations
-    // of its children are, too.
+    // of its children are scaled, too.
     Placement(const Transform& flat, float elevation);
-    Vec3 apply(Vec3 p) const { return axes.apply(p) + origin; }
-    // A placement that applies `inner` first, and this one to the result.
+    Vec3 apply(Vec3 p) const { return axes.apply(p) + origin; }  // from the object's space to the world
+    // Returns a placement that first applies `inner`, and then this placement to the result.
     Placement operator*(const Placement& inner) const { return {axes * inner.axes, apply(inner.origin)}; }
 };
 
 // The face of a cube that points in a certain direction, such as the upper face of a die.
 struct Facing {
     int face;    // 0 to 5: the face towards +x, -x, +y, -y, +z or -z of the cube
-    float tilt;  // the angle between the face's direction and the wanted one, in degrees
+    float tilt;  // the angle between the face's direction and the wanted direction, in degrees
 };
-// Finds the face that points most nearly in that direction.
+// Returns the face of the cube that points most nearly in that direction. `cube` says how the cube is turned.
 Facing faceTowards(const Rotation& cube, Vec3 direction);
 
 }  // namespace engine

@@ -20,8 +20,8 @@ namespace {
 constexpr int maxSide = 512, maxLayers = 32, maxTileSize = 4096;
 constexpr double maxCoordinate = 1e6;
 constexpr int maxNumber = 1 << 20;  // the limit for a tile's number, and for the width and height of a picture
-// Tiles are numbered through all tile sets of a map; such a number is called a gid. Its upper bits say how the tile is
-// mirrored, which the game does not need.
+// All tiles of a map are numbered, over all of its tile sets; such a number is called a gid. Its upper bits say how the
+// tile is mirrored, which the game does not need.
 constexpr std::uint32_t flipBits = 0xf0000000;
 
 // Thrown when a map cannot be used. loadTileMap() logs the reason.
@@ -53,8 +53,8 @@ Properties readProperties(pugi::xml_node owner) {
     return properties;
 }
 
-// Reads the tiles of a layer, which has `count` of them. The text is a list of numbers, separated by commas and line
-// breaks. Each number is a gid: it names a tile of any of the map's tile sets.
+// Reads the `count` tiles of a layer. The text is a list of numbers, separated by commas and line breaks. Each number
+// is a gid: it names a tile of any of the map's tile sets.
 std::vector<std::uint32_t> readCsv(std::string_view text, std::size_t count) {
     auto isSeparator = [](unsigned char letter) { return letter == ',' || std::isspace(letter); };
     std::vector<std::uint32_t> gids;
@@ -73,7 +73,7 @@ std::vector<std::uint32_t> readCsv(std::string_view text, std::size_t count) {
     return gids;
 }
 
-// Unpacks zlib or gzip data, which must have exactly `size` bytes then.
+// Unpacks zlib or gzip data. The unpacked data must have exactly `size` bytes.
 Bytes inflate(const Bytes& packed, std::size_t size) {
     Bytes bytes(size);
     z_stream stream{};
@@ -89,7 +89,7 @@ Bytes inflate(const Bytes& packed, std::size_t size) {
     return bytes;
 }
 
-// Reads 32-bit numbers, each from four bytes, of which the lowest comes first.
+// Reads 32-bit numbers in little-endian byte order.
 std::vector<std::uint32_t> readNumbers(const Bytes& bytes) {
     constexpr std::size_t bytesPerNumber = 4;
     std::vector<std::uint32_t> numbers;
@@ -100,8 +100,7 @@ std::vector<std::uint32_t> readNumbers(const Bytes& bytes) {
     return numbers;
 }
 
-// Reads the tiles of a layer, which has `count` of them. The text is the Base64 code of 32-bit numbers, which may be
-// packed.
+// Reads the `count` tiles of a layer. The text is the Base64 code of 32-bit numbers, which may be packed.
 std::vector<std::uint32_t> readBase64(std::string text, std::string_view compression, std::size_t count) {
     std::erase_if(text, [](unsigned char c) { return std::isspace(c); });
     std::optional<Bytes> bytes = fromBase64(text);
@@ -110,11 +109,11 @@ std::vector<std::uint32_t> readBase64(std::string text, std::string_view compres
         bytes = inflate(*bytes, count * sizeof(std::uint32_t));
     else if (!compression.empty())
         throw Broken("a layer's tiles are packed in an unknown way");
-    return readNumbers(*bytes);  // readLayer() checks how many there are
+    return readNumbers(*bytes);  // readLayer() checks the number of tiles
 }
 
-// Reads a layer of the map, which has one tile, or none, at each place. A tile is given by its gid: its number, counted
-// through all tile sets of the map.
+// Reads a layer of the map, which has one tile or no tile in each field. The file names a tile by its gid, the tile's
+// number in the whole map.
 TileLayer readLayer(pugi::xml_node node) {
     TileLayer layer;
     layer.name = node.attribute("name").value();
@@ -143,12 +142,12 @@ void countTiles(TileSet& tiles, pugi::xml_node node, int tileWidth, int tileHeig
     if (std::int64_t{imageWidth} * imageHeight > maxImagePixels) throw Broken("the picture of a tile set is too large");
     tiles.columns = std::max(1, imageWidth / tileWidth);
     const int rows = std::max(1, imageHeight / tileHeight);
-    const bool isCountGiven = !node.attribute("tilecount").empty();  // the last row may not be full
+    const bool isCountGiven = !node.attribute("tilecount").empty();  // else assumes that the last row is full
     tiles.tileCount = isCountGiven ? readCount(node, "tilecount", 0, maxNumber) : tiles.columns * rows;
 }
 
 // Reads a tile set: a picture that consists of tiles, row by row. Its first tile has the number `firstGid`, since the
-// tiles are counted through all tile sets of the map.
+// numbers continue from one tile set of the map to the next.
 TileSet readTileSet(pugi::xml_node node, const std::string& mapFile) {
     pugi::xml_node image = node.child("image");
     if (!image) throw Broken("a tile set has no picture of its own");
@@ -166,8 +165,8 @@ TileSet readTileSet(pugi::xml_node node, const std::string& mapFile) {
     return tiles;
 }
 
-// Reads a group of objects, such as the markers that the map's author has set. In the file, y counts from the top, also
-// in the group's offset; an object's position here counts from the bottom.
+// Reads a group of objects, such as the markers that the map's author has set. In the file, y counts from the top; in
+// an ObjectGroup, the y of an object counts from the bottom.
 ObjectGroup readGroup(pugi::xml_node node, float mapHeight) {
     ObjectGroup group;
     group.name = node.attribute("name").value();
@@ -187,8 +186,8 @@ ObjectGroup readGroup(pugi::xml_node node, float mapHeight) {
     return group;
 }
 
-// Reads the whole map. Throws Broken if it cannot be used: the sizes are limited, so that a damaged file does not use
-// up the memory.
+// Reads the whole map. Throws Broken if the map cannot be used. That includes maps that are too large: a damaged file
+// could otherwise use up the memory.
 TileMap readMap(pugi::xml_node node, const std::string& file) {
     if (std::string_view(node.attribute("orientation").value()) != "isometric") throw Broken("it is no isometric map");
     TileMap map;
@@ -214,7 +213,7 @@ template <class Entry> const Entry* findNamed(const std::vector<Entry>& entries,
 
 }  // namespace
 
-// Returns null, and logs the reason, if the map is missing or broken.
+// Reads a map file. Returns null, and logs the reason, if the map is missing or broken.
 std::shared_ptr<const TileMap> loadTileMap(const std::string& file) {
     std::optional<Bytes> bytes = readFile(file);
     if (!bytes) {
@@ -258,17 +257,17 @@ struct VisibleTiles {
     int minDown, maxDown;    // the limits of x + y
 };
 
-// Returns which tiles (x, y) are on the screen, as limits of x - y and of x + y: on the map, which is a diamond, these
-// say how far a tile is to the right, and how far down. `visible` is the part of the map that is on the screen, and
-// `picture` the size of each tile's picture. tilePosition() tells where a tile is; this calculates the other way round.
+// Returns which tiles (x, y) are in the `visible` part of the map, as limits of x - y and of x + y. As the map is a
+// diamond, these say how far a tile is to the right, and how far down. tilePosition() calculates the reverse.
 VisibleTiles findVisibleTiles(const TileMap& map, Size picture, const Rect& visible) {
     const Size half = map.tileSize * 0.5f;
     const float width = static_cast<float>(map.width), height = static_cast<float>(map.height) * 2;
-    // Returns the x - y of a tile whose picture begins at `leftEdge`.
+    // Returns x - y for a tile (x, y) whose picture begins at `leftEdge`.
     auto rightAt = [&](float leftEdge) { return roundDown(leftEdge / half.width + 1 - width); };
-    // Returns the x + y of a tile whose picture ends at `bottomEdge`.
+    // Returns x + y for a tile (x, y) whose picture ends at `bottomEdge`.
     auto downAt = [&](float bottomEdge) { return roundDown(height - bottomEdge / half.height - 2); };
-    // A picture may begin outside of the visible part, by its own width or height, and still reach into it.
+    // A tile's picture may begin outside of the visible part, and still reach into it. So the limits are wider by the
+    // picture's width and height.
     return {.minRight = rightAt(visible.x - picture.width),
             .maxRight = rightAt(visible.right()),
             .minDown = downAt(visible.top()),
@@ -296,16 +295,16 @@ TileLayerNode::TileLayerNode(std::shared_ptr<const TileMap> map, const TileLayer
     setPosition({layer.offset.x + tiles.offset.x, -layer.offset.y - tiles.offset.y});
 }
 
-// Draws the layer's tiles row by row, but only those on the screen: a map has thousands. The map is a diamond. There,
-// x - y says how far a tile is to the right, and x + y how far down it is.
+// Draws the layer's tiles row by row, but only the tiles on the screen: a map has thousands of tiles. The map is a
+// diamond. There, x - y says how far a tile is to the right, and x + y how far down it is.
 void TileLayerNode::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
-    const Size picture = _tiles.tileSize;  // may be larger than a tile of the map, as for a tree
+    const Size picture = _tiles.tileSize;  // the picture may be larger than the tile, for example for a tree
     const Rect drawnArea{-picture.width, -picture.height, size().width + picture.width * 2,
                          size().height + picture.height * 2};
     if (!_picture || !canvas.isVisible(toWorld.apply(drawnArea))) return;
 
     const Rect visibleArea = toWorld.inverse().apply(canvas.visibleArea());
-    // The limits of x - y (right) and of x + y (down). Half of their difference is y.
+    // The limits of x - y (right) and of x + y (down). (down - right) / 2 is the tile's y.
     const auto [minRight, maxRight, minDown, maxDown] = findVisibleTiles(*_map, picture, visibleArea);
     const int firstRow = std::max(0, (minDown - maxRight) / 2);
     const int lastRow = std::min(_layer.height - 1, (maxDown - minRight) / 2);
@@ -316,14 +315,14 @@ void TileLayerNode::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     }
 }
 
-// Draws the tile at one place of the map.
+// Draws the tile in one field of the map.
 void TileLayerNode::drawTile(Canvas& canvas, int x, int y, const Transform& toWorld, Color tint) {
     const std::uint32_t gid = _layer.gid(x, y);
     if (!_tiles.contains(gid)) return;  // there is no tile, or another TileLayerNode draws it
     const SpriteFrame tile = cutOutTile(_tiles, _picture, gid);
     const Size picture = _tiles.tileSize;
-    // The bottom left corner of the rectangle around the tile's diamond. A picture that is higher than the diamond, as
-    // of a tree, has the same corner.
+    // The bottom left corner of the rectangle around the tile's diamond. A picture that is higher than the diamond,
+    // such as a tree, has the same bottom left corner.
     const Vec2 corner = _map->tilePosition(x, y) - Vec2{_map->tileSize.width / 2, _map->tileSize.height};
     canvas.drawPicture(tile, {corner.x, corner.y, picture.width, picture.height}, toWorld, tint);
 }

@@ -8,8 +8,8 @@ namespace engine {
 
 using Properties = Value::Map;  // all values are texts, but can be read as numbers
 
-// A map has one or more sets of tiles, whose pictures are in one image each. All tiles of a map are numbered. Such a
-// number is called a gid; 0 means that there is no tile.
+// A map has one or more tile sets. Each set has one image, which contains the pictures of all its tiles. All tiles of a
+// map are numbered, over all sets. Such a number is called a gid; 0 means that there is no tile.
 //
 // In these structs, offsets are in points with y down, as in the file. Positions are in points from the map's bottom
 // left corner, with y up.
@@ -28,15 +28,15 @@ struct TileLayer {
     std::string name;
     int width = 0, height = 0;
     Vec2 offset;
-    std::vector<std::uint32_t> gids;  // the tiles, row by row from the top
+    std::vector<std::uint32_t> gids;  // the numbers of the tiles, row by row from the top
     Properties properties;
-    std::uint32_t gid(int x, int y) const;  // the tile in that column and row; 0 outside of the layer
+    std::uint32_t gid(int x, int y) const;  // returns the tile at that column and row; 0 outside of the layer
 };
 
 struct MapObject {
     std::string name;
-    int gid = 0;    // the tile that is the object's picture; 0: none
-    Vec2 position;  // the object's bottom left corner; the group's offset is added already
+    int gid = 0;    // the number of the tile that is the object's picture; 0: none
+    Vec2 position;  // the object's bottom left corner on the map; includes the group's offset
     Size size;
     Properties properties;
 };
@@ -57,12 +57,12 @@ struct TileMap {
     std::vector<ObjectGroup> groups;
     Properties properties;
 
-    const TileLayer* layer(const std::string& name) const;    // null if there is no such layer
-    const ObjectGroup* group(const std::string& name) const;  // null if there is no such group
+    const TileLayer* layer(const std::string& name) const;    // finds a layer by its name; null if it is missing
+    const ObjectGroup* group(const std::string& name) const;  // finds a group by its name; null if it is missing
     Size size() const {
         return {static_cast<float>(width) * tileSize.width, static_cast<float>(height) * tileSize.height};
     }
-    Vec2 tilePosition(int x, int y) const;  // the top corner of the tile's diamond
+    Vec2 tilePosition(int x, int y) const;  // returns the top corner of the tile's diamond
 };
 
 // Loads an isometric TMX file that contains its tile sets. Returns null, and logs an error, if the file is missing,
@@ -80,7 +80,7 @@ protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
 
 private:
-    void drawTile(Canvas& canvas, int x, int y, const Transform& toWorld, Color tint);
+    void drawTile(Canvas& canvas, int x, int y, const Transform& toWorld, Color tint);  // draws the tile (x, y)
 
     std::shared_ptr<const TileMap> _map;
     const TileLayer& _layer;

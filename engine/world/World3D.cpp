@@ -16,7 +16,7 @@ btTransform toBullet(Vec3 position, const Rotation& rotation) {
 }  // namespace
 
 struct World3D::Bullet {
-    // A rigid body and its shape, which Bullet itself does not own.
+    // A rigid body and its shape. Bullet only has pointers to both, so they are owned here.
     struct Solid {
         std::unique_ptr<btCollisionShape> shape;
         std::unique_ptr<btRigidBody> body;
@@ -35,7 +35,7 @@ struct World3D::Bullet {
             for (Solid& solid : *solids) world.removeRigidBody(solid.body.get());
     }
 
-    // Adds a body to the world. With a mass of 0, it never moves.
+    // Adds a body to the world. A body with a mass of 0 never moves.
     btRigidBody& add(std::vector<Solid>& solids, std::unique_ptr<btCollisionShape> shape, float mass,
                      const btTransform& place, Surface surface) {
         btVector3 inertia(0, 0, 0);
@@ -71,8 +71,8 @@ int World3D::addBox(Vec3 size, float mass, const Body& start, Surface surface, f
     int number = static_cast<int>(_bullet->boxes.size());
     btRigidBody& box = _bullet->add(_bullet->boxes, std::make_unique<btBoxShape>(toBullet(size * 0.5f)), mass,
                                     toBullet(start.position, start.rotation), surface);
-    box.setAngularFactor(angularFactor);
-    box.setActivationState(DISABLE_DEACTIVATION);  // else Bullet stops simulating a box that lies still for a moment
+    box.setAngularFactor(angularFactor);           // how much collisions make the box spin: 1 is natural, 0 not at all
+    box.setActivationState(DISABLE_DEACTIVATION);  // else Bullet would stop simulating a box that hardly moves
     box.setLinearVelocity(toBullet(start.velocity));
     box.setAngularVelocity(toBullet(start.spin));
     return number;
@@ -88,11 +88,11 @@ World3D::Body World3D::body(int box) const {
             fromBullet(body.getAngularVelocity())};
 }
 
-// Simulates in steps of the same length, whatever the frame rate; the rest of the time is kept for the next frame. So
-// the same throw of a die always has the same result.
+// Simulates in steps of the same length, whatever the frame rate; what is left of the time is added to the next frame.
+// So the same throw of a die always has the same result.
 void World3D::step(float seconds) {
     constexpr double stepLength = 1 / 120., rounding = 1e-5;
-    constexpr int noSubsteps = 0;  // Bullet must not divide a step again
+    constexpr int noSubsteps = 0;  // else Bullet would divide the step again
     _bullet->pendingTime += seconds;
     while (_bullet->pendingTime + rounding >= stepLength) {
         _bullet->world.stepSimulation(btScalar(stepLength), noSubsteps);

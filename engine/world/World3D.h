@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// How a body behaves in a collision: how much of its speed it keeps when it bounces, and how hard it is to make it
-// slide.
+// How a body behaves in a collision: `restitution` is how much of its speed the body keeps when it bounces, from 0 to
+// 1. With more `friction`, the body slides less.
 struct Surface {
     float restitution = 0.5f, friction = 0.5f;
 };
@@ -20,16 +20,17 @@ public:
         Vec3 velocity, spin;
     };
 
-    explicit World3D(Vec3 gravity);
+    explicit World3D(Vec3 gravity);  // `gravity` accelerates all boxes, in units a second squared
     ~World3D() override;
 
-    void addFixedBox(Vec3 size, Vec3 position, const Rotation& rotation = {}, Surface surface = {});  // never moves
-    void addFixedCylinder(float radius, float height, Vec3 position, Surface surface = {});           // stands upright
+    // These two functions add bodies that never move, such as the ground. The cylinder stands upright.
+    void addFixedBox(Vec3 size, Vec3 position, const Rotation& rotation = {}, Surface surface = {});
+    void addFixedCylinder(float radius, float height, Vec3 position, Surface surface = {});
 
-    // Adds a box that can move, and returns its number: pass that to body(). With an `angularFactor` below 1,
-    // collisions make it spin less.
+    // Adds a box that can move, and returns its number, for body(). With an `angularFactor` below 1, collisions make
+    // the box spin less.
     int addBox(Vec3 size, float mass, const Body& start, Surface surface = {}, float angularFactor = 1);
-    Body body(int box) const;  // the present state of a box
+    Body body(int box) const;  // returns the present state of a box
 
     void step(float seconds);  // simulates that much time
 
