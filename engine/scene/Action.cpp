@@ -7,8 +7,8 @@
 namespace engine {
 
 // Steps the actions of all nodes, in the order in which the nodes got their first action. Meanwhile, the lists of nodes
-// and actions must not become shorter, as the loops go by index: what has stopped is only set to null, and removed when
-// all actions were stepped.
+// and actions must not become shorter: the loops go by index, and would leave out an entry. So a stopped action is only
+// set to null, and removed from the list when all actions were stepped.
 class ActionRunner {
 public:
     static void add(Node* node, Action* action) {
@@ -27,12 +27,12 @@ public:
             action->stop();
         }
         const bool isBeingDestroyed = node->ownerCount() == 0;
-        if (!isStepping || isBeingDestroyed) removeStoppedActions(node);  // otherwise step() does that at its end
+        if (!isStepping || isBeingDestroyed) removeStoppedActions(node);  // otherwise step() removes them at its end
     }
 
     static void step(float seconds) {
         isStepping = true;
-        for (std::size_t i = 0; i < nodes.size(); ++i)  // by index, since an action may run another, which adds a node
+        for (std::size_t i = 0; i < nodes.size(); ++i)  // by index, since an action may add a node
             if (nodes[i] && nodes[i]->isRunning()) step(nodes[i], seconds);
         isStepping = false;
 
@@ -46,7 +46,7 @@ private:
     static void step(RefPtr<Node> node, float seconds) {
         for (std::size_t i = 0; i < node->_actions.size(); ++i) {
             auto [action, startFrame] = node->_actions[i];
-            const bool hasJustBegun = startFrame == frameNumber();  // its time counts from the next frame on
+            const bool hasJustBegun = startFrame == frameNumber();  // the action's time counts from the next frame on
             if (!action || hasJustBegun) continue;
             action->step(seconds);
             const bool hasStoppedItself = !action->target();
@@ -62,13 +62,14 @@ private:
         if (node->_actions.empty()) removeNode(node);
     }
 
-    // Only sets the node's entry to null, which step() removes later: this may be called within a loop over the nodes.
+    // Called when the node has no actions any more. Only sets its entry in `nodes` to null, and step() removes the
+    // entry later: this function may be called within a loop over `nodes`.
     static void removeNode(Node* node) {
         if (node->_runnerIndex >= 0) nodes[node->_runnerIndex] = nullptr;
         node->_runnerIndex = -1;
     }
 
-    static inline std::vector<Node*> nodes;  // the nodes with actions; each knows its index here as _runnerIndex
+    static inline std::vector<Node*> nodes;  // the nodes with actions; a node's _runnerIndex is its index here
     static inline bool isStepping = false;
 };
 
@@ -114,7 +115,7 @@ void IntervalAction::step(float seconds) {
 
 namespace {
 
-// Changes a value of the node, such as its position, from what it is when the action starts to `to`.
+// Changes a value of the node, such as its position: from the present value, when the action starts, to `to`.
 template <class Value> class ChangeTo : public IntervalAction {
 public:
     using Get = Value (*)(const Node& node);
@@ -133,7 +134,8 @@ private:
     Set _set;
 };
 
-// Moves the node step by step, so that several such actions at the same time add up.
+// Moves the node by a part of the distance in each frame. So if several such actions run at the same time, the node
+// moves by the sum of their distances.
 class MoveBy : public IntervalAction {
 public:
     MoveBy(float duration, Vec2 distance) : IntervalAction(duration), _distance(distance) {}
@@ -214,7 +216,8 @@ public:
         for (Part& part : _parts) part.action->stop();
     }
 
-    // A part that begins and ends within one long frame still gets its last update, so that no call() is left out.
+    // Calls update() of all parts that are running. A part that begins and ends within one long frame is also updated
+    // once: otherwise, its call() would be left out.
     void update(float progress) override {
         float now = progress * _duration;
         for (Part& part : _parts) {
@@ -233,7 +236,8 @@ private:
     std::vector<Part> _parts;
 };
 
-// The base of actions that control the course of another one. Starts and stops that action together with itself.
+// The base of actions that control another action, such as Repeat. Starts and stops the other action together with
+// itself.
 template <class Base, class Inner = Base> class Wrapper : public Base {
 public:
     explicit Wrapper(Inner* action, auto... baseArguments) : Base(baseArguments...), _action(action) {}
@@ -281,7 +285,7 @@ public:
     void step(float seconds) override {
         _action->step(seconds);
         if (!target() || !_action->isDone()) return;
-        const float overrun = _action->elapsed() - _action->duration();  // the next round begins with this time
+        const float overrun = _action->elapsed() - _action->duration();  // counts for the next round
         _action->start(target());
         if (overrun > 0 && overrun < _action->duration()) _action->step(overrun);
     }
@@ -340,7 +344,7 @@ IntervalAction* call(std::function<void()> function) {
 
 IntervalAction* place(Vec2 position) { return moveTo(/*duration=*/0, position); }
 
-// Returns one action that runs all of these, one after another.
+// Returns one action that runs all `actions`, one after another.
 IntervalAction* sequence(std::vector<IntervalAction*> actions) {
     std::vector<Composite::Part> parts;
     float end = 0;
@@ -351,7 +355,7 @@ IntervalAction* sequence(std::vector<IntervalAction*> actions) {
     return make<Composite>(end, std::move(parts));
 }
 
-// Returns one action that runs all of these at the same time. It takes as long as the longest of them.
+// Returns one action that runs all `actions` at the same time. It takes as long as the longest action.
 IntervalAction* together(std::vector<IntervalAction*> actions) {
     std::vector<Composite::Part> parts;
     float end = 0;
@@ -366,9 +370,9 @@ IntervalAction* repeat(int times, IntervalAction* action) { return make<Repeat>(
 Action* repeatForever(IntervalAction* action) { return make<RepeatForever>(action); }
 
 // Returns the same action with another speed: in the first `start` seconds, the speed grows steadily from 0, and in the
-// last `end` seconds, it falls back to 0 in the same way. The whole takes as long as before.
+// last `end` seconds, it falls back to 0 in the same way. The new action takes as long as the old one.
 IntervalAction* easeEnds(IntervalAction* action, float start, float end) {
-    const float speedUp = start / action->duration(), slowDown = end / action->duration();  // as shares of the duration
+    const float speedUp = start / action->duration(), slowDown = end / action->duration();  // as parts of the duration
     const float speed = 2 / (2 - speedUp - slowDown);  // the speed in the middle: with it, the progress ends at 1
     // Returns how far the action has come at `time`. Both run from 0 to 1.
     return make<Ease>(action, [=](float time) {

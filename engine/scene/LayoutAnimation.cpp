@@ -10,14 +10,14 @@ namespace engine {
 
 namespace {
 
-// An easing that goes a little beyond 1, and then comes back.
+// An easing curve that goes a little beyond 1, and then comes back to 1.
 float backOut(float progress) {
     constexpr float overshoot = 1.70158f;
     float rest = progress - 1;
     return 1 + rest * rest * ((overshoot + 1) * rest + overshoot);
 }
 
-// How an attribute changes between two keys, by its name in layout files.
+// A way in which an attribute can change between two keys, with its name in layout files.
 struct Easing {
     std::string_view name;
     float (*curve)(float);
@@ -36,8 +36,7 @@ bool readFrame(std::string_view text, int& frame) {
 }
 
 // Adds a key to the track: the value that the attribute gets at a certain frame. Returns false when the value is
-// invalid, or the frame is not later than that of the last key. `sample` is any node of the class that the track will
-// change.
+// invalid, or the frame is not later than the last key's frame.
 bool addKey(Track& track, const Node& sample, std::string_view attribute, int frame, std::string value) {
     const bool isOutOfOrder = !track.keys.empty() && frame <= track.keys.back().frame;
     if (isOutOfOrder) return false;
@@ -47,12 +46,13 @@ bool addKey(Track& track, const Node& sample, std::string_view attribute, int fr
     std::string_view text = value;
     // Some attributes consist of numbers, such as a position, and change smoothly between two keys.
     if (track.interpolated) return track.interpolated->read(text, key.numbers) && isBlank(text);
-    // Other attributes, such as a picture, are only set at each key.
+    // Other attributes, such as a picture, are only set at each key. `sample` is any node of the class that the track
+    // will change.
     key.set = readSetting(sample, attribute, text);
     return key.set != nullptr;
 }
 
-// Adds the value that a word such as "12:1.1" gives to the attribute: 1.1 in frame 12. Returns false when the word is
+// Reads a key from a word such as "12:1.1": the attribute has the value 1.1 in frame 12. Returns false when the word is
 // not of that form, or addKey() fails.
 bool readKey(Track& track, const Node& sample, std::string_view attribute, std::string_view word) {
     const std::size_t colon = word.find(':');
@@ -62,11 +62,10 @@ bool readKey(Track& track, const Node& sample, std::string_view attribute, std::
     return readFrame(frameText, frame) && addKey(track, sample, attribute, frame, std::string(value));
 }
 
-// Reads how an attribute changes. "0:0 out 12:1.1 18:1" means 0 in frame 0, 1.1 in frame 12, with the easing "out"
-// between them, and 1 in frame 18. A single value without a frame holds for the whole animation. Returns false when the
-// text has another form.
+// Reads how an attribute changes: "0:0 out 12:1.1 18:1" means 0 in frame 0, 1.1 in frame 12, with the easing "out"
+// between them, and 1 in frame 18. Returns false when the text has another form.
 bool readKeys(Track& track, const Node& sample, std::string_view attribute, std::string_view text) {
-    const bool isSingleValue = text.find(':') == text.npos;
+    const bool isSingleValue = text.find(':') == text.npos;  // without a frame, it holds for the whole animation
     if (isSingleValue) return addKey(track, sample, attribute, /*frame=*/0, std::string(text));
     for (std::string_view word : splitWords(text)) {
         auto easing = std::ranges::find(easings, word, &Easing::name);
@@ -82,7 +81,8 @@ bool readKeys(Track& track, const Node& sample, std::string_view attribute, std:
 
 class AnimationReader {
 public:
-    // First collects the nodes that any animation shows: readShow() has to know those of all animations.
+    // First collects the nodes that any animation shows, since readShow() hides the nodes that only other animations
+    // show.
     explicit AnimationReader(const LayoutElement& root) : _root(root) {
         for (auto& element : root.children) {
             if (!element.isAnimation()) continue;
@@ -91,7 +91,8 @@ public:
         }
     }
 
-    // Each animation begins after the last frame of the one before, unless its attribute "from" says otherwise.
+    // Each animation begins after the last frame of the animation before, unless it has an attribute "from", which
+    // names another frame.
     std::vector<Animation> readAll() const {
         std::vector<Animation> animations;
         int firstFrame = 0;
@@ -106,7 +107,7 @@ public:
     }
 
 private:
-    // The animation begins at `firstFrame`, unless the element has an attribute "from".
+    // Reads one animation. It begins at `firstFrame`, unless the element has an attribute "from".
     Animation read(const LayoutElement& element, int firstFrame) const {
         Animation animation{element["name"], /*frames=*/{}, /*tracks=*/{}};
         int length = 0;
@@ -127,7 +128,8 @@ private:
         for (auto& move : element.children)
             for (auto& [attribute, value] : move.attributes)
                 if (attribute != "node") readTrack(animation, move, move["node"], attribute, value);
-        // An animation lasts at least until its last key, also if its attribute "frames" is lower or missing.
+        // An animation lasts at least until its last key, even if its attribute "frames" gives a lower number, or is
+        // missing.
         for (auto& track : animation.tracks) length = std::max(length, track.keys.back().frame);
         animation.frames = {firstFrame, firstFrame + length};
         return animation;
@@ -143,7 +145,7 @@ private:
         }
     }
 
-    // Reads how the animation changes one attribute of one node, and adds that to its tracks.
+    // Reads how the animation changes one attribute of one node, and adds a track for this attribute to the animation.
     void readTrack(Animation& animation, const LayoutElement& element, std::string_view node,
                    const std::string& attribute, const std::string& value) const {
         auto elements = findNode(element, node);
@@ -157,7 +159,7 @@ private:
     }
 
     // Returns the elements that lead to a node, from below the root to the node itself. Logs an error if there is no
-    // such node; `referrer` is the element that names it.
+    // such node; `referrer` is the element that mentions the node.
     std::vector<const LayoutElement*> findNode(const LayoutElement& referrer, std::string_view node) const {
         auto elements = findElement(_root, node);
         if (elements.empty())
@@ -184,20 +186,19 @@ private:
     std::set<std::string_view> _switchedNodes;  // the nodes that any animation names in its attribute "show"
 };
 
-// Finds the child with the name `part.name`, which an animation changes. If several children have that name,
-// `part.ordinal` says which of them: 0 is the first. Returns the first if there are not so many, and null if there is
-// none.
+// Finds the child that an animation changes. If several children have the name `part.name`, `part.ordinal` says which
+// of them: 0 is the first.
 Node* findChild(Node* parent, const Track::PathPart& part) {
     Node* first = parent->child(part.name);
-    if (!first || part.ordinal == 0) return first;
-    const Node* directParent = first->parent();  // if `parent` is a list, this is the inner node that has its items
+    if (!first || part.ordinal == 0) return first;  // null if no child has that name
+    const Node* directParent = first->parent();     // if `parent` is a list, this is the inner node that has its items
     int ordinal = 0;
     for (auto& sibling : directParent->children()) {
         if (sibling->name() != part.name) continue;
         if (ordinal == part.ordinal) return sibling;
         ++ordinal;
     }
-    return first;
+    return first;  // there are fewer children with that name
 }
 
 // The attribute's value at a frame between two keys.
@@ -231,14 +232,13 @@ Node* Track::findNode(Node* root) const {
     return node;
 }
 
-// Called in each frame of an animation: sets the attribute to its value at `frame`. Numbers, such as a position, change
-// smoothly between two keys. Other attributes, such as a picture, change in steps: they are only set when the next key
-// begins. `lastKey` is the index of the key that was set last, or -1.
+// Called in each frame of an animation: sets the attribute to its value at `frame`. `lastKey` is the index of the key
+// that was set last, or -1.
 void Track::apply(Node& node, double frame, int& lastKey) const {
     const auto next = std::ranges::find_if(keys, [frame](const Key& key) { return key.frame > frame; });
-    const bool isBeforeFirstKey = next == keys.begin();  // then the first key's value holds already
+    const bool isBeforeFirstKey = next == keys.begin();  // if so, uses the first key's value
     const Key& key = isBeforeFirstKey ? *next : *(next - 1);
-    const bool changesInSteps = !interpolated;
+    const bool changesInSteps = !interpolated;  // as a picture does; numbers change smoothly between two keys
     if (changesInSteps) {
         const int index = static_cast<int>(&key - keys.data());
         const bool isNewKey = index != lastKey;
@@ -248,7 +248,7 @@ void Track::apply(Node& node, double frame, int& lastKey) const {
     }
     const bool isBetweenKeys = !isBeforeFirstKey && next != keys.end();
     interpolated->write(node, isBetweenKeys ? interpolate(key, *next, frame) : key.numbers);
-    if (staysTransparent(*this, key, next)) node.setFadedOut();  // so that it gets no touches
+    if (staysTransparent(*this, key, next)) node.setFadedOut();  // so that the invisible node gets no touches
 }
 
 }  // namespace engine

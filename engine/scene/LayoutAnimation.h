@@ -22,17 +22,17 @@ struct Track {
     };
     std::vector<PathPart> path;                           // leads from the root to the node, from child to child
     const InterpolatedAttribute* interpolated = nullptr;  // null if the attribute changes in steps
-    std::vector<Key> keys;                                // sorted by frame; there is at least one
+    std::vector<Key> keys;                                // sorted by frame; never empty
 
     Node* findNode(Node* root) const;  // finds the node that the track changes; null if it is missing
-    // Sets the attribute to its value at `frame`. An attribute that changes in steps is only set when a new key begins:
-    // `lastKey` is the index of the key that was set last, or -1 at first.
+    // Sets the attribute of the node to its value at `frame`. An attribute that changes in steps is only set when a new
+    // key begins: `lastKey` is the index of the key that was set last, or -1 at first.
     void apply(Node& node, double frame, int& lastKey) const;
 };
 
 struct Animation {
     std::string name;
-    FrameRange frames;  // the animation's part of the layout's timeline
+    FrameRange frames;  // the frames of the layout's timeline that belong to this animation
     std::vector<Track> tracks;
 };
 

@@ -26,7 +26,7 @@ struct Kind {
 };
 template <class T> Node* makeNode() { return make<T>(); }
 
-// A text that names no colour is dark, since most windows are light.
+// The colour of a text that has no attribute "color". It is dark, since most windows are light.
 constexpr Color defaultTextColor{79, 59, 78};
 template <> Node* makeNode<Text>() { return make<Text>("", 24.f, defaultTextColor); }
 
@@ -44,8 +44,9 @@ constexpr Kind kinds[] = {
 
 // ---- Attributes ----
 
-// Finds out, for a function that sets an attribute, the class of its nodes and the types of its values. The function is
-// a member function of the node, or a lambda that gets the node and the values.
+// Describes a function that sets an attribute: `Node` is the class of nodes that the function can change, and `Values`
+// are the types of its other parameters. The function is a member function of the node, or a lambda that gets the node
+// as its first parameter.
 template <class Function> struct Setter : Setter<decltype(&Function::operator())> {};
 template <class Result, class Target, class... Arguments> struct Setter<Result (Target::*)(Arguments...)> {
     using Node = Target;
@@ -92,8 +93,8 @@ void setColorOf(Node& node, Color color) {
 constexpr Color placeholderColor{128, 128, 128, 255};
 
 // All attributes that a layout can set, in the order in which they are set: a size comes after the picture, which would
-// change it, and a text after its font. If an attribute has several entries, the first that fits the node's class is
-// used.
+// change it, and a text after its font. If an attribute has several entries, the first entry that fits the node's class
+// is used.
 const Attribute attributes[] = {
     {"name", &Node::setName},
     {"image", [](Sprite& node, const std::string& picture) { node.setPicture(picture); }},
@@ -206,22 +207,21 @@ Setting readSetting(const Node& sample, std::string_view name, std::string_view 
     return {};
 }
 
-// Logs the attributes that the element has, but its class does not.
+// Logs an error for each attribute of the element that does not exist in the element's class.
 static void logUnknownAttributes(const LayoutElement& element, const std::set<std::string_view>& knownNames) {
     for (auto& [name, value] : element.attributes)
         if (!knownNames.contains(name))
             logError("%s: a %s has no \"%s\"", element.location.c_str(), element.elementName.c_str(), name.c_str());
 }
 
-// Reads all attributes of an XML element. Returns functions that set them on a node of the same class as `sample`. Goes
-// through the table `attributes`, and not through those of the element: the table has the order in which they must be
-// set. Logs unknown attributes and invalid values.
+// Reads all attributes of an XML element. Returns functions that set them on a node of the same class as `sample`.
 std::vector<Setting> readSettings(const LayoutElement& element, const Node& sample) {
     std::vector<Setting> settings;
-    // The file's own attributes, such as "sheets", are not for the node: other functions read them.
+    // Attributes such as "sheets" belong to the layout file, not to the node: other functions read them.
     std::set<std::string_view> knownNames(std::begin(fileAttributes), std::end(fileAttributes));
+    // Goes through this table, not through the element, as the table has the order in which attributes must be set.
     for (const Attribute& attribute : attributes) {
-        // Several classes may have an attribute of the same name. The first that fits the node is read.
+        // Several classes may have an attribute of the same name. Only the first of them that fits the node is read.
         const bool isReadAlready = knownNames.contains(attribute.name);
         if (isReadAlready || !element.has(attribute.name) || !attribute.fits(sample)) continue;
         knownNames.insert(attribute.name);

@@ -28,7 +28,7 @@ Setting readSetting(const Node& sample, std::string_view attribute, std::string_
 struct InterpolatedAttribute {
     using Numbers = std::array<float, 4>;
     std::string_view name;
-    // Reads a value from the front of `text`, and removes it there. Returns false when it is invalid.
+    // Reads a value from the front of `text`, and removes it there. Returns false if the value is invalid.
     bool (*read)(std::string_view& text, Numbers& numbers);
     void (*write)(Node& node, const Numbers& numbers);  // sets the node's attribute to that value
 };

@@ -18,14 +18,14 @@ int countElements(const LayoutElement& element) {
     return count;
 }
 
-// Called for an element that names another one, `base`, in its attribute "like". Adds to the element the attributes and
-// children of `base` that it does not have itself. If both have a child of the same name, these two are combined in the
-// same way. The children come in the order of `base`, and then those that only `element` has.
+// Called for an element that names another one, `base`, in its attribute "like". Adds to the element what only `base`
+// has, and combines children that have the same name in both.
 void inherit(LayoutElement& element, const LayoutElement& base) {
     // The element may show its own pictures and those of `base`: so it needs the sprite sheets of both.
     if (element.has("sheets")) element.attributes["sheets"] += " " + base["sheets"];
     element.attributes.insert(base.attributes.begin(), base.attributes.end());  // keeps the element's own values
 
+    // The children come in the order of `base`; the children that only `element` has come last.
     std::vector<LayoutElement> children = base.children;
     for (LayoutElement& child : element.children) {
         auto isSameChild = [&child, &name = child["name"]](const LayoutElement& other) {
@@ -36,7 +36,8 @@ void inherit(LayoutElement& element, const LayoutElement& base) {
             children.push_back(std::move(child));
             continue;
         }
-        // An animation, or a child of another kind, only takes the place of that of `base`.
+        // If both children have the same name, but are animations or of different kinds, the child replaces the one of
+        // `base`.
         const bool isCombined = childOfBase->elementName == child.elementName && !child.isAnimation();
         if (isCombined) inherit(child, *childOfBase);
         *childOfBase = std::move(child);
@@ -122,14 +123,15 @@ private:
             inherit(element, LayoutElement(*base));  // a copy, since `base` may contain `element`
     }
 
-    // Returns null if there is no such node, or it is `heir` itself, which cannot inherit from itself.
+    // Finds the element from which `heir` inherits. Returns null if there is no such element, or if it is `heir`
+    // itself.
     static const LayoutElement* findBase(const LayoutElement& root, std::string_view node, const LayoutElement& heir) {
         auto path = findElement(root, node);
         return path.empty() || path.back() == &heir ? nullptr : path.back();
     }
 
-    // Called before `count` elements are added to `parent`. Returns false if the layout would have too many, which is
-    // logged once: when layouts inherit from each other, the number can grow without end.
+    // Called before `count` elements are added to `parent`. Returns false, and logs an error once, if the layout would
+    // have too many elements: when layouts inherit from each other, the number can grow without end.
     bool reserveElements(int count, const LayoutElement& parent) {
         if (count <= _elementsLeft) {
             _elementsLeft -= count;
@@ -146,12 +148,12 @@ private:
     bool _isTooLarge = false;
 };
 
-// The elements that lead from the root to a certain one, without the root.
+// All elements on the way from the root to a certain element, without the root.
 using Path = std::vector<const LayoutElement*>;
 
 // Whether the last elements of the path have the given name, which is "NODE" or "PARENT/NODE".
 bool endsWith(const Path& path, std::string_view name) {
-    std::string_view unmatched = name;  // gets shorter from its end, by one element's name after the other
+    std::string_view unmatched = name;  // the part of the name that is still to be compared
     for (auto element = path.rbegin(); element != path.rend(); ++element) {
         const std::string& elementName = (**element)["name"];
         if (!unmatched.ends_with(elementName)) return false;
@@ -176,8 +178,8 @@ std::shared_ptr<const LayoutElement> readLayoutElement(const std::string& file, 
     return Reader().read(file, referrer);
 }
 
-// Searches level by level: of several elements with that name, finds the one nearest to the root. Returns the path to
-// it, without the root.
+// Searches level by level: so of several elements with that name, this finds the element nearest to the root. Returns
+// the path to the element, without the root.
 std::vector<const LayoutElement*> findElement(const LayoutElement& root, std::string_view name) {
     std::deque<Path> queue = {{}};  // begins with the path to the root, which is empty
     while (!queue.empty()) {        // a breadth-first search

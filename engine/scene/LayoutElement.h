@@ -23,8 +23,9 @@ struct LayoutElement {
 // the file and line that mention this file.
 std::shared_ptr<const LayoutElement> readLayoutElement(const std::string& file, const std::string& referrer);
 
-// Finds an element by its name, or by "PARENT/NAME". Returns all elements that lead from the root to it, without the
-// root; or nothing, if there is none. Of several matches, the one nearest to the root is used.
+// Finds an element by its name, or by "PARENT/NAME". Returns all elements on the path from the root to that element,
+// without the root; an empty list if there is no such element. Of several elements with that name, finds the one
+// nearest to the root.
 std::vector<const LayoutElement*> findElement(const LayoutElement& root, std::string_view name);
 
 }  // namespace engine

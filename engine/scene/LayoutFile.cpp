@@ -19,16 +19,16 @@ Vec2 readOrigin(const LayoutElement& element) {
     return std::get<0>(origin);
 }
 
-// Reads from an XML element how to build a node, but not its children. With an attribute "layout", the node is the root
-// of another layout file, which is read, too. `file.nodeCount` counts all nodes, since their number is limited.
+// Reads from an XML element how to build a node, but not its children.
 void planWithoutChildren(LayoutFile& file, NodePlan& node, const LayoutElement& element) {
     node.make = findNodeFactory(element.elementName);
-    // Only shows which attributes are valid for a node of this class. Nobody owns it, so it is deleted after this
-    // frame.
+    // readSettings() needs a node of this class, to find out which attributes the class has. The sample has no owner,
+    // so it is deleted after this frame.
     Node* sample = node.make();
     node.settings = readSettings(element, *sample);
     if (element.has("origin")) node.origin = readOrigin(element);
-    ++file.nodeCount;
+    ++file.nodeCount;  // a layout may only have a limited number of nodes
+    // The node may be the root of another layout file.
     if (element.has("layout")) node.layout = readLayoutFile(element["layout"], element.location);
     if (node.layout) file.nodeCount += node.layout->nodeCount;
 }
@@ -37,7 +37,7 @@ void planWithoutChildren(LayoutFile& file, NodePlan& node, const LayoutElement& 
 void planNode(LayoutFile& file, NodePlan& node, const LayoutElement& element, int depth) {
     planWithoutChildren(file, node, element);
     for (auto& child : element.children) {
-        // Only the root may contain animations, which readAnimations() reads. Elsewhere, they count as unknown
+        // Only the root may contain animations, which readAnimations() reads. Elsewhere, animations count as unknown
         // elements.
         const bool isRootAnimation = child.isAnimation() && depth == 0;
         if (isRootAnimation) continue;
@@ -77,9 +77,8 @@ std::shared_ptr<const LayoutFile> read(const std::string& name, const LayoutElem
 
 }  // namespace
 
-// Returns what a layout file contains; null if it is missing or broken. The file is only read at the first call. If it
-// is mentioned again while it is still being read, the layout contains itself, maybe through other layouts. Then this
-// returns null, so that the reading comes to an end. `referrer` is the place that mentions the file, for the log.
+// Returns what a layout file contains; null if it is missing or broken. The file is only read at the first call.
+// `referrer` is the file and line that mention this file, for the log.
 std::shared_ptr<const LayoutFile> readLayoutFile(const std::string& file, const std::string& referrer) {
     auto [entry, isNew] = cache.try_emplace(file);
     CachedFile& cached = entry->second;
@@ -88,6 +87,7 @@ std::shared_ptr<const LayoutFile> readLayoutFile(const std::string& file, const 
         if (auto root = readLayoutElement(file, referrer)) cached.file = read(file, *root);
         cached.isBeingRead = false;
     } else if (cached.isBeingRead) {
+        // The layout contains itself, maybe through other layouts: the reading would never end.
         logError("%s: \"%s\" stands in itself", referrer.c_str(), file.c_str());
         return nullptr;
     }

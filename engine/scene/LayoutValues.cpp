@@ -6,7 +6,7 @@ namespace engine {
 
 namespace {
 
-constexpr float maxNumber = 100000;  // nothing on a screen is larger
+constexpr float maxNumber = 100000;  // the limit for all numbers: nothing on a screen is larger
 
 template <class T> struct Choice {
     std::string_view word;
@@ -23,7 +23,8 @@ template <class T> bool readChoice(std::string_view& rest, T& value, std::initia
     return true;
 }
 
-// Reads the whole word as a number. Returns false when it is none, or has anything after the number.
+// Reads the whole word as a number. Returns false if the word is no number, or does not end with the number, as in
+// "12px".
 template <class T> bool parseNumber(std::string_view word, T& value, int base = 10) {
     auto end = word.data() + word.size();
     std::from_chars_result result{};

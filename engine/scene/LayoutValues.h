@@ -8,11 +8,11 @@
 
 namespace engine {
 
-std::vector<std::string_view> splitWords(std::string_view text);  // at each space
+std::vector<std::string_view> splitWords(std::string_view text);  // splits the text at each space
 
 // These functions read the value of an attribute, such as "320 568". Each reads the next value from the front of
-// `rest`, and removes it there. They return false when there is none, or it has another type.
-bool readNext(std::string_view& rest, std::string_view& word);
+// `rest`, and removes it there. They return false if there is no value left, or the value has another type.
+bool readNext(std::string_view& rest, std::string_view& word);  // reads one word, up to the next space
 inline bool isBlank(std::string_view rest) { return rest.find_first_not_of(' ') == rest.npos; }
 bool readNext(std::string_view& rest, float& value);
 bool readNext(std::string_view& rest, int& value);
@@ -25,7 +25,7 @@ bool readNext(std::string_view& rest, AlignX& value);
 bool readNext(std::string_view& rest, AlignY& value);
 bool readNext(std::string_view& rest, Axis& value);
 
-// Reads a value that may be missing at the end of the text.
+// Reads an optional value. If the text has ended before, returns true, and leaves `value` empty.
 template <class T> bool readNext(std::string_view& rest, std::optional<T>& value) {
     return isBlank(rest) || readNext(rest, value.emplace());
 }
@@ -36,7 +36,7 @@ template <class... T> bool readAll(std::string_view text, std::tuple<T...>& valu
     const bool areRead = std::apply([&text](auto&... value) { return (readNext(text, value) && ...); }, values);
     return areRead && isBlank(text);
 }
-// Reads a text that is a single string: it may contain spaces.
+// Reads the whole text as one string, which may contain spaces.
 inline bool readAll(std::string_view text, std::tuple<std::string>& value) {
     std::get<0>(value) = text;
     return true;

@@ -57,7 +57,8 @@ void Node::setFadedOut() {
     _fadedOut = true;
 }
 
-// The transform from the node's own space to that of its parent. It is only calculated after a change.
+// Returns the transform from the node's own space to its parent's space. It is only calculated again if the node's
+// position, size or the like has changed.
 const Transform& Node::toParent() const {
     if (!_transformDirty) return _toParent;
     float cosine = 1, sine = 0;
@@ -100,9 +101,7 @@ const std::vector<RefPtr<Node>>& Node::children() const {
     return _children;
 }
 
-// Adds a child, or moves it here from another parent. If this node is in a running scene, the child has to get the same
-// calls as if the scene had just begun: onEnter(), and when the transition to the scene is over,
-// onEnterTransitionDidFinish().
+// Adds a child, or moves it here from another parent.
 void Node::attach(Node* child, int z, const std::string& name) {
     static unsigned lastAdded = 0;
     RefPtr<Node> owned = child;  // keeps the child alive: its old parent may be its only owner
@@ -114,27 +113,28 @@ void Node::attach(Node* child, int z, const std::string& name) {
     const bool isOutOfOrder = !_children.empty() && _children.back()->_z > z;
     if (isOutOfOrder) _orderDirty = true;
     _children.push_back(owned);
+    // In a running scene, the child has to get the same calls as if the scene had just begun.
     if (isRunning()) child->onEnter();
-    // The child's onEnter() may have removed the child again, or have led to the next call already.
+    // The child's onEnter() may have removed the child again, or may have called onEnterTransitionDidFinish() already.
     const bool isStillEntering = child->_stage == Stage::Entering;
     if (_stage == Stage::Inside && isStillEntering) child->onEnterTransitionDidFinish();
 }
 
-// Removes a child. If this node is in a running scene, the child gets the same calls as if the scene had ended:
-// onExitTransitionDidStart() and onExit(). With `stopActions`, its actions and timers end; otherwise they continue when
-// the child is added again.
+// Removes a child. With `stopActions`, its actions and timers end; otherwise they only pause, and continue when the
+// child is added again.
 void Node::detach(Node* child, bool stopActions) {
     if (!child || child->_parent != this) return;
-    // Keeps the child alive until the end of the frame: often one of its own methods removes it, and then continues.
+    // Keeps the child alive until the end of the frame: often, one of the child's own functions removes the child, and
+    // then continues.
     child->retain();
     child->autorelease();
-    if (child->isRunning()) {
+    if (child->isRunning()) {  // if so, the child gets the same calls as if the scene had ended
         if (child->_stage != Stage::Leaving) child->onExitTransitionDidStart();
         child->onExit();
     }
     if (stopActions) child->stopActionsAndTimers();
-    // The child's onExit(), or the end of an action, may have added it to another node. Then attach() has called this
-    // function again, which has removed the child here.
+    // The child's onExit(), or the end of an action, may have added the child to another node. Then attach() has called
+    // this function again, which has removed the child here.
     const bool wasMoved = child->_parent != this;
     if (wasMoved) return;
     child->_parent = nullptr;
@@ -219,8 +219,8 @@ void Node::setTouchListener(std::unique_ptr<TouchListener> listener) { _touchLis
 
 Color Node::tintForChildren(Color tint) const { return _cascading ? tint : Color{}; }
 
-// Called in each frame: draws the node and its descendants. `tint` is the colour and opacity that it inherits from its
-// parent.
+// Called in each frame: draws the node and its descendants. `tint` is the colour and opacity that the node inherits
+// from its parent.
 void Node::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {
     if (!_visible) return;
     const Color ownTint = Color{_color.r, _color.g, _color.b, _opacity} * tint;

@@ -26,63 +26,63 @@ public:
 
     // ---- Position and appearance ----
     Vec2 position() const { return _position; }
-    virtual void setPosition(Vec2 position);
+    virtual void setPosition(Vec2 position);  // moves the node's anchor to this point of the parent
     void setX(float x) { setPosition({x, _position.y}); }
     void setY(float y) { setPosition({_position.x, y}); }
-    float rotation() const { return _rotation; }
-    void setRotation(float degrees);
-    float scale() const { return _scaleX; }
+    float rotation() const { return _rotation; }  // in degrees, clockwise
+    void setRotation(float degrees);              // turns the node around its anchor, clockwise
+    float scale() const { return _scaleX; }       // the horizontal scale, if both differ
     float scaleX() const { return _scaleX; }
     float scaleY() const { return _scaleY; }
     void setScale(float scale) { setScale(scale, scale); }
     void setScale(float x, float y);  // a negative factor mirrors the node
     Vec2 anchor() const { return _anchor; }
-    void setAnchor(Vec2 anchor);  // which point of the node is at position(): {0, 0} is bottom left, {1, 1} top right
-    Size size() const { return _size; }
-    virtual void setSize(Size size);
+    void setAnchor(Vec2 anchor);  // sets the point that is at position(): {0, 0} is bottom left, {1, 1} top right
+    Size size() const { return _size; }  // before scaling, in points
+    virtual void setSize(Size size);     // sets the size before scaling, in points
     bool isVisible() const { return _visible; }
-    void setVisible(bool visible) { _visible = visible; }
+    void setVisible(bool visible) { _visible = visible; }  // false: hides the node and its children
     int opacity() const { return _opacity; }
-    virtual void setOpacity(int opacity);  // 0 to 255; a node with opacity 0 still gets touches
+    virtual void setOpacity(int opacity);  // from 0 to 255; with opacity 0, the node still gets touches
     // Whether an action or animation has faded the node out. Such a node gets no touches until setOpacity() is called.
     bool isFadedOut() const { return _fadedOut; }
-    void setFadedOut();  // makes isFadedOut() true, and the opacity 0
+    void setFadedOut();  // makes the node invisible, and lets it get no touches
     Color color() const { return _color; }
-    virtual void setColor(Color color);  // ignores the alpha: use setOpacity()
+    virtual void setColor(Color color);  // tints the node; ignores the alpha: use setOpacity()
     // Whether the children take on the node's colour and opacity. True for nodes from a layout, false for others.
     bool isCascading() const { return _cascading; }
-    void setCascading(bool cascading) { _cascading = cascading; }  // true: the children take on its colour and opacity
+    void setCascading(bool cascading) { _cascading = cascading; }  // true: children take on the colour and opacity
     Material* material() const { return _material; }
-    void setMaterial(Material* material);  // sets a shader program; null: the usual one
+    void setMaterial(Material* material);  // sets a shader program for drawing the node; null: the usual one
 
-    Rect boundingBox() const;           // the area that the node covers in its parent's space
-    const Transform& toParent() const;  // transforms from the node's space to its parent's
-    Transform toWorld() const;          // transforms from the node's space to the world
-    Vec2 toWorld(Vec2 point) const { return toWorld().apply(point); }
-    Vec2 fromWorld(Vec2 point) const { return toWorld().inverse().apply(point); }
+    Rect boundingBox() const;           // returns the area that the node covers in its parent's space
+    const Transform& toParent() const;  // returns the transform from the node's space to its parent's
+    Transform toWorld() const;          // returns the transform from the node's space to the world
+    Vec2 toWorld(Vec2 point) const { return toWorld().apply(point); }              // converts a point of this node
+    Vec2 fromWorld(Vec2 point) const { return toWorld().inverse().apply(point); }  // converts a point of the world
 
     // ---- Identification ----
     const std::string& name() const { return _name; }
-    void setName(std::string name) { _name = std::move(name); }
+    void setName(std::string name) { _name = std::move(name); }  // child() and findNode() find the node by this name
     int tag() const { return _tag; }
-    void setTag(int tag) { _tag = tag; }
+    void setTag(int tag) { _tag = tag; }  // gives the node a number, for any purpose
 
     // ---- Tree ----
     // The drawing order among siblings, not a position in space. Children with a higher z are drawn in front; with the
-    // same z, those that were added later. A child with a negative z is drawn behind its parent.
+    // same z, the child that was added later is in front. A child with a negative z is drawn behind its parent.
     int z() const { return _z; }
     void setZ(int z);  // sets the drawing order among siblings: a higher z is in front
     Node* parent() const { return _parent; }
-    const std::vector<RefPtr<Node>>& children() const;  // in drawing order
-    void addChild(Node* child) { addChild(child, child->z(), child->name()); }
-    void addChild(Node* child, int z) { addChild(child, z, child->name()); }
+    const std::vector<RefPtr<Node>>& children() const;                          // in drawing order
+    void addChild(Node* child) { addChild(child, child->z(), child->name()); }  // keeps the child's z and name
+    void addChild(Node* child, int z) { addChild(child, z, child->name()); }    // keeps the child's name
     void addChild(Node* child, int z, const std::string& name) { attach(child, z, name); }
-    // When a child is removed, its actions and timers end, and those of its descendants. With `stopActions` false, they
-    // only pause, and continue when the child is added again.
+    // When a child is removed, the actions and timers of the child and its descendants end. If `stopActions` is false,
+    // they only pause, and continue when the child is added again.
     void removeChild(Node* child, bool stopActions = true) { detach(child, stopActions); }
     void removeChild(const std::string& name, bool stopActions = true) { detach(child(name), stopActions); }
-    void removeAllChildren(bool stopActions = true);
-    void removeFromParent(bool stopActions = true);
+    void removeAllChildren(bool stopActions = true);                          // removes all children
+    void removeFromParent(bool stopActions = true);                           // removes this node from its parent
     Node* child(const std::string& name) const { return lookUpChild(name); }  // null if no direct child has that name
 
     // addChild(), removeChild() and child() call these three functions. A scroll view overrides them to keep its
@@ -92,9 +92,9 @@ public:
     virtual Node* lookUpChild(const std::string& name) const;          // called by child(): finds a child
 
     // ---- Entering and leaving a scene ----
-    // These are called in this order. A node that is added to a running scene gets the first two calls at once, or the
-    // second later, if the transition is not over yet. A node that is removed gets the last two. An override must call
-    // the base version, which passes the call on to the children.
+    // The scene calls these four functions in this order. A node that is added to a running scene gets the first two
+    // calls at once, or the second later, if the transition is not over yet. A node that is removed gets the last two
+    // calls. An override must call the base version, which passes the call on to the children.
     virtual void onEnter();                     // called when the scene begins
     virtual void onEnterTransitionDidFinish();  // called when the transition to the scene has ended
     virtual void onExitTransitionDidStart();    // called when the transition to the next scene begins
@@ -112,36 +112,37 @@ public:
     // ---- Actions ----
     Action* run(Action* action, int tag = 0);  // starts an action on this node, and returns it
     Action* actionByTag(int tag) const;        // null if no running action has that tag
-    void stopActionByTag(int tag);
-    void stopAllActions();
+    void stopActionByTag(int tag);             // stops all actions with that tag
+    void stopAllActions();                     // stops all actions of this node, but not those of its children
 
     // ---- Touches ----
     // The listener gets touches anywhere on the screen, unless a node in front of this one swallows them. Replaces an
-    // earlier listener; null removes it.
+    // earlier listener; null only removes the earlier one.
     void setTouchListener(std::unique_ptr<TouchListener> listener);
     TouchListener* touchListener() const { return _touchListener.get(); }
-    // While true, the node and its descendants do not react to touches, but the nodes behind them do not get these
-    // touches either. For a popup that is closing.
+    // While this is true, the node and its descendants do not react to touches, but the nodes behind them do not get
+    // these touches either. Used for a popup that is closing.
     bool isIgnoringTouches() const { return _ignoringTouches; }
-    void setIgnoringTouches(bool ignoring) { _ignoringTouches = ignoring; }
-    // Whether the node clips its children so that they are invisible at that point. They get no touches there.
+    void setIgnoringTouches(bool ignoring) { _ignoringTouches = ignoring; }  // true: ignores touches, as while closing
+    // Whether the node hides its children at that point, since it shows only the part of them that is inside its area.
+    // The children get no touches there.
     virtual bool hides([[maybe_unused]] Vec2 world) const { return false; }
 
     // ---- Drawing ----
     // `tint` is the colour and opacity that the node inherits from its parent.
-    virtual void visit(Canvas& canvas, const Transform& parentToWorld, Color tint);  // draws the node and all below it
+    virtual void visit(Canvas& canvas, const Transform& parentToWorld, Color tint);  // draws the node and its children
 
 protected:
     // Draws this node without its children. `tint` has the node's own colour and opacity, combined with the inherited
     // ones.
     virtual void draw(Canvas&, [[maybe_unused]] const Transform& toWorld, [[maybe_unused]] Color tint) {}
-    Color tintForChildren(Color tint) const;  // what the children inherit: `tint`, or white if isCascading() is false
+    Color tintForChildren(Color tint) const;  // the tint that the children inherit
 
 private:
     enum class Stage : std::uint8_t { Outside, Entering, Inside, Leaving };
 
-    void stopActionsAndTimers();                                        // stops those of this node and its descendants
-    template <class Hook> void callOnChildren(Stage stage, Hook hook);  // calls onEnter() or the like on each child
+    void stopActionsAndTimers();  // stops all actions and timers of this node and its descendants
+    template <class Hook> void callOnChildren(Stage stage, Hook hook);  // calls onEnter() or the like of each child
 
     Vec2 _position, _anchor;
     Size _size;
@@ -173,9 +174,9 @@ private:
 // The path "a/b" means the child "b" of the child "a". "//name" means the first descendant of that name, however deep.
 // Both can be combined: "header//btn_close".
 
-// Returns null if there is no such node.
+// Finds a node by its path. Returns null if there is no such node.
 Node* findNode(Node* root, std::string_view path);
-// Returns null if there is no such node, or it is of another class.
+// Finds a node of class T by its path. Returns null if there is no such node, or it is of another class.
 template <class T = Node> T* find(Node* root, std::string_view path) { return dynamic_cast<T*>(findNode(root, path)); }
 
 void logMissingNode(Node* root, std::string_view path, const char* typeName);  // called by need()

@@ -32,7 +32,7 @@ private:
     void replaceBy(const RefPtr<Scene>& next) {
         RefPtr<Scene> old = std::exchange(running, next);
         if (old) old->onExitTransitionDidStart();
-        // During a transition, both scenes are shown. The old one gets its onExit() later, from endTransition().
+        // During a transition, both scenes are shown. endTransition() later calls onExit() of the old scene.
         if (auto* transition = dynamic_cast<TransitionScene*>(next.get())) {
             transition->_outgoing = old;
             transition->onEnter();
@@ -46,7 +46,7 @@ private:
         next->onEnterTransitionDidFinish();
     }
 
-    // Ends the old scene and the transition. After that, the new scene is the running one.
+    // Ends the old scene and the transition. After that, the new scene is the running scene.
     void endTransition() {
         RefPtr<TransitionScene> transition = dynamic_cast<TransitionScene*>(running.get());
         if (transition->_outgoing) transition->_outgoing->onExit();

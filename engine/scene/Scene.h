@@ -3,11 +3,11 @@
 
 namespace engine {
 
-// The root of all nodes on the screen. There is one running scene, which another one can replace.
+// The root of all nodes on the screen. Only one scene is running at a time; replaceScene() begins another one.
 class Scene : public Node {
 public:
     Scene();
-    std::string title() const;  // the scene's name in scripts and logs: its name(), or else its class
+    std::string title() const;  // returns the scene's name for scripts and logs: its name(), or else its class
 };
 
 Scene* runningScene();  // null until the first scene begins
@@ -19,8 +19,8 @@ Scene* runningScene();  // null until the first scene begins
 // scene gets onEnterTransitionDidFinish().
 void replaceScene(Scene* scene);
 
-// A scene that shows the change from one scene to the next. Until finish() is called, both of them run, and are drawn
-// behind the transition's own children. Call setVisible() to hide one of them.
+// A scene that shows the change from one scene to the next. Until finish() is called, both scenes run, and are drawn
+// behind the transition's own children. Call setVisible(false) on a scene to hide it.
 class TransitionScene : public Scene {
 public:
     explicit TransitionScene(Scene* incoming) : _incoming(incoming) {}

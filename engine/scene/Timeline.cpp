@@ -6,13 +6,13 @@
 
 namespace engine {
 
-// A node, and how the present animation changes one of its attributes.
+// A node that the present animation changes, and the track that says how one of its attributes changes.
 struct Timeline::ChangedNode {
     const Track* track;
     int firstFrame;  // the first frame of the animation
     Node* node;
     std::weak_ptr<void> life;  // expires when the node is destroyed
-    int lastKey = -1;          // for Track::apply()
+    int lastKey = -1;          // the index of the key that Track::apply() has set last
 };
 
 Timeline::Timeline(std::shared_ptr<const LayoutFile> file) : _file(std::move(file)) {}
@@ -20,12 +20,12 @@ Timeline::~Timeline() = default;
 
 // ---- What to show ----
 
-// Plays one of the layout's animations, and then calls `onEnd`. An unknown name is logged.
+// Plays one of the layout's animations, and then calls `onEnd`. If there is no such animation, logs an error.
 void Timeline::play(const std::string& name, bool loop, std::function<void()> onEnd) {
     if (const Animation* animation = findOrLog(name)) {
         begin(State::Playing, {animation}, animation->frames, loop, std::move(onEnd));
     } else {
-        // Plays an empty animation, so that `onEnd` is called: the game may wait for that.
+        // Plays an empty animation, so that `onEnd` is called: otherwise, the game might wait for that call for ever.
         const int now = static_cast<int>(_frame);
         begin(State::Playing, /*animations=*/{}, {now, now}, /*loop=*/false, std::move(onEnd));
     }
@@ -68,7 +68,7 @@ const Animation* Timeline::findOrLog(const std::string& name) const {
     return animation;
 }
 
-// The animations that have at least one of these frames.
+// Returns the animations that have at least one of these frames.
 std::vector<const Animation*> Timeline::animationsIn(FrameRange frames) const {
     std::vector<const Animation*> overlapping;
     for (const Animation& animation : _file->animations) {
@@ -84,7 +84,7 @@ std::optional<FrameRange> Timeline::frameRange(const std::string& name) const {
 }
 
 // Ends what was played before, and shows the first of these frames. With State::Playing, step() then shows the others,
-// and calls `onEnd` after the last. With State::Stopped, the first frame stays.
+// and calls `onEnd` after the last frame. With State::Stopped, the first frame stays on the screen.
 void Timeline::begin(State state, std::vector<const Animation*> animations, FrameRange frames, bool loop,
                      std::function<void()> onEnd) {
     // From now on, `onEnd` is the old callback. It must not be destroyed before this function returns: it may be the
@@ -113,9 +113,9 @@ void Timeline::stop() {
     _changedNodes.clear();
 }
 
-// Called in each frame of the game: shows how the animation has moved on.
+// Called in each frame of the game: moves the animation on, and shows its present frame.
 void Timeline::step(float seconds) {
-    const bool hasJustBegun = _startedIn == frameNumber();  // then `seconds` passed before the animation began
+    const bool hasJustBegun = _startedIn == frameNumber();  // if so, `seconds` is the time before the animation began
     if (_state != State::Playing || hasJustBegun) return;
     constexpr int framesPerSecond = 60;
     _frame += static_cast<double>(seconds) * framesPerSecond * _speed;
@@ -145,11 +145,12 @@ void Timeline::endRound() {
     if (onEnd) onEnd();
 }
 
-// Called whenever an animation begins: finds the nodes that it changes. Does so each time, since code may have replaced
-// some of them.
+// Called whenever an animation begins: finds the nodes that it changes. Finds them anew for each animation, since code
+// may have replaced some of them in the meantime.
 void Timeline::findChangedNodes() {
     _changedNodes.clear();
     if (!target()) return;  // start() calls this again when the timeline has its node
+    // The life token of each node later tells applyFrame() whether the node still exists.
     for (const Animation* animation : _animations)
         for (const Track& track : animation->tracks)
             if (Node* node = track.findNode(target()))

@@ -21,24 +21,24 @@ struct FrameRange {
 // Here, a frame is a sixtieth of a second, whatever the game's frame rate.
 class Timeline : public Action {
 public:
-    explicit Timeline(std::shared_ptr<const LayoutFile> file);
+    explicit Timeline(std::shared_ptr<const LayoutFile> file);  // plays the animations of that layout
     ~Timeline() override;
 
-    // All these functions show their first frame at once, even if the node is not in a scene yet.
+    // The play and jump functions show their first frame at once, even if the node is not in a scene yet.
     //
-    // `onEnd` is called when the last frame was shown; in a loop, at the end of each round. It may start the next
-    // animation. If another animation is played before, `onEnd` is not called any more. If the name is unknown, that is
-    // logged, and `onEnd` is called in the game's next frame.
-    void play(const std::string& name, bool loop = false, std::function<void()> onEnd = {});
-    void play(FrameRange frames, bool loop = false, std::function<void()> onEnd = {});
+    // `onEnd` is called when the last frame was shown; in a loop, at the end of each round. `onEnd` may start the next
+    // animation. If another animation is played earlier, `onEnd` is not called. If the layout has no animation with
+    // that name, play() logs an error, and calls `onEnd` in the game's next frame.
+    void play(const std::string& name, bool loop = false, std::function<void()> onEnd = {});  // plays that animation
+    void play(FrameRange frames, bool loop = false, std::function<void()> onEnd = {});        // plays these frames
     void jumpToFrame(int frame);                     // shows that frame, without playing
     void jumpToFirstFrame(const std::string& name);  // shows the animation's first frame, without playing
     void jumpToLastFrame(const std::string& name);   // shows the animation's last frame, without playing
-    void pause();
-    void resume();  // continues after pause()
+    void pause();                                    // stops the animation at its present frame
+    void resume();                                   // continues the animation after pause()
     bool isPlaying() const { return _state == State::Playing; }
 
-    std::optional<FrameRange> frameRange(const std::string& name) const;  // nullopt if there is no such animation
+    std::optional<FrameRange> frameRange(const std::string& name) const;  // returns an animation's frames, or nullopt
     float speed() const { return _speed; }
     void setSpeed(float factor) { _speed = factor; }  // 2: twice as fast, from now on and for all later animations
 
@@ -53,7 +53,8 @@ private:
 
     const Animation* find(const std::string& name) const;       // finds an animation; null if the name is unknown
     const Animation* findOrLog(const std::string& name) const;  // logs an unknown name, and returns null
-    std::vector<const Animation*> animationsIn(FrameRange frames) const;  // finds those that have any of these frames
+    std::vector<const Animation*> animationsIn(FrameRange frames) const;  // finds the animations in that range
+    // Ends what was played before, and shows the first of these frames. With State::Playing, plays the others, too.
     void begin(State state, std::vector<const Animation*> animations, FrameRange frames, bool loop = false,
                std::function<void()> onEnd = {});
     void findChangedNodes();  // finds the nodes that the present animations change

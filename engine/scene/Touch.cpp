@@ -33,7 +33,7 @@ bool inputEnabled = true;
 
 // ---- Which nodes a touch reaches ----
 
-// Returns the node as a widget, if it is one that reacts to touches at that point; otherwise null.
+// Returns the node as a widget; null if it is no widget, or does not react to touches at that point.
 Widget* widgetAt(Node* node, Vec2 world) {
     auto* widget = dynamic_cast<Widget*>(node);
     const bool isTouchable = widget && widget->isEnabled() && widget->isTouchEnabled() && widget->contains(world);
@@ -61,10 +61,9 @@ bool isListAround(const Node* node, const Node* other) {
 
 bool ignoresTouches(const Node* node) { return node && (node->isIgnoringTouches() || ignoresTouches(node->parent())); }
 
-// Adds the node and its descendants, as far as a touch at that point reaches them, front to back: first the children in
-// front of the node, then the node itself, then the children behind it, which have a negative z.
+// Adds the node and its descendants to `reached`, from front to back, if a touch at that point reaches them.
 void collectReached(Node* node, Vec2 world, std::vector<Node*>& reached) {
-    // A node that has faded out hides its children only if they take on its opacity.
+    // A node that has faded out hides its children only if isCascading() is true: then they take on its opacity.
     const bool isHidden = !node->isVisible() || (node->isFadedOut() && node->isCascading());
     if (isHidden) return;
     const bool areChildrenVisible = !node->hides(world);  // a list hides the items that lie outside of its area
@@ -76,10 +75,10 @@ void collectReached(Node* node, Vec2 world, std::vector<Node*>& reached) {
     };
     if (areChildrenVisible) collectChildren(/*inFront=*/true);
     if (isReachedAt(node, world)) reached.push_back(node);
-    if (areChildrenVisible) collectChildren(/*inFront=*/false);
+    if (areChildrenVisible) collectChildren(/*inFront=*/false);  // those with a negative z
 }
 
-// All nodes that a touch at that point would reach if none of them swallowed it, front to back.
+// Returns all nodes that a touch at that point would reach if no node swallowed it, from front to back.
 std::vector<RefPtr<Node>> reachedAt(Vec2 world) {
     std::vector<Node*> reached;
     Scene* scene = runningScene();
@@ -88,14 +87,14 @@ std::vector<RefPtr<Node>> reachedAt(Vec2 world) {
     return {reached.begin(), reached.end()};
 }
 
-// Called when the finger lifts at the point `world`. Returns whether it taps the widget: not if it has left the widget,
-// or if a popup has covered the widget meanwhile. A finger that lifts a little beside the widget still taps it. Whether
-// a popup covers the widget is then checked at the nearest point inside the widget.
+// Called when the finger lifts at the point `world`. Returns whether this is a tap on the widget: not if the finger has
+// left the widget, or if a popup has covered the widget meanwhile.
 bool isTapped(Widget* widget, Vec2 world) {
     if (!widget->isTappedAt(world)) return false;
+    // A finger that lifts a little beside the widget still taps it.
     const Vec2 nearestInside = widget->nearestPointInside(world);
     for (auto& node : reachedAt(nearestInside)) {
-        if (node == widget) return true;  // nothing in front of the widget keeps the touch from it
+        if (node == widget) return true;  // no node in front of the widget has swallowed the touch
         const Widget* cover = widgetAt(node, nearestInside);
         if (cover && cover->isSwallowingTouches()) return false;
     }
@@ -131,7 +130,8 @@ void endTouch(Touch& touch) {
 // ---- Delivery ----
 
 void notifyWidget(Widget& widget, Touch& touch, TouchPhase phase) {
-    // A widget that was disabled during the touch still gets its end, so that it does not stay pressed.
+    // A widget that was disabled during the touch is still notified of the touch's end. Otherwise, the widget would
+    // stay pressed.
     if (phase == TouchPhase::Moved && !widget.isTouchEnabled()) return;
     const bool liftedOutside = phase == TouchPhase::Ended && !isTapped(&widget, touch.location());
     widget.handleTouch(touch, liftedOutside ? TouchPhase::Cancelled : phase);
@@ -162,12 +162,12 @@ struct Reaction {
     bool swallows = false;  // whether the nodes behind it do not get the touch
 };
 
-// Notifies a node that a finger has come down on it. The node may be a widget, such as a button, or have a touch
-// listener, or both. Returns whether it wants to be notified of the finger's further way (`follows`), and whether the
-// nodes behind it do not get the touch (`swallows`).
+// Notifies a node that a finger has come down on it. Returns whether the node wants to be notified when the finger
+// moves or lifts (`follows`), and whether the nodes behind it do not get the touch (`swallows`).
 Reaction beginTouchOn(Node* node, Touch& touch) {
     // For example, a popup that is closing does not react, but still keeps touches from the nodes behind it.
     if (ignoresTouches(node)) return {.follows = false, .swallows = swallows(node, touch.location())};
+    // The node may be a widget, such as a button, or have a touch listener, or both.
     Reaction reaction;
     if (Widget* widget = widgetAt(node, touch.location())) {
         reaction = {.follows = true, .swallows = widget->isSwallowingTouches()};
@@ -183,21 +183,20 @@ Reaction beginTouchOn(Node* node, Touch& touch) {
 
 void deliver(const TouchEvent& event);
 
-// Called when a finger comes down. Notifies the nodes under it, front to back; if the event has a target, only that
-// one. When a node swallows the touch, the nodes behind do not get it, except for the lists around that node, which can
-// still scroll.
+// Called when a finger comes down. Notifies the nodes under it, front to back, until a node swallows the touch.
 void beginTouch(const TouchEvent& event) {
     // The same finger is down already if the system has not reported that it lifted.
     const bool hasMissedLifting = activeTouches.contains(event.finger);
     if (hasMissedLifting) deliver({event.finger, TouchPhase::Cancelled, event.world});
-    TextField::endEditingOutside(event.world);  // a text field loses the keyboard if the player touches another place
-    const unsigned firstTapFrame = addTap(event.world);  // when the player began to tap quickly at this place
+    TextField::endEditingOutside(event.world);           // hides the keyboard if the touch is outside of the text field
+    const unsigned firstTapFrame = addTap(event.world);  // the frame in which the series of taps began
     RefPtr<Touch> touch = make<Touch>(event.finger, event.world, firstTapFrame);
     activeTouches[event.finger].touch = touch;
     RefPtr<Node> swallower;
     for (auto& node : reachedAt(event.world)) {
-        const bool isExcluded = event.target && event.target != node;
-        const bool wasRemoved = !node->isRunning();  // by the handler of a node in front
+        const bool isExcluded = event.target && event.target != node;  // the event is only for its target
+        const bool wasRemoved = !node->isRunning();                    // the handler of a node in front has removed it
+        // The lists around the node that has swallowed the touch still get it, so that they can scroll.
         const bool isSwallowed = swallower && !isListAround(node.get(), swallower.get());
         if (isExcluded || wasRemoved || isSwallowed) continue;
         const Reaction reaction = beginTouchOn(node.get(), *touch);
@@ -222,7 +221,8 @@ void deliver(const TouchEvent& event) {
         return;
     }
     auto active = activeTouches.find(event.finger);
-    // The touch was cancelled, but the finger is still down; or it came down while input was disabled.
+    // The game ignores a finger whose touch was cancelled, until it lifts; and a finger that came down while input was
+    // disabled.
     const bool isIgnored = active == activeTouches.end();
     if (isIgnored) return;
     const auto [touch, followers] = active->second;  // copies, since the followers may change `activeTouches`
@@ -267,8 +267,8 @@ void cancelTouches() {
     }
 }
 
-// Takes the touch away from all nodes below `claimer`: for them, it is cancelled. For example, a list claims the touch
-// when the finger begins to drag the list: the button under the finger must not be tapped.
+// Cancels the touch for all descendants of `claimer`. For example, a list claims the touch when the finger begins to
+// drag the list: the button under the finger must not be tapped.
 void claimTouch(Touch& touch, Node* claimer) {
     touch.setClaimer(claimer);
     auto active = activeTouches.find(touch.id());
@@ -281,8 +281,8 @@ void claimTouch(Touch& touch, Node* claimer) {
     for (auto& node : losers) notifyFollower(node.get(), touch, TouchPhase::Cancelled);
 }
 
-// Returns the nodes that a touch at that point would reach, front to back. If a node swallows the touch, it is the
-// last: the nodes behind would not get the touch.
+// Returns the nodes that a touch at that point would reach, front to back. If a node would swallow the touch, it is the
+// last in the list: the nodes behind would not get the touch.
 std::vector<Node*> nodesAt(Vec2 world) {
     std::vector<Node*> nodes;
     for (auto& node : reachedAt(world)) {

@@ -15,20 +15,20 @@ class Touch : public Ref {
 public:
     Touch(int id, Vec2 start, unsigned firstTapFrame)
         : _id(id), _firstTapFrame(firstTapFrame), _start(start), _previous(start), _location(start) {}
-    int id() const { return _id; }
-    Vec2 start() const { return _start; }        // where the finger touched the screen first
-    Vec2 previous() const { return _previous; }  // where the finger was before its last movement
-    Vec2 location() const { return _location; }  // where the finger is
-    Vec2 delta() const { return _location - _previous; }
+    int id() const { return _id; }                        // the number of the finger
+    Vec2 start() const { return _start; }                 // where the finger touched the screen first
+    Vec2 previous() const { return _previous; }           // where the finger was before its last movement
+    Vec2 location() const { return _location; }           // where the finger is
+    Vec2 delta() const { return _location - _previous; }  // the distance of the last movement
     Vec2 locationInView() const;  // the location counted from the top left of the screen, with y down
     // The frame in which a series of taps began: taps at about the same place in quick succession. For a single tap,
-    // the frame of the tap itself.
+    // returns the frame of that tap.
     unsigned firstTapFrame() const { return _firstTapFrame; }
     void moveTo(Vec2 location) { _previous = std::exchange(_location, location); }  // called when the finger has moved
     // Whether the finger has lifted, or the touch was cancelled. Code that keeps a Touch should check this: a node that
     // has left the scene is not notified of the end.
     bool isOver() const { return _over; }
-    void end() { _over = true; }  // makes isOver() true
+    void end() { _over = true; }  // called when the finger has lifted; makes isOver() true
     // The node that keeps this touch for itself, such as a slider that the finger moves; or null. Scroll views
     // ignore a touch that another node has claimed.
     const Node* claimer() const { return _claimer; }
@@ -47,7 +47,7 @@ private:
 struct TouchListener {
     std::function<bool(Touch&)> began;  // returns whether the other functions should be called for this touch
     std::function<void(Touch&)> moved, ended, cancelled;
-    bool swallows = false;  // whether the nodes behind do not get the touches for which `began` has returned true
+    bool swallows = false;  // true: nodes behind do not get the touches for which `began` has returned true
 };
 
 // While input is disabled, the game ignores the player's touches; everything else continues.
@@ -64,7 +64,8 @@ void cancelTouches();
 // Keeps a touch for `claimer`: its descendants get TouchPhase::Cancelled, and are not notified of this touch any more.
 void claimTouch(Touch& touch, Node* claimer);
 
-// The nodes that a touch at that point would reach: front to back, up to the first node that swallows it.
+// Returns the nodes that a touch at that point would reach: from front to back, up to the first node that swallows the
+// touch.
 std::vector<Node*> nodesAt(Vec2 world);
 
 }  // namespace engine

@@ -23,17 +23,17 @@ void Button::handleTouch(Touch& touch, TouchPhase phase) {
     Widget::handleTouch(touch, phase);
 }
 
-// For a moment after a tap, the button looks as if it sprang back from a smaller size. Returns its present scale, which
-// begins below 1, goes a little beyond 1, and ends at 1.
+// Returns the factor by which the button is scaled at present. For a moment after a tap, the button looks as if it
+// sprang back from a smaller size: the factor begins below 1, goes a little beyond 1, and ends at 1.
 float Button::springScale() const {
     constexpr float duration = 0.22f, maxShrink = 0.07f, maxShrinkInPoints = 12;
     const auto progress = static_cast<float>(deviceTime() - _tappedAt) / duration;
     if (progress < 0 || progress >= 1) return 1;  // below 0 if the device's clock was set back
     const float longerSide = std::max({size().width, size().height, 1.f});
-    // At first, the button is smaller by this share of its size. A large button shrinks by a smaller share.
+    // By how much the button shrinks at first: 0.07 stands for 7 percent of its size. A large button shrinks less.
     const float firstShrink = std::min(maxShrink, maxShrinkInPoints / longerSide);
     const float remaining = 1 - progress;
-    const float shrink = firstShrink * remaining * remaining;                  // becomes weaker and weaker
+    const float shrink = firstShrink * remaining * remaining;                  // falls to 0 over the duration
     const float swing = std::cos(progress * 1.5f * static_cast<float>(M_PI));  // from 1 to -1, and back to 0
     return 1 - shrink * swing;
 }
@@ -45,15 +45,15 @@ void Button::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {
     Widget::visit(canvas, parentToWorld * scaleAroundMiddle, tint);
 }
 
-// Draws the picture for the button's present state: normal, pressed or disabled. A button that is not bright looks
-// disabled.
+// Draws the picture for the button's present state: normal, pressed or disabled. A button that is not bright gets the
+// picture for disabled buttons.
 void Button::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     const SpriteFrame* picture = &_normal;
     if (!isBright())
         picture = &_disabled;
     else if (isPressed())
         picture = &_pressed;
-    if (!*picture) picture = &_normal;  // many buttons have only this one
+    if (!*picture) picture = &_normal;  // many buttons have only the normal picture
     canvas.drawPicture(*picture, {0, 0, size().width, size().height}, toWorld, tint);
 }
 

@@ -9,8 +9,9 @@ namespace engine {
 class Button : public Widget {
 public:
     Button() { setTouchEnabled(true); }
+    // These functions set the pictures. Until setSize() is called, the button is as large as the normal picture.
     void setPictures(const std::string& normal, const std::string& pressed = "", const std::string& disabled = "");
-    void setFrames(SpriteFrame normal, SpriteFrame pressed = {}, SpriteFrame disabled = {});  // like setPictures()
+    void setFrames(SpriteFrame normal, SpriteFrame pressed = {}, SpriteFrame disabled = {});
     void handleTouch(Touch& touch, TouchPhase phase) override;
     void visit(Canvas& canvas, const Transform& parentToWorld, Color tint) override;
 
@@ -18,7 +19,7 @@ protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
 
 private:
-    float springScale() const;  // the button's scale: for a moment after a tap, it seems to spring back
+    float springScale() const;  // returns the factor for a small animation after a tap
 
     SpriteFrame _normal, _pressed, _disabled;
     double _tappedAt = 0;  // the deviceTime() of the last tap

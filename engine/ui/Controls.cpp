@@ -51,7 +51,7 @@ void Slider::setPictures(const std::string& bar, const std::string& filled, cons
 
 void Slider::setPercent(int percent) { _percent = std::clamp(percent, 0, 100); }
 
-// Called when a finger has come down on the slider, has moved or lifted. Until it lifts, the knob follows the finger.
+// Called when a finger has come down on the slider, has moved or lifted. The knob follows the finger until it lifts.
 void Slider::handleTouch(Touch& touch, TouchPhase phase) {
     const int percentBefore = _percent;
     if (phase == TouchPhase::Began) {
@@ -59,8 +59,9 @@ void Slider::handleTouch(Touch& touch, TouchPhase phase) {
         _percentBeforeTouch = _percent;
     }
     const bool isDown = phase == TouchPhase::Began || phase == TouchPhase::Moved;
-    // The slider has claimed the touch above, when the finger came down. If the touch has another claimer now, that is
-    // a list around the slider, which was moving: the player only wanted to stop the list, so the knob moves back.
+    // The slider has claimed the touch above, when the finger came down. If the touch has another claimer now, the
+    // claimer is a list around the slider, which was moving when the finger came down. Then the player only wanted to
+    // stop the list, so the knob moves back.
     const bool hasStoppedList = touch.claimer() != this;
     if (isDown) {
         const float touchedPercent = fromWorld(touch.location()).x / size().width * 100;

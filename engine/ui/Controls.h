@@ -11,7 +11,7 @@ public:
     void setPictures(const std::string& box, const std::string& tick);  // the tick is drawn over the box
     bool isSelected() const { return _selected; }
     void setSelected(bool selected) { _selected = selected; }  // sets or removes the tick
-    std::function<void(CheckBox*)> onChanged;  // called when the player has tapped the box, not by setSelected()
+    std::function<void(CheckBox*)> onChanged;  // called when the player has tapped the box, but not by setSelected()
     void handleTouch(Touch& touch, TouchPhase phase) override;
 
 protected:
@@ -25,9 +25,9 @@ private:
 // A progress bar: at 25 percent, it shows the left quarter of its picture.
 class LoadingBar : public Widget {
 public:
-    void setPicture(const std::string& picture);
+    void setPicture(const std::string& picture);  // sets the picture of a full bar
     float percent() const { return _percent; }
-    void setPercent(float percent);
+    void setPercent(float percent);  // shows that part of the picture, from 0 to 100
 
 protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
@@ -37,14 +37,15 @@ private:
     float _percent = 100;
 };
 
-// A knob on a bar. It follows a finger that touches the bar anywhere.
+// A bar with a knob, for choosing a value. The knob follows a finger that touches the bar anywhere.
 class Slider : public Widget {
 public:
     Slider() { setTouchEnabled(true); }
+    // `bar` shows an empty bar, and `filled` a full one. The knob is drawn where the filled part ends.
     void setPictures(const std::string& bar, const std::string& filled, const std::string& knob);
     int percent() const { return _percent; }
-    void setPercent(int percent);
-    std::function<void(Slider*)> onChanged;  // called when the player has moved the knob, not by setPercent()
+    void setPercent(int percent);            // moves the knob: 0 is left, 100 right
+    std::function<void(Slider*)> onChanged;  // called when the player has moved the knob, but not by setPercent()
     void handleTouch(Touch& touch, TouchPhase phase) override;
 
 protected:

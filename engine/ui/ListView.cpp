@@ -5,7 +5,7 @@ namespace engine {
 
 // ---- List ----
 
-// A list's items are the children of its content(). Their order is that of their z.
+// The items of a list are the children of its content(). They are ordered by their z.
 
 Node* ListView::item(int index) const {
     return index >= 0 && index < count() ? content()->children()[static_cast<std::size_t>(index)].get() : nullptr;
@@ -17,16 +17,15 @@ int ListView::indexOf(const Node* item) const {
     return entry == items.end() ? -1 : static_cast<int>(entry - items.begin());
 }
 
-// Called by addChild(). Ignores the z that the caller gives: a new item comes last.
+// Called by addChild(). Ignores the z that the caller passes: a new item always becomes the last one.
 void ListView::attach(Node* child, int, const std::string& name) {
     const int z = count() == 0 ? 0 : item(count() - 1)->z() + 1;
     ScrollView::attach(child, z, name);
     arrange();
 }
 
-// Inserts the new item before the one at `index`; at the end if there is no such item. The order of the items is that
-// of their z. So the new item gets the z of the item at `index`, and the z of that item and of all later ones grows
-// by 1.
+// Inserts the new item before the item at `index`; at the end if there is no such item. The items are ordered by their
+// z. So the new item gets the z of the item at `index`, and the z of that item and of all later ones grows by 1.
 void ListView::insert(Node* newItem, int index) {
     if (index >= count()) {
         append(newItem);
@@ -60,7 +59,8 @@ float ListView::startOf(int index) const {
 
 float ListView::totalLength() const { return count() > 0 ? startOf(count()) - _spacing : 0; }
 
-// Places all items one behind the other: from the top down, or from left to right in the middle of the row.
+// Puts all items in a column, from top to bottom; or in a row, from left to right, each in the middle of the row's
+// height.
 void ListView::arrange() {
     const bool isColumn = axis() == Axis::Vertical;
     _arrangedLength = totalLength();
@@ -91,7 +91,7 @@ void ListView::setSize(Size size) {
     arrange();
 }
 
-// Arranges the items again, since some may have got their size only after they were added.
+// Arranges the items again, since some may have changed their size after they were added.
 void ListView::onEnter() {
     ScrollView::onEnter();
     arrange();
@@ -107,7 +107,8 @@ void ListView::jumpToItem(int index) {
     jumpToOffset(startOf(index));
 }
 
-// Called when the player has tapped the list. Does nothing if the tap was between two items.
+// Called when the player has tapped the list. Calls onSelected for the tapped item, or does nothing if the tap was
+// between two items.
 void ListView::tapItemAt(Vec2 world) {
     for (int i = 0; i < count(); ++i) {
         const Rect area{0, 0, item(i)->size().width, item(i)->size().height};
@@ -126,14 +127,14 @@ int PageView::currentPage() const {
 
 void PageView::scrollToPage(int index, float seconds) { scrollToOffset(startOf(index), seconds); }
 
-// Called when the finger lifts. After a flick, turns to the next page in that direction; otherwise to the page that is
-// visible for the most part.
+// Called when the finger lifts. After a flick, turns to the next page in that direction; otherwise, turns to the page
+// of which the largest part is visible.
 void PageView::startInertia(float speed) {
     constexpr float flickSpeed = 200, turnSeconds = 0.3f;
     const float position = offset() / length();  // in pages: 1.5 is halfway between the pages 1 and 2
     float page = std::round(position);
-    if (speed > flickSpeed) page = std::floor(position) + 1;
-    if (speed < -flickSpeed) page = std::ceil(position) - 1;
+    if (speed > flickSpeed) page = std::floor(position) + 1;  // forwards
+    if (speed < -flickSpeed) page = std::ceil(position) - 1;  // back
     scrollToPage(static_cast<int>(page), turnSeconds);
 }
 

@@ -45,11 +45,11 @@ namespace {
 // A picture with fixed corners is cut into three slices along each side: only the middle one is stretched.
 struct Slice {
     float start, end;    // where the slice is drawn in the panel
-    float pictureStart;  // where it begins in the picture
-    float stretch;       // by which factor it is stretched
+    float pictureStart;  // where the slice begins in the picture
+    float stretch;       // by which factor the slice is stretched
 };
 
-// Cuts one side of a panel, and of its picture, into three slices. The outer ones are as long as the corners.
+// Cuts one side of a panel, and of its picture, into three slices. The outer slices are as long as the corners.
 std::array<Slice, 3> sliceSide(float pictureLength, float panelLength, float cornerSize) {
     const float corner = std::min({cornerSize, pictureLength / 2, panelLength / 2});
     const float pictureBetween = std::max(pictureLength - corner * 2, 0.001f), panelBetween = panelLength - corner * 2;
@@ -77,8 +77,8 @@ void Panel::drawNineSlices(Canvas& canvas, const Transform& toWorld, Color tint)
             const bool isEmpty = column.end <= column.start || row.end <= row.start;
             if (isEmpty) continue;
             const Rect part{column.start, row.start, column.end - column.start, row.end - row.start};
-            // drawPictureWithin() stretches a whole picture, and shows only a part of it. So this is where the whole
-            // picture would be if all of it were stretched like this part.
+            // drawPictureWithin() stretches a whole picture, and shows only a part of it. So `whole` is the area that
+            // the whole picture would fill if all of it were stretched like this part.
             const Rect whole{column.start - column.pictureStart * column.stretch,
                              row.start - row.pictureStart * row.stretch, picture.width * column.stretch,
                              picture.height * row.stretch};
@@ -87,8 +87,7 @@ void Panel::drawNineSlices(Canvas& canvas, const Transform& toWorld, Color tint)
 }
 
 // Fills the panel with a gradient, by giving each of its corners a colour. The direction leads from the first colour to
-// the second: {0, 1} upwards, {1, 1} from the bottom left corner to the top right one. The other corners then get
-// mixtures.
+// the second: {0, 1} upwards, {1, 1} from the bottom left corner to the top right one.
 void Panel::drawGradient(Canvas& canvas, const Transform& toWorld, Color tint) {
     constexpr std::array<Vec2, 4> corners{{{0, 0}, {1, 0}, {1, 1}, {0, 1}}};
     const auto& [from, to, direction] = *_fill;
@@ -96,7 +95,8 @@ void Panel::drawGradient(Canvas& canvas, const Transform& toWorld, Color tint) {
     std::array<Vertex, 4> vertices;
     for (std::size_t i = 0; i < corners.size(); ++i) {
         const Vec2 corner = corners[i];
-        // How far the corner is from the beginning, from 0 to 1: in x, in y, and in the direction.
+        // How far the corner is from the corner with the first colour, from 0 to 1: along x (`alongX`), along y
+        // (`alongY`), and along the direction (`share`).
         const float alongX = direction.x < 0 ? 1 - corner.x : corner.x;
         const float alongY = direction.y < 0 ? 1 - corner.y : corner.y;
         const float share = sum > 0 ? (alongX * std::abs(direction.x) + alongY * std::abs(direction.y)) / sum : 0;

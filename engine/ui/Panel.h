@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// A rectangle that contains other nodes. It may have a colour, a picture that is stretched over it, or clip its
-// children. Its anchor is the bottom left corner.
+// A rectangle that contains other nodes. A panel may have a background colour, and a picture that is stretched over its
+// area. It may also clip its children. Its anchor is the bottom left corner.
 class Panel : public Widget {
 public:
     Panel() { setAnchor({0, 0}); }
@@ -14,11 +14,11 @@ public:
     // Fills the panel with a gradient. `direction` leads from the first colour to the second: {0, 1} from the bottom to
     // the top, {1, 1} from the bottom left corner to the top right one.
     void setGradient(Color from, Color to, Vec2 direction);
-    void setBackgroundPicture(const std::string& picture);
+    void setBackgroundPicture(const std::string& picture);  // stretches the picture over the panel
     // Nine-slice scaling: stretches only the parts of the picture between its corners.
-    void setCornerSize(float size) { _corners = size; }        // the picture's corners keep this size
+    void setCornerSize(float size) { _corners = size; }        // the picture's corners keep this size, in points
     void clearBackground();                                    // removes the colour, the gradient and the picture
-    void setClipping(bool clipping) { _clipping = clipping; }  // whether children are only visible inside the panel
+    void setClipping(bool clipping) { _clipping = clipping; }  // true: children are only visible inside the panel
 
     bool hides(Vec2 world) const override;
     void visit(Canvas& canvas, const Transform& parentToWorld, Color tint) override;
@@ -27,8 +27,8 @@ protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
 
 private:
-    void drawGradient(Canvas& canvas, const Transform& toWorld, Color tint);
-    void drawNineSlices(Canvas& canvas, const Transform& toWorld, Color tint);
+    void drawGradient(Canvas& canvas, const Transform& toWorld, Color tint);    // fills the panel with the gradient
+    void drawNineSlices(Canvas& canvas, const Transform& toWorld, Color tint);  // draws the picture with fixed corners
 
     struct Fill {  // a gradient; for a single colour, `from` and `to` are the same
         Color from, to;

@@ -5,18 +5,18 @@ namespace engine {
 
 namespace {
 
-constexpr float shareBeyondEnds = 0.4f;  // beyond its ends, the content follows a finger only by this share of the way
-constexpr float inertiaSeconds = 1.4f;   // how long the content moves on after a drag, whatever its speed
+constexpr float shareBeyondEnds = 0.4f;  // beyond its ends, the content moves as far as the finger times this factor
+constexpr float inertiaSeconds = 1.4f;   // how long the content moves on after a drag, at any speed
 constexpr float overshoot = 50;          // how many points the content of a bouncing view moves beyond its ends
-constexpr float returnSeconds = 0.3f;    // how long the content takes to return from there
+constexpr float returnSeconds = 0.3f;    // how long the content takes to return to its end
 
-// The course of an animated scroll, from 0 to 1: it becomes slower and slower. At its start, it is `startSlope` times
-// as fast as a steady one would be.
+// The course of an animated scroll, from 0 to 1: it becomes slower and slower. At its start, the scroll is `startSlope`
+// times as fast as a steady scroll would be.
 constexpr float startSlope = 4;
 float eased(float t) { return 1 - (1 - t) * (1 - t) * (1 - t) * (1 - t); }
 
-// Where the content of a bouncing view moves when a finger drags it from one offset to another. Its ends are at the
-// offsets 0 and `end`. Where it moves farther away from them, it follows the finger only by a share of the way.
+// Returns to which offset the content of a bouncing view moves when a finger drags it from `from` to `to`. Between the
+// offsets 0 and `end`, the content follows the finger. Beyond these ends, the content moves less far than the finger.
 float slowedBeyondEnds(float from, float to, float end) {
     const float unslowed = std::clamp(to, std::min(from, 0.f), std::max(from, end));
     const float wayBeyond = to - unslowed;
@@ -25,7 +25,8 @@ float slowedBeyondEnds(float from, float to, float end) {
 
 }  // namespace
 
-// The node that scrolls. Whatever moves it, a finger, code or an action, it notifies its view.
+// The node that scrolls. It notifies its ScrollView of each movement, whether a finger, code or an action has caused
+// it.
 class ScrollView::Content : public Node {
 public:
     void setPosition(Vec2 position) override {
@@ -109,7 +110,8 @@ void ScrollView::detach(Node* child, bool stopActions) {
         _content->removeChild(child, stopActions);
 }
 
-// Shows a scroll bar in that colour, in place of an earlier one. Nullopt only removes the earlier one.
+// Shows a scroll bar in that colour, and removes an earlier scroll bar. If `color` is nullopt, only removes the earlier
+// one.
 void ScrollView::setScrollBar(std::optional<Color> color) {
     if (_bar) Node::detach(_bar, /*stopActions=*/true);
     _bar = nullptr;
@@ -122,7 +124,7 @@ void ScrollView::setScrollBar(std::optional<Color> color) {
     updateBar();
 }
 
-// Shows with the bar's length and position which part of the content is visible.
+// Sets the length and the position of the scroll bar: they show which part of the content is visible.
 void ScrollView::updateBar() {
     if (!_bar) return;
     constexpr float thickness = 8, border = 4;
@@ -151,7 +153,8 @@ void ScrollView::onContentMoved() {
     sendEvent(ScrollEvent::Moved);
 }
 
-// Moves the content for a drag or an animation, which also send an event when they reach an end.
+// Moves the content for a drag or an animation. Unlike setOffset(), also sends an event when the content reaches an
+// end.
 void ScrollView::moveTo(float offset) {
     const float before = this->offset(), end = maxOffset();
     setOffset(offset);
@@ -172,11 +175,11 @@ void ScrollView::onEnter() {
     setUpdating(true);
 }
 
-// Called in each frame: measures the finger's speed, and moves the content if no finger does.
+// Called in each frame: measures the finger's speed, and moves the content while an animation is running.
 void ScrollView::update(float seconds) {
     if (_touch && seconds > 0) {
         // Averages the finger's speed over the last few frames, as startInertia() needs the speed when the finger
-        // lifts. If the finger rests before that, the speed falls to 0.
+        // lifts. If the finger rests before it lifts, the speed falls to 0.
         constexpr float meanSeconds = 0.04f;
         const float weight = 1 - std::exp(-seconds / meanSeconds);
         _speed += (_newlyDragged / seconds - _speed) * weight;
@@ -187,8 +190,8 @@ void ScrollView::update(float seconds) {
     if (_animation) stepAnimation(seconds);
 }
 
-// Called in each frame while the content moves by inertia, or scrolls because code has started that. If the motion has
-// ended beyond the content's ends, scrolls back.
+// Called in each frame while the content moves by inertia, or scrolls because code has called scrollTo(). If the motion
+// has ended beyond the content's ends, scrolls back.
 void ScrollView::stepAnimation(float seconds) {
     _animation->elapsed += seconds;
     if (_animation->elapsed < _animation->seconds) {
@@ -202,7 +205,7 @@ void ScrollView::stepAnimation(float seconds) {
     if (hasStartedAnother) return;
     const bool isBeyondEnds = end < 0 || end > maxOffset();
     if (isBeyondEnds)
-        scrollToOffset(end, returnSeconds);  // limits the offset, and so scrolls to the nearest end
+        scrollToOffset(end, returnSeconds);  // the offset is limited, so this scrolls to the nearest end
     else
         sendEvent(ScrollEvent::Settled);
 }
@@ -212,16 +215,17 @@ void ScrollView::startInertia(float speed) {
     const float from = offset(), end = maxOffset();
     const bool isBeyondEnds = from < 0 || from > end;
     if (isBeyondEnds) {
-        scrollToOffset(from, returnSeconds);  // limits the offset, and so scrolls to the nearest end
+        scrollToOffset(from, returnSeconds);  // the offset is limited, so this scrolls to the nearest end
         return;
     }
     // The content becomes slower and slower: its first speed is `startSlope` times its average speed.
     const float unlimited = from + speed * inertiaSeconds / startSlope;
     const float margin = _bouncing ? overshoot : 0;  // how far the content may move beyond its ends
     const float to = std::clamp(unlimited, -margin, end + margin);
-    // If an end shortens the way, the time is shorter, too: so the content still begins with the finger's speed.
+    // If the content reaches its end earlier, the time is shorter, too. So the content always begins with the finger's
+    // speed.
     const float seconds = speed == 0 ? 0 : startSlope * (to - from) / speed;
-    _animation = Animation{from, to, seconds, 0, /*isInertia=*/true};
+    _animation = Animation{from, to, seconds, /*elapsed=*/0, /*isInertia=*/true};
 }
 
 // ---- Touches ----
@@ -244,7 +248,8 @@ void ScrollView::handleTouch(Touch& touch, TouchPhase phase) {
     Panel::handleTouch(touch, phase);
 }
 
-// Called when a finger has come down on the view. While another finger drags the content, this one has no effect yet.
+// Called when a finger has come down on the view. While another finger drags the content, the new finger has no effect
+// yet.
 void ScrollView::beginTouch(Touch& touch) {
     const bool isDraggedByOther = _dragging && !_touch->isOver();
     if (isDraggedByOther) return;
@@ -253,7 +258,8 @@ void ScrollView::beginTouch(Touch& touch) {
     if (_animation && _animation->isInertia) stopInertia(touch);
 }
 
-// Called when a finger has lifted, or its touch was cancelled. If the finger has hardly moved, it has tapped an item.
+// Called when a finger has lifted, or its touch was cancelled. If the finger has hardly moved, this was a tap on an
+// item.
 void ScrollView::endTouch(Touch& touch, TouchPhase phase) {
     if (_touch != &touch) return;
     const bool hasMoved = touch.start().distance(touch.location()) >= minDragDistance();
@@ -262,8 +268,8 @@ void ScrollView::endTouch(Touch& touch, TouchPhase phase) {
     if (isTap) tapItemAt(touch.start());
 }
 
-// Called when a touch scrolls the view or stops it. The buttons under the finger then do not get the touch any more,
-// unless setClaimingTouches(false) was called.
+// Called when a touch begins to scroll the content, or stops the moving content. The buttons under the finger then do
+// not get the touch any more, unless setClaimingTouches(false) was called.
 void ScrollView::claim(Touch& touch) {
     if (_claimingTouches)
         claimTouch(touch, this);
@@ -277,10 +283,11 @@ void ScrollView::stopInertia(Touch& touch) {
     constexpr float noticeableSpeed = 60;
     if (std::abs(_animation->speed()) > noticeableSpeed) claim(touch);
     _animation.reset();
-    _wasStopped = true;  // for releaseContent(): content that was stopped beyond its ends has to return
+    _wasStopped = true;  // makes releaseContent() move the content back if it was stopped beyond its ends
 }
 
-// How far the finger has moved along the view's axis since it came down. Positive when it scrolls towards the end.
+// How far the finger has moved along the view's axis since it came down. The result is positive if the finger scrolls
+// towards the end of the content.
 float ScrollView::dragDistance(const Touch& touch) const {
     const Vec2 moved = fromWorld(touch.location()) - fromWorld(touch.start());
     return _axis == Axis::Vertical ? moved.y : -moved.x;
@@ -294,23 +301,23 @@ bool ScrollView::isDragStarted(const Touch& touch) const {
     return along >= minDragDistance() && along >= across;
 }
 
-// Called when the finger has moved far enough to drag the content. _dragged is how far the content has followed it. The
-// distance that the finger has moved before the drag counts as followed already: otherwise the content would now jump
-// by that distance.
+// Called when the finger has moved far enough to drag the content.
 void ScrollView::beginDrag(Touch& touch) {
     _touch = &touch;
     _dragging = true;
-    // Usually, the distance before the drag is minDragDistance(). A second finger, which continues the drag of the
-    // first, may have moved farther before.
+    // Usually, the distance before the drag is minDragDistance(). But if a second finger continues the drag of the
+    // first one, it may have moved farther before.
     const Vec2 movedBefore = fromWorld(touch.previous()) - fromWorld(touch.start());
     const float distanceBefore = std::abs(_axis == Axis::Vertical ? movedBefore.y : movedBefore.x);
+    // _dragged is how far the content has followed the finger. The distance before the drag counts as followed already:
+    // otherwise the content would now jump by that distance.
     _dragged = std::copysign(std::max(minDragDistance(), distanceBefore), dragDistance(touch));
     _animation.reset();
     claim(touch);
 }
 
-// Called when the finger has moved. Lets the content follow the finger, once that has moved far enough. A touch that
-// another node has claimed, such as a slider in the view, does not drag the content.
+// Called when the finger has moved. Lets the content follow the finger, once the finger has moved far enough. A touch
+// that another node has claimed, such as a slider in the view, does not drag the content.
 void ScrollView::drag(Touch& touch) {
     const bool isDraggedByOther = _dragging && _touch != &touch;
     const bool isClaimedByOther = touch.claimer() && touch.claimer() != this;
@@ -326,7 +333,8 @@ void ScrollView::drag(Touch& touch) {
     sendEvent(ScrollEvent::Scrolling);
 }
 
-// Called when the finger has lifted. If it has dragged the content or stopped it, the content moves on by inertia.
+// Called when the finger has lifted. If the finger has dragged or stopped the content, the content moves on by inertia,
+// or returns to its end.
 void ScrollView::releaseContent() {
     const bool wasHeld = _dragging || _wasStopped;
     _touch = nullptr;

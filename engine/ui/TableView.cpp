@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// Called by the table's owner at first, and when the list has changed. Asks the owner, by cellCount() and cellSize(),
-// how many rows there are and how large they are, and shows those on the screen.
+// Has to be called when the table is new, and whenever the rows have changed. Finds out by cellCount() and cellSize()
+// how many rows there are and how large they are, and shows the rows that are on the screen.
 void TableView::reload() {
     for (Row& row : _rows) recycleCell(row);
     _rows.clear();
@@ -14,14 +14,14 @@ void TableView::reload() {
     float length = 0;
     for (int i = 0; i < count; ++i) {
         const Size size = cellSize(i);
-        _rows.push_back({length, size, nullptr});
+        _rows.push_back({length, size, nullptr});  // without a cell, which showRow() adds when the row is on the screen
         length += isColumn ? size.height : size.width;
     }
     setInnerSize(isColumn ? Size{size().width, length} : Size{length, size().height});
     updateVisibleRows();
 }
 
-// The index of the row that is `offset` points from the start of the list.
+// Returns the index of the row that is `offset` points from the start of the list.
 int TableView::rowAt(float offset) const {
     auto nextRow = std::ranges::upper_bound(_rows, offset, {}, &Row::start);
     return std::max(0, static_cast<int>(nextRow - _rows.begin()) - 1);
@@ -46,7 +46,7 @@ void TableView::updateVisibleRows() {
         if (!row(i)->cell) showRow(i);
 }
 
-// Gets the row's cell from the table's owner, and places it.
+// Gets the row's cell from cellAt(), and adds it to the table at the row's position.
 void TableView::showRow(int index) {
     RefPtr<Node> cell = cellAt(index);
     Row* row = this->row(index);  // not earlier, since cellAt() may have called reload()
@@ -66,20 +66,20 @@ void TableView::showRow(int index) {
 void TableView::recycleCell(Row& row) {
     RefPtr<Node> cell = std::exchange(row.cell, nullptr);
     if (!cell) return;
-    content()->removeChild(cell, /*stopActions=*/false);
+    content()->removeChild(cell, /*stopActions=*/false);  // the actions of a cell continue when it is used again
     const int rowsOnScreen = _endOfVisible - _firstVisible;
     const bool hasEnough = static_cast<int>(_unusedCells.size()) > rowsOnScreen;
     if (!hasEnough) _unusedCells.push_back(cell);
 }
 
-// For cellAt(): returns a cell that has left the screen, so that only its contents have to change. Null if there is
-// none.
+// Called by cellAt(). Returns a cell that has left the screen, so that cellAt() need not build a new one, and only has
+// to change its contents. Returns null if there is no such cell.
 Node* TableView::reusableCell() {
     if (_unusedCells.empty()) return nullptr;
     RefPtr<Node> cell = _unusedCells.back();
     _unusedCells.pop_back();
     cell->retain();
-    cell->autorelease();  // keeps the cell until the end of the frame: by then, the caller has added it somewhere
+    cell->autorelease();  // deletes the cell at the end of the frame, unless it has a new owner by then
     return cell;
 }
 
@@ -108,7 +108,7 @@ void TableView::onContentMoved() {
     ScrollView::onContentMoved();
 }
 
-// Called when the player has tapped the table. Notifies its owner which cell is at that point.
+// Called when the player has tapped the table. Calls onTapped for the row at that point.
 void TableView::tapItemAt(Vec2 world) {
     for (int i = _firstVisible; i < _endOfVisible; ++i) {
         RefPtr<Node> cell = this->cell(i);

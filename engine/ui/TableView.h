@@ -7,15 +7,15 @@ namespace engine {
 // screen, its cell can be reused for another row.
 class TableView : public ScrollView {
 public:
-    // The table's owner sets these functions. The table calls them.
+    // The code that creates the table sets these functions. The table calls them when it needs to show a row.
     std::function<int()> cellCount;           // returns how many rows the list has
     std::function<Size(int index)> cellSize;  // returns the size of a row
     std::function<Node*(int index)> cellAt;   // returns a row's cell: a new one, or reusableCell() with other contents
     std::function<void(Node* cell, int index)> onTapped;  // called when the player has tapped a row
 
-    void reload();                // call this when the rows have changed: builds the whole table again
+    void reload();                // builds the whole table again; call this when the rows have changed
     void refreshRow(int index);   // calls cellAt() again for one row, if that is on the screen
-    Node* cell(int index) const;  // the node of a row; null if the row is not on the screen
+    Node* cell(int index) const;  // returns a row's cell; null if the row is not on the screen
     Node* reusableCell();         // returns a cell that no row uses any more, with all its children; or null
     void jumpToCell(int index);   // scrolls to that row, without an animation
 
@@ -31,11 +31,11 @@ private:
         Size size;
         RefPtr<Node> cell;
     };
-    Row* row(int index);            // null if there is no such row
-    int rowAt(float offset) const;  // the index of the row at that distance from the start of the list
+    Row* row(int index);            // returns the row at that index, or null
+    int rowAt(float offset) const;  // returns the index of the row at that distance from the start
     void updateVisibleRows();       // called when the table has scrolled: shows new rows, and recycles old cells
-    void showRow(int index);        // gives the row a cell
-    void recycleCell(Row& row);     // keeps the row's cell for reusableCell()
+    void showRow(int index);        // gets a cell for the row from cellAt(), and shows it
+    void recycleCell(Row& row);     // removes the row's cell, and keeps it for reusableCell()
 
     std::vector<Row> _rows;
     int _firstVisible = 0;  // the index of the first row on the screen

@@ -15,7 +15,7 @@ Text::Text(const std::string& text, float fontSize, Color color) : _text(text) {
     layOutLines();
 }
 
-// Returns a copy with the same look and position, which is not on the screen yet.
+// Returns a copy with the same look and position. It has no parent yet, so it is not on the screen.
 Text* Text::clone() const {
     auto* copy = make<Text>();
     copy->_text = _text;
@@ -32,8 +32,8 @@ Text* Text::clone() const {
     return copy;
 }
 
-// Called when the text or its style has changed: finds the new lines and the new size. The text is only painted when it
-// is drawn.
+// Called when the text or its style has changed: divides the text into lines, and updates the size. The text is only
+// painted when it is drawn.
 void Text::layOutLines() {
     _block = layOut(_text, _style);
     _sharpness = 0;  // makes draw() paint the text again
@@ -102,8 +102,8 @@ void Text::setOutline(Color color, int width) {
     setPaint(paint);
 }
 
-// Paints the text when it is first visible, and again when it or the window's size has changed. Frees the pictures of a
-// text that is not visible: a long list would have hundreds of them.
+// Paints the text when it is first visible, and again when the text or the window's size has changed. Deletes the
+// pictures of a text that is not visible: otherwise, a long list would keep hundreds of them in the memory.
 void Text::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     if (_block.lines.empty()) return;
     const float margin = _style.size;  // outlines, shadows and some letters are drawn outside of the text's size
@@ -124,17 +124,19 @@ void Text::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
 
 // ---- Bitmap fonts ----
 
-// The letters of a .fnt file. Each of its lines is a word, and then pairs of the form "key=value".
+// The letters of a .fnt file. Each line of the file begins with a word, such as "char"; then follow pairs of the form
+// "key=value".
 struct BitmapText::Letters {
     struct Letter {
         SpriteFrame frame;
-        Vec2 offset;  // from the upper left corner of the letter's place in the line to that of its picture, y down
+        Vec2 offset;        // the picture's distance from the letter before (x), and from the top of the line (y)
         float advance = 0;  // the distance to the next letter
     };
     float lineHeight = 0;
     std::map<char16_t, Letter> letters;
 
-    // Returns null when there is no such file. Texts with the same font share its letters.
+    // Reads the font, or returns the letters of another text that uses it at present. Returns null if the file is
+    // missing.
     static std::shared_ptr<const Letters> load(const std::string& file) {
         static std::map<std::string, std::weak_ptr<const Letters>> fontsInUse;
         if (auto font = fontsInUse[file].lock()) return font;
@@ -190,16 +192,16 @@ void BitmapText::setText(const std::string& text) {
     placeLetters();
 }
 
-// Called when the text or its font has changed. Places the letters side by side; those that the font lacks are left
-// out. A letter's `offset` says where its picture is: to the right of the letter before, and below the top of the line.
-// `advance` is the distance to the next letter.
+// Called when the text or its font has changed. Places the letters side by side.
 void BitmapText::placeLetters() {
     if (!_letters) return;
     _placedLetters.clear();
     float width = 0;
     for (char16_t code : toUtf16(_text)) {
         auto letter = _letters->letters.find(code);
-        if (letter == _letters->letters.end()) continue;
+        if (letter == _letters->letters.end()) continue;  // the font lacks this letter
+        // `offset` says where the letter's picture is: to the right of the letter before, and below the top of the
+        // line. `advance` is the distance to the next letter.
         const auto& [frame, offset, advance] = letter->second;
         const float top = _letters->lineHeight - offset.y;
         const Rect area{width + offset.x, top - frame.size.height, frame.size.width, frame.size.height};

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Text in a TrueType font. After each change, size() has the new size at once.
+// Text in a TrueType font. After each change, size() returns the new size at once.
 class Text : public Widget {
 public:
     using Shadow = TextPaint::Shadow;
@@ -17,22 +17,22 @@ public:
     const std::string& text() const { return _text; }
     void setText(const std::string& text);
     const TextStyle& style() const { return _style; }
-    void setStyle(const TextStyle& style);
-    void setFont(const std::string& font);
+    void setStyle(const TextStyle& style);  // sets the font, its size, the area and the alignment
+    void setFont(const std::string& font);  // sets the font by the name of its file
     void setFontSize(float size);
     // Wraps the text at the area's width, and aligns it within the area. Width 0: no wrapping; height 0: as high as the
     // text.
     void setArea(Size area);
     void setSize(Size size) override { setArea(size); }
-    void setAlignment(AlignX x, AlignY y = AlignY::Top);
+    void setAlignment(AlignX x, AlignY y = AlignY::Top);  // sets where the text is within its area
 
     Color textColor() const { return _paint.color; }
-    void setTextColor(Color color);
+    void setTextColor(Color color);  // sets the colour of the letters
     Color outlineColor() const { return _paint.outline; }
     int outlineWidth() const { return _paint.outlineWidth; }
-    void setOutline(Color color, int width);  // width 0: none
+    void setOutline(Color color, int width);  // sets the outline; `width` is in points; 0: no outline
     const std::optional<Shadow>& shadow() const { return _paint.shadow; }
-    void setShadow(std::optional<Shadow> shadow);
+    void setShadow(std::optional<Shadow> shadow);  // sets the shadow; nullopt removes it
 
 protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;

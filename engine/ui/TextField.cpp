@@ -10,7 +10,7 @@ namespace {
 
 TextField* editedField = nullptr;  // null while no field is being edited
 // The letters that were typed beyond the length limit. When a phone's keyboard replaces a word, it first deletes all
-// letters of the word. If these were not counted, it would delete too much.
+// letters of the word. If the field had forgotten the surplus letters, the keyboard would delete too many others.
 std::string surplus;
 std::string composed;  // the unfinished text of an input method, such as one for Japanese
 
@@ -24,22 +24,22 @@ float widthOf(const std::string& line, TextStyle style) {
     return layOut(line, style).size.width;
 }
 
-// Call setCaretArea() before: a phone moves the screen so that its keyboard does not cover that area.
+// Call setCaretArea() before this function: a phone moves the screen so that its keyboard does not cover that area.
 void showKeyboard() {
-    const bool isComposing = SDL_IsTextInputActive() && !composed.empty();  // starting again would discard that text
+    const bool isComposing = SDL_IsTextInputActive() && !composed.empty();  // starting again would discard `composed`
     if (SDL_WasInit(SDL_INIT_VIDEO) && !isComposing) SDL_StartTextInput();
 }
 
 }  // namespace
 
-// The label shows the text, and the underline is below the part of it that the player has not finished yet.
+// The label shows the text, and the underline is below the part of the text that the player has not finished yet.
 TextField::TextField() : _label(make<Text>()), _caret(make<Panel>()), _underline(make<Panel>()) {
     setAnchor({0.5f, 0.5f});
     setTouchEnabled(true);
-    setClipping(true);
+    setClipping(true);  // hides the part of a long text that does not fit into the field
     setCascading(true);
-    _label->setAnchor({0, 1});
-    _caret->setAnchor({0, 0.5f});
+    _label->setAnchor({0, 1});     // the upper left corner
+    _caret->setAnchor({0, 0.5f});  // the middle of the left side
     addChild(_label);
     addChild(_caret);
     addChild(_underline);
@@ -104,8 +104,8 @@ void TextField::updateLabel() {
     placeCaret(textEnd, unfinished);
 }
 
-// Places the text in the field. A text that fits begins at the border. One that is too wide or too high is moved until
-// its end is at the opposite border: there, the player types.
+// Places the text in the field. A text that fits begins at the border. A text that is too wide or too high is moved
+// until its end is at the opposite border, so that the player sees the last letters.
 void TextField::placeLabel(float lastLineWidth, bool wraps) {
     const float leftIfTooWide = size().width - border - caretWidth - lastLineWidth;
     const float left = std::min(border, leftIfTooWide);
@@ -115,10 +115,10 @@ void TextField::placeLabel(float lastLineWidth, bool wraps) {
     _label->setPosition({left, wraps ? topOfLines : topOfSingleLine});
 }
 
-// Places the caret behind the text, and a line under its unfinished part. `textEnd` is the upper right corner of the
-// last letter, counted from the upper left corner of the text.
+// Places the caret behind the text, and the underline below the text's unfinished part. `textEnd` is the upper right
+// corner of the last letter, counted from the upper left corner of the text.
 void TextField::placeCaret(Vec2 textEnd, const std::string& unfinished) {
-    const float halfLine = lineHeightOf(_label->style()) / 2;  // the caret's position is that of its middle
+    const float halfLine = lineHeightOf(_label->style()) / 2;  // setPosition() places the caret's middle
     _caret->setPosition(_label->position() + textEnd - Vec2{0, halfLine});
     _caret->setSize({caretWidth, _label->style().size});
     _caret->setBackground(_textColor);
@@ -141,7 +141,7 @@ bool TextField::isEditing() const { return editedField == this; }
 // Shows the keyboard and a blinking caret.
 void TextField::beginEditing() {
     if (isEditing()) {
-        showKeyboard();  // the player may have closed it
+        showKeyboard();  // the player may have closed the keyboard
         return;
     }
     pressReturn();  // ends the editing of another field, if there is one
@@ -156,7 +156,7 @@ void TextField::beginEditing() {
 }
 
 // Hides the keyboard and the caret. The field no longer shows the letters beyond the length limit (`surplus`), nor the
-// unfinished text of an input method (`composed`): only pressReturn() keeps that.
+// unfinished text of an input method (`composed`): only pressReturn() keeps the unfinished text.
 void TextField::endEditing() {
     if (!isEditing()) return;
     editedField = nullptr;
@@ -184,7 +184,7 @@ void TextField::changeText(const std::string& text) {
 void TextField::type(const std::string& text) {
     RefPtr<TextField> field = editedField;
     if (!field) return;
-    composed.clear();  // the typed text takes the place of the unfinished one
+    composed.clear();  // the typed text replaces the unfinished text
     const std::size_t lineEnd = text.find('\n');
     std::string newText = field->_text + surplus;  // with the letters that were typed beyond the length limit
     for (char byte : text.substr(0, lineEnd)) {
@@ -202,20 +202,20 @@ void TextField::compose(const std::string& text) {
     editedField->updateLabel();
 }
 
-// Deletes the last character that was typed. The field also shows what exceeds its length limit, the surplus, until the
-// editing ends. So that is deleted first.
+// Deletes the last character that was typed. Until the editing ends, the field also shows the letters beyond its length
+// limit, the surplus. So the surplus is deleted first.
 void TextField::backspace() {
     RefPtr<TextField> field = editedField;
     if (!field || field->_text.empty()) return;
     std::string shown = field->_text + surplus;
-    // A character may have several bytes: deletes the later ones, and then the first.
+    // A character may have several bytes: deletes its later bytes, and then its first byte.
     while (shown.size() > 1 && !startsCharacter(shown.back())) shown.pop_back();
     shown.pop_back();
     field->changeText(shown);
 }
 
-// Called for the return key, and when the player touches another place or begins to edit another field. Ends the
-// editing, and notifies the field's owner.
+// Called for the return key, and when the player touches the screen outside of the field, or begins to edit another
+// field. Ends the editing, and calls onEditingEnded.
 void TextField::pressReturn() {
     RefPtr<TextField> field = editedField;
     if (!field) return;

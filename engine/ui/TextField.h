@@ -15,7 +15,7 @@ public:
     TextField();
     ~TextField() override;
     const std::string& text() const { return _text; }
-    void setText(const std::string& text);
+    void setText(const std::string& text);                      // replaces the text; does not call onChanged
     void setPlaceholder(const std::string& text, Color color);  // sets the text that an empty field shows
     void setFont(const std::string& font);
     void setFontSize(float size);
@@ -23,21 +23,21 @@ public:
     // Limits the length of text(); 0: no limit. While the player types, the field also shows the letters beyond the
     // limit.
     void setMaxLength(int characters) { _maxLength = characters; }
-    void setKeyboard(Keyboard keyboard) { _keyboard = keyboard; }
-    bool isEditing() const;
-    void beginEditing();
-    void endEditing();
+    void setKeyboard(Keyboard keyboard) { _keyboard = keyboard; }  // chooses which characters the field accepts
+    bool isEditing() const;                                        // whether the player is typing in this field
+    void beginEditing();                                           // shows the keyboard and the caret
+    void endEditing();  // hides the keyboard and the caret; does not call onEditingEnded
 
     std::function<void(TextField*)> onEditingBegan;
     std::function<void(TextField*)> onChanged;       // called when the player has typed or deleted something
-    std::function<void(TextField*)> onEditingEnded;  // called when the player ends the editing, not by endEditing()
+    std::function<void(TextField*)> onEditingEnded;  // called when the player ends the editing, but not by endEditing()
 
     // These functions are static: they change the field that is being edited, and do nothing if there is none. The
     // window calls them when the player types; tests call them, too.
-    static void type(const std::string& text);     // adds the text at the field's end
+    static void type(const std::string& text);     // adds the text at the end of the edited field
     static void compose(const std::string& text);  // shows the unfinished text of an input method, such as for Japanese
-    static void backspace();                       // deletes the field's last character
-    static void pressReturn();                     // ends the editing
+    static void backspace();                       // deletes the last character of the edited field
+    static void pressReturn();                     // ends the editing, and calls onEditingEnded
     static void endEditingOutside(Vec2 world);  // called for each new touch: ends the editing if it is not on the field
 
     void setSize(Size size) override;
@@ -45,10 +45,10 @@ public:
     void handleTouch(Touch& touch, TouchPhase phase) override;
 
 private:
-    void changeText(const std::string& text);  // called when the player has typed or deleted something
-    void updateLabel();                        // shows the present text, and the caret at its end
-    void placeLabel(float lastLineWidth, bool wraps);
-    void placeCaret(Vec2 textEnd, const std::string& unfinished);
+    void changeText(const std::string& text);          // sets a text that the player has edited, up to the length limit
+    void updateLabel();                                // shows the present text, and the caret at its end
+    void placeLabel(float lastLineWidth, bool wraps);  // moves the text so that its end is visible
+    void placeCaret(Vec2 textEnd, const std::string& unfinished);  // moves the caret to the end of the text
 
     std::string _text, _placeholder;
     Color _textColor, _placeholderColor;

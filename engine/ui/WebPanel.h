@@ -3,13 +3,13 @@
 
 namespace engine {
 
-// Takes the place of a phone's web view on the desktop. It only shows the address of a web page. A tap on it acts as a
-// tap on a link to that page: see followLink().
+// A phone shows web pages in a web view. On the desktop, this panel replaces the web view: it only shows the address of
+// the page. A tap on the panel counts as a tap on a link to that page; see followLink().
 class WebPanel : public Panel {
 public:
     WebPanel();
-    void load(const std::string& url);  // shows another page
-    void reload() { load(_url); }
+    void load(const std::string& url);  // shows the address of another page
+    void reload() { load(_url); }       // shows the same address again
     const std::string& url() const { return _url; }
 
     // Called when the player taps a link. Returns whether the panel should show the new page.

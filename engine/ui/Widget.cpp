@@ -17,7 +17,7 @@ bool Widget::contains(Vec2 world) const {
 
 Vec2 Widget::nearestPointInside(Vec2 world) const {
     const Vec2 centre{size().width / 2, size().height / 2};
-    const Vec2 max = centre * 0.999f;  // a little less than to the edge: due to rounding, the result could be outside
+    const Vec2 max = centre * 0.999f;  // a little inside the edge: else rounding could put the result outside
     const Vec2 fromCentre = fromWorld(world) - centre;
     const Vec2 limited{std::clamp(fromCentre.x, -max.x, max.x), std::clamp(fromCentre.y, -max.y, max.y)};
     return toWorld(centre + limited);

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// A node that can be touched, such as a button. It gets the touches on its area, as far as that is visible, while it is
+// A node that can be touched, such as a button. It gets the touches on the visible part of its area, while it is
 // enabled and setTouchEnabled(true) was called.
 class Widget : public Node {
 public:
@@ -13,39 +13,40 @@ public:
     Widget() { setAnchor({0.5f, 0.5f}); }
 
     bool isEnabled() const { return _enabled; }
-    virtual void setEnabled(bool enabled) { _enabled = enabled; }
+    virtual void setEnabled(bool enabled) { _enabled = enabled; }  // false: gets no touches
     bool isTouchEnabled() const { return _touchEnabled; }
-    void setTouchEnabled(bool enabled) { _touchEnabled = enabled; }  // whether the widget gets touches
+    void setTouchEnabled(bool enabled) { _touchEnabled = enabled; }  // true: the widget gets touches
     // Whether the widget keeps its touches from the nodes behind it; true at first. A list around the widget can still
     // scroll.
     bool isSwallowingTouches() const { return _swallowing; }
-    void setSwallowingTouches(bool swallowing) { _swallowing = swallowing; }  // true: nodes behind get none
+    void setSwallowingTouches(bool swallowing) { _swallowing = swallowing; }  // true: nodes behind get no touches
     // A widget that is not bright looks disabled, but still gets touches.
     bool isBright() const { return _bright; }
     virtual void setBright(bool bright) { _bright = bright; }  // false: looks disabled
 
-    // Replaces an earlier function, and also calls setTouchEnabled(true). An empty function only removes the earlier
-    // one.
+    // Replaces the function that was set before, and also calls setTouchEnabled(true). An empty function only removes
+    // the old one.
     void onTouch(TouchFunction function);  // sets the function that is called for each phase of a touch
     // Where the present touch began, in world coordinates.
     Vec2 touchStart() const { return _touch ? _touch->start() : Vec2{}; }
     // Where the finger is now, in world coordinates.
     Vec2 touchLocation() const { return _touch ? _touch->location() : Vec2{}; }
     unsigned firstTapFrame() const { return _touch ? _touch->firstTapFrame() : 0; }  // see Touch::firstTapFrame()
-    // Whether a finger is on the widget: if it lifted now, that would be a tap.
+    // Whether a finger is on the widget, so that lifting it now would be a tap.
     bool isPressed() const { return _isTouched && !_touch->isOver() && isTappedAt(_touch->location()); }
 
     void setSize(Size size) override;  // until this is called, the widget has the size of its picture
 
-    virtual bool contains(Vec2 world) const;  // whether that point is inside the widget
-    // The point may be a little outside, since fingers move, and some buttons shrink when they are pressed.
+    virtual bool contains(Vec2 world) const;  // whether the point is inside the widget
+    // A finger may lift a little outside of the widget, since fingers move, and some buttons shrink when they are
+    // pressed.
     bool isTappedAt(Vec2 world) const;          // whether lifting the finger there taps the widget
-    Vec2 nearestPointInside(Vec2 world) const;  // the point of the widget that is nearest to `world`
+    Vec2 nearestPointInside(Vec2 world) const;  // returns the point of the widget that is nearest to `world`
     // An override must call the base version at its end.
     virtual void handleTouch(Touch& touch, TouchPhase phase);  // called for each phase of a touch
 
 protected:
-    void setDefaultSize(Size size);  // sets the size of the widget's picture, unless setSize() was called
+    void setDefaultSize(Size size);  // sets the size, unless setSize() was called before
 
 private:
     bool _enabled = true, _touchEnabled = false, _swallowing = true, _bright = true;
