@@ -16,8 +16,8 @@ double shift = 0;                // the seconds that shiftDeviceTime() has added
 double userChange = 0;           // the seconds that setClockForward() has added
 double lastBootTime = 0;         // what deviceBootTime() has last read from the system
 
-// After seedRandom(), randomSeed() takes its numbers from these two sequences. Before, both are empty, and each number
-// is truly random.
+// After seedRandom(), randomSeed() takes its numbers from these two sequences. Before seedRandom() is called, both are
+// empty, and each number is truly random.
 std::optional<std::mt19937> seeds, separateSeeds;
 thread_local bool usesSeparateSeeds = false;  // true while this thread has a SeparateRandomness
 }  // namespace
@@ -77,7 +77,7 @@ void seedRandom(std::uint32_t seed) {
     separateSeeds.emplace(~seed);
 }
 
-// Objects of this class may be nested: the outermost one switches back to the usual sequence.
+// Objects of this class may be nested: only the destructor of the outermost object switches back to the usual sequence.
 SeparateRandomness::SeparateRandomness() : _wasSeparate(usesSeparateSeeds) { usesSeparateSeeds = true; }
 SeparateRandomness::~SeparateRandomness() { usesSeparateSeeds = _wasSeparate; }
 

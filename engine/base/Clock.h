@@ -9,17 +9,17 @@ double deviceTime();
 void shiftDeviceTime(double seconds);  // for tests and scripts: acts as if so much time had passed
 void holdDeviceTime(double time);      // for tests and scripts: sets the clock, which then only step() advances
 
-// A random number, as the seed for a random generator. After seedRandom(), the numbers depend only on its `seed`: a
-// test that plays the same game twice then gets the same results.
+// Returns a random number, as the seed for a random generator. After seedRandom(), the numbers depend only on its
+// `seed`: a test that plays the same game twice then gets the same results.
 std::uint32_t randomSeed();
 void seedRandom(std::uint32_t seed);
 
 // While an object of this class exists, randomSeed() takes its numbers from a second sequence. Use it for what happens
 // by itself as time passes, such as the blinking of eyes. Otherwise a test that waits longer before it throws the dice
-// would get other numbers on them, even after the same seedRandom().
+// would throw other numbers, even after the same seedRandom().
 class SeparateRandomness {
 public:
-    SeparateRandomness();
+    SeparateRandomness();  // lets randomSeed() use the second sequence on this thread
     ~SeparateRandomness();
     SeparateRandomness(const SeparateRandomness&) = delete;
 

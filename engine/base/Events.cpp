@@ -17,8 +17,8 @@ struct Listener {
     bool isActive = true;
 };
 
-// These two are never destroyed: when the process ends, static variables are destroyed, but some listeners still exist,
-// and use them later.
+// These two variables are never destroyed: when the process ends, static variables are destroyed, but some listeners
+// still exist, and use these variables later.
 auto& listenersByEvent = *new std::unordered_map<std::string, std::vector<std::shared_ptr<Listener>>>;
 auto& eventByListener = *new std::unordered_map<unsigned, std::string>;  // the event's name for each listener's id
 
@@ -41,7 +41,7 @@ EventListener& EventListener::operator=(EventListener&& other) noexcept {
 // From now on, the handler is not called any more, not even for an event that is being sent at present.
 EventListener::~EventListener() {
     auto event = eventByListener.find(_id);
-    if (event == eventByListener.end()) return;  // this object listens to no event, or has been moved to another one
+    if (event == eventByListener.end()) return;  // this object listens to no event, or its content was moved elsewhere
     auto& listeners = listenersByEvent[event->second];
     auto entry = std::ranges::find(listeners, _id, [](auto& listener) { return listener->id; });
     // Keeps the handler until this function returns: it may own other listeners, whose destructors change the lists.
@@ -52,8 +52,7 @@ EventListener::~EventListener() {
     eventByListener.erase(event);
 }
 
-// Calls all listeners of an event. `type` is the type of the payload: a listener that expects another one is not
-// called.
+// Calls all listeners of an event that expect this type of payload.
 void EventListener::notifyListeners(const char* event, const std::type_info& type, const void* payload) {
     auto entry = listenersByEvent.find(event);
     if (entry == listenersByEvent.end()) return;

@@ -6,7 +6,8 @@
 
 namespace engine {
 
-// An event's name and the type of its payload. It is declared once, and both sender and listeners use that declaration:
+// An event's name and the type of its payload. Declare an event once, and use this declaration for the sender and for
+// all listeners:
 //
 //     inline constexpr Event<int> scoreChanged{"SCORE_CHANGED"};
 //     EventListener listener(scoreChanged, [](int score) { ... });
@@ -19,14 +20,15 @@ template <class Payload = void> struct Event {
     const char* name;
 };
 
-// Calls a handler for an event until the listener is destroyed. A handler may create and destroy listeners: a new
-// listener is first called for the next event, and a destroyed listener is not even called for the present one.
+// Calls a handler for an event until the listener is destroyed. A handler may create and destroy listeners while an
+// event is being sent. A new listener is first called for the next event. A destroyed listener is not called any more,
+// not even for the present event.
 class [[nodiscard]] EventListener {
 public:
     using Handler = std::function<void(const void* payload)>;
 
     EventListener() = default;
-    // `handler` has one parameter, the payload, or none.
+    // `handler` either has one parameter, which receives the payload, or no parameter.
     template <class Payload, class Function>
     EventListener(Event<Payload> event, Function handler)
         : EventListener(event.name, typeid(Payload),
@@ -36,7 +38,7 @@ public:
                             else
                                 handler();
                         }) {}
-    EventListener(EventListener&& other) noexcept;
+    EventListener(EventListener&& other) noexcept;  // the new object listens in place of `other`
     EventListener& operator=(EventListener&& other) noexcept;
     ~EventListener();
 
@@ -44,8 +46,8 @@ private:
     template <class Function, class Payload>
     static constexpr bool takes = requires(const Function& function, const Payload* payload) { function(*payload); };
 
-    EventListener(const char* name, const std::type_info& type, Handler handler);
-    static void notifyListeners(const char* name, const std::type_info& type, const void* payload);
+    EventListener(const char* name, const std::type_info& type, Handler handler);                    // begins to listen
+    static void notifyListeners(const char* name, const std::type_info& type, const void* payload);  // sends an event
     friend void dispatchEvent(Event<> event);
     template <class Payload> friend void dispatchEvent(Event<Payload>, const std::type_identity_t<Payload>&);
 

@@ -50,8 +50,8 @@ void waitForOutstanding() {
     if (hasTimedOut) logError("An answer did not come in %d seconds", static_cast<int>(timeout.count()));
 }
 
-// Advances the game time. Moves all functions to `due` that have to be called in this frame: first those that post()
-// has received, then those of postAfter() whose time has come.
+// Advances the game time. Moves all functions to `due` that have to be called in this frame: first the functions from
+// post(), then the functions from postAfter() whose time has come.
 void moveDueFunctions(std::vector<std::function<void()>>& due, float seconds) {
     std::lock_guard lock(shared.mutex);
     shared.gameTime += seconds;
@@ -63,7 +63,7 @@ void moveDueFunctions(std::vector<std::function<void()>>& due, float seconds) {
     }
 }
 
-// Calls the functions that post() and postAfter() have received, as far as they are due.
+// Calls the functions from post() and postAfter() that are due in this frame.
 void runPosted(float seconds) {
     static std::vector<std::function<void()>> due;  // static, so that not every frame has to allocate memory
     moveDueFunctions(due, seconds);
@@ -84,10 +84,10 @@ void runFrameEnd() {
 }  // namespace
 
 // Runs one frame of the game, in which `seconds` of game time pass. While the game is paused, only actions and timers
-// stop: answers and touches still arrive. `isStepped` is true in a test or script.
+// stop: answers and touches still arrive.
 void step(float seconds) {
     if (!isLoopRunning) return;
-    if (isStepped) waitForOutstanding();
+    if (isStepped) waitForOutstanding();  // only in tests and scripts
     ++frame;
     advanceHeldClock(seconds);  // in a test or script, only this lets the device's clock run
     const double now = deviceTime();

@@ -11,16 +11,17 @@ namespace engine {
 // actions and timelines, timers, a change of scene, drawing. Last, autoreleased objects are released.
 void step(float seconds);
 unsigned frameNumber();          // returns how many frames have begun since the start of the game
-double secondsSinceLastFrame();  // in real time: after a slow frame, less game time has passed
+double secondsSinceLastFrame();  // returns the real time, which is longer than the game time after a slow frame
 
-// Calls `function` at the end of the present frame, just before it is drawn. Returns false, and does not call it, when
-// no frame is running, or on another thread than the main one.
+// Calls `function` at the end of the present frame, just before the frame is drawn. If no frame is running, or if the
+// caller is not on the main thread, returns false, and does not call the function.
 bool runAtFrameEnd(std::function<void()> function);
 
-// Tests and scripts are stepped runs: there, step() waits for all OutstandingWork, and only requested pictures are
-// drawn. A run in a window is not stepped: it follows the real clock.
+// Tests and scripts are stepped runs: in these, step() first waits until all work in the background has ended (see
+// OutstandingWork). Without a window, a frame is only drawn when the test or script saves a picture. Any other run is
+// not stepped, and follows the real clock.
 void setStepped(bool isStepped);
-// Sets the function that draws each frame. Only a run in a window has one.
+// Sets the function that draws each frame. Only a run in a window has such a function.
 void setFrameDrawer(std::function<void()> draw);
 
 // How long a frame should take in a window, in seconds; 1/60 by default.
@@ -37,19 +38,19 @@ void resumeGame();
 bool isGamePaused();
 
 // ---- Work for the main thread ----
-// Runs `function` in the next frame, in posting order. A function posted by a posted function waits one more frame.
-// Callable from any thread.
+// Calls `function` in the next frame, after the functions that were posted before. If a posted function posts another
+// one, the new function waits one more frame. Callable from any thread.
 void post(std::function<void()> function);
-// Runs `function` after `seconds` of game time. It cannot be cancelled. Callable from any thread.
+// Calls `function` after `seconds` of game time. The call cannot be cancelled. Callable from any thread.
 void postAfter(double seconds, std::function<void()> function);
 
 // Marks work in progress outside the main thread: an HTTP request, a background job or a Java call. While an object of
-// this class exists, a stepped run waits; after two real minutes it logs an error and continues. Any thread may own the
-// object. Keep it until the work's result has been passed to post().
+// this class exists, a stepped run waits (see setStepped()). After two minutes of real time, the run logs an error and
+// continues. Any thread may own the object. Keep it until the work's result has been passed to post().
 class OutstandingWork {
 public:
-    OutstandingWork();
-    OutstandingWork(const OutstandingWork&);
+    OutstandingWork();                        // from now on, a stepped run waits for this work
+    OutstandingWork(const OutstandingWork&);  // the copy is waited for, too
     OutstandingWork& operator=(const OutstandingWork&) { return *this; }
     ~OutstandingWork();
 };
@@ -69,8 +70,8 @@ void schedule(Ref* target, const std::string& key, TimerFunction function, float
 // may reuse its key.
 void scheduleOnce(Ref* target, const std::string& key, float delay, std::function<void()> function);
 void scheduleOnce(Ref* target, const std::string& key, std::function<void()> function);
-void unschedule(Ref* target, const std::string& key);
-void unscheduleAll(Ref* target);
-bool isScheduled(const Ref* target, const std::string& key);
+void unschedule(Ref* target, const std::string& key);         // ends the target's timer with this key
+void unscheduleAll(Ref* target);                              // ends all timers of the target
+bool isScheduled(const Ref* target, const std::string& key);  // whether the target has a timer with this key
 
 }  // namespace engine

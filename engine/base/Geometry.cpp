@@ -14,7 +14,7 @@ Rect Transform::apply(const Rect& r) const {
 
 Transform Transform::inverse() const {
     float determinant = a * d - b * c;
-    if (determinant == 0) return {0, 0, 0, 0, 0, 0};  // a node with the scale 0 has no inverse
+    if (determinant == 0) return {0, 0, 0, 0, 0, 0};  // a transform that scales by 0 cannot be undone
     float f = 1 / determinant;
     return {d * f, -b * f, -c * f, a * f, (c * ty - d * tx) * f, (b * tx - a * ty) * f};
 }

@@ -12,13 +12,13 @@ namespace engine {
 namespace {
 
 std::recursive_mutex logMutex;
-// These three are never destroyed, since other threads may still log while the process ends.
+// These three variables are never destroyed, since other threads may still log while the process ends.
 auto& listener = *new std::function<void(LogLevel, const std::string&)>;
 auto& expected = *new std::vector<std::string>;  // what expectError() has announced, and has not been logged yet
 auto& unexpected = *new std::string;             // the first error that was not announced; "" if there was none
 
-// Called for each logged error. Removes an expected error from the list of those that are still to come, and stores an
-// unexpected one for takeUnexpectedError().
+// Called for each logged error. Removes an expected error from the list of expected errors, and stores an unexpected
+// error for takeUnexpectedError().
 void compareWithExpected(const std::string& error) {
     auto part = std::ranges::find_if(expected, [&](auto& text) { return error.find(text) != error.npos; });
     if (part != expected.end())
@@ -38,8 +38,7 @@ std::string formatLine(const char* format, va_list arguments) {
     return line;
 }
 
-// Prints the line, and passes it to the listener. Without a listener, as in tests and scripts, an error that was not
-// expected makes the run fail.
+// Prints the line, and passes it to the listener.
 void log(LogLevel level, const char* format, va_list arguments) {
     const std::string line = formatLine(format, arguments);
     std::lock_guard lock(logMutex);
@@ -49,7 +48,7 @@ void log(LogLevel level, const char* format, va_list arguments) {
     if (listener)
         listener(level, line);
     else if (level == LogLevel::Error)
-        compareWithExpected(line);
+        compareWithExpected(line);  // in a test or script, an unexpected error makes the run fail
 }
 
 }  // namespace

@@ -19,15 +19,17 @@ void logFailedCheck(const std::source_location& check = std::source_location::cu
 // make tests and scripts fail.
 void setLogListener(std::function<void(LogLevel, const std::string&)> listener);
 
-// Whether the environment has GAME_DEBUG=1: then the game logs more, and shows the developer's menu.
+// Whether the game was started with GAME_DEBUG=1 in its environment. The game then logs more, and shows the developer's
+// menu.
 bool isDebugging();
 
 // ---- For the driver and the tests ----
-// Announces an error line that contains `part`: it will not make the test fail, but its absence will.
+// Tells that an error line that contains `part` is expected. The error then does not make the test fail, but the test
+// fails if the error is not logged.
 void expectError(const std::string& part);
-// Returns the first error line since the last call that nobody had announced; "" when there was none.
+// Returns the first unexpected error line since the last call of this function; "" when there was none.
 std::string takeUnexpectedError();
-// Returns an announced error that has not been logged; "" when there is none. Forgets all announced errors.
+// Returns an expected error that has not been logged; "" when there is none. Forgets all expected errors.
 std::string takeMissingError();
 
 }  // namespace engine

@@ -27,7 +27,7 @@ std::weak_ptr<void> Ref::lifeToken() {
 }
 
 void drainReleasePool() {
-    while (!pool().empty()) {  // in several rounds, since a destructor may autorelease further objects
+    while (!pool().empty()) {  // in several rounds, since a destructor may call autorelease() for further objects
         std::vector<Ref*> objects;
         objects.swap(pool());
         for (Ref* object : objects) object->release();

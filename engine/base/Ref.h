@@ -6,8 +6,9 @@
 
 namespace engine {
 
-// The reference-counted base of everything that several owners share: nodes, actions, textures, services. The count
-// starts at one, and the object deletes itself at zero. Counts may only be changed on the main thread.
+// The base class of all objects that can have several owners, such as nodes, actions, textures and services. It counts
+// the owners. The count starts at 1, and the object deletes itself when the count reaches 0. Only the main thread may
+// change the count.
 class Ref {
 public:
     Ref(const Ref&) = delete;
@@ -25,9 +26,8 @@ public:
     // A node overrides this, since its timers only run while it is in the running scene.
     virtual bool areTimersRunning() const { return true; }
 
-    // Returns a pointer that expires when this object is destroyed. By it, a callback can check whether the object
-    // still exists, without keeping it alive.
-    std::weak_ptr<void> lifeToken();
+    // With a life token, a callback can check whether the object still exists, without keeping it alive.
+    std::weak_ptr<void> lifeToken();  // returns a pointer that expires when this object is destroyed
 
 protected:
     Ref() = default;
@@ -39,10 +39,10 @@ private:
     std::shared_ptr<void> _life;
 };
 
-// Calls release() for each object that has called autorelease(). step() does this at the end of each frame.
+// Calls release() for each object on which autorelease() was called. step() does this at the end of each frame.
 void drainReleasePool();
 
-// A smart pointer that is one of the owners of a Ref: the object lives at least as long as the pointer.
+// A smart pointer that counts as an owner of its object: the object lives at least as long as the pointer.
 template <class T> class RefPtr {
 public:
     RefPtr() = default;
@@ -70,7 +70,8 @@ private:
     T* _object = nullptr;
 };
 
-// The way to create any Ref: constructs it, calls init() and autoreleases it. Returns null when init() fails.
+// Creates an object of any class that derives from Ref: constructs it, calls init() and autorelease(). Returns null
+// when init() fails.
 template <class T, class... Args> T* make(Args&&... args) {
     T* object = new (std::nothrow) T(std::forward<Args>(args)...);
     if (!object) return nullptr;

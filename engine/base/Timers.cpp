@@ -14,9 +14,9 @@ struct Timer {
     std::string key;
     TimerFunction function;
     double interval = 0;      // the seconds between two calls; 0: one call in each frame
-    double untilNext = 0;     // the seconds from the last call to the next one
+    double untilNext = 0;     // the seconds from the last call to the next call
     double elapsed = 0;       // the seconds since the last call
-    int repeats = 0;          // how many calls follow the next one; or `forever`
+    int repeats = 0;          // how many calls follow after the next call; or `forever`
     unsigned startFrame = 0;  // the frame in which the timer was scheduled; its time counts from the next frame on
     bool pending = true;      // false when the timer has ended; step() then removes it
 };
@@ -61,8 +61,8 @@ public:
 private:
     void removeEnded() {
         auto hasEnded = [](const std::shared_ptr<Timer>& timer) { return !timer->pending; };
-        // Keeps the ended timers until _timers is complete again. To destroy them can destroy objects that their
-        // functions own, and these objects may have timers, too.
+        // Keeps the ended timers until they have been removed from _timers. Only then they may be destroyed: this can
+        // destroy objects that their functions own, and these objects may end timers of their own.
         std::vector<std::shared_ptr<Timer>> ended;
         std::ranges::copy_if(_timers, std::back_inserter(ended), hasEnded);
         std::erase_if(_timers, hasEnded);
@@ -96,15 +96,13 @@ Timers& timers = *new Timers;
 
 void stepTimers(float seconds) { timers.step(seconds); }
 
-// Starts a timer, which belongs to `target` and ends with it. The first call of the function comes after `delay`, or
-// after one interval if `delay` is negative. `repeat` further calls follow. If the target has a timer with the same key
-// already, that one ends.
+// Starts a timer, which belongs to `target` and ends with it. Replaces a timer of the target that has the same key.
 void schedule(Ref* target, const std::string& key, TimerFunction function, float interval, int repeat, float delay) {
     Timer timer{.target = target, .key = key, .function = std::move(function)};
     timer.interval = interval;
-    timer.untilNext = delay < 0 ? interval : delay;
-    timer.repeats = repeat;
-    timer.startFrame = frameNumber();  // the time counts from the next frame on
+    timer.untilNext = delay < 0 ? interval : delay;  // a negative delay means: after one interval
+    timer.repeats = repeat;                          // how many calls follow the first one
+    timer.startFrame = frameNumber();                // the time counts from the next frame on
     timers.add(std::make_shared<Timer>(std::move(timer)));
 }
 

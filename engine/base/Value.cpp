@@ -18,7 +18,8 @@ int Value::asInt() const {
     return static_cast<int>(std::clamp(number, min, max));
 }
 
-// A text gives the number at its beginning. What is no number, such as a list, gives 0.
+// Returns the value as a number. For a text, this is the number at its beginning: 12 for "12 km". For a value that is
+// no number, such as a list, it is 0.
 double Value::asDouble() const {
     if (auto* text = std::get_if<std::string>(&_value)) return std::strtod(text->c_str(), nullptr);
     if (auto* value = std::get_if<bool>(&_value)) return *value ? 1 : 0;
@@ -34,7 +35,8 @@ static std::string toText(double number, int significantDigits) {
     return text;
 }
 
-// Converts a number to a text without superfluous digits, such as "0.8". What has no text, such as a list, gives "".
+// Returns the value as a text. A number gets no superfluous digits: 0.8f becomes "0.8". For a value that has no text,
+// such as a list, the result is "".
 std::string Value::asText() const {
     constexpr int digitsOfFloat = 7, digitsOfDouble = 15;  // how many digits each type can store exactly
     if (auto* text = std::get_if<std::string>(&_value)) return *text;

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// A loosely typed value, for event payloads and the properties in the files of the boards. Reading it as another type
-// converts it; a value that cannot be converted reads as 0, false or empty.
+// A value of any type, for event payloads and the properties in the files of the boards. It can be read as another
+// type, and is then converted; if that is impossible, the result is 0, false or empty.
 class Value {
 public:
     using List = std::vector<Value>;
@@ -25,13 +25,13 @@ public:
 
     bool isNull() const { return std::holds_alternative<std::monostate>(_value); }
 
-    bool asBool() const;
-    int asInt() const;
+    bool asBool() const;  // returns whether the value is true, "true" or a number other than 0
+    int asInt() const;    // returns 0 if the value is no number
     float asFloat() const { return static_cast<float>(asDouble()); }
-    double asDouble() const;
-    std::string asText() const;
-    const List& asList() const;
-    const Map& asMap() const;
+    double asDouble() const;     // returns 0 if the value is no number
+    std::string asText() const;  // returns "" if the value has no text
+    const List& asList() const;  // returns an empty list if the value is no list
+    const Map& asMap() const;    // returns an empty map if the value is no map
     // Returns the map's entry for `key`; a null Value when there is none, or when this value is no map.
     const Value& operator[](const std::string& key) const;
 

@@ -9,8 +9,8 @@ namespace engine {
 
 static constexpr char base64Digits[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
 
-// Base64 writes three bytes as four digits of six bits each. The last group may have only one or two bytes, which need
-// two or three digits; "=" then takes the place of the others.
+// Encodes bytes as Base64: each three bytes become four digits of six bits. If the last group has only one or two
+// bytes, it is filled up with "=".
 std::string toBase64(std::span<const std::uint8_t> bytes) {
     std::string text;
     text.reserve((bytes.size() + 2) / 3 * 4);
@@ -30,7 +30,8 @@ std::string toBase64(std::span<const std::uint8_t> bytes) {
     return text;
 }
 
-// The value of each Base64 digit, from 0 to 63, by its character. All other characters have -1.
+// Returns a table with one entry for each character: the value of a Base64 digit, from 0 to 63; -1 for a character that
+// is no digit.
 static std::array<std::int8_t, 256> valuesOfBase64Digits() {
     std::array<std::int8_t, 256> values;
     values.fill(-1);
@@ -38,7 +39,7 @@ static std::array<std::int8_t, 256> valuesOfBase64Digits() {
     return values;
 }
 
-// Returns nullopt if the text is not Base64. Spaces and line breaks may stand anywhere.
+// Decodes a Base64 text, and ignores the spaces and line breaks in it. Returns nullopt if the text is not Base64.
 std::optional<Bytes> fromBase64(const std::string& text) {
     static const std::array<std::int8_t, 256> valueOfDigit = valuesOfBase64Digits();
     Bytes bytes;
@@ -93,9 +94,8 @@ static bool isSurrogate(char32_t code) { return code >= 0xD800 && code < 0xE000;
 static bool isHighSurrogate(char32_t code) { return code >= 0xD800 && code < 0xDC00; }
 static bool isLowSurrogate(char32_t code) { return code >= 0xDC00 && code < 0xE000; }
 
-// Returns the character that begins at `position` in a UTF-8 text, and moves `position` behind it. Invalid bytes give
-// the replacement character. The first byte of a character tells how many bytes follow it. Each of those has six bits
-// of the character.
+// Returns the character that begins at `position` in a UTF-8 text, and moves `position` behind the character. Invalid
+// bytes give the replacement character.
 char32_t nextLetter(std::string_view text, std::size_t& position) {
     // Returns the byte at position `i`; 0 behind the end of the text.
     auto byte = [&](std::size_t i) { return i < text.size() ? static_cast<std::uint8_t>(text[i]) : 0u; };
@@ -103,7 +103,7 @@ char32_t nextLetter(std::string_view text, std::size_t& position) {
     ++position;
     const bool isAscii = first < 0x80;
     if (isAscii) return first;
-    const bool beginsCharacter = first >= 0xC2 && first <= 0xF4;  // no character begins with another byte
+    const bool beginsCharacter = first >= 0xC2 && first <= 0xF4;  // no character begins with any other byte
     if (!beginsCharacter) return replacementCharacter;
     int followingBytes = 1;
     if (first >= 0xE0) followingBytes = 2;
@@ -111,12 +111,14 @@ char32_t nextLetter(std::string_view text, std::size_t& position) {
 
     char32_t letter = first & (0x3F >> followingBytes);  // the first byte has some bits of the character, too
     for (int i = 0; i < followingBytes; ++i) {
+        // A following byte has two marking bits, and six bits of the character.
         const bool isFollowingByte = (byte(position) & 0xC0) == 0x80;
         if (!isFollowingByte) return replacementCharacter;
         letter = letter << 6 | (byte(position) & 0x3F);
         ++position;
     }
-    // The smallest character that needs so many following bytes. A smaller one must be written with fewer bytes.
+    // The smallest character for each number of following bytes. A smaller character must be written with fewer bytes;
+    // otherwise the text is invalid.
     constexpr char32_t smallestLetters[] = {0, 0x80, 0x800, 0x10000};
     constexpr char32_t largestLetter = 0x10FFFF;
     const bool hasTooManyBytes = letter < smallestLetters[followingBytes];
@@ -124,8 +126,8 @@ char32_t nextLetter(std::string_view text, std::size_t& position) {
     return isValid ? letter : replacementCharacter;
 }
 
-// Converts a text from UTF-8 to UTF-16. That has one code of 16 bits for most characters, and a pair of codes for those
-// above U+FFFF.
+// Converts a text from UTF-8 to UTF-16. UTF-16 has one code of 16 bits for most characters, and a pair of codes for
+// each character above U+FFFF.
 std::u16string toUtf16(const std::string& text) {
     std::u16string result;
     result.reserve(text.size());
@@ -144,8 +146,7 @@ std::u16string toUtf16(const std::string& text) {
     return result;
 }
 
-// Adds a character to a UTF-8 text, as one to four bytes. The first one tells how many follow; each of those has six
-// bits of the character.
+// Adds a character to a UTF-8 text, as one to four bytes.
 static void appendUtf8(std::string& text, char32_t letter) {
     if (letter < 0x80) {
         text += static_cast<char>(letter);
@@ -156,10 +157,12 @@ static void appendUtf8(std::string& text, char32_t letter) {
     if (letter >= 0x10000) followingBytes = 3;
     constexpr std::uint32_t firstByte[] = {0, 0xC0, 0xE0, 0xF0};  // its upper bits tell how many bytes follow
     text += static_cast<char>(firstByte[followingBytes] | letter >> 6 * followingBytes);
+    // Each of the following bytes has six bits of the character.
     for (int i = followingBytes - 1; i >= 0; --i) text += static_cast<char>(0x80 | (letter >> 6 * i & 0x3F));
 }
 
-// Converts a text from UTF-16 to UTF-8. Half of a pair without the other half becomes the replacement character.
+// Converts a text from UTF-16 to UTF-8. If one code of a pair is missing, the other one becomes the replacement
+// character.
 std::string toUtf8(const std::u16string& text) {
     std::string result;
     result.reserve(text.size() * 3);

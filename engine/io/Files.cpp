@@ -28,8 +28,8 @@ std::string absolute(const std::string& folder) {
     return withSlash(fs::absolute(folder, error).lexically_normal().string());
 }
 
-// The folders that the game reads from and writes to. Never destroyed: worker threads may still ask for files while the
-// process ends.
+// The folders that the game reads from and writes to. This object is never destroyed, since worker threads may still
+// look for files while the process ends.
 struct Places {
     std::mutex mutex;
     std::string writable, assets = absolute(".");
@@ -53,7 +53,8 @@ bool isFile(const std::string& path) {
 
 // ---- Search, for callers that have locked places.mutex ----
 
-// Called when the search paths or the asset path have changed: a file may then be found elsewhere.
+// Called when the search paths or the asset path have changed. Also forgets the results of earlier searches, since a
+// file may now be found in another folder.
 void updateFolders() {
     places.fullPaths.clear();
     places.folders.clear();
@@ -77,9 +78,8 @@ bool isKnownToBeMissing(const std::string& folder) {
     return parent != places.contents.end() && !parent->second.contains(path.filename());
 }
 
-// A faster isFile() for the search in many folders, most of which do not have the file. It reads the names in each
-// folder only once, and so misses a file that was added later. It does not even look for a folder if the names in the
-// folder around it are known, and this one is not among them.
+// Like isFile(), but faster for a search in many folders: reads the names in each folder only once, and so does not
+// find a file that was added later.
 bool isKnownFile(const std::string& path) {
     const std::size_t nameStart = path.rfind('/') + 1;
     const std::string folder = path.substr(0, nameStart);
@@ -90,7 +90,7 @@ bool isKnownFile(const std::string& path) {
     return names.contains(path.substr(nameStart)) && isFile(path);
 }
 
-// The full path of the file in the first search path that has it; "" when none has it.
+// Returns the full path of the file in the first search path that has it; "" when no search path has it.
 std::string findInFolders(const std::string& file, bool (*exists)(const std::string& path)) {
     for (auto& folder : places.folders)
         if (exists(folder + file)) return folder + file;
@@ -99,8 +99,8 @@ std::string findInFolders(const std::string& file, bool (*exists)(const std::str
 
 // ---- Helpers that need no lock ----
 
-// Called when the file or folder was written, moved or removed. If it is in a folder that is searched, or has such a
-// folder in it, clears what earlier searches have stored: a file may now be found in another folder.
+// Called when the file or folder at `path` was written, moved or removed. If that could change the result of a search,
+// forgets the results of all earlier searches.
 void clearCachesFor(const std::string& path) {
     std::lock_guard lock(places.mutex);
     const bool isSearched = std::ranges::any_of(places.folders, [&](const std::string& folder) {
@@ -111,7 +111,8 @@ void clearCachesFor(const std::string& path) {
     places.contents.clear();
 }
 
-// The writable folder of a run that has set none, such as a test: a temporary folder that is removed at exit.
+// Returns the writable folder for a run that has not called setWritablePath(), such as a test: a temporary folder that
+// is removed at exit.
 std::string folderUntilExit() {
     static const std::string folder = makeTemporaryFolder();
     std::atexit([] { removeFolder(folder); });
@@ -136,7 +137,8 @@ Descriptor openFolder(const std::string& path) {
     return Descriptor(::open(path.empty() ? "." : path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
 }
 
-// Writes all bytes. A single call of write() may store only a part of them: the next call continues with the rest.
+// Writes all bytes. A single call of write() may store only some of the bytes: the next call then continues with the
+// rest.
 bool writeAll(int file, std::span<const std::uint8_t> bytes) {
     while (!bytes.empty()) {
         const ssize_t count = ::write(file, bytes.data(), bytes.size());
@@ -235,8 +237,8 @@ void setScrambleKey(std::uint8_t key) { scrambleKey = key; }
 
 // ---- Writing ----
 
-// Writes a temporary file, which then replaces the old one. So the old file stays complete if the game is killed
-// meanwhile.
+// Writes a temporary file, which then replaces the old file. So the old file stays complete if the game is killed while
+// it writes.
 bool writeFile(const std::string& path, std::span<const std::uint8_t> bytes) {
     constexpr mode_t readableByAll = 0644;     // mkostemp() lets only the owner read the file
     std::string temporary = path + ".XXXXXX";  // mkostemp() replaces the X's
@@ -261,14 +263,14 @@ bool removeFile(const std::string& path) {
     return isRemoved;
 }
 
-// Replaces the file `to` if it exists already. Returns when the disk has stored the change.
+// Moves a file, and replaces the file `to` if it exists already. Returns when the disk has stored the change.
 bool moveFile(const std::string& from, const std::string& to) {
     bool isMoved = ::rename(from.c_str(), to.c_str()) == 0;
     const bool isOtherFileSystem = !isMoved && errno == EXDEV;
     if (isMoved) {
         const Descriptor folder = openFolder(fs::path(to).parent_path());
         if (folder >= 0) fsync(folder);  // waits for the disk: otherwise a power cut could undo the change
-    } else if (isOtherFileSystem) {      // rename() cannot do that, so the file is copied
+    } else if (isOtherFileSystem) {      // rename() cannot move a file there, so the file is copied
         std::optional<Bytes> bytes = readPlainFile(fs::absolute(from).string());
         isMoved = bytes && writeFile(to, *bytes) && ::unlink(from.c_str()) == 0;
     }
@@ -308,17 +310,20 @@ bool removeFolder(const std::string& path) {
     return !error;
 }
 
-// Waits for the whole file system at once: to wait for each file of the folder takes thirty times as long.
+// Waits until the disk has stored all files of the whole file system. To wait for each file of the folder would take
+// thirty times as long.
 bool syncFolder(const std::string& path) {
     const Descriptor folder = openFolder(path);
     return folder >= 0 && syncfs(folder) == 0;
 }
 
+// Whether the drive lets a program wait until the names in a folder are stored. Some drives do not support this.
 bool canSyncNames(const std::string& path) {
     const Descriptor folder = openFolder(path);
     if (folder < 0) return true;
     const bool isSynced = fsync(folder) == 0;
-    // The error EINVAL means that the drive has no fsync(); any other error, that the drive has failed.
+    // The error EINVAL means that the drive does not support fsync(), which is no failure. Any other error means that
+    // the drive has failed.
     const bool isUnsupported = !isSynced && errno == EINVAL;
     return !isUnsupported;
 }

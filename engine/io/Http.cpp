@@ -22,14 +22,14 @@ namespace engine {
 namespace {
 
 constexpr std::size_t maxBodySize = 64u << 20;  // 64 MB
-constexpr int maxRunning = 8;  // how many downloads run at the same time; as many other requests may, too
+constexpr int maxRunning = 8;  // how many downloads may run at the same time, and also how many other requests
 
 // A request in flight. The network thread owns this struct; only the main thread changes the request's reference count.
 struct Transfer {
     HttpRequest* request;
     HttpResponse response;
     OutstandingWork outstanding;
-    std::ofstream file = {};  // open once data for HttpRequest::file has arrived
+    std::ofstream file = {};  // opened when the first data for HttpRequest::file arrives
     CURL* handle = nullptr;
     curl_slist *headers = nullptr, *route = nullptr;
     char error[CURL_ERROR_SIZE] = "";
@@ -57,15 +57,14 @@ bool appendToBody(Bytes& body, const char* data, std::size_t size) {
     return true;
 }
 
-// Adds a piece of the answer to the request's file. The first piece opens the file: it continues an earlier download if
-// the server sends only the missing rest, and else replaces it. If the file becomes too large, or cannot be written,
-// removes it and returns false.
+// Adds a piece of the answer to the request's file. If the file becomes too large, or cannot be written, removes it and
+// returns false.
 bool appendToFile(Transfer& transfer, long status, const char* data, std::size_t size) {
     constexpr int partialContent = 206;
     const std::string& path = transfer.request->file;
     std::ofstream& file = transfer.file;
     if (!file.is_open()) {
-        const bool isRest = status == partialContent;
+        const bool isRest = status == partialContent;  // the server sends only what an earlier download lacks
         file.open(path, std::ios::binary | (isRest ? std::ios::app : std::ios::trunc));
     }
     file.write(data, static_cast<std::streamsize>(size));
@@ -76,8 +75,8 @@ bool appendToFile(Transfer& transfer, long status, const char* data, std::size_t
     return false;
 }
 
-// Adds a piece of the answer to the response's body, or to the file that the request names. Returns false when it does
-// not fit.
+// Adds a piece of the answer to the response's body, or to the file that the request names. Returns false when the
+// answer is too large, or cannot be stored.
 bool storeData(Transfer& transfer, long status, const char* data, std::size_t size) {
     const bool goesToFile = !transfer.request->file.empty() && isSuccess(status);
     return goesToFile ? appendToFile(transfer, status, data, size) : appendToBody(transfer.response.body, data, size);
@@ -91,9 +90,9 @@ std::size_t receiveData(char* data, std::size_t, std::size_t size, void* userDat
     return storeData(transfer, status, data, size) ? size : 0;
 }
 
-// The header that tells a test's server the test's time. Does not use strftime(), which writes the names in the
-// language of the device: HTTP needs them in English.
+// Returns the header that tells a local server the game's time, which may not be the real time in a test or script.
 std::string dateHeader() {
+    // HTTP needs the English names. strftime() would write them in the device's language.
     constexpr const char* days[] = {"Sun", "Mon", "Tue", "Wed", "Thu", "Fri", "Sat"};
     constexpr const char* months[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun",
                                       "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
@@ -105,7 +104,7 @@ std::string dateHeader() {
     return header;
 }
 
-// Passes the response to the main thread: only there, the callback may be called and the request be released.
+// Passes the response to the main thread, since only the main thread may call the callback and release the request.
 void deliver(std::unique_ptr<Transfer> transfer) {
     transfer->file.close();
     post([request = transfer->request, response = std::move(transfer->response)] {
@@ -147,8 +146,9 @@ bool isCertificateOutOfDate(CURL* finished) {
     return problem == X509_V_ERR_CERT_NOT_YET_VALID || problem == X509_V_ERR_CERT_HAS_EXPIRED;
 }
 
-// Curl calls this before it sends a request. If the connection turns out to be dead, curl sends the request again. The
-// other open connections are then probably dead, too. So this tells curl to open a new one for that.
+// Curl calls this before it sends a request. If the connection turns out to be dead, curl sends the request again. As
+// the other open connections are then probably dead, too, this tells curl to open a new connection for the second
+// attempt.
 int avoidOldConnections(void* handle, char*, char*, int, int) {
     constexpr long maxAge = 0;  // seconds
     curl_easy_setopt(handle, CURLOPT_MAXAGE_CONN, maxAge);
@@ -187,10 +187,12 @@ void setAddress(Transfer& transfer, const Settings& settings) {
     setOption(transfer, CURLOPT_REDIR_PROTOCOLS_STR, isEncrypted ? "https" : "http,https");
     setOption(transfer, CURLOPT_MAXREDIRS, 5L);
     setOption(transfer, CURLOPT_POSTREDIR, CURL_REDIR_POST_301);  // otherwise a redirected POST would become a GET
+    // Trusts servers whose certificates come from the authority in this file.
     if (!settings.authority.empty()) setOption(transfer, CURLOPT_CAINFO, settings.authority.c_str());
 }
 
-// For a run that has started its own server on this machine: sends all requests for "localhost" to the server's port.
+// Called for each request if the game has started a local server on this machine. Sends a request for "localhost" to
+// the port of that server.
 void routeToLocalServer(Transfer& transfer, int port) {
     const std::string route = "localhost::127.0.0.1:" + std::to_string(port);
     transfer.route = curl_slist_append(nullptr, route.c_str());
@@ -216,8 +218,8 @@ void setTimeouts(const Transfer& transfer, const Settings& settings) {
 void setReceiver(Transfer& transfer) {
     const auto alreadyThere = fileSize(transfer.request->file).value_or(0);
     if (alreadyThere > 0) setOption(transfer, CURLOPT_RANGE, (std::to_string(alreadyThere) + "-").c_str());
-    // Refuses an answer that announces too large a size. Not all answers announce one, so receiveData() also ends the
-    // transfer when too much data has arrived.
+    // Refuses an answer that announces too large a size. Some answers do not announce their size, so receiveData() also
+    // ends the transfer when too much data has arrived.
     setOption(transfer, CURLOPT_MAXFILESIZE_LARGE, static_cast<curl_off_t>(maxBodySize));
     setOption(transfer, CURLOPT_WRITEFUNCTION, &receiveData);
     setOption(transfer, CURLOPT_WRITEDATA, &transfer);
@@ -258,12 +260,12 @@ private:
             beginWaitingTransfers();
             int ignored;
             const auto runningBefore = _running;
-            // Calls curl twice: in the first call it may notice that an address of a host is dead, and only in the
-            // second call does it try the host's next address.
+            // Calls curl twice. In the first call, curl may notice that an address of a host is dead. Only in the
+            // second call, it tries the host's next address.
             for (int call = 0; call < 2; ++call) curl_multi_perform(_transfers, &ignored);
             while (CURLMsg* message = curl_multi_info_read(_transfers, &ignored))
                 if (message->msg == CURLMSG_DONE) finish(message->easy_handle, message->data.result);
-            const bool hasAnyFinished = _running != runningBefore;  // if so, a waiting transfer may begin at once
+            const bool hasAnyFinished = _running != runningBefore;  // if so, the next transfer may begin at once
             if (!hasAnyFinished) curl_multi_poll(_transfers, nullptr, 0, oneMinute, nullptr);
         }
     }
@@ -279,7 +281,7 @@ private:
     }
 
     // Removes the next transfer that may begin from the queue, and returns it together with the present settings.
-    // Returns null when there is none.
+    // Returns null when no transfer may begin.
     std::unique_ptr<Transfer> takeNextTransfer(Settings& settings) {
         std::lock_guard lock(_mutex);
         auto next = std::ranges::find_if(_waiting, [this](auto& transfer) { return mayBegin(*transfer->request); });
@@ -290,15 +292,15 @@ private:
         return transfer;
     }
 
-    // The first download begins alone, so that the others can use its connection (HTTP/2). When the game starts, it
-    // requests all resource packs at once: each would otherwise open a connection of its own.
+    // The first download begins alone, so that the other downloads can use its connection (HTTP/2). When the game
+    // starts, it requests all resource packs at once: otherwise each download would open a connection of its own.
     bool mayBegin(const HttpRequest& request) const {
         const bool isFirstDownload = request.isDownload && !_hasDownloaded;
         return _running[request.isDownload] < (isFirstDownload ? 1 : maxRunning);
     }
 
-    // In a test that has called setHttpTransport(), gets the answer from the function that it has set. Returns false
-    // when no function is set.
+    // A test can set a function that answers all requests, by setHttpTransport(). If there is such a function, gets the
+    // answer from it. Otherwise returns false.
     bool answerByTransport(Transfer& transfer) {
         std::lock_guard lock(_transportMutex);
         if (!_transport) return false;
@@ -398,11 +400,11 @@ private:
     std::thread _thread;
 };
 
-// Returns the one object that carries out all requests. Its thread starts at the first call, and `running` stops it at
-// exit. The object itself is never destroyed: transfers that are still in flight at exit are abandoned.
+// Returns the one object that carries out all requests. The object is never destroyed: transfers that are still in
+// flight at exit are abandoned.
 Network& network() {
     static Network& network = *new Network;
-    static struct Running {
+    static struct Running {  // starts the thread at the first call, and stops it at exit
         Running() { network.start(); }
         ~Running() { network.stop(); }
     } running;
@@ -412,7 +414,7 @@ Network& network() {
 }  // namespace
 
 void send(HttpRequest* request) {
-    request->retain();  // until deliver() has passed the answer on
+    request->retain();  // keeps the request until deliver() has called its `onAnswer`
     auto transfer = std::make_unique<Transfer>();
     transfer->request = request;
     network().add(std::move(transfer));

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// The outcome of an HttpRequest: the server's answer, or why there is none.
+// The outcome of an HttpRequest: the server's answer, or the reason why there is no answer.
 struct HttpResponse {
     bool succeeded = false;               // the whole answer has arrived, and its status is 2xx
     int status = 0;                       // the HTTP status; 0 if the server has not answered
@@ -14,8 +14,8 @@ struct HttpResponse {
     std::string text() const { return {body.begin(), body.end()}; }
 };
 
-// A request to a server. `onAnswer` is always called exactly once, on the main thread. After send() it may still be
-// replaced or cleared, but the other fields must not change.
+// A request to a server. `onAnswer` is always called exactly once, on the main thread. After send(), `onAnswer` may
+// still be replaced or cleared, but the other fields must not change.
 class HttpRequest : public Ref {
 public:
     enum class Method { Get, Post };
@@ -26,8 +26,9 @@ public:
     std::vector<std::string> headers;  // each is a whole line, such as "Accept: text/html"
     Bytes body;                        // if it is empty, no Content-Type header is sent either
     bool isDownload = false;           // downloads have a longer timeout, and do not delay other requests
-    // The path of a file that gets the data in place of the response's body. If it exists already, only the rest is
-    // downloaded and appended. Check the finished file: the server may have got another version between both parts.
+    // The path of a file that gets the data in place of the response's body. If the file exists already, only the rest
+    // is downloaded and appended. Check the finished file: between the two downloads, the server may have replaced its
+    // file by another version.
     std::string file;
     std::function<void(HttpRequest&, const HttpResponse&)> onAnswer;
 };
@@ -45,8 +46,9 @@ void setCertificateAuthority(const std::string& pemFile);
 // to `port`, whatever port its URL names. Each request then also has a Date header with deviceTime(), so that the
 // server has the same time as a scripted run.
 void setLocalServer(int port);
-// For tests: `transport` answers all requests in place of the network. It is called on the network thread. An empty
-// function restores the network. Once this returns, the previous transport is not called again.
+// For tests: from now on, the function `transport` answers all requests in place of the network. It is called on the
+// network thread. An empty function restores the network. When setHttpTransport() returns, the previous function is not
+// called any more.
 void setHttpTransport(std::function<HttpResponse(const HttpRequest&)> transport);
 
 }  // namespace engine

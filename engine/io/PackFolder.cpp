@@ -51,8 +51,8 @@ std::optional<PackManifest> readManifestFile(const std::string& path) {
     return readManifest({bytes->begin(), bytes->end()});
 }
 
-// The names in the pack's folder that a file of the manifest gets when it is installed: its own name, or those of the
-// files that are unpacked from it.
+// Returns the names that a file of the manifest has in the pack's folder once it is installed: its own name or, for a
+// zip, the names of the files that were unpacked from it.
 std::vector<std::string> installedNames(const std::string& name, const PackManifest::File& file) {
     return file.isZip ? file.unpacked : std::vector{name};
 }
@@ -76,11 +76,12 @@ void removeUnfinishedManifests(const std::string& folder) {
         if (name.starts_with("next.")) removeFile(folder + "/" + name);
 }
 
-// A zip may have thousands of files. So this does not use writeFile(), which would wait for the disk after each.
+// Writes one file of a zip.
 bool writeEntry(const ZipEntry& entry, const std::string& folder) {
     if (!isSafePath(entry.name)) return false;
     const std::string path = folder + entry.name;
     makeFolder(fs::path(path).parent_path());
+    // Not writeFile(), which would wait for the disk after each file: a zip may have thousands of files.
     std::ofstream file(path, std::ios::binary);
     file.write(reinterpret_cast<const char*>(entry.bytes.data()), std::ssize(entry.bytes));
     file.close();
@@ -94,7 +95,7 @@ bool writeEntries(const std::vector<ZipEntry>& entries, const std::string& folde
     return syncFolder(folder);
 }
 
-// Unpacks into a temporary folder first, so that `folder` exists only if it is complete.
+// Unpacks a zip. Uses a temporary folder first, so that `folder` only exists if all files were unpacked.
 bool unpack(const Bytes& zip, const std::string& folder) {
     const std::string temporary = folder + ".part/";
     removeFolder(temporary);  // exists if the game was killed while it unpacked
@@ -104,21 +105,20 @@ bool unpack(const Bytes& zip, const std::string& folder) {
     return isUnpacked;
 }
 
-// Reads what a manifest says of one file. Only the manifest of an installed pack has the field "unpacked", with the
-// paths of the files that were in a zip. Throws a std::runtime_error when a field is missing or has the wrong type.
+// Reads what a manifest says of one file. Throws a std::runtime_error when a field is missing or has the wrong type.
 PackManifest::File readFileEntry(const picojson::value& entry) {
     constexpr double maxFileSize = 1 << 30;
     PackManifest::File file;
     file.size = static_cast<std::size_t>(std::clamp(entry.get("size").get<double>(), 0., maxFileSize));
     file.sha256 = entry.get("sha256").get<std::string>();
     file.isZip = entry.contains("zip") && entry.get("zip").get<bool>();
-    if (entry.contains("unpacked"))
+    if (entry.contains("unpacked"))  // only in the manifest of an installed pack: the files that were in the zip
         for (auto& part : entry.get("unpacked").get<picojson::array>())
             file.unpacked.push_back(part.get<std::string>());
     return file;
 }
 
-// Whether the hash is one, and all paths stay inside the pack's folder.
+// Whether `sha256` has the form of a hash, and all paths stay inside the pack's folder.
 bool isValid(const std::string& name, const PackManifest::File& file) {
     const bool isHash = file.sha256.size() == 64 && file.sha256.find_first_not_of(hexDigits) == std::string::npos;
     return isHash && isSafePath(name) && std::ranges::all_of(file.unpacked, isSafePath);
@@ -133,9 +133,9 @@ bool PackManifest::hasFileEndingWith(const std::string& pathEnd) const {
     return false;
 }
 
-// Returns nullopt if the text is no manifest. It may come from a server, so its size and all paths in it are checked.
+// Reads a manifest. Returns nullopt if the text is no valid manifest.
 std::optional<PackManifest> readManifest(const std::string& json) {
-    constexpr std::size_t maxLength = 8 << 20;
+    constexpr std::size_t maxLength = 8 << 20;  // the text may come from a server
     if (json.size() > maxLength) return {};
     const picojson::value root = parseJson(json);
     if (!root.is<picojson::object>()) return {};
@@ -146,15 +146,15 @@ std::optional<PackManifest> readManifest(const std::string& json) {
         manifest.manifestUrl = root.get("manifest").get<std::string>();
         for (auto& [name, entry] : root.get("files").get<picojson::object>()) {
             const PackManifest::File file = readFileEntry(entry);
-            if (!isValid(name, file)) return {};
+            if (!isValid(name, file)) return {};  // for example, a path leads out of the pack's folder
             manifest.files[name] = file;
         }
     } catch (const std::runtime_error&) { return {}; }  // a field is missing or has the wrong type
     return manifest;
 }
 
-// Where a downloaded and checked file is kept until install(). Each version of a file has a path of its own, which is
-// made from its name and its hash.
+// Returns where a downloaded and checked file is kept until install(). Each version of a file has a path of its own,
+// which is made from the file's name and hash.
 std::string PackFolder::stagedPath(const std::string& name, const PackManifest::File& file) const {
     return _path + stagingFolder + sha256(name + file.sha256);
 }
@@ -169,7 +169,8 @@ std::optional<PackManifest> PackFolder::readInstalledManifest() const {
     return readManifestFile(_path + installedManifest);
 }
 
-// Whether this version of the file was installed by an earlier update, and still exists, with all that was unpacked.
+// Whether the last update has installed this version of the file, and the file still exists. For a zip, all files that
+// were unpacked from it must still exist.
 bool PackFolder::isInstalled(const std::string& name, const PackManifest::File& file,
                              const PackManifest& lastUpdate) const {
     auto entry = lastUpdate.files.find(name);
@@ -239,8 +240,7 @@ void PackFolder::listUnpackedFiles(PackManifest& wanted) const {
     }
 }
 
-// Called when all files have been downloaded. First writes the new manifest, then replaces the files. Returns false if
-// that fails.
+// Called when all files have been downloaded. Replaces the installed files, or returns false if that fails.
 bool PackFolder::install(PackManifest wanted) const {
     listUnpackedFiles(wanted);
     const std::string manifestFolder = _path + ".pack";
@@ -250,8 +250,8 @@ bool PackFolder::install(PackManifest wanted) const {
     return isWritten && replaceFiles();
 }
 
-// Replaces the installed files by those of the next manifest, which then becomes the installed one. If the game is
-// killed meanwhile, this function is called again, and only has to move the files that are left.
+// Replaces the installed files by those of the next manifest, which then becomes the installed manifest. If the game is
+// killed meanwhile, this function is called again, and only has to move the remaining files.
 bool PackFolder::replaceFiles() const {
     std::optional<PackManifest> wanted = readManifestFile(_path + nextManifest);
     if (!wanted) {  // the manifest is damaged, so the installed files stay
@@ -281,11 +281,10 @@ void PackFolder::removeFilesExcept(const PackManifest& wanted) const {
         if (!wantedNames.contains(name)) removeFile(_path + name);
 }
 
-// Moves a file to its place in the pack's folder. A file that has not changed is in its place already, and `from` does
-// not exist. Returns false if the file is then missing.
+// Moves a downloaded file to its path in the pack's folder. Returns false if there is no file at `to` afterwards.
 bool PackFolder::moveStagedFile(const std::string& from, const std::string& to) const {
     if (folderExists(to)) removeFolder(to);  // an older version of the pack had a folder of that name
-    if (fileExists(from)) {
+    if (fileExists(from)) {                  // otherwise the file at `to` is already the newest version
         makeFolder(fs::path(to).parent_path());
         std::error_code ignored;        // after an error, the file is missing, which is checked below
         fs::rename(from, to, ignored);  // not moveFile(), which would wait for the disk after each file

@@ -19,7 +19,7 @@ struct PackManifest {
     std::string manifestUrl;            // the URL at which the server always has the newest manifest
     std::map<std::string, File> files;  // the files of the pack by their names
 
-    bool hasFileEndingWith(const std::string& pathEnd) const;
+    bool hasFileEndingWith(const std::string& pathEnd) const;  // whether the path of any file ends in `pathEnd`
 };
 
 // Returns nullopt when the text is not a manifest, or names a file outside the pack's folder.
@@ -32,35 +32,33 @@ class PackFolder {
 public:
     explicit PackFolder(std::string path) : _path(std::move(path)) {}
 
-    // Returns the list of the installed files; nullopt before the first update. If the game was killed while it
-    // installed files, first installs the others.
-    std::optional<PackManifest> readInstalledManifest() const;
-    // Returns the names of the files that an update to `wanted` still has to download.
-    std::vector<std::string> filesToDownload(const PackManifest& wanted) const;
+    // Returns nullopt before the first update. If the game was killed while it installed files, first installs the
+    // remaining files.
+    std::optional<PackManifest> readInstalledManifest() const;  // returns the list of the installed files
+    std::vector<std::string> filesToDownload(const PackManifest& wanted) const;  // returns the names of missing files
 
-    // Called before an update downloads anything: creates the folder for its downloads, and removes from it what was
-    // downloaded for another version.
-    void prepareDownloadFolder(const PackManifest& wanted) const;
+    // Called before an update downloads anything. Keeps what was already downloaded for the wanted version.
+    void prepareDownloadFolder(const PackManifest& wanted) const;  // creates the folder, and removes old downloads
     // Returns where to store a file while it is downloaded. An unfinished download stays there, and the next update
     // continues it.
     std::string downloadPath(const std::string& name, const PackManifest::File& file) const;
     // Compares a downloaded file with its hash, unpacks it if it is a zip, and keeps it for install(). Returns
     // FileUpdated, UnpackingFailed or Failed. Callable from any thread.
     ResourcePack::Event checkAndStage(const std::string& name, const PackManifest::File& file) const;
-    // Replaces the installed files by the downloaded ones. Call it when filesToDownload() is empty. If a file cannot be
-    // replaced, removes the whole pack, so that the next update downloads it again.
-    bool install(PackManifest wanted) const;
+    // Call install() when filesToDownload() is empty. If a file cannot be replaced, removes the whole pack, so that the
+    // next update downloads it again.
+    bool install(PackManifest wanted) const;  // replaces the installed files by the downloaded files
 
 private:
-    void listUnpackedFiles(PackManifest& wanted) const;  // adds the paths of the files in each zip
-    bool replaceFiles() const;  // moves the downloaded files to their places; false if any is then missing
+    void listUnpackedFiles(PackManifest& wanted) const;  // adds the paths of the files in each zip to `wanted`
+    bool replaceFiles() const;  // moves the downloaded files to their final paths; false: a file is missing there
     // Whether the last update has already installed this version of the file.
     bool isInstalled(const std::string& name, const PackManifest::File& file, const PackManifest& lastUpdate) const;
-    void removeFilesExcept(const PackManifest& wanted) const;
-    bool moveStagedFile(const std::string& from, const std::string& to) const;
-    // Returns where a downloaded and checked file waits for install().
+    void removeFilesExcept(const PackManifest& wanted) const;  // removes the installed files that `wanted` lacks
+    bool moveStagedFile(const std::string& from, const std::string& to) const;  // returns false if `to` is missing then
+    // Returns the path at which a downloaded and checked file is kept until install().
     std::string stagedPath(const std::string& name, const PackManifest::File& file) const;
-    // Whether the file is downloaded and checked, and waits for install().
+    // Whether the file was downloaded and checked, and is kept for install().
     bool isStaged(const std::string& name, const PackManifest::File& file) const;
 
     std::string _path;

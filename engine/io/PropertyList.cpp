@@ -16,7 +16,7 @@ constexpr int maxDepth = 64;
 std::optional<Value> read(pugi::xml_node node, int depth);
 
 // Reads <dict><key>NAME</key><string>VALUE</string>...</dict>. Returns nullopt if any part of it cannot be read.
-// `depth` is how deep it is nested in others.
+// `depth` tells how deep the map is nested; the outermost map has the depth 1.
 std::optional<Value> readMap(pugi::xml_node node, int depth) {
     Value::Map map;
     pugi::xml_node key = node.first_child();
@@ -41,15 +41,15 @@ std::optional<Value> readList(pugi::xml_node node, int depth) {
     return list;
 }
 
-// An integer that does not fit into an int becomes a double.
+// Reads an integer. If the number does not fit into an int, returns it as a double.
 Value readInteger(const char* text) {
     const double number = std::strtod(text, nullptr);
     const bool fits = std::abs(number) <= std::numeric_limits<int>::max();
     return fits ? Value(static_cast<int>(number)) : Value(number);
 }
 
-// Reads the value of an XML element such as <integer>5</integer>. Returns nullopt for an unknown element, or one that
-// is nested too deep.
+// Reads the value of an XML element such as <integer>5</integer>. Returns nullopt if the element is unknown or nested
+// too deep.
 std::optional<Value> read(pugi::xml_node node, int depth) {
     const std::string kind = node.name();
     const char* text = node.text().get();

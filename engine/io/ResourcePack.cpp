@@ -13,7 +13,7 @@ struct ResourcePack::Work {
     std::string shipped;  // the file name of the manifest that came with the app
     PackFolder folder;
     std::string manifestUrl = {};             // the URL of the newest manifest
-    std::optional<PackManifest> local = {};   // the installed manifest; before the first update, the shipped one
+    std::optional<PackManifest> local = {};   // the installed manifest; before the first update, the app's own manifest
     std::optional<PackManifest> remote = {};  // the newest manifest, once it has been downloaded
 
     // The variables below are only used during an update.
@@ -22,7 +22,7 @@ struct ResourcePack::Work {
     bool unpackingFailed = false;           // whether any of the failed files was a zip that could not be unpacked
     int running = 0;                        // how many files are being downloaded or unpacked
     int failuresInARow = 0;                 // how many downloads have failed since the last success
-    std::size_t ready = 0;                  // how many files are installed already, or downloaded
+    std::size_t ready = 0;                  // how many files are already installed or downloaded
 };
 
 ResourcePack::ResourcePack(std::string manifestFile, std::string folder)
@@ -30,17 +30,16 @@ ResourcePack::ResourcePack(std::string manifestFile, std::string folder)
 
 ResourcePack::~ResourcePack() = default;
 
-// Reads the manifest of the last update; before the first update, the one that came with the app. Without any manifest,
-// the pack has no files, but that is no reason for make() to fail.
+// Reads the manifest of the last update or, before the first update, the manifest that came with the app.
 bool ResourcePack::init() {
     std::optional<PackManifest> shipped = readManifest(readText(_work->shipped).value_or(""));
     if (!shipped) logError("Resource pack %s has no readable manifest", _work->shipped.c_str());
-    // Takes the server's address from the shipped manifest: the installed one may be older than the app, and name a
-    // server that no longer exists.
+    // Takes the server's address from the shipped manifest. The installed manifest may be older than the app, and name
+    // a server that no longer exists.
     if (shipped) _work->manifestUrl = shipped->manifestUrl;
     _work->local = _work->folder.readInstalledManifest();
     if (!_work->local) _work->local = std::move(shipped);
-    return true;
+    return true;  // also without any manifest: the pack then has no files
 }
 
 std::string ResourcePack::version() const { return _work->local ? _work->local->version : ""; }
@@ -70,7 +69,7 @@ void ResourcePack::downloadUpdate() {
     _state = State::Updating;
     if (isBusy) return;  // when the requested manifest arrives, receiveManifest() begins the update
     auto begin = [this] {
-        if (_work->remote)
+        if (_work->remote)  // the newest manifest is known already
             beginDownloads();
         else
             downloadManifest();
@@ -78,7 +77,7 @@ void ResourcePack::downloadUpdate() {
     post(whileAlive(this, begin));  // not now, as `onEvent` must not be called from inside downloadUpdate()
 }
 
-// Downloads the newest manifest: it tells which version the pack should have, and which files.
+// Downloads the newest manifest, which tells the newest version of the pack, and its files.
 void ResourcePack::downloadManifest() {
     if (_work->manifestUrl.empty()) {  // the app came without a manifest, which names the server
         receiveManifest({}, Event::NoLocalManifest);
@@ -102,7 +101,7 @@ void ResourcePack::receiveManifest(std::optional<PackManifest> manifest, Event p
         if (isUpdating)
             setStateAndNotify(State::Failed, problem);
         else
-            _state = State::Unchecked;
+            _state = State::Unchecked;  // a check that has failed sends no event
         return;
     }
     _work->remote = std::move(manifest);
@@ -121,7 +120,7 @@ void ResourcePack::beginDownloads() {
     }
     work.folder.prepareDownloadFolder(*work.remote);
     work.missing = work.folder.filesToDownload(*work.remote);
-    work.ready = work.remote->files.size() - work.missing.size();
+    work.ready = work.remote->files.size() - work.missing.size();  // counts all finished files, for the progress
     work.failed.clear();
     work.unpackingFailed = false;
     work.failuresInARow = 0;
@@ -132,8 +131,8 @@ void ResourcePack::beginDownloads() {
     for (int i = 0; i < maxDownloads; ++i) downloadNextFile();
 }
 
-// Requests the next missing file, unless the server seems to be broken: then as many downloads in a row have failed as
-// run at a time.
+// Requests the next missing file. Does nothing if the server seems to be broken, since the last `maxDownloads`
+// downloads have all failed.
 void ResourcePack::downloadNextFile() {
     Work& work = *_work;
     const bool isServerBroken = work.failuresInARow >= maxDownloads;
@@ -146,7 +145,7 @@ void ResourcePack::downloadNextFile() {
     request->isDownload = true;
     request->file = work.folder.downloadPath(name, work.remote->files[name]);
     request->onAnswer = whileAlive(this, [this, name](HttpRequest&, const HttpResponse& response) {
-        constexpr int rangeNotSatisfiable = 416;  // an earlier download has brought the whole file already
+        constexpr int rangeNotSatisfiable = 416;  // HTTP status: an earlier download has already stored the whole file
         if (response.succeeded || response.status == rangeNotSatisfiable)
             checkFileInBackground(name);
         else
@@ -155,7 +154,8 @@ void ResourcePack::downloadNextFile() {
     send(request);
 }
 
-// Called when a file has been downloaded: checks and unpacks it on the background thread, which may take seconds.
+// Called when a file has been downloaded. Checks and unpacks the file on the background thread, since this may take
+// seconds.
 void ResourcePack::checkFileInBackground(const std::string& name) {
     auto onChecked = whileAlive(this, [this, name](Event outcome) { onDownloadEnded(name, outcome); });
     runInBackground([onChecked, name, file = _work->remote->files[name], folder = _work->folder] {

@@ -34,18 +34,16 @@ public:
     State state() const { return _state; }
     std::string version() const;     // the version of the installed files
     std::string packageUrl() const;  // the URL of the folder from which the files are downloaded
-    // Whether the pack has a file whose path ends in `pathEnd`. It only looks into the manifest: the disk may have lost
-    // the file.
-    bool hasFileEndingWith(const std::string& pathEnd) const;
-    // Returns how much downloadUpdate() has to download; 0 unless checkForUpdate() has found an update.
-    std::size_t bytesToDownload() const;
+    // Looks only into the manifest, and does not check whether the file exists on the disk.
+    bool hasFileEndingWith(const std::string& pathEnd) const;  // whether the path of any file ends in `pathEnd`
+    std::size_t bytesToDownload() const;                       // returns 0 unless checkForUpdate() has found an update
 
-    // Asks the server whether there is a newer version. Changes the state, but sends no event. When the server does not
-    // answer, the state is Unchecked again.
-    void checkForUpdate();
-    // Downloads the newest files, also if checkForUpdate() was not called before. After a failure, a second call
-    // downloads only the files that are still missing.
-    void downloadUpdate();
+    // checkForUpdate() changes the state, but sends no event. When the server does not answer, the state is Unchecked
+    // again.
+    void checkForUpdate();  // asks the server whether there is a newer version
+    // checkForUpdate() need not be called before downloadUpdate(). After a failure, a second call downloads only the
+    // files that are still missing.
+    void downloadUpdate();  // downloads the newest files, and installs them
 
     // Called after state() has changed, and never from inside downloadUpdate().
     std::function<void(Event, float percent)> onEvent;
@@ -53,14 +51,15 @@ public:
 private:
     struct Work;
 
-    void downloadManifest();
-    void receiveManifest(std::optional<PackManifest> manifest, Event problem);  // `problem`: why there is none
-    void beginDownloads();
-    void downloadNextFile();
-    void checkFileInBackground(const std::string& name);
-    void onDownloadEnded(const std::string& name, Event outcome);
-    void finishUpdate();  // installs all files if every download has succeeded
-    void setStateAndNotify(State state, Event event, float percent = 100);
+    void downloadManifest();  // requests the list of the newest files
+    // Called when the request for the newest manifest has ended.
+    void receiveManifest(std::optional<PackManifest> manifest, Event problem);  // `problem`: why `manifest` is empty
+    void beginDownloads();    // requests the files that are not installed yet, some at a time
+    void downloadNextFile();  // requests one of the missing files
+    void checkFileInBackground(const std::string& name);  // compares a downloaded file with its hash, and unpacks it
+    void onDownloadEnded(const std::string& name, Event outcome);  // begins the next download, or ends the update
+    void finishUpdate();                                           // installs all files, unless a download has failed
+    void setStateAndNotify(State state, Event event, float percent = 100);  // sets the state, and calls `onEvent`
 
     State _state = State::Unchecked;
     std::unique_ptr<Work> _work;

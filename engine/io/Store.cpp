@@ -26,7 +26,7 @@ void removeTemporaryFiles(const std::string& key) {
         if (name.starts_with(toPercent(key) + ".")) removeFile(folder() + name);
 }
 
-// Writes the value to its file, unless it is there already: writing waits for the disk.
+// Writes the value to its file. If the file already has this value, does not write, since that would wait for the disk.
 bool write(const std::string& key, std::span<const std::uint8_t> bytes) {
     makeFolder(folder());
     removeTemporaryFiles(key);  // there are some if the game was killed while it wrote

@@ -11,7 +11,7 @@ constexpr zip_int64_t maxFiles = 20'000;
 using Source = std::unique_ptr<zip_source_t, decltype(&zip_source_free)>;
 using Archive = std::unique_ptr<zip_t, decltype(&zip_discard)>;
 
-// The archive takes ownership of the source only if it opens.
+// Opens the archive that `source` reads or writes. Only if that succeeds, the archive becomes the owner of `source`.
 Archive open(Source& source, int flags) {
     Archive archive(zip_open_from_source(source.get(), flags, nullptr), &zip_discard);
     if (archive) source.release();
@@ -23,21 +23,19 @@ Archive open(std::span<const std::uint8_t> bytes) {
     return open(source, ZIP_RDONLY);
 }
 
-// Unpacks one file of the archive. Returns nullopt when the file is damaged or larger than `limit`. It is read piece by
-// piece, since the archive may give a wrong size for it, and until zip_fread() returns 0: only that last call compares
-// the checksum.
+// Unpacks one file of the archive. Returns nullopt when the file is damaged or larger than `limit`.
 std::optional<Bytes> readEntry(zip_t* archive, zip_uint64_t index, std::size_t limit) {
     std::unique_ptr<zip_file_t, decltype(&zip_fclose)> file(zip_fopen_index(archive, index, 0), &zip_fclose);
     if (!file) return {};
     constexpr std::size_t pieceSize = 64 << 10;
     Bytes bytes;
     std::size_t size = 0;
-    while (size <= limit) {
+    while (size <= limit) {  // reads piece by piece, since the archive may give a wrong size
         bytes.resize(size + pieceSize);
         const zip_int64_t count = zip_fread(file.get(), bytes.data() + size, pieceSize);
         if (count < 0) return {};  // the file is damaged
         size += static_cast<std::size_t>(count);
-        if (count == 0) {
+        if (count == 0) {  // the end: only this last call of zip_fread() compares the checksum
             bytes.resize(size);
             return bytes;
         }
@@ -47,8 +45,8 @@ std::optional<Bytes> readEntry(zip_t* archive, zip_uint64_t index, std::size_t l
 
 }  // namespace
 
-// Unpacks all files in memory. The archive may come from a server. So this returns nullopt if it has too many files,
-// more than `limit` bytes of content in total, or a path that leads out of the target folder.
+// Unpacks all files in memory. Returns nullopt if the archive is damaged, has too many files, or more than `limit`
+// bytes of content in total.
 std::optional<std::vector<ZipEntry>> readZip(std::span<const std::uint8_t> bytes, std::size_t limit) {
     Archive archive = open(bytes);
     if (bytes.empty() || !archive || zip_get_num_entries(archive.get(), 0) > maxFiles) return {};
@@ -61,6 +59,7 @@ std::optional<std::vector<ZipEntry>> readZip(std::span<const std::uint8_t> bytes
         const bool isFolder = std::string_view(name).ends_with('/');
         if (isFolder) continue;
         std::optional<Bytes> content = readEntry(archive.get(), index, limit);
+        // The archive may come from a server: its paths must not lead out of the target folder.
         if (!staysInside(name) || !content) return {};
         limit -= content->size();
         entries.push_back({name, std::move(*content)});
@@ -91,8 +90,8 @@ static Bytes copyArchive(zip_source_t* buffer) {
 // Packs the entries into an archive in memory.
 Bytes writeZip(const std::vector<ZipEntry>& entries) {
     Source source(zip_source_buffer_create(nullptr, 0, 0, nullptr), &zip_source_free);
-    // The archive releases the buffer when it is closed. The buffer gets a second owner, as the result is read from it
-    // after that.
+    // Closing the archive releases the buffer, but the result has to be read from the buffer after that. So the buffer
+    // gets a second owner.
     zip_source_keep(source.get());
     Source packed(source.get(), &zip_source_free);
     Archive archive = open(source, ZIP_TRUNCATE);

@@ -15,6 +15,6 @@ std::optional<std::vector<ZipEntry>> readZip(std::span<const std::uint8_t> archi
 // Returns the content of the archive's first file, whatever its name; nullopt when the archive is damaged or empty,
 // or the file has more than `limit` bytes.
 std::optional<Bytes> readFirstFile(std::span<const std::uint8_t> archive, std::size_t limit = 256u << 20);
-Bytes writeZip(const std::vector<ZipEntry>& entries);
+Bytes writeZip(const std::vector<ZipEntry>& entries);  // returns the archive; no bytes if there are no entries
 
 }  // namespace engine

@@ -18,17 +18,17 @@ Application::Application() { application = this; }
 Application::~Application() { application = nullptr; }
 Application* Application::instance() { return application; }
 
-// Starts the game for a test or a script. Nothing in it may then depend on the machine: neither on its sound device,
-// nor on its time, its time zone or chance. Otherwise the same script could play differently.
+// Starts the game for a test or a script, which has to play in the same way on every machine. So this replaces
+// everything that differs between machines: the sound device, the time, the time zone and the random numbers.
 bool launch(const SteppedRun& run) {
     SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
     setenv("TZ", "JST-9", /*overwrite=*/true);
     tzset();  // localtime_r() does not read the variable by itself
     setAssetPath(run.assets);
     setWritablePath(run.data);
-    holdDeviceTime(run.clock);
+    holdDeviceTime(run.clock);  // from now on, step() advances the clock
     seedRandom(run.seed);
-    setStepped(true);
+    setStepped(true);                            // makes step() wait for all requests and background jobs
     if (!application->launched()) return false;  // begins the first scene
     step(/*seconds=*/0);                         // shows the first scene
     return true;

@@ -29,8 +29,8 @@ public:
     static Application* instance();  // returns the game's object; null in a test of the engine alone
 };
 
-// The settings with which launch() starts the game for a script or a test. With the same settings, the game always goes
-// the same way: only step() advances the clock, and all random numbers follow from the seed.
+// The settings with which launch() starts the game for a script or a test. With the same settings, the game always
+// plays in the same way: only step() advances the clock, and all random numbers follow from the seed.
 struct SteppedRun {
     std::string assets;  // the folder with the files that come with the game
     std::string data;    // the folder that the game writes to
@@ -39,8 +39,8 @@ struct SteppedRun {
 };
 bool launch(const SteppedRun& run);  // returns false when the game cannot start
 
-// The window calls these when the app goes to the background, and when it comes back. In a test or script, the Driver
-// does.
+// The window calls these functions when the app goes to the background, and when it comes back. In a test or script,
+// the Driver calls them.
 void enterBackground();
 void enterForeground();
 

@@ -11,8 +11,8 @@
 #include <tuple>
 #include <unistd.h>
 
-// A function of the Java VM, which itself uses signals such as SIGSEGV, for instance to find null pointers in Java
-// code. It returns true if the signal was one of those, so that the game has not crashed.
+// A function of the Java VM. Java itself causes signals such as SIGSEGV, for instance to find null pointers in Java
+// code. The function returns true for such a signal, which is no crash of the game.
 extern "C" [[gnu::weak]] int JVM_handle_linux_signal(int signal, siginfo_t* info, void* context, int endsProcess);
 
 namespace engine {
@@ -45,8 +45,8 @@ static void printCalls(std::span<void* const> calls) {
         const bool isInGame = dladdr(calls[i], &library) && library.dli_fbase == game.dli_fbase;
         if (!isInGame) continue;
         std::ptrdiff_t placeInGame = static_cast<char*>(calls[i]) - static_cast<char*>(game.dli_fbase);
-        // The first address is where the crash happened. The others are return addresses: each is the one behind a
-        // call, and may belong to the next line of the source.
+        // The first address is where the crash happened. The others are return addresses: each points behind a call,
+        // and may already belong to the next line of the source.
         const bool isReturnAddress = i > 0;
         if (isReturnAddress) --placeInGame;
         std::snprintf(addresses[i], maxLength, "%#tx", placeInGame);
@@ -57,8 +57,7 @@ static void printCalls(std::span<void* const> calls) {
     if (hasAddresses) runProgram(arguments);
 }
 
-// The system calls this for a signal such as SIGSEGV. If the game has crashed, prints which calls have led there. At
-// the end, the signal is raised again, to end the process as usual.
+// The system calls this for a signal such as SIGSEGV. If the game has crashed, prints which calls have led there.
 static void handleCrash(int crash, siginfo_t* info, void* context) {
     // Java itself causes such signals, for instance to find null pointers. These are no crashes.
     const bool isFromJava = JVM_handle_linux_signal(crash, info, context, /*endsProcess=*/false);
@@ -73,12 +72,12 @@ static void handleCrash(int crash, siginfo_t* info, void* context) {
     constexpr int handlerCalls = 2;  // the last two calls are handleCrash() and the system's call of it
     if (callCount > handlerCalls) printCalls(std::span(calls, callCount).subspan(handlerCalls));
     std::signal(crash, SIG_DFL);
-    std::raise(crash);
+    std::raise(crash);  // ends the process as usual
 }
 
 // Called when the game starts. From then on, the system calls handleCrash() after a crash.
 void reportCrashes() {
-    if (!JVM_handle_linux_signal) return;  // another Java VM lacks this function: only its own report is printed
+    if (!JVM_handle_linux_signal) return;  // some Java VMs lack this function: only their own report is printed then
     static char handlerStack[65536];       // after an endless recursion, the usual stack has no room for the handler
     const stack_t stack{.ss_sp = handlerStack, .ss_flags = 0, .ss_size = sizeof handlerStack};
     sigaltstack(&stack, nullptr);

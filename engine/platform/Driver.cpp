@@ -21,7 +21,7 @@ namespace {
 constexpr float timeout = 20;  // how long each step waits, in seconds of game time
 constexpr float tapSeconds = 0.05f, swipeSeconds = 0.3f, holdSeconds = 1;
 
-// Converts a point in a screenshot, where y counts from the top, to world coordinates, where it counts from the bottom.
+// Converts a point in a screenshot, where y counts from the top, to world coordinates, where y counts from the bottom.
 Vec2 fromScreenshot(Vec2 point) { return {point.x, viewSize().height - point.y}; }
 
 bool hasEditedField(Node* node) {
@@ -70,8 +70,8 @@ Driver& Driver::mayFail() {
 
 // ---- Playing ----
 
-// Touches the screen with one finger: puts it down at the first point, moves it to each of the others, which takes
-// `secondsPerLeg` each time, and lifts it. If a point is repeated, the finger rests there for that time.
+// Puts a finger down at the first point, moves it to each of the other points, and lifts it. Each move takes
+// `secondsPerLeg`.
 void Driver::touch(const std::vector<Vec2>& points, float secondsPerLeg) {
     if (!waitUntil(isInputEnabled)) {
         fail("the game takes no touches");
@@ -81,7 +81,7 @@ void Driver::touch(const std::vector<Vec2>& points, float secondsPerLeg) {
     feedTouch(finger, TouchPhase::Began, points.front());
     for (std::size_t leg = 1; leg < points.size(); ++leg) {
         const Vec2 from = points[leg - 1], to = points[leg];
-        const bool isMoving = from != to;
+        const bool isMoving = from != to;  // if a point is repeated, the finger rests there
         step();
         for (float passed = _frameSeconds; passed < secondsPerLeg; passed += _frameSeconds) {
             if (isMoving) feedTouch(finger, TouchPhase::Moved, from + (to - from) * (passed / secondsPerLeg));
@@ -93,8 +93,8 @@ void Driver::touch(const std::vector<Vec2>& points, float secondsPerLeg) {
     step();
 }
 
-// Waits until a finger can reach the target, and returns the point to touch. Fails after a while, and tells what is in
-// the way.
+// Waits until a finger can reach the target, and returns the point to touch. After a timeout, the step fails, and its
+// error tells what is in the way.
 std::optional<Vec2> Driver::waitForTouchPoint(const Target& target) {
     std::optional<Vec2> point;
     std::string obstacle;
@@ -138,7 +138,7 @@ Driver& Driver::longPress(const Target& target) {
     return *this;
 }
 
-// Holds the first target until it can be dragged, and drops it on the second one.
+// Holds the first target until it can be dragged, and drops it on the second target.
 Driver& Driver::dragAndDrop(const Target& from, const Target& to) {
     auto start = waitForTouchPoint(from);
     see(to.path, to.words);  // waits until the second target is visible
@@ -159,16 +159,15 @@ Driver& Driver::rub(const Target& target) {
     return *this;
 }
 
-// How a finger has to move to bring the target, a node in the list, nearer to the middle of the list's visible part. A
-// long list builds its rows only when they come into view. If the target is null, as its row does not exist yet, the
-// finger drags the list towards its end.
+// Returns how a finger has to drag the list to bring the target, a node in the list, nearer to the middle of the
+// visible part.
 static Vec2 dragTowards(Node* target, ScrollView* list) {
     constexpr float shareOfList = 0.3f;  // how much of the visible part each drag scrolls, so that no row is skipped
     const Rect area = areaOf(list);
     const bool isVertical = list->axis() == Axis::Vertical;
     // To see what is farther down in a list, the finger moves up; to see what is farther to the right, it moves left.
     const Vec2 towardsEnd = isVertical ? Vec2{0, area.height * shareOfList} : Vec2{-area.width * shareOfList, 0};
-    if (!target) return towardsEnd;
+    if (!target) return towardsEnd;  // a long list builds a row only when the row comes into view
     const Vec2 toCentre = area.centre() - areaOf(target).centre();
     // The scalar product of two vectors is negative if they have opposite directions.
     const bool isTowardsStart = toCentre.x * towardsEnd.x + toCentre.y * towardsEnd.y < 0;
@@ -201,7 +200,7 @@ Driver& Driver::type(const std::string& text) {
     return *this;
 }
 
-// Waits until the player can see the node. With `words`, these must be visible in it, too.
+// Waits until the player can see the node. With `words`, the node also has to show these words.
 Driver& Driver::see(const std::string& path, const std::string& words) {
     std::string fault;
     auto isSeen = [&] {
@@ -215,7 +214,7 @@ Driver& Driver::see(const std::string& path, const std::string& words) {
 bool Driver::shows(const Target& target) { return findVisible(target); }
 std::optional<Vec2> Driver::placeOf(const Target& target) { return findTouchPoint(target); }
 
-// Taps the first of the paths that a finger can reach, again and again, until the node `goal` is visible.
+// Taps the first node of `paths` that a finger can reach, again and again, until the node `goal` is visible.
 Driver& Driver::tapUntil(const std::string& goal, const std::vector<std::string>& paths) {
     constexpr double maxSeconds = 600, pause = 0.3;
     for (double waited = 0; _error.empty(); waited += pause) {
@@ -241,7 +240,7 @@ Driver& Driver::scene(const std::string& title) {
 Driver& Driver::picture(const std::string& file) {
     if (!_error.empty()) return *this;
     if (!takesPictures) {
-        step();  // saving a picture takes a frame, too, and the game must go on in the same way
+        step();  // saving a picture takes a frame: without this frame, the game would go on differently
         return *this;
     }
     std::optional<bool> saved;
@@ -256,7 +255,7 @@ Driver& Driver::shiftClock(double seconds) {
     return *this;
 }
 
-// Sends the app to the background for that long, as if the player used another one, and brings it back.
+// Sends the app to the background for so many seconds, as if the player used another app, and brings the game back.
 Driver& Driver::sendToBackground(double seconds) {
     if (!_error.empty()) return *this;
     enterBackground();

@@ -14,11 +14,11 @@ namespace {
 
 JavaVM* machine = nullptr;  // the Java VM; null in a run without Java, such as most tests
 jclass activity = nullptr;  // the class that has the methods which the game calls
-// In tests without Java, these functions take the place of the activity's methods with the same names.
+// In tests without Java, these functions replace the activity's methods with the same names.
 auto& standIns = *new std::map<std::string, std::function<JavaValue(const std::vector<JavaValue>&)>>;
 
-// The JNI environment of the calling thread. A thread that Java does not know is attached to the VM, and stays so until
-// it ends.
+// Returns the JNI environment of the calling thread. If Java does not know the thread yet, attaches it to the VM until
+// the thread ends.
 JNIEnv* environment() {
     void* env = nullptr;
     const bool isAttached = machine->GetEnv(&env, JNI_VERSION_1_8) == JNI_OK;
@@ -37,13 +37,13 @@ jstring toJava(JNIEnv* env, const std::string& text) {
     return env->NewString(reinterpret_cast<const jchar*>(letters.data()), static_cast<jsize>(letters.size()));
 }
 
-// How the value's type is written in the signature of a Java method.
+// Returns how the value's type is written in the signature of a Java method.
 const char* signatureOf(const JavaValue& value) {
     constexpr const char* signatures[] = {"V", "Z", "I", "J", "F", "Ljava/lang/String;"};  // in the order of JavaValue
     return signatures[value.index()];
 }
 
-// For std::visit(): converts an argument to the type that JNI needs.
+// Converts an argument to the type that JNI needs. Used with std::visit().
 struct ToArgument {
     JNIEnv* env;
     jvalue operator()(std::monostate) const { return {}; }
@@ -54,8 +54,8 @@ struct ToArgument {
     jvalue operator()(const std::string& value) const { return {.l = toJava(env, value)}; }
 };
 
-// For std::visit(): calls the method. JNI has a function of its own for each type of result, and the visited value has
-// the type of this method's result.
+// Calls the method. Used with std::visit(): JNI has a different function for each type of result, and the visited value
+// has the type of this method's result.
 struct Call {
     JNIEnv* env;
     jmethodID method;
@@ -74,33 +74,30 @@ struct Call {
     }
 };
 
-// In a test without Java, calls the function that the test has set for this method. Returns nullopt if there is none.
-// `fallback` has the type that the game expects, and is the result if the function answers with another type. That is
-// an error, unless the method has no result.
+// In a test without Java, calls the function that the test has set for this method. Returns nullopt if the test has set
+// no function.
 std::optional<JavaValue> callStandIn(const char* method, const std::vector<JavaValue>& arguments,
                                      const JavaValue& fallback) {
     auto standIn = standIns.find(method);
     if (standIn == standIns.end()) return std::nullopt;
     JavaValue result = standIn->second(arguments);
-    if (result.index() == fallback.index()) return result;
-    const bool isVoid = std::holds_alternative<std::monostate>(fallback);
+    if (result.index() == fallback.index()) return result;  // the result has the type that the game expects
+    const bool isVoid = std::holds_alternative<std::monostate>(fallback);  // the game expects no result
     if (!isVoid)
         logError("The stand-in for %s() answers %s, not %s", method, signatureOf(result), signatureOf(fallback));
     return fallback;
 }
 
-// Calls a method of the Java activity. Java finds it by its name and its signature, such as "(IZ)V": the types of the
-// arguments and of the result. `fallback` has the type of the result. Returns nullopt, and logs the reason, when the
-// method is missing or throws.
+// Calls a method of the Java activity. Returns nullopt, and logs the reason, when the method is missing or throws.
 std::optional<JavaValue> callMethod(JNIEnv* env, const char* method, const std::vector<JavaValue>& arguments,
                                     const JavaValue& fallback) {
-    std::string signature = "(";
+    std::string signature = "(";  // the types of the arguments and of the result, such as "(IZ)V"
     std::vector<jvalue> values;
     for (auto& argument : arguments) {
         signature += signatureOf(argument);
         values.push_back(std::visit(ToArgument{env}, argument));
     }
-    signature = signature + ")" + signatureOf(fallback);
+    signature = signature + ")" + signatureOf(fallback);  // `fallback` has the type of the result
 
     jmethodID id = env->GetStaticMethodID(activity, method, signature.c_str());
     if (!id) {
@@ -113,8 +110,8 @@ std::optional<JavaValue> callMethod(JNIEnv* env, const char* method, const std::
     return std::nullopt;
 }
 
-// Calls a method of the Java activity; in a test without Java, the function that takes its place. Returns nullopt if
-// there is none, or it throws.
+// Calls a method of the Java activity or, in a test without Java, the function that the test has set for it. Returns
+// nullopt if there is no such method or function, or if it throws.
 std::optional<JavaValue> call(const char* method, const std::vector<JavaValue>& arguments, const JavaValue& fallback) {
     if (!machine) return callStandIn(method, arguments, fallback);
     JNIEnv* env = environment();
@@ -180,7 +177,8 @@ extern "C" JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* vm, void*) {
     return JNI_VERSION_1_8;
 }
 
-// Runs a Runnable on the background thread, after that many seconds of game time. Tests and scripts wait for it.
+// Runs a Runnable on the background thread, after so many seconds of game time. Tests and scripts wait until it has
+// run.
 JAVA_EXPORT(void, after)(JNIEnv* env, jclass, jdouble seconds, jobject runnable) {
     jobject work = env->NewGlobalRef(runnable);
     // Finds the method here, not on the background thread. GetObjectClass() returns a reference that Java only frees

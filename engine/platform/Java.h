@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// An argument or result of a call to the app's Java activity.
+// An argument or result of a call to the app's Java activity. A method without a result returns std::monostate.
 using JavaValue = std::variant<std::monostate, bool, std::int32_t, std::int64_t, float, std::string>;
 
 // Calls a static method of the Java activity. The types of the arguments and of `fallback` must be those of its

@@ -13,7 +13,7 @@ namespace engine {
 
 namespace {
 pid_t server = 0;      // 0: no server is running
-int serverInput = -1;  // a pipe to the server, which exits when it is closed
+int serverInput = -1;  // a pipe to the server; when the pipe is closed, the server exits
 int serverPort = 0;
 
 // Called in each new child process of the game, such as the one that SDL starts to show a message box. A child must not
@@ -40,8 +40,7 @@ bool spawnServer(const std::string& program, std::vector<std::string> arguments,
 }
 }  // namespace
 
-// Starts the server, and waits until it has printed its port. Returns false if it does not start. The game keeps a pipe
-// to the server's input open: when the game ends, even by a crash, the pipe is closed, and the server exits.
+// Starts the server, and waits until it has printed its port. Returns false if it does not start.
 bool startLocalServer(const std::string& program, std::vector<std::string> arguments) {
     constexpr int readEnd = 0, writeEnd = 1;
     int input[2], output[2];  // the two ends of each pipe: for the server's input, and for its output
@@ -49,7 +48,7 @@ bool startLocalServer(const std::string& program, std::vector<std::string> argum
     const bool isStarted = spawnServer(program, std::move(arguments), input[readEnd], output[writeEnd]);
     close(input[readEnd]);  // the server has its own copies of these two ends
     close(output[writeEnd]);
-    serverInput = input[writeEnd];
+    serverInput = input[writeEnd];  // stays open until the game ends, even by a crash; the server then exits
     // Each later child process of the game calls detachFromServer(), which closes its copy of the pipe: otherwise the
     // pipe would stay open when the game has ended. Static, so that this is registered only once, however often a
     // server is started.
@@ -57,20 +56,20 @@ bool startLocalServer(const std::string& program, std::vector<std::string> argum
 
     std::FILE* serverOutput = fdopen(output[readEnd], "r");
     const bool isReady = isStarted && std::fscanf(serverOutput, "%d", &serverPort) == 1;
-    std::fclose(serverOutput);  // the port is all that the game reads from it
+    std::fclose(serverOutput);  // the game only reads the port from the server's output
     if (isReady) setLocalServer(serverPort);
     return isReady;
 }
 
-// Returns the address at which a browser finds the page `url` of the local server. The game reaches that server at any
-// port of "localhost", and with encryption. A browser needs the server's real port, and does not know its certificate.
-// Other addresses stay as they are.
+// Returns the address at which a browser finds the page `url` of the local server. Other addresses stay as they are.
 std::string addressForBrowser(const std::string& url) {
     constexpr std::string_view localhost = "https://localhost";
     if (serverPort == 0 || !url.starts_with(localhost)) return url;
     const std::size_t pathStart = url.find('/', localhost.size());
     if (pathStart == url.npos) return url;
     const bool isLocalhost = url[localhost.size()] == ':' || pathStart == localhost.size();  // not "localhost.com"
+    // The game itself reaches the server at any port, and with encryption. A browser needs the server's real port, and
+    // does not know its certificate.
     return isLocalhost ? "http://localhost:" + std::to_string(serverPort) + url.substr(pathStart) : url;
 }
 

@@ -20,7 +20,8 @@ void collectTouchable(Node* node, std::vector<Widget*>& found) {
     for (auto& child : node->children()) collectTouchable(child, found);
 }
 
-// Returns the names of the node and of the nearest node around it that has one, since many buttons have the same name.
+// Returns the node's name, together with the name of the nearest named node around it, since many buttons have the same
+// name.
 std::string nameOf(const Node* node) {
     const Node* above = node->parent();
     while (above && above->name().empty()) above = above->parent();
@@ -32,7 +33,7 @@ std::string nameOf(const Node* node) {
 RandomPlayer::RandomPlayer(std::uint32_t seed, std::function<void(const std::string&)> setServerFault)
     : _driver(frame), _chance(seed), _setServerFault(std::move(setServerFault)) {}
 
-// Plays for that long, or until there is a fault in the game. Returns the fault, or "".
+// Plays for `seconds` of game time, or until there is a fault in the game. Returns the fault, or "".
 std::string RandomPlayer::play(double seconds) {
     const double end = _now + seconds;
     std::string fault;
@@ -42,7 +43,7 @@ std::string RandomPlayer::play(double seconds) {
         mendServersIfDue();
         fault = findFault();
     }
-    _setServerFault("");  // the servers work again, if breakServers() has made them fail
+    _setServerFault("");  // lets the servers work again if breakServers() has made them fail
     return fault;
 }
 
@@ -57,7 +58,8 @@ void RandomPlayer::makeRandomMove() {
         {10, &RandomPlayer::pinch},       {10, &RandomPlayer::typeText},  {7, &RandomPlayer::leaveApp},
         {8, &RandomPlayer::breakServers},
     };
-    // The numbers from 0 to 999 are shared out in the order of the table: each move has as many as its `perMille`.
+    // Each move gets as many of the numbers from 0 to 999 as its `perMille` says. The random number decides on the
+    // move.
     auto number = _chance() % 1000;
     for (const auto& move : moves) {
         const bool isChosen = number < move.perMille;
@@ -74,8 +76,7 @@ void RandomPlayer::mendServersIfDue() {
     leaveApp();  // as a player would do, to wait for the servers
 }
 
-// Called after each move. Returns what is wrong with the game, or "". Also prints the title of each new scene, so that
-// a reader can follow the way to the fault.
+// Called after each move. Returns what is wrong with the game, or "".
 std::string RandomPlayer::findFault() {
     if (!_driver) return _driver.error();  // the game has logged an error
     Scene* scene = runningScene();
@@ -85,7 +86,7 @@ std::string RandomPlayer::findFault() {
         _scene = scene->lifeToken();
         _sceneStart = _now;
         const bool isTransition = dynamic_cast<TransitionScene*>(scene);  // it only leads from one scene to the next
-        if (!isTransition) std::printf("%.0f s: %s\n", _now, scene->title().c_str());
+        if (!isTransition) std::printf("%.0f s: %s\n", _now, scene->title().c_str());  // shows the way to a fault
     }
     if (_now - _lastInputTime > maxSecondsWithoutInput) return "the input stays off (scene " + scene->title() + ")";
     if (_now - _sceneStart > maxSecondsInScene) return "nothing leads out of " + scene->title();
@@ -106,12 +107,12 @@ void RandomPlayer::tapTwice() {
     moveFinger(place, place, /*seconds=*/0);
 }
 
-// Puts one finger down, and taps with another one before the first lifts.
+// Puts one finger down, and taps with another finger before the first finger is lifted.
 void RandomPlayer::tapWithTwoFingers() {
     Vec2 held = pickWidgetPoint(), tapped = pickOne({held, pickWidgetPoint()});
     feedTouch(/*finger=*/1, TouchPhase::Began, held);
     moveFinger(tapped, tapped, /*seconds=*/0);               // a tap, since the finger stays at its place
-    const double holdSeconds = pickOne({0., 0., 0.3, 0.7});  // often lifts at once, sometimes only after a while
+    const double holdSeconds = pickOne({0., 0., 0.3, 0.7});  // the first finger is often lifted at once
     wait(holdSeconds);
     feedTouch(/*finger=*/1, TouchPhase::Ended, held);
     wait(frame);
@@ -136,7 +137,7 @@ void RandomPlayer::dragAndDrop() {
     moveFinger(from, {pickOne({0.f, to.x, screen.width - 1}), pickOne({0.f, to.y, screen.height - 1})}, 0.5, longPress);
 }
 
-// Holds one finger still, and moves another one.
+// Keeps one finger still, and moves another finger.
 void RandomPlayer::pinch() {
     Vec2 held = randomPoint(), from = randomPoint(), to = randomPoint();
     feedTouch(/*finger=*/1, TouchPhase::Began, held);
@@ -149,7 +150,8 @@ void RandomPlayer::typeText() { TextField::type(pickOne({"1", "たびびと\n", 
 
 void RandomPlayer::leaveApp() { _driver.sendToBackground(pickOne({1., 5., 60., 600., 7200., 90'000.})); }
 
-// Makes the servers fail for a while. Each text is a line for the file that controls them, and says what goes wrong.
+// Makes the servers fail for a while. Each text is a line for the file that controls the servers, and says what goes
+// wrong.
 void RandomPlayer::breakServers() {
     if (_serversMendAt) return;
     _setServerFault(pickOne({"/ = refuse 1", "/ = silent 2", "/ = cut 1", "/ = page 1", "/ = 500", "/api/sp = silent",
@@ -167,8 +169,8 @@ static bool isReachable(Widget* widget, Vec2 point) {
     return std::ranges::find(reached, widget) != reached.end();
 }
 
-// Returns the point to touch next: the middle of a widget. Compares three random widgets, and chooses the one that was
-// chosen least often before, so that the player also finds what is rare. If there is no widget, returns any point.
+// Returns the point to touch next: the middle of a widget. Of three random widgets, chooses the one that was chosen
+// least often before, so that every widget is tried some time.
 Vec2 RandomPlayer::pickWidgetPoint() {
     std::vector<Widget*> widgets;
     collectTouchable(runningScene(), widgets);
@@ -176,7 +178,7 @@ Vec2 RandomPlayer::pickWidgetPoint() {
     constexpr int maxCandidates = 3;
     int candidates = 0;
     int* fewestTries = nullptr;  // the entry in _tries of the best candidate so far
-    Vec2 best = randomPoint();
+    Vec2 best = randomPoint();   // stays the result if there is no widget
     for (Widget* widget : widgets) {
         const Vec2 middle = widget->toWorld({widget->size().width / 2, widget->size().height / 2});
         if (!isReachable(widget, middle)) continue;
@@ -197,7 +199,7 @@ Vec2 RandomPlayer::randomPoint() {
     return {randomBelow(viewSize().width), randomBelow(viewSize().height)};
 }
 
-// Touches the screen with one finger. It rests first, then moves, and lifts. With 0 seconds, that is a tap.
+// Touches the screen with one finger. The finger first rests, then moves, and is lifted. With 0 seconds, that is a tap.
 void RandomPlayer::moveFinger(Vec2 from, Vec2 to, double seconds, double restSeconds) {
     feedTouch(/*finger=*/0, TouchPhase::Began, from);
     wait(frame + restSeconds);

@@ -16,30 +16,29 @@ public:
     // them fail, and "" lets them work again.
     RandomPlayer(std::uint32_t seed, std::function<void(const std::string&)> setServerFault);
 
-    // Plays for `seconds` of game time. Returns what is wrong with the game: an error in the log, input that stays
-    // disabled, or a screen that nothing leads out of. Returns "" if all is well.
-    std::string play(double seconds);
+    // A fault is an error in the log, input that stays disabled, or a screen that nothing leads out of.
+    std::string play(double seconds);  // plays for so many seconds of game time; returns the first fault, or ""
 
 private:
-    void makeRandomMove();
+    void makeRandomMove();    // carries out one of the moves below
     void mendServersIfDue();  // lets the servers work again some seconds after breakServers()
 
     // Each of these is a move that makeRandomMove() can choose.
-    void tap();  // taps a widget
-    void tapTwice();
-    void tapWithTwoFingers();
-    void tapAnywhere();  // taps any point, also where there is no button
-    void drag();         // moves a finger quickly or slowly
-    void dragAndDrop();  // holds something until it can be dragged, and drops it somewhere
-    void pinch();        // moves two fingers, as if to zoom
-    void typeText();
-    void leaveApp();
-    void breakServers();  // makes requests to the servers fail for some seconds
+    void tap();                // taps a widget
+    void tapTwice();           // taps a widget two times
+    void tapWithTwoFingers();  // taps while another finger is on the screen
+    void tapAnywhere();        // taps any point, also where there is no button
+    void drag();               // moves a finger quickly or slowly
+    void dragAndDrop();        // holds something until it can be dragged, and drops it somewhere
+    void pinch();              // moves two fingers, as if to zoom
+    void typeText();           // types into the text field that is being edited, if there is one
+    void leaveApp();           // uses another app for a while, and comes back
+    void breakServers();       // makes requests to the servers fail for some seconds
 
     Vec2 pickWidgetPoint();  // returns the middle of a widget that a finger can reach
-    Vec2 randomPoint();
+    Vec2 randomPoint();      // returns any point of the screen
     void moveFinger(Vec2 from, Vec2 to, double seconds, double restSeconds = 0);  // the finger first rests at `from`
-    void wait(double seconds);
+    void wait(double seconds);                                                    // lets so much game time pass
     std::string findFault();  // returns what is wrong with the game; "" if all is well
     template <class T> T pickOne(std::initializer_list<T> choices) {
         return choices.begin()[_chance() % choices.size()];

@@ -1,4 +1,4 @@
-// Runs the game on the desktop: in a window, or headless under a script.
+// Runs the game on the desktop: in a window, or played by a script, which does not need a window.
 #include "engine/base/Clock.h"
 #include "engine/base/Frame.h"
 #include "engine/draw/View.h"
@@ -58,7 +58,7 @@ constexpr option optionNames[] = {
     {},
 };
 
-// Converts a text to a number. If it contains anything else, prints that, and returns false.
+// Converts a text to a number. If the text contains anything else, prints an error, and returns false.
 template <class Number> bool readNumber(const std::string& text, Number& number) {
     const char* textEnd = text.data() + text.size();
     auto [numberEnd, error] = std::from_chars(text.data(), textEnd, number);
@@ -68,10 +68,10 @@ template <class Number> bool readNumber(const std::string& text, Number& number)
     return false;
 }
 
-// Stores the value of an option, which getopt_long() has put into `optarg`. `name` is the option's letter in
-// `optionNames`. Returns false if the option is unknown, or its value should be a number and is none.
+// Stores the value of an option, which getopt_long() has put into `optarg`. Returns false if the option or its value is
+// wrong.
 bool readOption(int name, Options& options) {
-    switch (name) {
+    switch (name) {  // the option's letter in `optionNames`
     case 'h': options.isHeadless = true; return true;
     case 't': options.isDataTemporary = true; return true;
     case 'a': options.run.assets = optarg; return true;
@@ -96,7 +96,7 @@ std::vector<char*> toArgv(std::vector<std::string>& words) {
     return argv;
 }
 
-// Reads the words of the command line. If one of them is wrong or missing, prints that, and returns false.
+// Reads the words of the command line. Returns false if a word is wrong or missing.
 bool readOptions(std::vector<std::string> words, Options& options) {
     words.insert(words.begin(), "./play");  // getopt_long() expects the program's name first
     const int count = static_cast<int>(words.size());
@@ -111,9 +111,9 @@ bool readOptions(std::vector<std::string> words, Options& options) {
     return !isAnythingLeft && !isScriptMissing;
 }
 
-// The time at which a script begins: when the player in that folder has last played, or `timeForNewPlayer` if it is
-// empty. Otherwise the game could seem to be played years before it was saved. The time is that of the folder's last
-// change.
+// Returns the time at which a script begins: when the player in this folder has last played, which is the time of the
+// folder's last change. Otherwise the script could begin years before the save was written. If the folder is empty,
+// returns `timeForNewPlayer`.
 double lastPlayed(const std::string& folder, double timeForNewPlayer) {
     if (std::filesystem::is_empty(folder)) return timeForNewPlayer;
     const auto date = std::chrono::file_clock::to_sys(std::filesystem::last_write_time(folder));
@@ -138,7 +138,8 @@ void storeLastPlayed(const std::string& folder) {
     _exit(status);
 }
 
-// Returns the first symbolic link in the folder; "" if there is none. The data folder of a bug report may contain one.
+// Returns the first symbolic link in the folder; "" if there is none. The data folder of a bug report may contain a
+// link, which could make the game change files in other folders.
 std::string findLink(const std::string& folder) {
     namespace fs = std::filesystem;
     for (const auto& entry : fs::recursive_directory_iterator(folder, fs::directory_options::skip_permission_denied))
@@ -193,7 +194,8 @@ bool lockDataFolder(const std::string& folder) {
     _exit(1);
 }
 
-// A script can use several devices. The data of the second one is in the subfolder "device2" of the first one's folder.
+// A script can use several devices. The data of the second device is in the subfolder "device2" of the first device's
+// folder.
 SteppedRun runOnDevice(const Options& options) {
     SteppedRun run = options.run;
     if (options.device > 1) run.data += "/device" + std::to_string(options.device);
@@ -207,22 +209,21 @@ Options readOptionsOrExit(const std::vector<std::string>& words) {
     end({}, 1);
 }
 
-// Locks the data folder. If the options name none, that is a temporary one. If the options name no clock, a script
-// begins at the time at which the player in that folder has last played. Also chooses the servers' folder if the
-// options do not.
+// Chooses the folders and the clock if the options do not name them, and locks the data folder.
 void prepareData(Options& options) {
     if (options.run.data.empty()) {
         options.run.data = makeTemporaryFolder();
         options.isDataTemporary = true;
     }
-    if (!lockDataFolder(options.run.data)) end({}, 1);
+    if (!lockDataFolder(options.run.data)) end({}, 1);  // lockDataFolder() has printed the reason
+    // By default, a script begins at the time at which the player in the data folder has last played.
     options.run.clock = options.clock ? *options.clock : lastPlayed(options.run.data, options.run.clock);
     if (options.serverData.empty()) options.serverData = options.run.data + "/servers";
 }
 
 void startServer(const Options& options) {
     if (options.server.empty()) return;
-    // Only a script needs the same random codes in each run. With an empty seed, the servers choose truly random ones.
+    // Only a script needs the same random codes in each run. With an empty seed, the servers choose truly random codes.
     const std::string seed = options.script.empty() ? "" : std::to_string(options.run.seed);
     if (!startLocalServer(options.server, {options.serverData, seed, options.day})) end(options, 1);
 }

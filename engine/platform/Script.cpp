@@ -31,7 +31,7 @@ struct Words {
     }
 };
 
-// The text before and after the first occurrence of `separator`.
+// Returns the text before and after the first occurrence of `separator`.
 std::pair<Words, Words> split(const Words& words, std::string_view separator) {
     const std::string& text = words.text;
     const std::size_t end = std::min(text.find(separator), text.size());
@@ -43,7 +43,7 @@ struct Line {
     std::string place;           // the file and the number of the line, such as "first_turn.txt:3"
     std::string text;            // the command, such as "tap //btn_start"
     std::size_t repeatFrom = 0;  // for the command "repeat": the index of the first line that it plays again
-    int rounds = 0;              // for the command "repeat": how often it has played those lines again
+    int rounds = 0;              // for the command "repeat": how often the command has played its lines again
 };
 
 // A script that is being played.
@@ -52,7 +52,7 @@ struct Play {
     const Stage& stage;
     std::vector<Line> lines = {};
     std::size_t nextLine = 0;
-    std::string fault = "";  // why the last command has failed, unless driver.error() tells that
+    std::string fault = "";  // why the last command has failed, unless driver.error() tells the reason
 
     // Returns the file in which the command "note" stores a text. It has to be a file, as the text is needed after a
     // restart, too.
@@ -100,7 +100,7 @@ void startRecording(Play& play, const Words& words) {
 }
 
 // "repeat FILE until NODE" plays the file's lines again and again until the node is visible. readScript() has inserted
-// them before this line, so they have been played once already.
+// the file's lines before this line, so they have already been played once.
 void repeat(Play& play, const Words& words) {
     constexpr int maxRounds = 20;
     Line& line = play.lines[play.nextLine - 1];  // the line of this command
@@ -182,7 +182,7 @@ constexpr Command commands[] = {
     {"roam", 1, roam},
 };
 
-// Returns the numbers in a text such as "10 20.5", and none if it contains anything else.
+// Returns the numbers in a text such as "10 20.5". If the text contains anything else, returns no numbers.
 std::vector<double> numbersIn(const std::string& text) {
     std::istringstream stream(text);
     std::vector<double> numbers;
@@ -193,8 +193,7 @@ std::vector<double> numbersIn(const std::string& text) {
     return numbers;
 }
 
-// Carries out a line such as "tap //btn_start". Some commands have the same name, as in "tap 100 200": then the words
-// that follow decide which of them is meant. Returns what went wrong, or "".
+// Carries out a line such as "tap //btn_start". Returns what went wrong, or "".
 std::string runLine(Play& play, const std::string& line) {
     std::istringstream stream(line);
     std::string name;
@@ -203,6 +202,8 @@ std::string runLine(Play& play, const std::string& line) {
     std::getline(stream, words.text);
     words.numbers = numbersIn(words.text);
 
+    // Some commands have the same name, such as "tap 100 200" and "tap //btn_start". The words after the name then
+    // decide which command is meant.
     const auto* command = std::ranges::find_if(
         commands, [&](const Command& candidate) { return candidate.name == name && candidate.canTake(words); });
     if (command == std::end(commands)) return "no such command";
@@ -218,9 +219,8 @@ std::string withoutComment(const std::string& line) {
     return text.substr(0, text.find_last_not_of(" \t\r") + 1);
 }
 
-// Adds the lines of a script file to `lines`. In place of "play FILE", adds the lines of that file. For "repeat FILE
-// until NODE", adds the lines of that file, and then the command itself: it jumps back to them until the node is there.
-// Returns the name of a missing file, or "".
+// Adds the lines of a script file to `lines`, and those of the other files that it plays. Returns the name of a missing
+// file, or "".
 std::string readScript(const std::filesystem::path& file, std::vector<Line>& lines) {
     std::ifstream script(file);
     if (!script) return file;
@@ -240,12 +240,13 @@ std::string readScript(const std::filesystem::path& file, std::vector<Line>& lin
             const std::string missing = readScript(file.parent_path() / otherFile, lines);
             if (!missing.empty()) return missing;
         }
+        // "repeat" comes after the lines of its file, and jumps back to them until its node is visible.
         if (!isPlay) lines.push_back({place, text, /*repeatFrom=*/firstInserted});
     }
     return "";
 }
 
-// If the line ends in "$NAME", replaces that by the text that the command "note NAME PATH" has stored.
+// If the line ends in "$NAME", replaces "$NAME" by the text that the command "note NAME PATH" has stored.
 std::string insertNote(const Play& play, const std::string& line) {
     const std::size_t marker = line.rfind(" $");
     if (marker == line.npos) return line;

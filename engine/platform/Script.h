@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// What a script needs to know of the run that plays it.
+// What a script needs to know about the run in which it is played.
 struct Stage {
     std::string data = "";        // the folder for the texts that the command "note" stores
     std::string serverData = "";  // the folder with the file that controls the servers
@@ -16,9 +16,9 @@ struct Stage {
     int device = 1;  // the number of the present device
 };
 
-// Plays a script. Each line of it has one command; tests/scripts/README.md lists them. After a restart, `firstLine` is
-// the line to continue with; the lines of included scripts count, too. Returns where the script has failed and why, or
-// "".
+// Plays a script. Each line of the script has one command; tests/scripts/README.md lists them. After a restart,
+// `firstLine` is the line to continue with, counted over the script and all scripts that it includes. Returns where the
+// script has failed and why, or "".
 std::string playScript(const std::string& file, const Stage& stage, std::size_t firstLine = 0);
 // Plays one line, such as "tap //btn_start". Returns what went wrong, or "".
 std::string playLine(Driver& driver, const std::string& line, const Stage& stage = {});

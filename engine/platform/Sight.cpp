@@ -14,15 +14,15 @@ namespace {
 
 // ---- Finding ----
 
-// Whether that is the name of the node or of its class.
+// Whether `name` is the name of the node or of its class.
 bool isCalled(const Node& node, std::string_view name) {
     if (node.name() == name) return true;
     const std::string_view lengthAndName = typeid(node).name();  // for example "8CSMenuUI"
     return lengthAndName.substr(lengthAndName.find_first_not_of("0123456789")) == name;
 }
 
-// Adds all nodes with that path below `root`, back to front. After "//", a name may be that of any descendant;
-// otherwise it is that of a child.
+// Adds all nodes with this path below `root`, back to front. After "//", a name can be that of any descendant;
+// otherwise it has to be that of a child.
 void collectNodes(Node* root, std::string_view path, std::vector<Node*>& nodes) {
     if (!root) return;
     if (path.empty()) {
@@ -34,18 +34,19 @@ void collectNodes(Node* root, std::string_view path, std::vector<Node*>& nodes) 
     if (isAnywhereBelow) nameStart = 2;
     const std::size_t nameEnd = std::min(path.find('/', nameStart), path.size());
     const std::string name(path.substr(nameStart, nameEnd - nameStart));
-    const std::string_view rest = path.substr(nameEnd);  // the path from the node with this name to the wanted one
+    const std::string_view rest = path.substr(nameEnd);  // the path from the node with this name to the wanted node
     if (!isAnywhereBelow) {
         collectNodes(root->child(name), rest, nodes);
         return;
     }
     for (auto& child : root->children()) {
         if (isCalled(*child, name)) collectNodes(child.get(), rest, nodes);
-        collectNodes(child.get(), path, nodes);  // there may be others with that name farther below
+        collectNodes(child.get(), path, nodes);  // there may be more nodes with this name farther below
     }
 }
 
-// All nodes with that path, back to front. "//" and one name may also mean the running scene itself.
+// Returns all nodes with this path, back to front. A path of "//" and a single name may also mean the running scene
+// itself.
 std::vector<Node*> findNodes(const std::string& path) {
     Scene* scene = runningScene();
     const bool isScene = scene && path.starts_with("//") && isCalled(*scene, path.substr(2));
@@ -60,7 +61,7 @@ bool isInside(const Node* node, const Node* outer) {
     return node;
 }
 
-// The node's name; or its class, and the name of the nearest node around it.
+// Returns the node's name. If it has none, returns its class, and the name of the nearest node around it.
 std::string describe(Node* node) {
     if (!node->name().empty()) return node->name();
     const std::string name = "a nameless " + className(typeid(*node).name());
@@ -72,7 +73,8 @@ std::string describe(Node* node) {
 
 Rect screen() { return {0, 0, viewSize().width, viewSize().height}; }
 
-// Whether setVisible(false) was called for the node or for one above it. Returns which of them, or "".
+// Returns "is hidden" if setVisible(false) was called for the node. If it was called for a node around it, also names
+// this node. Otherwise returns "".
 std::string whyHidden(Node* node) {
     for (Node* above = node; above; above = above->parent())
         if (!above->isVisible()) return above == node ? "is hidden" : "is hidden with " + describe(above);
@@ -86,7 +88,7 @@ bool isTransparent(Node* node) {
     return false;
 }
 
-// All visible texts in the node, each in a line of its own.
+// Returns all visible texts in the node, each in a line of its own.
 std::string textOf(Node* node) {
     if (!node->isVisible()) return "";
     std::string text;
@@ -98,7 +100,7 @@ std::string textOf(Node* node) {
     return text;
 }
 
-// Whether there is a letter or digit both before and after that position.
+// Whether there is a letter or digit both before and after this position of the text.
 bool isWithinWord(const std::string& text, std::size_t position) {
     if (position == 0 || position >= text.size()) return false;
     auto isLetter = [](unsigned char byte) { return std::isalnum(byte) != 0; };
@@ -136,7 +138,8 @@ bool isClipped(Node* node, Vec2 point) {
     return false;
 }
 
-// Where a touch reaches the node. A node that has a touch listener but no size gets touches on the whole screen.
+// Returns the area in which a touch reaches the node. A node that has a touch listener but no size gets touches on the
+// whole screen.
 Rect touchAreaOf(Node* node) {
     const bool isWholeScreen = node->touchListener() && node->size().width == 0;
     return isWholeScreen ? screen() : areaOf(node);
@@ -149,15 +152,14 @@ bool isTouched(const Node* node, bool isTouchable, const std::vector<Node*>& rea
         reached, [&](const Node* other) { return other == node || (!isTouchable && isInside(node, other)); });
 }
 
-// The middle of the area, and a point near each of its sides: something may cover a part of it.
+// Returns the middle of the area, and a point near each of its sides, since something may cover a part of the area.
 std::array<Vec2, 5> pointsToTry(const Rect& area) {
     auto at = [&area](float x, float y) { return Vec2{area.x + area.width * x, area.y + area.height * y}; };
     return {at(0.5f, 0.5f), at(0.5f, 0.2f), at(0.5f, 0.8f), at(0.2f, 0.5f), at(0.8f, 0.5f)};
 }
 
-// Returns a point at which a finger reaches the node, or one of its descendants that react to touches. If none of them
-// reacts, as with a text on a button, it is enough that the finger reaches a node around it. If there is no such point,
-// sets `obstacle` to the reason.
+// Returns a point at which a finger reaches the node, or one of its descendants that react to touches. If there is no
+// such point, sets `obstacle` to the reason.
 std::optional<Vec2> findTouchPoint(Node* node, std::string& obstacle) {
     obstacle = whyHidden(node);
     for (Node* above = node; above; above = above->parent())
@@ -166,7 +168,7 @@ std::optional<Vec2> findTouchPoint(Node* node, std::string& obstacle) {
     std::vector<Node*> candidates;
     collectTouchable(node, candidates);
     const bool isTouchable = !candidates.empty();
-    if (!isTouchable) candidates.push_back(node);
+    if (!isTouchable) candidates.push_back(node);  // such as a text on a button: it is enough to reach the button
 
     obstacle = "is off the screen";
     for (Node* candidate : candidates)
@@ -182,7 +184,7 @@ std::optional<Vec2> findTouchPoint(Node* node, std::string& obstacle) {
     return {};
 }
 
-// The nodes with the target's path that show its words, front to back.
+// Returns the nodes with the target's path that show its words, front to back.
 std::vector<Node*> findNodes(const Driver::Target& target) {
     auto nodes = findNodes(target.path);
     if (!target.words.empty()) std::erase_if(nodes, [&](Node* node) { return !hasWords(textOf(node), target.words); });
@@ -190,7 +192,7 @@ std::vector<Node*> findNodes(const Driver::Target& target) {
     return nodes;
 }
 
-// Why the player cannot see the node; "" if it is visible.
+// Returns why the player cannot see the node; "" if the node is visible.
 std::string whyInvisible(Node* node) {
     const std::string reason = whyHidden(node);
     if (!reason.empty()) return reason;
@@ -200,11 +202,11 @@ std::string whyInvisible(Node* node) {
 
 }  // namespace
 
-// Returns the title of the running scene, or "none". The game may wrap a scene in another one that has no name and no
-// class of its own. Then the inner scene's title counts.
+// Returns the title of the running scene, or "none".
 std::string sceneTitle() {
     Scene* scene = runningScene();
     if (!scene) return "none";
+    // The game may wrap a scene in another scene that has no name and no class of its own.
     while (typeid(*scene) == typeid(Scene) && scene->children().size() == 1) {
         auto* inner = dynamic_cast<Scene*>(scene->children().front().get());
         if (!inner) break;
@@ -227,8 +229,8 @@ Node* findInside(const Node* outer, const Driver::Target& target) {
     return nullptr;
 }
 
-// Looks at all nodes with the target's path. Returns "" if one of them is visible and has the words; otherwise what is
-// wrong with the last one.
+// Returns "" if a node with the target's path is visible and has the words. Otherwise returns what is wrong with the
+// last node of this path.
 std::string whyInvisible(const Driver::Target& target) {
     std::string reason = "is missing";
     for (Node* node : findNodes(target.path)) {

@@ -21,8 +21,7 @@ namespace {
 std::vector<SystemRequest> requests;
 }
 
-// SDL waits until the player closes the box, so each box gets a thread of its own. Several boxes are shown one after
-// another.
+// Shows a message box of the system. SDL waits until the player closes the box, so each box gets a thread of its own.
 void showMessageBox(const std::string& text, const std::string& title) {
     if (!isViewVisible()) {  // for tests, which look at systemRequests()
         requests.push_back({SystemRequest::Kind::MessageBox, text, title});
@@ -30,7 +29,7 @@ void showMessageBox(const std::string& text, const std::string& title) {
     }
     const std::string shownTitle = title.empty() ? Application::instance()->title() : title;
     auto showAndWait = [text, shownTitle] {
-        static std::mutex oneAtATime;
+        static std::mutex oneAtATime;  // several boxes are shown one after another
         std::lock_guard lock(oneAtATime);
         if (SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, shownTitle.c_str(), text.c_str(), nullptr) != 0)
             logWarning("No message box (%s) for: %s", SDL_GetError(), text.c_str());
@@ -38,8 +37,8 @@ void showMessageBox(const std::string& text, const std::string& title) {
     std::thread(showAndWait).detach();
 }
 
-// Opens the address with the program that the system uses for it, and waits until that has ended. Returns whether it
-// has succeeded.
+// Opens the address with the program that the system uses for it, and waits until the program has ended. Returns
+// whether the program has succeeded.
 static bool runBrowser(std::string address) {
     std::string program = "xdg-open";
     char* arguments[] = {program.data(), address.data(), nullptr};

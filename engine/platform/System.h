@@ -15,7 +15,7 @@ struct SystemRequest {
     enum class Kind { MessageBox, Url } kind;
     std::string text, title;
 };
-const std::vector<SystemRequest>& systemRequests();  // returns all of them since the last clearSystemRequests()
+const std::vector<SystemRequest>& systemRequests();  // returns all requests since the last clearSystemRequests()
 void clearSystemRequests();
 
 }  // namespace engine

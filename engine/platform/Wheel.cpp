@@ -10,7 +10,7 @@ namespace {
 
 constexpr int firstFinger = -2;  // neither the mouse nor a touch screen uses this id and the next one
 
-// The innermost list at that point, or null.
+// Returns the innermost list at this point, or null.
 ScrollView* listAt(Vec2 place) {
     for (Node* node : nodesAt(place))
         for (; node; node = node->parent())
@@ -32,14 +32,14 @@ void Wheel::onTurned(float notches, Vec2 mouse) {
     if (_isTurning) _remainingNotches += notches;
 }
 
-// Called when the wheel begins to turn. Puts down one finger to drag the list under the mouse; or, if there is no list,
-// two fingers to pinch. Does nothing if there is nothing to pinch either.
+// Called when the wheel begins to turn. Imitates one finger that drags the list under the mouse or, if there is no
+// list, two fingers that pinch.
 void Wheel::putFingersDown(float notches, Vec2 mouse) {
     _start = mouse;
     _movedNotches = _remainingNotches = 0;
     ScrollView* list = listAt(mouse);
     _isPinching = !list;
-    if (_isPinching && !canPinch(fingers())) return;
+    if (_isPinching && !canPinch(fingers())) return;  // nothing here can be zoomed
     if (list) {
         constexpr float pointsPerNotch = 100;
         // One notch upwards shows what is nearer to the list's start: for that, the finger moves down or to the right.
@@ -51,12 +51,12 @@ void Wheel::putFingersDown(float notches, Vec2 mouse) {
     _isTurning = true;
     int finger = firstFinger;
     for (Vec2 place : fingers()) {
-        feedTouch(finger, TouchPhase::Began, place, list);
+        feedTouch(finger, TouchPhase::Began, place, list);  // if there is a list, only the list gets the touch
         ++finger;
     }
 }
 
-// Where the fingers are at present: one on a list, or two to the left and right of the mouse.
+// Returns where the fingers are at present: one finger on a list, or two fingers to the left and right of the mouse.
 std::vector<Vec2> Wheel::fingers() const {
     if (!_isPinching) return {_start + _dragPerNotch * _movedNotches};
     constexpr float startDistance = 100, growthPerNotch = 0.15f;

@@ -8,16 +8,15 @@ namespace engine {
 // fingers pinch, to zoom.
 class Wheel {
 public:
-    // Called when the player has turned the wheel. If `notches` is above 0, it was turned upwards, which scrolls
-    // towards the start of a list, or enlarges.
-    void onTurned(float notches, Vec2 mouse);
-    // Called in each frame. Moves the fingers on. When they have caught up with the wheel, cancels their touches, since
-    // lifting the fingers could tap a button.
-    void moveFingers();
+    // If `notches` is above 0, the wheel was turned upwards, which scrolls towards the start of a list, or enlarges.
+    void onTurned(float notches, Vec2 mouse);  // called when the player has turned the wheel
+    // When the fingers have caught up with the wheel, moveFingers() cancels their touches, since lifting the fingers
+    // could tap a button.
+    void moveFingers();  // called in each frame: moves the fingers that imitate the wheel
 
 private:
-    void putFingersDown(float notches, Vec2 mouse);
-    std::vector<Vec2> fingers() const;  // returns where the fingers are at present
+    void putFingersDown(float notches, Vec2 mouse);  // begins to drag the list under the mouse, or to pinch
+    std::vector<Vec2> fingers() const;               // returns where the fingers are at present
 
     bool _isTurning = false, _isPinching = false;
     Vec2 _start;                  // where the mouse was when the wheel began to turn

@@ -26,8 +26,7 @@ bool showingStatistics = false, isOnScreen = true;
 double screenOnUntil = 0;  // the deviceTime() at which the screen may go off
 Wheel wheel;
 
-// Called in each frame. Once a second, writes the frame rate into the window's title. `seconds`: how long the frame
-// took.
+// Called in each frame, which took `seconds`. Once a second, writes the frame rate into the window's title.
 void updateStatistics(float seconds) {
     static float passed = 0;  // the seconds since the title was last written
     static float frames = 0;
@@ -43,9 +42,7 @@ void updateStatistics(float seconds) {
 
 bool isMousePressed() { return SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK; }
 
-// Called when the mouse's button was pressed or released, or the mouse was moved. The mouse acts as a finger. While the
-// control key is held, there is a second finger on the opposite side of the screen's middle, so that the mouse can
-// pinch.
+// Called when the mouse's button was pressed or released, or the mouse was moved. The mouse acts as a finger.
 void moveMouse(TouchPhase phase, int x, int y) {
     static bool isDown = false, isPinching = false;
     // When the button is released while the window is hidden, SDL does not notice. It then does not report the next
@@ -55,7 +52,7 @@ void moveMouse(TouchPhase phase, int x, int y) {
     if (isPressUnreported) moveMouse(TouchPhase::Began, x, y);
 
     if (phase != TouchPhase::Moved) isDown = phase == TouchPhase::Began;
-    if (phase == TouchPhase::Began) isPinching = SDL_GetModState() & KMOD_CTRL;
+    if (phase == TouchPhase::Began) isPinching = SDL_GetModState() & KMOD_CTRL;  // adds a second finger
     const Vec2 world = windowToWorld({static_cast<float>(x), static_cast<float>(y)});
     feedTouch(/*finger=*/0, phase, world);
     const Vec2 opposite = Vec2{viewSize().width, viewSize().height} - world;
@@ -140,7 +137,7 @@ void handleEvent(const SDL_Event& event) {
         break;
     case SDL_KEYDOWN: pressKey(event.key.keysym.sym); break;
     case SDL_WINDOWEVENT: handleWindowEvent(event.window.event); break;
-    case SDL_APP_LOWMEMORY:  // frees what can be loaded again
+    case SDL_APP_LOWMEMORY:  // frees pictures and sounds that can be loaded again
         dropUnusedPictures(0);
         audio::clearCache();
         break;
@@ -156,7 +153,7 @@ void setShowingStatistics(bool showing) {
         SDL_SetWindowTitle(SDL_GL_GetCurrentWindow(), Application::instance()->title().c_str());
 }
 
-// `picture` is the name of a file. If it is missing or damaged, the window keeps its usual icon.
+// Shows a picture file as the icon of the window. If the file is missing or damaged, the window keeps its usual icon.
 void setWindowIcon(const std::string& picture) {
     const Bytes file = readFile(picture).value_or(Bytes());
     const std::optional<Size> size = imageSizeInPixels(file);
@@ -201,8 +198,7 @@ bool processWindowEvents() {
     return true;
 }
 
-// Sleeps until the next frame should begin. Returns the seconds since the last frame; after a slow frame less, so that
-// animations do not jump.
+// Sleeps until the next frame should begin. Returns the seconds since the last frame.
 float waitForNextFrame() {
     using Clock = std::chrono::steady_clock;
     constexpr float maxSeconds = 0.1f;
@@ -217,7 +213,7 @@ float waitForNextFrame() {
     const float seconds = std::chrono::duration<float>(now - lastFrame).count();
     lastFrame = now;
     if (showingStatistics) updateStatistics(seconds);
-    return std::min(seconds, maxSeconds);
+    return std::min(seconds, maxSeconds);  // after a slow frame, animations must not jump
 }
 
 }  // namespace engine
