@@ -13,19 +13,19 @@ Fields readForm(const std::string& text);
 std::string fromPercent(const std::string& text);  // decodes "%E8%8A%B1" in a URL
 std::string sha256(const std::string& bytes);      // returns the hash in hexadecimal digits
 
-// The encryption of texts and numbers between the game and its servers. The game has its own code for this on purpose:
-// a mistake in either of the two then shows as soon as they talk to each other.
+// The encryption of texts and numbers between the game and its servers. The game does not use this class, but has other
+// code for the same encryption. So a mistake in either of them shows as soon as the game sends a request to the server.
 class Cipher {
 public:
     Cipher(const std::string& hexKey, const std::string& hexVector);  // both in hexadecimal digits
 
-    // Encrypt a text by AES-256 in CBC mode, and write the result in Base64; or decrypt such a result.
-    std::string encrypt(const std::string& text) const;
-    std::optional<std::string> decrypt(const std::string& text) const;
+    // encrypt() and decrypt() use AES-256 in CBC mode.
+    std::string encrypt(const std::string& text) const;                 // returns the encrypted text in Base64
+    std::optional<std::string> decrypt(const std::string& text) const;  // returns nullopt for an invalid text
 
-    // Encrypts a number together with its player's token: otherwise another player could send the same text, and so get
-    // as many coins. decryptNumber() returns nullopt if the text has another player's token.
-    std::string encryptNumber(long number, const std::string& token) const;
+    // A number is encrypted together with its player's token. Otherwise another player could copy the encrypted number
+    // into a request, and so get as many coins. decryptNumber() returns nullopt if the text has another player's token.
+    std::string encryptNumber(long number, const std::string& token) const;  // encrypts the number and the token
     std::optional<long> decryptNumber(const std::string& text, const std::string& token) const;
 
 private:

@@ -41,7 +41,7 @@ std::string Control::readSetting(const std::string& name, const std::string& def
 bool Control::isInMaintenance() const { return readSetting("maintenance", "0") != "0"; }
 std::string Control::packVersion() const { return readSetting("pack version", "1"); }
 
-// 0 is Thursday, the day on which 1970 began.
+// Returns the number of a weekday. Thursday is 0, since 1970 began on a Thursday.
 static long getWeekdayNumber(const std::string& day) {
     constexpr std::array week{"thu", "fri", "sat", "sun", "mon", "tue", "wed"};
     const auto position = std::ranges::find(week, day);
@@ -59,8 +59,9 @@ void Control::moveClockToDay(const std::string& day) const {
     writeLines(_file, lines);
 }
 
-// A line "day = wed" moves the clock forward, and is then replaced by a line "clock = SECONDS", by which the clock is
-// ahead of the device from now on. It never moves back, as the times in the player's save would then lie in the future.
+// A line "day = wed" in the file moves the server's clock forward to the next Wednesday. This function replaces the
+// line by "clock = SECONDS", which tells how far the server's clock is ahead of the device's clock. The server's clock
+// never moves back: otherwise the times in the player's save would lie in the future.
 std::time_t Control::serverTimeAt(std::time_t deviceTime) const {
     constexpr long day = 24 * 3600, timeZoneOfJapan = 9 * 3600;
     Lines lines = readLines(_file);

@@ -11,15 +11,14 @@ public:
     explicit Control(const std::string& folder);  // the folder of the server's state; ends in "/"
 
     bool isInMaintenance() const;
-    // Returns what the server's clock shows when the device's clock shows `deviceTime`. The file may set the server's
-    // clock forward.
-    std::time_t serverTimeAt(std::time_t deviceTime) const;
-    // Moves the server's clock forward to the next such weekday in Japan, "mon" to "sun". Throws for any other text.
-    void moveClockToDay(const std::string& day) const;
-    std::string packVersion() const;  // returns the version of the resource packs
-    // Returns what has to go wrong with a request for this path, such as "refuse"; "" if nothing has to. The file may
-    // say that only the next two requests fail, for example: each call counts as one of them.
-    std::string takeFault(const std::string& path) const;
+    // The file control.txt may set the server's clock ahead of the device's clock.
+    std::time_t serverTimeAt(std::time_t deviceTime) const;  // converts the device's time to the server's time
+    // `day` is a weekday in Japan, "mon" to "sun". Throws for any other text.
+    void moveClockToDay(const std::string& day) const;  // moves the server's clock forward to the next such weekday
+    std::string packVersion() const;                    // returns the version of the resource packs
+    // The file control.txt may say that only the next two requests fail, for example. So each call of takeFault()
+    // counts as one request.
+    std::string takeFault(const std::string& path) const;  // returns what has to go wrong, such as "refuse", or ""
 
 private:
     std::string readSetting(const std::string& name, const std::string& defaultValue) const;

@@ -5,7 +5,8 @@
 namespace server {
 
 std::optional<std::string> readFile(const std::string& path);
-// Replaces the file in one step, so that others see either the old content or the new. Also creates the file's folder.
+// Replaces the file in one step, so that another program reads either the old content or the new. Also creates the
+// file's folder.
 void writeFile(const std::string& path, const std::string& content);
 // Whether a relative path from outside, appended to a folder, leads to a file in that folder: "../a" does not.
 bool staysInside(const std::string& path);

@@ -31,8 +31,8 @@ struct Call {
     Player player = {};
     picojson::object reply = {};
 
-    // These two return the value of a field of the request, as a text or as a decrypted number. If the field is
-    // missing, the request is refused.
+    // valueOf() and numberOf() return the value of a field of the request, as a text or as a decrypted number. If the
+    // field is missing, the request is refused.
     const std::string& valueOf(const std::string& name) const {
         const auto entry = fields.find(name);
         if (entry == fields.end()) throw Refused();
@@ -74,8 +74,8 @@ struct Call {
 // ---- Players ----
 
 void createPlayer(Call& call) {
-    // A device sends the same player id for good. If the file of that player is lost, the new player gets the same id:
-    // otherwise the device could never pay again.
+    // A device never changes the player id that it sends. If the server has lost the file of this player, the new
+    // player gets the same id: otherwise the server would refuse all later payments of this device.
     const bool isFileLost = call.fields.contains(field::user) && Players::isValidId(call.valueOf(field::user));
     constexpr const char* firstStart = "1";
     if (!isFileLost && call.valueOf(field::stage) != firstStart) throw Refused();
@@ -104,7 +104,7 @@ picojson::array listPacks(const Call& call) {
         std::tm paidAt = {};
         std::istringstream words(purchase);
         words >> order >> coins >> std::get_time(&paidAt, "%Y-%m-%d %H:%M:%S") >> product;
-        if (!words) continue;  // support has added the receipt, but not what it brought
+        if (!words) continue;  // the support team has added this receipt by hand, without the coins and the time
         const std::string time = call.cipher.encrypt(std::to_string(timegm(&paidAt)));
         const std::string newCoins = call.cipher.encryptNumber(coins, call.player.token);
         packs.emplace_back(picojson::object{{field::order, picojson::value(order)},
@@ -187,11 +187,11 @@ bool hasReplaced(const Player& owner, const Player& newcomer) {
            std::ranges::count(owner.migrations, newcomer.id, &Player::Migration::newDevice) > 0;
 }
 
-// Returns the player who gets the coins of a pack. `buyerSid` is the player named in the receipt, `call.player` the one
-// whose game has sent it:
-// - Usually these are the same.
+// Returns the player who gets the coins of a pack. `buyerSid` belongs to the buyer, who is named in the receipt. The
+// sender, `call.player`, is the player whose game has sent the receipt:
+// - Usually the buyer and the sender are the same player.
 // - A family may share an account at the store, which then delivers a pack on each of their phones. The buyer gets it.
-// - If the buyer has not played since the sender's first start, that save was lost, and the sender is the same person.
+// - If the buyer has not played since the sender's first start, the buyer's save was lost: both are the same person.
 // - If another player has moved to the receiver's phone since, that player gets the pack.
 Player findReceiver(const std::string& buyerSid, const Call& call) {
     const Player& sender = call.player;
@@ -207,13 +207,14 @@ Player findReceiver(const std::string& buyerSid, const Call& call) {
     return receiver;
 }
 
-// The value of a field in a receipt; "" when it is missing or no text.
+// Returns the value of a field in a receipt; "" when the field is missing or no text.
 std::string textIn(const picojson::value& receipt, const char* name) {
     const picojson::value& text = receipt.get(name);
     return text.is<std::string>() ? text.get<std::string>() : "";
 }
 
-// What identifies a receipt. A purchase by promo code has no order id, but a token.
+// Returns what identifies a receipt: its order id. A purchase by promo code has no order id, and is identified by a
+// token.
 std::string getReceiptId(const picojson::value& receipt) {
     const std::string orderId = textIn(receipt, "orderId");
     return orderId.empty() ? textIn(receipt, "purchaseToken") : orderId;
@@ -232,7 +233,7 @@ std::optional<Pack> findPack(const std::string& receiptId, const Players& player
     return {};
 }
 
-// Stands at the end of a pack's line if the store has delivered the pack to a game that had not ordered it.
+// This text stands at the end of a pack's line if the store has delivered the pack to a game that had not ordered it.
 constexpr const char* foundMark = " found";
 
 Pack addPack(const picojson::value& receipt, Call& call) {
@@ -265,7 +266,7 @@ void redeemReceipt(Call& call) {
     const bool wentToAnother = !textIn(receipt, "player").empty() && pack.playerId != call.player.id;
     long coins = 0;
     const bool hasCoins = static_cast<bool>(std::istringstream(pack.line.substr(receiptId.size())) >> coins);
-    if (hasCoins)  // without coins if support has added the receipt by hand
+    if (hasCoins)  // the line has no coins if the support team has added the receipt by hand
         call.answer(field::newCoins, call.cipher.encryptNumber(wentToAnother ? 0 : coins, call.player.token));
     call.answerCoinCounts();
 }
@@ -297,9 +298,9 @@ std::optional<Player> findOwner(const std::string& code, const Call& call) {
 
 void checkCode(Call& call) { call.answer(field::isCodeValid, findOwner(call.migrationCode(), call).has_value()); }
 
-// Called when the owner's save replaces that of `replaced`, who was played on the device so far. Packs that the store
-// delivered there without being asked were probably paid for by the owner, who therefore gets them. A player who has
-// ever had a migration code may still be played on another device, and so keeps them.
+// Called when a player, `owner`, moves to a device on which `replaced` was played so far. The store may have delivered
+// packs to that device that were not ordered there. The owner has probably paid for these packs, and so gets them. But
+// if `replaced` has ever had a migration code, this player may have moved to another device, and keeps them.
 void moveFoundPacks(Player& replaced, Player& owner) {
     if (replaced.id == owner.id || !replaced.migrations.empty()) return;
     long coins = 0;
@@ -325,8 +326,8 @@ void moveSave(Call& call) {
     if (owner->id == call.player.id) call.player = *owner;  // as answerGame() saves call.player, too
 }
 
-// Whether this could be a migration code that this server has issued, but has lost since: after its files were restored
-// from a backup.
+// Whether this could be a migration code that this server has issued, but does not know any more, since its files were
+// restored from a backup.
 bool isLostCode(const std::string& code, const Call& call) {
     constexpr std::size_t maxLength = 20;
     const bool hasCodeLetters = std::ranges::all_of(code, [](unsigned char letter) { return std::isalnum(letter); });
@@ -336,7 +337,8 @@ bool isLostCode(const std::string& code, const Call& call) {
     });
 }
 
-// Answers a device that asks whether its save has moved to another one, by means of the code that this device shows.
+// Answers a device that asks whether its save has moved to another device, by means of the code that the asking device
+// shows.
 void checkWhetherMoved(Call& call) {
     const std::string code = call.migrationCode();
     // The device goes on showing this code to the player, even if the server has lost it. So a lost code is added
@@ -349,8 +351,8 @@ void checkWhetherMoved(Call& call) {
     call.answer(field::reserved, false);
 }
 
-// Says who may make a request. A Player has to send the id of a known player, an AuthenticatedPlayer also a valid
-// token.
+// Says who may make a request. Player: the request has to contain the id of a known player. AuthenticatedPlayer: it
+// also has to contain a valid token of this player.
 enum class Access { Anybody, Player, AuthenticatedPlayer };
 struct Route {
     Access access;

@@ -43,9 +43,9 @@ bool write(BIO* connection, const std::string& answer) {
     return true;
 }
 
-// Returns a socket that listens on this port, for this machine only; for port 0, the system chooses a free one. Returns
-// -1 when the port is taken. If two servers start at the same time, both can bind the port, but only one can listen on
-// it.
+// Returns a socket that listens on this port, for this machine only; for port 0, the system chooses an unused port.
+// Returns -1 when another program uses the port. If two servers start at the same time, both can bind the port, but
+// only one of them can listen on it.
 int listenOn(int port) {
     const int listening = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0), yes = 1;
     setsockopt(listening, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
@@ -120,8 +120,8 @@ void Listener::acceptConnections() {
 
 // Runs in a thread of its own until the connection is closed.
 void Listener::answerRequests(int socket) {
-    // The game connects by TLS. A browser does not know our certificate, and connects without. The first byte tells
-    // which of them it is.
+    // The game connects by TLS. A browser does not know our certificate, and connects without TLS. The first byte tells
+    // whether the client uses TLS.
     constexpr char firstByteOfTls = 22;
     char firstByte = 0;
     const bool isSecure = _tls && recv(socket, &firstByte, 1, MSG_PEEK) == 1 && firstByte == firstByteOfTls;

@@ -16,8 +16,8 @@ class Listener {
 public:
     using Handler = std::function<std::string(const std::string& request)>;
 
-    // `certificate` is a PEM file that also has the key. With it, clients can connect by TLS or by plain HTTP. If
-    // `port` is taken, the listener uses a free one.
+    // `certificate` is a PEM file that also has the key. With a certificate, clients can connect by TLS or by plain
+    // HTTP. If another program uses `port`, the system chooses an unused port.
     explicit Listener(Handler handler, const std::string& certificate = "", int port = 0);
     ~Listener();  // closes all connections, and waits for their threads
 
@@ -25,8 +25,8 @@ public:
     std::string url() const;  // returns the URL without a path, such as "https://127.0.0.1:8443"
 
 private:
-    void acceptConnections();
-    void answerRequests(int connection);
+    void acceptConnections();             // starts a thread for each new connection
+    void answerRequests(int connection);  // answers all requests that arrive by this socket
 
     Handler _handler;
     std::unique_ptr<SSL_CTX, decltype(&SSL_CTX_free)> _tls{nullptr, SSL_CTX_free};

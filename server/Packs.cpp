@@ -30,8 +30,8 @@ public:
         return readFile(folder + file);
     }
 
-    // The list of the pack's files with their sizes and hashes. Its version changes with the files, so that the game
-    // downloads a changed pack again.
+    // Returns the list of the pack's files with their sizes and hashes. The version in it changes with the files, so
+    // that the game downloads a changed pack again.
     std::string manifest(const std::string& assets, const std::string& address, const std::string& version) const {
         picojson::object files;
         for (const std::string& file : list(assets)) {
@@ -49,8 +49,8 @@ public:
     }
 
 private:
-    // The names of the pack's files. Each start of the game asks for all packs, so this has to be quick: it looks only
-    // into the folders that the patterns name, not through all assets.
+    // Returns the names of the pack's files. The game asks for all packs at each start, so this has to be quick: it
+    // looks only into the folders that the patterns name, not through all assets.
     std::set<std::string> list(const std::string& assets) const {
         std::set<std::string> files;
         std::error_code isMissing;  // a folder that does not exist counts as empty

@@ -47,7 +47,7 @@ Player Players::create(const std::string& id) const {
     Player player;
     player.token = makeRandomCode(24);
     const bool isFirstPlayer = all().empty();
-    player.sid = isFirstPlayer ? "SAMPLE01" : makeRandomCode(8);  // the sample's tables have news for this player
+    player.sid = isFirstPlayer ? "SAMPLE01" : makeRandomCode(8);  // the sample tables have news for a player SAMPLE01
     player.freeCoins = 500;                                       // a starting gift, to try the shop with
     player.id = id;
     if (id.empty()) {

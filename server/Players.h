@@ -41,13 +41,13 @@ public:
     Players(std::string folder, std::string seed) : _folder(std::move(folder)), _seed(std::move(seed)) {}
 
     static bool isValidId(const std::string& text);   // whether the text could be a player's id
-    Player create(const std::string& id = "") const;  // chooses a random id if `id` is empty
-    std::optional<Player> find(const std::string& id) const;
-    std::vector<Player> all() const;
-    void save(const Player& player) const;
+    Player create(const std::string& id = "") const;  // returns a new player; if `id` is empty, chooses a random id
+    std::optional<Player> find(const std::string& id) const;  // returns nullopt if there is no such player
+    std::vector<Player> all() const;                          // reads the files of all players
+    void save(const Player& player) const;                    // writes the player's file
 
-    // Returns capital letters and digits that are hard to guess. It avoids those that look alike, such as O and 0.
-    std::string makeRandomCode(std::size_t length) const;
+    // A random code has no characters that look alike, such as O and 0.
+    std::string makeRandomCode(std::size_t length) const;  // returns letters and digits that are hard to guess
 
 private:
     std::string file(const std::string& id) const { return _folder + "players/" + id + ".txt"; }

@@ -33,7 +33,8 @@ Response Server::answer(const Request& request) try {
     const std::string form = request.method == "POST" ? request.body : query;
     carryOutPostponedRequests(request);
 
-    // The file control.txt can make requests fail, to test the game. With these faults, the request is not carried out:
+    // The file control.txt can make requests fail, to test the game. The following faults keep the request from being
+    // carried out.
     const std::string fault = _control.takeFault(path);
     const int faultyStatus = std::atoi(fault.c_str());
     if (fault == "refuse") return {200, R"({"sc":1})"};
@@ -48,7 +49,7 @@ Response Server::answer(const Request& request) try {
     std::optional<std::string> body = carryOut(request, path, readForm(form));
     if (!body) return {404, "There is no " + path};
 
-    // With these faults, the request has been carried out, but its answer is lost, or a part of it:
+    // The request has been carried out. The following faults only lose the answer, or a part of it.
     if (fault == "silent") return {0};
     if (fault == "empty") body->clear();
     if (fault == "cut") body->resize(body->size() / 2);
@@ -68,8 +69,8 @@ void Server::postponeRequest(std::time_t now, const std::string& path, const std
     writeLines(_folders.state + postponedFile, postponed);
 }
 
-// Called at the beginning of each request. The server has no clock of its own, so it learns only then that time has
-// passed.
+// Called at the beginning of each request. The server has no clock of its own, so it only learns from a request what
+// time it is.
 void Server::carryOutPostponedRequests(const Request& currentRequest) const {
     Lines postponed = readLines(_folders.state + postponedFile);
     const std::time_t now = _control.serverTimeAt(currentRequest.time);
@@ -120,8 +121,8 @@ std::string Server::answerTime(std::time_t time) const {
     return R"({"mn":0,"st":")" + _cipher.encrypt(std::to_string(_control.serverTimeAt(time))) + "\"}";
 }
 
-// Returns an archive of tables. One in the folder of the server's state replaces that of the build, so that new tables
-// can be tried out without a build.
+// Returns an archive of tables from the build. If the folder of the server's state has an archive with the same name,
+// returns that archive instead, so that new tables can be tried out without a build.
 std::optional<std::string> Server::readMasterData(const std::string& file) const {
     const std::optional<std::string> replacement = readInside(_folders.state + "tables/", file);
     return replacement ? replacement : readInside(_folders.masterData, file);

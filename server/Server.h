@@ -12,7 +12,7 @@ struct Request {
     std::string host;  // the host and port in the URL, such as "localhost:8443"
     std::string path;  // the path and the query in the URL, such as "/page/news?a=1"
     std::string body = {};
-    std::time_t time = 0;  // the client's clock: the server has none of its own, so a run repeats exactly
+    std::time_t time = 0;  // the client's clock; the server has no other, so that a script always plays in the same way
 };
 
 struct Response {
@@ -28,20 +28,19 @@ public:
     struct Folders {
         std::string assets, masterData, state;  // each ends in "/"
     };
-    // With the same seed, the players get the same codes in each run. Without one, their codes are random.
-    explicit Server(Folders folders, const std::string& seed = "");
+    explicit Server(Folders folders, const std::string& seed = "");  // the same seed gives the same random codes
 
     Response answer(const Request& request);  // callable from any thread
 
 private:
     // Returns the body of the answer; nullopt when there is nothing at this path.
     std::optional<std::string> carryOut(const Request& request, const std::string& path, const Fields& fields) const;
-    std::string answerTime(std::time_t time) const;
-    std::optional<std::string> readMasterData(const std::string& file) const;
+    std::string answerTime(std::time_t time) const;  // returns the answer that tells the game the server's time
+    std::optional<std::string> readMasterData(const std::string& file) const;  // returns an archive of tables
     // For tests of late requests: carries out the request only 40 seconds later.
     void postponeRequest(std::time_t now, const std::string& path, const std::string& form) const;
-    void carryOutPostponedRequests(const Request& currentRequest) const;
-    void logRequest(const Request& request) const;
+    void carryOutPostponedRequests(const Request& currentRequest) const;  // carries out those that are due
+    void logRequest(const Request& request) const;                        // leaves out what must stay secret
 
     Folders _folders;
     Cipher _cipher;

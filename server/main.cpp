@@ -1,6 +1,7 @@
-// The server as a program: server STATE [SEED [DAY]]. STATE is the folder of its state, SEED makes its random codes
-// repeat, and DAY, such as "wed", moves its clock forward to that day. It listens on port 8443, or on another when that
-// is taken, and prints the port. It exits when its input closes, so it never outlives the process that started it.
+// The server as a program: server STATE [SEED [DAY]]. STATE is the folder of the server's state, SEED makes the random
+// codes the same in each run, and DAY, such as "wed", moves the server's clock forward to that day. The server listens
+// on port 8443 or, if another program uses this port, on an unused port, and prints the port. It exits when its input
+// closes, so it never outlives the process that started it.
 #include "server/Files.h"
 #include "server/Lines.h"
 #include "server/Listener.h"
@@ -19,13 +20,15 @@ static std::optional<std::time_t> readDate(const std::string& date) {
     return timegm(&time);
 }
 
-// Refuses other host names: a web page could point one to this machine, and read the server through the browser.
+// Whether the request names this machine as its host. Requests with any other host name are refused: a web page could
+// use a name of its own that leads to this machine, and so read the server through the browser.
 static bool isLocal(const std::string& host) {
     const std::string name = host.substr(0, host.find(':'));
     return name == "localhost" || name == "127.0.0.1";
 }
 
-// An interrupted download is continued: `range` is "bytes=1000-" if the game already has the first 1000 bytes.
+// If `range` is "bytes=1000-", the game continues an interrupted download, and already has the first 1000 bytes.
+// Removes these bytes from the response.
 static void skipReceivedBytes(Response& response, const std::string& range) {
     constexpr int ok = 200, partialContent = 206, rangeNotSatisfiable = 416;
     std::size_t received = 0;
