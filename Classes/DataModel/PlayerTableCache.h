@@ -20,7 +20,7 @@ public:
     }
 
     const std::map<int, Row>& rows() const { return *_rows; }
-    Row* find(int id) {  // null when missing; call save() after changing it
+    Row* find(int id) {  // returns null if there is no such row; call save() after you have changed the row
         auto row = _rows->find(id);
         return row == _rows->end() ? nullptr : &row->second;
     }
@@ -31,7 +31,7 @@ public:
     int nextId() const { return _rows->empty() ? 1 : _rows->rbegin()->first + 1; }
 
     // ---- Changes that are stored with the next save() ----
-    void add(const Row& row) { _rows->emplace(row.id, row); }
+    void add(const Row& row) { _rows->emplace(row.id, row); }  // adds a row, which save() will store
     template <class Change> void forEach(Change change) {
         for (auto& [id, row] : *_rows) change(row);
     }

@@ -1,15 +1,15 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A costume in the album, and the stories of which any one unlocks it.
+// A costume in the album. Any one of several stories unlocks it.
 struct CommonAlbumCharaEntity {
     NO_TABLE
     COLUMN(int, id)
     COLUMN(int, clothes)
     COLUMN(int, chara_id)
-    // The kind of these stories. "G": of a town, "GS": the special one of a town, "C": of a character, "E": of an
-    // event, "CA": of the casino, "L": a limited story, "CO": of a collaboration. Empty: the costume is unlocked from
-    // the start.
+    // The kind of the stories that unlock the costume. "G": of a town, "GS": a special story of a town, "C": of a
+    // character, "E": of an event, "CA": of the casino, "L": a limited story, "CO": of a collaboration. Empty: the
+    // costume is unlocked from the start.
     COLUMN(std::string, unlock_story_type)
     COLUMN(std::string, unlock_story_id)  // "3,7": story 3 or 7; "12-3": the third story of town 12
 };

@@ -6,6 +6,7 @@ struct PlayerAlbumCharaEntity {
     TABLE("player_album_chara")
     COLUMN(int, id)          // the story character, 1 to 16
     COLUMN(int, clothes_id)  // the costume that the album shows
-    // How many costumes were unlocked at the player's last visit: any further ones are new.
+    // How many costumes were unlocked when the player last looked at this character in the album. If more are unlocked
+    // now, the album shows that there is something new.
     COLUMN(int, unlock_clothes_count)
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// An animation over the background of a board or of a story. Boards and stories name it by group_id.
+// An animation over the background of a board or of a story. Boards and stories refer to it by its group_id.
 struct BgEffectEntity : CommonUnlockEntity {
     TABLE("bg_effect")
     COLUMN(int, id)

@@ -5,7 +5,7 @@
 struct MysterySquareEntity {
     TABLE("mystery_square")
     COLUMN(int, id)
-    COLUMN(int, square_type)          // the character who has to lead the party, 1 to 6; 0: any
+    COLUMN(int, square_type)          // the effect needs this character, 1 to 6, as the party's leader; 0: any leader
     COLUMN(std::string, effect_type)  // "A", "M" or another of the letters below
     COLUMN(std::string, text)
     COLUMN(int, param_1)
@@ -18,7 +18,7 @@ struct MysterySquareEntity {
     static constexpr const char* warp = "W";        // the party is carried to another square of the board
     static constexpr const char* otherArea = "WA";  // the party is carried to another area of the dungeon
     static constexpr const char* stop = "S";        // the walk ends here
-    static constexpr const char* chance = "D";      // the party's direction at this junction is drawn at random
+    static constexpr const char* chance = "D";      // at this junction, the party goes in a random direction
 
     const std::string& file() const { return image_path; }
 };

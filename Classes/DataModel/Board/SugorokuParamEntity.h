@@ -5,9 +5,9 @@
 struct SugorokuParamEntity {
     TABLE("sugoroku_param")
     COLUMN(int, id)
-    COLUMN(std::int64_t, dice_recovery_interval)  // in how many seconds the player gets another die
-    COLUMN(int, dice_earn_max_count)              // a player with so many dice gets no more from squares
-    COLUMN(int, dice_max_count)                   // for a player with so many dice, no more recover
+    COLUMN(std::int64_t, dice_recovery_interval)  // after so many seconds, the player gets another die
+    COLUMN(int, dice_earn_max_count)              // a player who has so many dice gets no more dice from squares
+    COLUMN(int, dice_max_count)                   // a player who has so many dice gets no more dice as time passes
     COLUMN(int, gold_dice_recovery_count)
     COLUMN(int, silver_dice_recovery_count)  // how many dice one silver die brings
     COLUMN(std::string, gold_recovery_comment)

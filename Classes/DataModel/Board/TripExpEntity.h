@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The experience that a character needs for a trip level.
+// How much experience a character needs for a trip level. Characters gain experience as the party travels.
 struct TripExpEntity {
     TABLE("trip_exp")
     COLUMN(int, id)

@@ -8,7 +8,7 @@ struct TripRewardEntity {
     TABLE("trip_reward")
     COLUMN(int, id)
     COLUMN(int, chara_id)
-    COLUMN(int, type)  // a Kind
+    COLUMN(int, type)  // what the character receives, as a Kind
     COLUMN(std::string, text)
     COLUMN(int, level)
     COLUMN(int, reward_value)

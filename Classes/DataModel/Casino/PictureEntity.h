@@ -1,8 +1,8 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A picture on the reels of the slot machine, and how much the player wins for three of it. Row 1 is for the jackpot,
-// three sixes. Rows 2 to 7 are for the six characters.
+// A picture on the reels of the slot machine, and how much the player wins for three such pictures. Row 1 is for the
+// jackpot, three sixes. Rows 2 to 7 are for the six characters.
 struct PictureEntity {
     TABLE("picture")
     COLUMN(int, id)

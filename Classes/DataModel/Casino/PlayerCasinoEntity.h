@@ -16,11 +16,11 @@ struct PlayerCasinoEntity {
     COLUMN(std::int64_t, next_video_ad_enabled_at)
     COLUMN(int, has_played_slot_today)
     COLUMN(int, slot_extend_count)
-    COLUMN(int, casino_ver, "1")  // the term that this row belongs to; a new term resets it
+    COLUMN(int, casino_ver, "1")  // the CasinoTermEntity for which the row is valid; a new term resets the row
     COLUMN(int, ultra_fever_ticket)
     COLUMN(bool, is_in_ultra_fever)
     COLUMN(bool, is_auto_stop_slot)  // whether the reels stop without a tap
-    COLUMN(bool, is_fever_owed)      // whether a jackpot was drawn whose fever begins when all reels have stopped
+    COLUMN(bool, is_fever_owed)  // whether the player has hit the jackpot: a fever begins when all reels have stopped
 
     static constexpr db::FirstRow firstRow{"id", "1"};
 };

@@ -7,6 +7,6 @@ struct PlayerCasinoExchangeItemEntity {
     COLUMN(int, id, AutoIncrement)
     COLUMN(int, casino_exchange_item_id)
     COLUMN(int, available_count_left)
-    COLUMN(bool, has_expired)           // whether the player cannot buy any more of it
+    COLUMN(bool, has_expired)           // whether the player has bought as many copies as allowed
     COLUMN(int, exchanged_count, "-1")  // -1: unknown, as an older version stored only how many are left
 };

@@ -6,8 +6,7 @@
 
 namespace db {
 
-// Adds a column to the table's declaration. `more` may name its SQL type. Otherwise the type follows from that of the
-// field; a column called "id" is the primary key.
+// Adds a column to the table's declaration. Unless `more` names an SQL type, the type of the field decides.
 void Columns::add(const char* name, Column::Field field, std::ptrdiff_t offset, const Definition& more) {
     using enum Column::Field;
     FieldType impliedType = FieldType::Integer;
@@ -17,8 +16,8 @@ void Columns::add(const char* name, Column::Field field, std::ptrdiff_t offset, 
     all.push_back({name, more.type.value_or(impliedType), more.defaultText, field, offset});
 }
 
-// The column's SQL type and default value, for CREATE TABLE. A column that is declared with the default `Now` gets the
-// time at which the table is created.
+// Returns the column's SQL type and default value, for CREATE TABLE. A column that is declared with the default `Now`
+// gets the time at which the table is created.
 std::string Column::definition() const {
     const std::string value = defaultText == Now ? std::to_string(PWUtils::TimeUtil::getNow()) : defaultText;
     switch (type) {
@@ -31,7 +30,8 @@ std::string Column::definition() const {
     return "";
 }
 
-// set() and get() copy the bytes of a field, since it may also be an enum of the same size.
+// set() and get() copy the bytes of a field, since the field may also be an enum: its type is another one, but has the
+// same size.
 template <class F> static void set(void* field, F value) { std::memcpy(field, &value, sizeof value); }
 
 template <class F> static F get(const void* field) {
@@ -40,10 +40,11 @@ template <class F> static F get(const void* field) {
     return value;
 }
 
-// Copies a value from the result of a query to its field in the row. If the file has a text where the field is a
-// number, SQLite converts it: "12 km" becomes 12, and a text without a number 0.
+// Copies a value from the result of a query to its field in the row.
 void Column::read(void* row, sqlite3_stmt* result, int index) const {
     void* address = static_cast<char*>(row) + offset;
+    // If the file has a text where the field is a number, SQLite converts it: "12 km" to 12, and a text without a
+    // number to 0.
     switch (field) {
     case Field::Flag: return set(address, sqlite3_column_double(result, index) != 0);  // as an integer, 0.5 would be 0
     case Field::Int32: return set(address, static_cast<std::int32_t>(sqlite3_column_int64(result, index)));

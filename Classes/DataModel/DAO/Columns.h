@@ -18,8 +18,8 @@
 //     COLUMN(int, dest_id, "13")
 //     COLUMN(std::int64_t, created_at, Now)
 //
-// That default is for rows that SQL inserts; in a row that the code creates, the field starts with 0. For new columns,
-// use COLUMN_FROM(int, home_id, -1), whose default holds for both.
+// This default only applies to rows that an SQL text inserts. In a row that the code creates, the field starts with 0.
+// For new columns, use COLUMN_FROM(int, home_id, -1): its default applies in both cases.
 //
 // When a stored table lacks a column, the next start adds it. So a new column may go anywhere in the struct, but a
 // column must never be renamed.
@@ -50,9 +50,8 @@ struct Column {
     std::ptrdiff_t offset;  // where the field begins in its row, in bytes
 
     void read(void* row, sqlite3_stmt* result, int index) const;  // copies the column's value from a result to the row
-    // Copies the column's value from the row to a statement.
-    void bind(const void* row, sqlite3_stmt* statement, int parameter) const;
-    std::string definition() const;  // the column's SQL type and default
+    void bind(const void* row, sqlite3_stmt* statement, int parameter) const;  // copies the value to an SQL parameter
+    std::string definition() const;  // returns the column's SQL type and default, for CREATE TABLE
 };
 
 // The optional arguments of COLUMN: the SQL type and the default value.
@@ -95,9 +94,9 @@ struct FirstRow {
     const char *columns, *values;
 };
 
-// How the COLUMNs of a struct are chained: each declares an overload of addColumns() for Line<its source line>. Line<N>
-// converts to every lower Line, so a call picks the nearest COLUMN at or above line N. Each overload first calls the
-// one before it.
+// Each COLUMN declares an overload of addColumns() for Line<N>, where N is the number of its source line. As Line<N>
+// can be converted to every lower Line, a call of addColumns() chooses the nearest COLUMN at or above line N. Each
+// overload first calls the overload of the COLUMN above it, and so all columns are added in their order.
 template <int N> struct Line : Line<N - 1> {};
 template <> struct Line<0> {};
 inline constexpr int lastLine = 200;

@@ -26,23 +26,22 @@ static std::recursive_mutex access;  // locked by each connection to the save, s
 // one open SQLite transaction. Meanwhile, every connection to the save uses its handle. Lock `access` before you use
 // these variables.
 //
-// The first two variables are never destroyed: when the process exits, this would close the file after SQLite has
-// cleaned up.
+// The first two variables are never destroyed: their destructors would close the file when the process exits, after
+// SQLite has cleaned up.
 static auto& pendingFile = *new std::shared_ptr<sqlite3>;  // null: no writes are pending
 static auto& whenPendingStored = *new std::vector<std::function<void()>>;
 static bool isTurnHeldBack = false;         // whether the pending writes are those of a turn
 static bool (*shouldHoldBack)() = nullptr;  // tells whether a turn is going on
 
-// Sets the defaults of SQLCipher, which encrypts the database, for every file that this process opens. They are part of
-// the file format. One round of key derivation is enough: more would only protect a pass phrase, but the key is random.
-// The usual 64,000 would take 26 ms each time the file is opened. Pages of 4 KB open a third faster than pages of 1 KB.
-// The hash functions are the only ones of SQLCipher 3, which does not know these settings; later versions would choose
-// others.
+// Sets the file format of SQLCipher, which encrypts the database, for every file that this process opens.
 static int setUpCodec() {
-    sqlite3_config(SQLITE_CONFIG_MEMSTATUS, 0);  // statistics that nobody reads, but that lock each allocation
-    sqlite3* scratch = nullptr;                  // an empty database in memory, since SQL needs one to run in
+    sqlite3_config(SQLITE_CONFIG_MEMSTATUS, 0);  // turns off unused statistics, which slow down allocations
+    sqlite3* scratch = nullptr;                  // an empty database in memory, in which the SQL below can run
     int code = sqlite3_open(":memory:", &scratch);
     if (code == SQLITE_OK)
+        // One round of key derivation is enough, since the key is random: the usual 64,000 rounds would take 26 ms.
+        // Pages of 4 KB are read a third faster than those of 1 KB. The hash functions are those of SQLCipher 3: with
+        // the defaults of later versions, existing saves could not be read.
         code = sqlite3_exec(scratch,
                             "PRAGMA cipher_default_kdf_iter = 1; PRAGMA cipher_default_page_size = 4096;"
                             "PRAGMA cipher_default_kdf_algorithm = PBKDF2_HMAC_SHA1;"
@@ -61,7 +60,7 @@ static int open(const std::string& file, std::shared_ptr<sqlite3>& handle) {
     sqlite3* opened = nullptr;
     const int code = sqlite3_open(file.c_str(), &opened);
     handle.reset(opened, sqlite3_close);  // a failed open also returns a handle
-    if (code != SQLITE_OK) return code;   // sqlite3_key() would crash
+    if (code != SQLITE_OK) return code;   // sqlite3_key() would crash if the file is not open
 
     // How many milliseconds to wait if another program has locked the file. Once a failure has stopped saving, the game
     // does not wait any more: if the file stays locked, that would delay each operation.
@@ -70,15 +69,13 @@ static int open(const std::string& file, std::shared_ptr<sqlite3>& handle) {
     return sqlite3_key(opened, databaseKey.data(), static_cast<int>(databaseKey.size()));
 }
 
-// Opens the save for one operation. Within a Transaction, `_shared` is the Transaction's connection, which does all the
-// work, so this one opens nothing. Otherwise, all operations of a frame use the same open file, `pendingFile`. What
-// they write is pending, and is stored at the end of the frame.
+// Opens the save for one operation. Within a Transaction, opens nothing, since the Transaction has opened the save.
 Connection::Connection(const std::source_location& operation)
     : _shared(transaction ? *transaction : *this), _operation(operation), _access(access) {
     const bool isWithinTransaction = &_shared != this;
     if (isWithinTransaction) return;
 
-    _handle = pendingFile;
+    _handle = pendingFile;  // the file that this frame's earlier operations have opened, if any
     if (!_handle) openSave();
     if (result() == SQLITE_OK && !isSaving()) _result = SQLITE_READONLY;  // makes run() refuse to write
     // The first operation of a frame begins the transaction that storeFrame() commits at the end of the frame. While no
@@ -90,10 +87,9 @@ Connection::Connection(const std::source_location& operation)
 void Connection::openSave() {
     open(databasePath());
     if (!_handle) return;
-    // SQLite commits by deleting the journal. With EXTRA, it waits until the disk has stored that too; otherwise a
-    // power cut could undo the commit. On a drive that does not support it, every commit would fail.
-    // This setting already makes SQLite read the file. So open() does not make it for all files: one from another
-    // device has to be checked before it is read.
+    // With EXTRA, each commit also waits until the disk has stored that the journal file is deleted; otherwise a power
+    // cut could undo the commit. On drives that cannot wait for this, every commit would fail. This is not in open(),
+    // since SQLite reads the file for it: a file from another device has to be checked first.
     static const bool canWait = engine::canSyncNames(engine::writablePath());
     if (canWait) sqlite3_exec(handle(), "PRAGMA synchronous = EXTRA", nullptr, nullptr, nullptr);
 }
@@ -131,8 +127,7 @@ int Connection::attach(const std::string& file, const std::string& name) {
     return run("ATTACH DATABASE ? AS ? KEY ?", {file, name, databaseKey});
 }
 
-// Called when an operation has failed. Logs the first failure of this connection, which writes nothing more after it.
-// If the connection has used a player table, the game stops saving. Returns the code.
+// Called when an operation has failed. Logs the connection's first failure, and returns the code.
 int Connection::fail(int code) {
     const bool isFirstFailure = result() == SQLITE_OK;
     if (isFirstFailure) {
@@ -140,24 +135,24 @@ int Connection::fail(int code) {
         const char* subject = _shared._table.empty() ? "The database" : _shared._table.c_str();
         const bool hasDetails = handle() && sqlite3_errcode(handle()) == code;  // whether SQLite describes this failure
         engine::logWarning("%s: %s", subject, hasDetails ? sqlite3_errmsg(handle()) : sqlite3_errstr(code));
-        _shared._result = code;
+        _shared._result = code;  // makes run() refuse all further statements
     }
+    // After a failure with player data, the game no longer saves: it could store incomplete data.
     if (_shared._usesPlayer) stopSaving(code == SQLITE_FULL ? diskFull : errorCode);
     return code;
 }
 
 // ---- Transactions ----
 
-// Called when a Transaction of the game begins. Returns false if it is within another one, and so a part of that.
-// Within a frame, an SQLite transaction is open already, with the frame's pending writes. The Transaction is then a
-// savepoint in it, named "together", which can be rolled back on its own.
+// Called when a Transaction begins. Returns false if it is within another Transaction, and so a part of that one.
 bool Connection::begin() {
     const bool isWithinTransaction = &_shared != this;
     if (isWithinTransaction) return false;
     transaction = this;
     holdBackDuringTurn();  // during a turn on the board, all writes are pending until its end
-    // IMMEDIATE locks the file now. After a first read, SQLite would fail instead of waiting for another program's
-    // lock.
+    // During a frame, an SQLite transaction with the frame's writes is open already. A savepoint in it can be undone on
+    // its own. Otherwise, IMMEDIATE locks the file now: at the first write, SQLite would fail instead of waiting for
+    // another program.
     run(hasPendingWrites() ? "SAVEPOINT together" : "BEGIN IMMEDIATE");
     return true;
 }
@@ -170,9 +165,8 @@ int Connection::commit() {
     return SQLITE_OK;
 }
 
-// Called at the end of a Transaction within a frame. Its writes are now pending like the others, and are stored
-// together with them: at the end of the frame or, during a turn on the board, at the end of the turn. For a turn,
-// returns `heldBack`.
+// Called at the end of a Transaction within a frame. Its writes are stored together with all others, at the end of the
+// frame or of a turn on the board.
 int Connection::commitPart() {
     if (run("RELEASE together") != SQLITE_OK) {
         rollBackPart();
@@ -183,11 +177,10 @@ int Connection::commitPart() {
         endPending(/*isStored=*/true);
         return result();
     }
-    return isTurnHeldBack ? heldBack : SQLITE_OK;
+    return isTurnHeldBack ? heldBack : SQLITE_OK;  // `heldBack`: stored at the end of the turn
 }
 
-// Called when a Transaction ends without a commit(). Its writes are undone. If it is within another Transaction, that
-// one fails as a whole when it ends.
+// Called when a Transaction ends without a commit(). Undoes its writes.
 void Connection::cancel() {
     const bool isFirstFailure = result() == SQLITE_OK;
     if (isFirstFailure) {
@@ -196,7 +189,7 @@ void Connection::cancel() {
         _shared._result = SQLITE_ABORT;
     }
     const bool isOutermost = transaction == this;
-    if (!isOutermost) return;
+    if (!isOutermost) return;  // the outer Transaction fails as a whole when it ends
     transaction = nullptr;
     rollBackPart();
 }
@@ -204,7 +197,7 @@ void Connection::cancel() {
 void Connection::whenStored(std::function<void()> callback) { _shared._whenStored.push_back(std::move(callback)); }
 
 void Connection::rollBackPart() {
-    if (!hasPendingWrites()) return;  // then closing the connection rolls back
+    if (!hasPendingWrites()) return;  // closing the connection then undoes the changes
     sqlite3_exec(handle(), "ROLLBACK TO together; RELEASE together", nullptr, nullptr, nullptr);
     if (_storesPending) endPending(/*isStored=*/false);
 }
@@ -227,18 +220,18 @@ void Connection::holdBackDuringTurn() {
     isTurnHeldBack = hasPendingWrites();
 }
 
-// Called at the end of a frame, or of a turn on the board. Stores what was written since it began, or drops that if
-// `isStored` is false. Within a Transaction this is only possible when it ends: commitPart() then calls this again.
+// Called at the end of a frame, or of a turn on the board. Stores the pending writes, or undoes them if `isStored` is
+// false.
 void Connection::endPending(bool isStored) {
     const bool isWithinTransaction = &_shared != this;
     if (isWithinTransaction) {
-        if (isStored) _shared._storesPending = true;
+        if (isStored) _shared._storesPending = true;  // commitPart() then calls this function again
         return;
     }
     if (!hasPendingWrites()) return;
     _usesPlayer = true;  // there may be player data among the writes: if the commit fails, the game stops saving
     if (isStored) run("COMMIT");
-    pendingFile = nullptr;  // what was not committed is dropped when the file is closed
+    pendingFile = nullptr;  // closes the file, which undoes what was not committed
     isTurnHeldBack = false;
     const bool isOnDisk = isStored && _result == SQLITE_OK;
     for (auto& callback : std::exchange(whenPendingStored, {}))

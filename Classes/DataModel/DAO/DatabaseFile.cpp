@@ -15,8 +15,8 @@
 #include <filesystem>
 #include <sqlite3.h>
 
-// To be called when a file takes another's place. If the phone died during a write, the old file has left a journal,
-// which SQLite would apply to the new one.
+// Called when a database file is replaced by another one. If the phone died during a write, the journal of the old file
+// still exists, and SQLite would apply it to the new file.
 static void removeJournal(const std::string& file) { engine::removeFile(file + "-journal"); }
 
 // Keeps other connections from writing to the file until this one is closed.
@@ -25,8 +25,9 @@ static int beginReading(const db::Connection& database) {
     return db::Statement(database, "SELECT count(*) FROM sqlite_master").run();
 }
 
-// Reads every page, which checks that it is intact and was encrypted with our key. Returns 0, SQLITE_CORRUPT or
-// SQLITE_NOTADB for damage, and any other code for what keeps the file from being read.
+// Reads every page, which checks that the page is intact and was encrypted with our key. Returns 0 if all is well, and
+// SQLITE_CORRUPT or SQLITE_NOTADB for damage. Any other code means that the file could not be read, for example because
+// it is locked.
 static int check(const db::Connection& database) {
     db::Statement check(database, "PRAGMA quick_check(1)");
     const int code = check.step();
@@ -62,11 +63,8 @@ std::optional<engine::Bytes> readWholeDatabase() {
     return engine::readPlainFile(databasePath());
 }
 
-// Returns a copy of the save without the tables of the master data. `reset` is an SQL text, such as "column = 0", that
-// changes the player's row in the copy. It makes a game that uses the copy download the master data again.
-//
-// The master data may be damaged. DROP TABLE would read it and fail, so its tables are only removed from the list of
-// tables. They still take up space in the file, so the other tables are then exported to a second file.
+// Returns a copy of the save without the master data, which may be damaged. `reset`, such as "column = 0", changes the
+// player's row in the copy, so that the game downloads the master data again.
 std::optional<engine::Bytes> withoutMasterData(const engine::Bytes& save, const std::string& reset) {
     const std::string copy = databasePath() + ".copy", rest = databasePath() + ".rest";
     auto removeMasterTables = [&] {
@@ -75,17 +73,18 @@ std::optional<engine::Bytes> withoutMasterData(const engine::Bytes& save, const 
         file.run("BEGIN");
         file.run(std::string("UPDATE ") + PlayerEntity::tableName + " SET " + reset);
         file.run("PRAGMA writable_schema = ON");
+        // Only removes the tables from the list of tables: DROP TABLE would read them, and fail if they are damaged.
         file.run("DELETE FROM sqlite_master WHERE tbl_name NOT GLOB 'player*' AND tbl_name NOT GLOB 'sqlite*'");
         return file.run("COMMIT") == SQLITE_OK;
     };
-    auto exportRest = [&] {
+    auto exportRest = [&] {  // to a second file, as the removed tables still take up space in the copy
         db::Connection file(copy);
         file.attach(rest, "rest");
         file.run("PRAGMA rest.synchronous = OFF");
         return file.run("SELECT sqlcipher_export('rest')") == SQLITE_OK;
     };
     engine::removeFile(rest);
-    removeJournal(copy);
+    removeJournal(copy);  // else SQLite would apply an older copy's journal to this copy
     const bool isDone = engine::writeFile(copy, save) && removeMasterTables() && exportRest();
     auto bytes = isDone ? engine::readPlainFile(rest) : std::nullopt;
     engine::removeFile(copy);
@@ -130,14 +129,13 @@ static bool holdsPlayer(const db::Connection& database) {
            findsRow(database, std::string("SELECT 1 FROM ") + PlayerEntity::tableName + " WHERE id = 1");
 }
 
-// Whether a database from a server or another device can be used: it is not damaged, holds a player, and is safe.
-// Somebody may have changed it there, and added triggers, views, virtual tables or expressions, whose SQL would run
-// here. So it may only have tables like the game's own. These have a single pair of parentheses in their declarations,
-// around the columns.
+// Whether a database from a server or another device can be used: it is not damaged, has a player, and no SQL of its
+// own, such as triggers, which would run here.
 static bool isUsable(const db::Connection& database) {
     db::Statement(database, "PRAGMA trusted_schema = OFF").run();  // older libraries ignore this
     db::Statement(database, "PRAGMA cell_size_check = ON").run();  // makes SQLite check each page that it reads
-    // "IS NOT 1" finds each entry that is no plain table, also one without an SQL text.
+    // The declaration of a plain table has a single pair of parentheses, around the columns. "IS NOT 1" finds each
+    // entry that is no plain table, also one without an SQL text.
     const bool hasOnlyPlainTables =
         findsRow(database, "SELECT 1 WHERE NOT EXISTS (SELECT 1 FROM sqlite_master WHERE (type = 'table' AND "
                            "name NOT GLOB '*[^A-Za-z0-9_]*' AND sql GLOB 'CREATE TABLE [a-z]*' AND "
@@ -178,11 +176,10 @@ static void clearMigrationId(db::Connection& other) {
                   " SET migration_id = '', isInherited = 0");
 }
 
-// Called when the player brings the game from another device to this one. Prepares the other device's database: what
-// belongs to a device, such as the photos, is taken from this one. `here` is the player's row on this device. Returns
-// false if the database cannot be used, or lacks the player's credentials.
+// Prepares the database that the player brings from another device. Returns false if it cannot be used, or lacks the
+// player's credentials.
 bool adaptDatabase(const std::string& file, const PlayerEntity& here) {
-    removeJournal(file);
+    removeJournal(file);  // else SQLite would apply an older file's journal to this file
     db::Connection other(file);
     const std::string selectPlayer = std::string("SELECT 1 FROM ") + PlayerPurchaseEntity::tableName + " WHERE id = 1";
     const bool hasCredentials =
@@ -192,8 +189,8 @@ bool adaptDatabase(const std::string& file, const PlayerEntity& here) {
     const bool isSamePlayer = findsRow(other, selectPlayer + " AND user_id = ?", {ownId});
 
     other.run("BEGIN");
-    adaptPhotos(other, isSamePlayer);
-    clearMigrationId(other);
+    adaptPhotos(other, isSamePlayer);  // the player's photos are only on the device that took them
+    clearMigrationId(other);           // the id is only valid on the device that has requested it
     // The resource packs stay on the device, and so does what the game knows of them.
     other.run(std::string("UPDATE ") + PlayerEntity::tableName + " SET resource_ver = ?, should_clear_cache = ?",
               {here.resource_ver, std::to_string(here.should_clear_cache)});
@@ -207,11 +204,11 @@ bool replaceDatabase(const std::string& file) {
 
 // ---- Damage ----
 
-// Called at each start. Finds out whether the save can be used. If somebody has added SQL to it, such as a trigger, the
-// save is set aside, and counts as missing.
+// Called at each start. Returns whether the save can be used.
 DatabaseState checkDatabase() {
     if (engine::fileSize(databasePath()).value_or(0) == 0) return DatabaseState::NoPlayer;
     db::Connection database(databasePath());
+    // If somebody has added SQL to the save, such as a trigger, the save is set aside, and counts as missing.
     if (holdsForeignSql(database)) {
         engine::logWarning("The save holds SQL of its own, which could harm this device. It was set aside");
         engine::moveFile(databasePath(), brokenDatabasePath());
@@ -238,19 +235,19 @@ std::optional<Texts> damagedTables() {
         if (!reading) reading.emplace(databasePath());
         if (db::Statement(*reading, "SELECT * FROM " + name).run() == SQLITE_OK) continue;
         damaged.push_back(name);
-        reading.reset();  // a connection cannot read on after a damaged page
+        reading.reset();  // after a damaged page, a connection cannot read any more
     }
     return code == SQLITE_DONE ? std::optional(damaged) : std::nullopt;
 }
 
 std::string brokenDatabasePath() { return databasePath() + ".broken"; }
 
-// Called when a backup is about to replace the damaged save. The backup lacks the photos that the player has taken
-// since it was made. So it gets the damaged save's list of photos, if that can be read.
+// Adds the photos that the player has taken since the backup was made: takes the list of photos from the damaged save,
+// if it can be read.
 static void keepPhotos(db::Connection& restored) {
     restored.run("BEGIN");
     for (const db::Table* table : photoTables()) {
-        db::Connection damaged(databasePath());  // one for each table, as it cannot read on after a damaged page
+        db::Connection damaged(databasePath());  // a new one for each table: see damagedTables()
         db::Statement rows(damaged, "SELECT * FROM " + table->name());
         RowList photos;
         int code = rows.step();
@@ -260,8 +257,7 @@ static void keepPhotos(db::Connection& restored) {
     restored.run("COMMIT");
 }
 
-// Replaces a damaged save by its backup. The damaged file is kept for the support team. If the backup cannot be used
-// either, returns false, and changes nothing.
+// Replaces a damaged save by its backup. If the backup cannot be used either, returns false, and changes nothing.
 bool restoreDatabase(const engine::Bytes& backup) {
     const std::string restored = databasePath() + ".restored";
     auto checkAndAddPhotos = [&] {
@@ -270,7 +266,7 @@ bool restoreDatabase(const engine::Bytes& backup) {
         if (isGood && engine::fileExists(databasePath())) keepPhotos(file);
         return isGood;
     };
-    auto setOldFileAside = [] {
+    auto setOldFileAside = [] {  // the support team may want to see the damaged file
         const bool hasOldFile = engine::fileSize(databasePath()).has_value();
         return !hasOldFile || engine::moveFile(databasePath(), brokenDatabasePath());
     };

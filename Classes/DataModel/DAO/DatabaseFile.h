@@ -8,23 +8,24 @@ class Connection;
 
 // Operations on the database as a whole file: for backups, and for replacing it with the database of another device.
 
-// The bytes of the file, taken while no write is in progress; nullopt when it cannot be read.
+// Returns the bytes of the database file, which nobody can change while it is read; nullopt when it cannot be read.
 std::optional<engine::Bytes> readDatabase();
-// The same for a backup that will replace an older one. Returns nullopt also when a part of the file is damaged.
+// Returns the bytes for a backup that will replace an older backup. So this also returns nullopt when a part of the
+// file is damaged: otherwise the damaged copy would replace an intact one.
 std::optional<engine::Bytes> readWholeDatabase();
-// The save without its master data, which takes most of the space and may be damaged. `reset` is an SQL assignment to
-// columns of the player's record, which makes the game download the master data again.
+// Returns a copy of the save without the master data, which takes most of the space and may be damaged. `reset` is an
+// SQL assignment to columns of the player's row, which makes the game download the master data again.
 std::optional<engine::Bytes> withoutMasterData(const engine::Bytes& save, const std::string& reset);
-// An unencrypted copy of the file, without the player's server credentials.
+// Returns an unencrypted copy of the database for the support team, without the player's server credentials.
 std::optional<engine::Bytes> readReadableDatabase();
-// Prepares the database of another device for use on this one. What belongs to a device, such as its photos, is taken
-// from this one's database; `here` is its player record. Returns false when the file is damaged, holds no player, or
-// holds more than plain tables.
+// Prepares the database of another device for use on this device. What belongs to a device, such as the list of its
+// photos, is taken from the database of this device. `here` is the player's row on this device. Returns false when the
+// file is damaged, has no player, or has anything else than plain tables.
 bool adaptDatabase(const std::string& file, const PlayerEntity& here);
-// Whether a save has views, triggers or virtual tables, as one that came with a bug report may have. The game creates
-// none, and their SQL would run on this device.
+// Whether a save has views, triggers or virtual tables. The game creates none of these. But somebody may have added
+// them to a save that came with a bug report, and their SQL would run on this device.
 bool holdsForeignSql(const db::Connection& save);
-// Moves `file` into the database's place. No connection may be open.
+// Replaces the database by `file`. No connection to the database may be open then.
 bool replaceDatabase(const std::string& file);
 
 // ---- Damage ----
@@ -33,15 +34,14 @@ enum class DatabaseState {
     Whole,
     NoPlayer,  // a new installation, or a file that the system has emptied
     Damaged,
-    Unreadable,  // maybe only now: another program has locked the file, or the system refuses to read it
+    Unreadable,  // perhaps only for now, as when another program has locked the file
 };
-// Reads the whole file, unless nobody has written to it since. A save that holds foreign SQL is moved to
-// brokenDatabasePath() first.
+// Checks the whole file for damage, unless the file has not changed since the last check. If holdsForeignSql(), first
+// moves the save to brokenDatabasePath(), and returns NoPlayer.
 DatabaseState checkDatabase();
-// The names of the tables that cannot be read to their end. Returns nullopt when not even the list of tables can be
-// read.
+// Returns the names of the tables that cannot be read completely; nullopt when not even the list of tables can be read.
 std::optional<std::vector<std::string>> damagedTables();
-// Puts a backup into the database's place, and keeps the old file as brokenDatabasePath(). Returns false, and changes
-// nothing, when the backup cannot be used either, as in adaptDatabase().
+// Replaces the database by a backup, and keeps the old file as brokenDatabasePath(). Returns false, and changes
+// nothing, when the backup is damaged, too, or cannot be used for another reason that adaptDatabase() names.
 bool restoreDatabase(const engine::Bytes& backup);
 std::string brokenDatabasePath();  // the file to which a damaged database is moved, for the support team

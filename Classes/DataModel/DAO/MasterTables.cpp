@@ -15,13 +15,13 @@ const std::vector<db::Table*>& masterTables(kMasterType archive) { return tables
 // Reads master tables from the file into memory. Returns the names of those that could not be read.
 static Texts readIntoMemory(const std::vector<db::Table*>& tables) {
     Texts unreadable;
-    // One connection for all tables, since opening the file takes longer than reading one.
+    // All tables are read by one connection, since opening the file takes longer than reading a table.
     std::optional<Transaction> together(std::in_place);
     for (db::Table* table : tables) {
         const bool isRead = table->createCache();
         if (isRead) continue;
         unreadable.push_back(table->name());
-        together.reset();  // a connection cannot read on after a damaged page: each further table opens its own
+        together.reset();  // after a damaged page, a connection cannot read any more: each further table opens its own
     }
     if (together) together->commit();
     return unreadable;
@@ -41,12 +41,12 @@ static int replaceTable(db::Table* table, const ParsedArchive& archive) {
     return code;
 }
 
-// Called when an archive of master data was downloaded. Replaces all of its tables, or none if one fails. `store` may
-// write something that has to be saved together with them, such as the archive's version. Returns 0 on success.
+// Replaces all tables of a downloaded archive, or none if one fails. Returns 0 on success.
 int importMasterTables(kMasterType type, const ParsedArchive& archive, const std::function<void()>& store) {
     Transaction import;
     const bool isReplaced =
         std::ranges::all_of(masterTables(type), [&](db::Table* table) { return replaceTable(table, archive) == 0; });
+    // `store` writes what has to be saved together with the tables, such as the archive's version.
     if (isReplaced && store) store();
     const int code = import.commit();                 // fails, and stores nothing, when a table could not be replaced
     const bool isStoredLater = code == db::heldBack;  // the import is stored at the end of the turn on the board

@@ -1,7 +1,8 @@
 #pragma once
 #include "DataModel/DAO/Table.h"
 
-// The archives that the master data is divided into. The values are the archives' numbers.
+// The master data, which is the game's content in tables, is downloaded in these archives. The values are the archives'
+// numbers.
 enum class kMasterType {
     Version,
     Common,
@@ -16,7 +17,7 @@ enum class kMasterType {
     Collaboration
 };
 
-// The tables of one archive.
+// Returns the tables of one archive.
 const std::vector<db::Table*>& masterTables(kMasterType archive);
 
 // Registers a table; see CompileTables.h.
@@ -27,8 +28,9 @@ struct MasterTable {
 // The contents of an archive: "<table>Structure" holds the column names and types, "<table>Detail" the data rows.
 using ParsedArchive = std::map<std::string, std::vector<Texts>>;
 
-// Replaces the tables of one archive by its contents, in the file and in memory: all of them, or none when any part of
-// the archive is unusable. What `store` writes is stored together with them. Returns 0 on success.
+// Replaces the tables of one archive by its contents, in the file and in memory: all tables, or none when any part of
+// the archive is unusable. `store` may write something that has to be stored together with the tables, or not at all.
+// Returns 0 on success.
 int importMasterTables(kMasterType type, const ParsedArchive& archive, const std::function<void()>& store = {});
 
 // Reads all master tables into memory. Returns the names of those that could not be read.

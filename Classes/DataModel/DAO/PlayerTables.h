@@ -1,6 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Table.h"
 
+// Returns the tables of the player's own data, which the game itself writes.
 const std::vector<db::Table*>& playerTables();
 
 // Registers a table; see CompileTables.h.

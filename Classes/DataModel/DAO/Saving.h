@@ -8,10 +8,10 @@ namespace db {
 
 inline constexpr int errorCode = 2, diskFull = 3;  // why saving has stopped, for the error popup
 
-bool isSaving();                        // false after a failure: then nothing is saved until the game restarts
-int whyStopped();                       // the code of the failure that has stopped saving
-void stopSaving(int code = errorCode);  // also dispatches GameEvent::showErrorPopup
-void resumeSaving();                    // call only just before the player's data is read again
+bool isSaving();                        // returns false after a failure: then nothing is saved until the game restarts
+int whyStopped();                       // returns the code of the failure that has stopped saving
+void stopSaving(int code = errorCode);  // stops all saving, and sends the event that shows the error popup
+void resumeSaving();                    // allows saving again; call it only just before the player's data is read again
 
 // All that a frame reads and writes shares one connection and one transaction, since storing waits for the disk, and
 // opening the file takes a millisecond. The transaction is stored when the frame ends. storeFrame() stores it now: call
@@ -19,12 +19,13 @@ void resumeSaving();                    // call only just before the player's da
 // false if nothing is saved any more after a failure.
 bool storeFrame();
 
-// During a turn on the board, `isHeld` returns true. All writes then wait in one open transaction. Reads see them, but
-// only storeHeldWrites() stores them. If the game is killed before, all are lost. commit() then returns `heldBack`,
-// which is no failure, but keeps callers from telling a server that the data is stored.
+// A turn on the board is stored completely or not at all. While `isHeld` returns true, which is during a turn, all
+// writes wait in one open transaction, and only storeHeldWrites() stores them. The game can read the new values at
+// once. Meanwhile, commit() returns `heldBack`. This is no failure, but the caller must not tell a server yet that the
+// data is stored.
 inline constexpr int heldBack = -1;
 void holdWritesWhile(bool (*isHeld)());
-void storeHeldWrites();  // stores the writes that were held back; within a Transaction, at its end
-void undoHeldWrites();   // undoes the writes that were held back
+void storeHeldWrites();  // stores the writes that had to wait; within a Transaction, when the Transaction ends
+void undoHeldWrites();   // undoes the writes that had to wait
 
 }  // namespace db

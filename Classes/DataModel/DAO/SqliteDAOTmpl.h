@@ -15,19 +15,19 @@ concept PlayerRow = std::string_view(Row::tableName).starts_with("player");
 // the file any more. For the player's tables, use PlayerDAO, which also writes.
 template <class T> class SqliteDAOTmpl : public db::Table {
 public:
-    static SqliteDAOTmpl* getInstance();  // for a player's table, the same object as PlayerDAO's
+    static SqliteDAOTmpl* getInstance();  // for a player's table, returns the same object as PlayerDAO
 
-    // Rows from the file are appended to `list`, while rows from memory replace its contents.
-    bool getAllEntityDataList(std::vector<T>& list) const;  // false: the table could not be read completely
-    // Appends the rows for which `condition`, in SQL, is true. `limit`: how many at most; 0: all.
+    // Reads all rows. If the table is in memory, its rows replace the contents of `list`; otherwise they are appended.
+    bool getAllEntityDataList(std::vector<T>& list) const;  // returns false if the table could not be read completely
+    // Appends the rows for which the SQL text `condition` is true, but at most `limit` rows. If `limit` is 0, appends
+    // all.
     void getEntityDataBySentence(std::vector<T>& list, const std::string& condition, int limit = 0,
                                  const Texts& values = {}) const;
-    void getEntityDataListByCondition(std::vector<T>& list, const RowMap& condition) const;  // rows with these values
-    // Returns false, and does not change `entity`, when there is no such row.
-    bool getEntityDataById(int id, T& entity) const;
+    void getEntityDataListByCondition(std::vector<T>& list, const RowMap& condition) const;  // appends matching rows
+    bool getEntityDataById(int id, T& entity) const;  // copies the row to `entity`; returns false if the row is missing
 
-    bool createCache() override;         // reads the table into memory; false: it cannot be read
-    const std::vector<T>& cachedRows();  // master tables only; fills the cache on first use
+    bool createCache() override;         // reads the table into memory; returns false if it cannot be read
+    const std::vector<T>& cachedRows();  // returns the rows of a master table; the first call reads them into memory
 
 protected:
     SqliteDAOTmpl();

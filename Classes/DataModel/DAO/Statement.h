@@ -10,7 +10,7 @@ class Connection;
 // A prepared SQL statement, with a value for each "?". Its functions return SQLite's result codes.
 class Statement {
 public:
-    Statement(const Connection& connection, const std::string& sql, const Texts& values = {});
+    Statement(const Connection& connection, const std::string& sql, const Texts& values = {});  // prepares the SQL
     ~Statement();
     Statement(const Statement&) = delete;
     Statement& operator=(const Statement&) = delete;

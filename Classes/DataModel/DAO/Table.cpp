@@ -35,13 +35,14 @@ static bool isType(const std::string& text) {
            text == "TEXT NOT NULL";
 }
 
-// Sets the columns of a master table from a downloaded archive. Their names and types become part of SQL texts, so they
-// are checked first. If any is invalid, the table has no columns, and cannot be created.
+// Sets the columns of a master table from a downloaded archive. If any name or type is invalid, the table has no
+// columns, and cannot be created.
 void Table::initParam(const std::string& table, const std::vector<Texts>& structure) {
     dbTableName = table;
     dbFields = dbFieldTypes = {};
-    if (structure.size() != 2) return;
+    if (structure.size() != 2) return;  // one row has the names, the other the types
     const Texts &names = structure[0], &types = structure[1];
+    // The names and types become part of SQL texts, so they must not contain other SQL.
     const bool areNamesValid = std::all_of(names.begin(), names.end(), isName);
     const bool areTypesValid = std::all_of(types.begin(), types.end(), isType);
     if (names.size() != types.size() || !areNamesValid || !areTypesValid) return;
@@ -59,7 +60,7 @@ void Table::loadSchema() {
 
 int Table::dropTable() { return Connection(*this).run("DROP TABLE IF EXISTS " + dbTableName); }
 
-// The names of the table's columns in the file; empty when there is no such table.
+// Returns the names of the table's columns in the file; no names when there is no such table.
 static Texts storedColumns(const Connection& connection, const std::string& table) {
     Texts names;
     Statement all(connection, "SELECT * FROM " + table);
@@ -126,9 +127,8 @@ int Table::deleteBySentence(const std::string& where, const Texts& values) const
 
 int Table::deleteAll() const { return Connection(*this).run("DELETE FROM " + dbTableName); }
 
-// Inserts `count` rows, or none if one fails. For each row, `bind` gets the row's index, and sets the values of the
-// statement. It returns false if the row cannot be used. `operation` is the calling function, for the log. Returns an
-// SQLite code.
+// Inserts `count` rows, or none if one fails. `bind` sets the statement's values for the row with this index, and
+// returns false if the row cannot be used.
 int Table::insert(const Texts& columns, std::size_t count, const std::function<bool(sqlite3_stmt*, std::size_t)>& bind,
                   const Operation& operation) const {
     Transaction together(operation);
@@ -152,8 +152,8 @@ static void bindParsed(sqlite3_stmt* statement, int parameter, const std::string
         sqlite3_bind_text(statement, parameter, text.data(), static_cast<int>(text.size()), SQLITE_STATIC);
 }
 
-// Inserts the rows of a downloaded archive, in which all values are texts. Returns 0; or 1 if one of the rows fails,
-// and then inserts none.
+// Inserts the rows of a downloaded archive, in which all values are texts. If one of the rows fails, inserts none and
+// returns 1.
 int Table::insertParseData(const std::vector<Texts>& rows) {
     const auto bind = [&](sqlite3_stmt* statement, std::size_t row) {
         if (rows[row].size() != dbFields.size()) return false;
@@ -167,7 +167,7 @@ int Table::insertParseData(const std::vector<Texts>& rows) {
     return code == SQLITE_OK ? 0 : 1;
 }
 
-// The columns to which rows are written. With Ids::Numbered, SQLite assigns the id, so it is left out.
+// Returns the columns to which rows are written. With Ids::Numbered, SQLite assigns the id, so the id is left out.
 std::vector<const Column*> Table::fields(Ids ids) const {
     std::vector<const Column*> all;
     for (const Column& column : _columns) {
@@ -177,8 +177,7 @@ std::vector<const Column*> Table::fields(Ids ids) const {
     return all;
 }
 
-// Inserts rows whose type only the caller knows: each Column knows where its value is in the row. Returns an SQLite
-// code.
+// Inserts rows of any type: each Column knows where its value is in the row.
 int Table::insertRows(const std::vector<const void*>& rows, Ids ids, const Operation& operation) const {
     const auto columns = fields(ids);
     const auto bind = [&](sqlite3_stmt* statement, std::size_t row) {
@@ -189,9 +188,7 @@ int Table::insertRows(const std::vector<const void*>& rows, Ids ids, const Opera
     return insert(namesOf(columns), rows.size(), bind, operation);
 }
 
-// Without isDeleteAll, adds the rows to the table. With isDeleteAll, the table has only these rows afterwards: all
-// others are deleted, and those whose id is in the table already are updated. They are not deleted and inserted again:
-// a newer version of the app may have added columns, whose values would be lost.
+// Adds the rows to the table. With isDeleteAll, the table has only these rows afterwards.
 int Table::insertList(Rows rows, bool isDeleteAll, const Operation& operation) const {
     Transaction together(operation);
     Rows storedRows;
@@ -206,6 +203,7 @@ int Table::insertList(Rows rows, bool isDeleteAll, const Operation& operation) c
     if (isDeleteAll) read("SELECT id FROM " + dbTableName, {}, compareWithStored, operation);
     if (!removedIds.empty())
         Connection(*this, operation).run("DELETE FROM " + dbTableName + " WHERE id IN (" + join(removedIds) + ")");
+    // These rows are not deleted and inserted again: a newer app may have added columns, whose values would be lost.
     updateRows(storedRows, operation);
 
     const auto newRows = rows | std::views::values;
@@ -213,8 +211,7 @@ int Table::insertList(Rows rows, bool isDeleteAll, const Operation& operation) c
     return together.commit();
 }
 
-// Updates rows that are in the table already. The game saves whole lists, although often only one row has changed. So
-// the condition "IS NOT" skips the rows that already have these values.
+// Updates rows that are in the table already.
 int Table::updateRows(const Rows& rows, const Operation& operation) const {
     auto columns = fields(Ids::Given);
     std::erase_if(columns, [](const Column* column) { return column->name == std::string_view("id"); });
@@ -225,6 +222,8 @@ int Table::updateRows(const Rows& rows, const Operation& operation) const {
     const std::string names = "(" + join(namesOf(columns)) + ")", values = "(" + join(parameters) + ")";
     Connection connection(*this, operation);
     if (connection.result() != SQLITE_OK) return connection.result();
+    // The game saves whole lists, although often only one row has changed. "IS NOT" skips the rows that already have
+    // these values.
     Statement statement(connection, "UPDATE " + dbTableName + " SET " + names + " = " + values + " WHERE id = ? AND " +
                                         names + " IS NOT " + values);
     for (const auto& [id, row] : rows) {
@@ -236,8 +235,8 @@ int Table::updateRows(const Rows& rows, const Operation& operation) const {
     return SQLITE_OK;
 }
 
-// Inserts the rows of a property list. It has their number in "dataNum", and the rows in "dict", where they are named
-// "data1", "data2" and so on. Each row is a list of texts, one for each column.
+// Inserts the rows of a property list: "dataNum" tells how many there are, and "dict" has them as "data1", "data2" and
+// so on.
 void Table::insertFromPlist(const std::string& path) const {
     const engine::Value file = engine::readPropertyList(path).value_or(engine::Value());
     Texts names;
@@ -268,24 +267,23 @@ Texts Table::values(const RowMap& condition) {
     return all;
 }
 
-// Runs a query, and calls `onRow` for each row of the result. If a player table cannot be read, the game stops saving
-// (see Saving.h). So callers need not check the returned code: an incomplete list can never be stored.
+// Runs a query, and calls `onRow` for each row of the result.
 int Table::read(const std::string& sql, const Texts& values, const std::function<void(sqlite3_stmt*)>& onRow,
                 const Operation& operation) const {
     Connection connection(operation);
     connection.use(*this);  // if the query fails, the log names this table
     if (!connection.handle()) return connection.result();
     Statement rows(connection, sql, values);
-    if (rows.result() == SQLITE_ERROR) return SQLITE_OK;  // there is no such table, which counts as empty
+    if (rows.result() == SQLITE_ERROR) return SQLITE_OK;  // usually a missing table, which counts as empty
     int code = rows.step();
     while (code == SQLITE_ROW) {
         onRow(rows.handle());
         code = rows.step();
     }
-    return code == SQLITE_DONE ? SQLITE_OK : connection.fail(code);
+    return code == SQLITE_DONE ? SQLITE_OK : connection.fail(code);  // fail() stops saving for a player table
 }
 
-// Finds the declared column for each column of a result. It is null if the row type has no such column.
+// Finds the declared column for each column of a result. If the row type has no such column, the entry is null.
 static std::vector<const Column*> matchColumns(sqlite3_stmt* result, const std::vector<Column>& declared) {
     std::vector<const Column*> matches;
     for (int i = 0; i < sqlite3_column_count(result); ++i) {
@@ -296,8 +294,8 @@ static std::vector<const Column*> matchColumns(sqlite3_stmt* result, const std::
     return matches;
 }
 
-// Reads rows whose type only the caller knows. For each row of the result, `addRow` adds an empty row to the caller's
-// list, and returns its address. `where` is the end of the query, such as " WHERE id = ?".
+// Reads rows of any type. For each row of the result, `addRow` adds an empty row to the caller's list, and returns its
+// address. `where` is the end of the query, such as " WHERE id = ?".
 int Table::readRows(const std::string& where, const Texts& values, const std::function<void*()>& addRow,
                     const Operation& operation) const {
     std::vector<const Column*> columns;

@@ -10,7 +10,7 @@ using RowList = std::vector<RowMap>;
 
 namespace db {
 
-RowMap textsOf(sqlite3_stmt* row);  // the values of the row that the statement has just read
+RowMap textsOf(sqlite3_stmt* row);  // returns the values of the row that the statement has just read
 
 // Access to a table of the database, without its row type. Most functions return an SQLite code: 0 is success. A call
 // that fails is logged, and changes nothing. Never put data into the SQL texts. Write a "?" for it, and pass it in
@@ -21,7 +21,7 @@ public:
     int dropTable() override;
     int createTable() override;  // if the table exists, adds the columns that it lacks
     int insertParseData(const std::vector<Texts>& rows) override;  // inserts all rows (0) or none (1)
-    virtual bool createCache() = 0;               // reads all rows into memory; false: the table cannot be read
+    virtual bool createCache() = 0;  // reads all rows into memory; returns false if the table cannot be read
     void forgetCache() { isCacheValid = false; }  // makes the next call read the file again
 
     const std::string& name() const { return dbTableName; }
@@ -29,7 +29,7 @@ public:
 
     bool existTable() const;                   // whether the file has this table
     int alterTable(std::size_t column) const;  // adds the column with this index
-    int countAlldata() const;                  // how many rows the table has; -1: it cannot be read
+    int countAlldata() const;                  // returns how many rows the table has; -1 if it cannot be read
 
     // Adds a row. `columns` and `row` are SQL lists of names and values.
     int insertDataBySentence(const std::string& columns, const std::string& row, const Texts& values = {}) const;
@@ -37,44 +37,44 @@ public:
     int replaceBySentence(const std::string& columns, const std::string& row, const Texts& values = {}) const;
     // Changes the rows for which `where` is true. `set` is an SQL list of assignments.
     int updateBySentence(const std::string& set, const std::string& where, const Texts& values = {}) const;
-    // Deletes the rows for which `where` is true.
-    int deleteBySentence(const std::string& where, const Texts& values = {}) const;
-    int deleteAll() const;                                // deletes all rows
+    int deleteBySentence(const std::string& where, const Texts& values = {}) const;  // deletes rows that match `where`
+    int deleteAll() const;                                                           // deletes all rows
     void insertFromPlist(const std::string& path) const;  // adds the rows of a property list, one of the game's files
 
-    RowList getAllData() const;  // all rows, as texts
-    // The rows for which `condition` is true, as texts.
+    RowList getAllData() const;  // returns all rows, as texts
+    // Returns the rows for which the SQL text `condition` is true, but at most `limit` rows. If `limit` is 0, returns
+    // all.
     RowList getDataBySentence(const std::string& condition, int limit = 0, const Texts& values = {}) const;
-    RowList getDataByCondition(const RowMap& condition) const;            // the rows that have all of these values
-    RowMap getDataById(int id) const;                                     // empty if there is no such row
-    std::string getOneDataById(int id, const std::string& column) const;  // a value, as text; "" if there is none
+    RowList getDataByCondition(const RowMap& condition) const;  // returns the rows that have all of these values
+    RowMap getDataById(int id) const;                           // returns no values if there is no such row
+    std::string getOneDataById(int id, const std::string& column) const;  // returns a value as text; "": no such row
 
 protected:
     using Operation = std::source_location;  // the calling function, for the log
 
     Table(const char* name, std::vector<Column> columns) : dbTableName(name), _columns(std::move(columns)) {}
     ~Table() = default;
-    void loadSchema();  // for a player table: takes the schema from the row type
+    void loadSchema();  // for a player table: takes the columns from the row type
 
-    static std::string sentence(const RowMap& condition);              // "column = ? AND ..."
-    static Texts values(const RowMap& condition);                      // the values for each "?" of sentence()
-    static std::string where(const std::string& sentence, int limit);  // " WHERE ... LIMIT ..."
+    static std::string sentence(const RowMap& condition);              // returns an SQL condition: "column = ? AND ..."
+    static Texts values(const RowMap& condition);                      // returns the value for each "?" of sentence()
+    static std::string where(const std::string& sentence, int limit);  // returns " WHERE ... LIMIT ..."
 
-    // For the templates, which know the row type. `addRow` appends an empty row, and returns its address.
+    // These functions are for SqliteDAOTmpl and PlayerDAO, which know the row type. `addRow` appends an empty row to
+    // the caller's list, and returns the row's address.
     int readRows(const std::string& where, const Texts& values, const std::function<void*()>& addRow,
                  const Operation& = Operation::current()) const;
-    enum class Ids { Given, Numbered };  // Numbered: the table is AutoIncrement, and chooses the ids
+    enum class Ids { Given, Numbered };  // Given: the rows have ids; Numbered: SQLite chooses the ids of new rows
     int insertRows(const std::vector<const void*>& rows, Ids ids, const Operation& = Operation::current()) const;
     using Rows = std::multimap<int, const void*>;  // the addresses of rows, by their ids
     // Adds the rows. With isDeleteAll, also deletes all rows that are not in the list.
     int insertList(Rows rows, bool isDeleteAll, const Operation& = Operation::current()) const;
-    // Changes rows that the table has already.
-    int updateRows(const Rows& rows, const Operation& = Operation::current()) const;
+    int updateRows(const Rows& rows, const Operation& = Operation::current()) const;  // changes rows that exist already
 
     bool isCacheValid = false;
 
 private:
-    std::vector<const Column*> fields(Ids ids) const;  // the columns that an insertion writes
+    std::vector<const Column*> fields(Ids ids) const;  // returns the columns that an insertion writes
     int read(const std::string& sql, const Texts& values, const std::function<void(sqlite3_stmt*)>& onRow,
              const Operation&) const;
     RowList readTexts(const std::string& where, const Texts& values = {},

@@ -3,10 +3,10 @@
 #include <functional>
 
 // Stores changes that belong together, such as a payment and its goods: all of them or none. While a Transaction
-// exists, every write of its thread is part of it. commit() stores all of them, or none when one has failed. Without a
-// commit(), nothing is stored, and the log has a warning. A nested Transaction is part of the outer one. Other threads
-// wait for it, so keep it short. A failure ends all saving (Saving.h), so you only have to check the result before you
-// tell the server or show a success.
+// exists, every write of its thread belongs to it. commit() stores all writes, or none when one has failed. Without a
+// commit(), nothing is stored, and the log has a warning. A Transaction within another one is a part of the outer one.
+// Other threads wait until the Transaction ends, so keep it short. A failure ends all saving (Saving.h), so you only
+// have to check the result before you tell the server or show a success.
 //
 //     Transaction purchase;
 //     PlayerDAO<PlayerDiceEntity>::getInstance()->updateData(dice);
@@ -14,16 +14,16 @@
 //     return purchase.commit() == 0;
 class Transaction {
 public:
-    explicit Transaction(const std::source_location& operation = std::source_location::current());
+    explicit Transaction(const std::source_location& operation = std::source_location::current());  // for the log
     ~Transaction();
     Transaction(const Transaction&) = delete;
     Transaction& operator=(const Transaction&) = delete;
 
-    // Stores all changes, or none. Returns 0, the SQLite code of the first failure, or db::heldBack while saving is
-    // held back (Saving.h). `stored` is called when the changes are on the disk: for a nested Transaction, when the
-    // outer one is. To tell a server or the app store of a change, do it there.
-    int commit(std::function<void()> stored = {});
-    bool hasChanges() const;  // whether any row has been changed so far
+    // commit() returns 0, the SQLite code of the first failure, or db::heldBack if the changes are only stored at the
+    // end of a turn (Saving.h). `stored` is called when the changes are on the disk. Only then, a server or the app
+    // store may be told of a change.
+    int commit(std::function<void()> stored = {});  // stores all changes, or none; returns 0 on success
+    bool hasChanges() const;                        // whether any row has been changed so far
 
 private:
     db::Connection _connection;

@@ -35,6 +35,6 @@ struct DiceBattleTurnInfoDTO {
     DiceBattleResult result = DiceBattleResult::Undecided;
     bool operator==(const DiceBattleTurnInfoDTO&) const = default;
 
-    std::string serialize() const;
-    bool parse(const std::string& text);  // false: the text has no turn, and this object is blank now
+    std::string serialize() const;        // returns the turn as a text, which parse() can read
+    bool parse(const std::string& text);  // reads a stored turn; if that fails, clears this object and returns false
 };

@@ -1,7 +1,8 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The group from which a win against a boss draws the reward. It depends on the event, the boss and the floor.
+// Tells which group of rewards belongs to a win against a boss. This depends on the event, the boss and the floor. The
+// player gets one reward of the group: see DungeonBossRewardDetailEntity.
 struct DungeonBossRewardEntity {
     TABLE("dungeon_boss_reward")
     COLUMN(int, id)

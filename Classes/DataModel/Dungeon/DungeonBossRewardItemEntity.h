@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// How many event items a win against a boss brings on some floors.
+// How many event items a win against a boss brings on a range of floors, before boss_reward_factor_m or _l is applied.
 struct DungeonBossRewardItemEntity {
     TABLE("dungeon_boss_reward_item")
     COLUMN(int, id)

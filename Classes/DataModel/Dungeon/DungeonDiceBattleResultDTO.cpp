@@ -40,8 +40,7 @@ std::string DungeonDiceBattleResultDTO::serialize() const {
     return picojson::value(json).serialize();
 }
 
-// Reads what a won battle has brought: the reward, and the party's values before and after it. serialize() has written
-// the text.
+// Reads a text of serialize(): the reward of a won battle, and the party's values before and after the battle.
 void DungeonDiceBattleResultDTO::parse(const std::string& text) {
     *this = {};
     picojson::value json = engine::parseJson(text);

@@ -14,6 +14,6 @@ struct DungeonDiceBattleResultDTO {
 
     std::vector<BonusItemDTO> bossRewardList;  // not stored: read from the master data by the two group ids
 
-    std::string serialize() const;
-    void parse(const std::string& text);  // reads the numbers; those that are missing become 0
+    std::string serialize() const;        // returns the numbers as a text, which parse() can read
+    void parse(const std::string& text);  // reads the numbers; a missing number becomes 0
 };

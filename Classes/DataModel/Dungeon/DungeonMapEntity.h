@@ -10,7 +10,7 @@ struct DungeonMapEntity {
     COLUMN(int, map_id)
     COLUMN(std::string, map_type)
     COLUMN(std::string, boss_type)
-    COLUMN(int, interval_floor)           // above 0: the map returns each time after so many floors
+    COLUMN(int, interval_floor)           // above 0: the map is used again each time after so many floors
     COLUMN(int, interval_start)           // the map only appears from this floor on
     COLUMN(int, interval_end)             // the map only appears up to this floor
     COLUMN(std::string, rescue_chara_id)  // the captives who join the party after a win, such as "1,3"

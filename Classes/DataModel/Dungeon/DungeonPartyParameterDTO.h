@@ -11,7 +11,7 @@ struct DungeonBonusParameter {
 struct DungeonPartyParameterDTO : DungeonBonusParameter {
     int level = 0;
     int totalExpToNextLevel = 0;    // how much experience the next level takes; 0 on the highest level
-    int anotherExpToNextLevel = 0;  // how much of it the party has already
+    int anotherExpToNextLevel = 0;  // how much of this experience the party has already
     std::int64_t atkBase = 0;
     std::int64_t maxHpBase = 0;
 };

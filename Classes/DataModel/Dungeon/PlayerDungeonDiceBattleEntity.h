@@ -2,7 +2,7 @@
 #include "DataModel/DAO/Columns.h"
 #include "DataModel/Dungeon/DiceBattleTurnInfoDTO.h"
 
-// A dice battle against a boss, with all that is needed to go on with it after a restart.
+// A dice battle against a boss, with all that the game needs to continue the battle after a restart.
 struct PlayerDungeonDiceBattleEntity {
     enum State : int {
         Registered,  // the party has not reached the boss yet

@@ -4,9 +4,10 @@
 
 enum class EventType { Ordinary, Mini, Dungeon };
 
-// What the events of a type have. Screens and services ask for this, never for the type.
+// Tells what the events of a type have, such as a ranking. Other code checks these fields, never the type.
 struct EventKind {
-    // Whether the final rank brings doll tickets; if so, maintenance of the ranking also closes the event.
+    // Whether the event has a ranking. The final rank brings doll tickets, which buy dolls (furniture) and clothes.
+    // While the ranking is under maintenance, the event is closed, too.
     bool hasRanking;
     bool hasGacha;   // whether the event has a gacha, which is open as long as the event is
     bool hasFloors;  // whether the event is a dungeon, with bosses, captives and levels
@@ -23,7 +24,7 @@ struct EventBaseEntity : CommonUnlockEntity {
     COLUMN(std::string, start_pos)  // "x,y"
     COLUMN(int, start_caravan_direction)
     COLUMN(int, item_count_factor)    // how many event items the party gets for each step
-    COLUMN(int, round_reward_factor)  // a lap of the board gives so many items, times the number of laps
+    COLUMN(int, round_reward_factor)  // each lap of the board gives so many event items, times the number of laps
     COLUMN(int, round_count_limit)    // from this number of laps on, the reward stays the same
     COLUMN(int, first_event_story_id)
     COLUMN(std::string, first_event_story_title)
@@ -36,7 +37,7 @@ struct EventBaseEntity : CommonUnlockEntity {
     COLUMN(std::string, banner_image)
     COLUMN(std::string, banner_image_small)
     COLUMN(std::string, event_rule_image)
-    COLUMN(std::string, banner_background_color)  // all four colours are written as RRGGBB
+    COLUMN(std::string, banner_background_color)  // written as RRGGBB, like the next three colours
     COLUMN(std::string, banner_title_color)
     COLUMN(std::string, banner_term_color)
     COLUMN(std::string, banner_outline_color)

@@ -10,5 +10,5 @@ struct EventCommonParamEntity {
     COLUMN(int, ranking_collection_interval)
     COLUMN(float, video_square_failed_event_item_factor)
     COLUMN(bool, give_event_furniture_bonus_in_video_square)
-    COLUMN(bool, ranking_score_diff_threshold)  // only a flag, in spite of its name
+    COLUMN(bool, ranking_score_diff_threshold)  // a flag, in spite of its name; the game does not use it
 };

@@ -1,13 +1,14 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// An offer of an event's exchange: a large and a small prize.
+// An offer of an event's exchange, where the player buys prizes for doll tickets. A "doll" is a piece of furniture, and
+// comes in a large and a small size. Other offers are clothes.
 struct EventExchangeItemEntity {
     TABLE("event_exchange_item")
     COLUMN(int, id)
     COLUMN(int, event_id)
-    // A GoodsCode: that of furniture, for dolls, or of clothes. The id and price of clothes are in the furniture_L
-    // columns.
+    // The GoodsCode of the prize: furniture (a doll) or clothes. For clothes, the furniture_L columns have their id and
+    // price.
     COLUMN(std::string, item_type)
     COLUMN(int, furniture_L_id)
     COLUMN(int, furniture_S_id)

@@ -11,5 +11,5 @@ struct EventFurnitureEntity : CommonUnlockEntity {
     COLUMN(double, factor)  // how many more event items the player gets: 0.1 is 10 %
     COLUMNS_OF(CommonUnlockEntity)
 
-    int percent() const { return static_cast<int>(factor * 100 + 1e-9); }  // 0.29 is 29, not 28
+    int percent() const { return static_cast<int>(factor * 100 + 1e-9); }  // without 1e-9, 0.29 would become 28
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Shop/CommonItemEntity.h"
 
-// The reward for some ranks in an event's ranking.
+// The reward for a range of ranks in an event's ranking.
 struct EventRankRewardEntity : CommonItemEntity {
     TABLE("event_rank_reward")
     COLUMN(int, id)

@@ -8,10 +8,11 @@ struct PlayerEventEntity {
     TABLE("player_event")
     COLUMN(int, id, AutoIncrement)
     COLUMN(int, event_id)
-    // An event may open several times. This is the day on which the present opening began, as 20240131, or 0 if the
-    // event runs only once.
+    // An event may run several times; each run is called an opening. This is the first day of the present opening,
+    // written as 20240131; 0 if the event runs only once.
     COLUMN(int, opened_on)
-    // The day of the first opening in PlayerUnpaidPlaceEntity, or 0. Older versions of the app know only this one.
+    // The first day of the earliest opening whose reward is still due, as in PlayerUnpaidPlaceEntity; 0 if there is
+    // none. Older versions of the app only know this earliest opening.
     COLUMN(int, unpaid_opening)
     COLUMN(int, area_id)
     COLUMN(std::string, curr_pos, "'0,0'")  // "x,y"
@@ -25,31 +26,32 @@ struct PlayerEventEntity {
     COLUMN(std::string, user_name, "'ころもん'")  // the player's name in the ranking
     COLUMN(int, earned_item_reward_id)
     COLUMN(bool, is_show_event_rule_popup)
-    // The player's accounts at Lobi, the ranking service, that have a place in this opening: "u1,u2". Each phone has
-    // its own.
+    // The player's accounts at Lobi, the ranking service, that have a rank in the present opening, such as "u1,u2". A
+    // player who has changed phones has several accounts, since each phone has its own account.
     COLUMN(std::string, lobi_uid)
-    COLUMN(std::int64_t, place_waits_since)  // when a reward began to wait for an account's answer; 0: none waits
+    COLUMN(std::int64_t, place_waits_since)  // since when a reward waits for the final rank; 0: no reward waits
     COLUMN(bool, is_show_first_event_story)
     COLUMN(bool, has_sent_event_participation_log)
     COLUMN(bool, has_sent_ranking_data_log)
     COLUMN(int, compensation_doll_ticket_count)
     COLUMN(int, dice_count_zero)
     COLUMN(int, floor_count, "1")                        // the current dungeon floor
-    COLUMN(std::string, can_join_party_flags, "000000")  // see canJoinParty
+    COLUMN(std::string, can_join_party_flags, "000000")  // who may join the party in the dungeon: see canJoinParty()
     COLUMN(int, curr_dungeon_map_id, Text)
     COLUMN(int, last_shown_earned_item_reward_id)
-    COLUMN(bool, is_area_unseen)              // whether the board has yet to show the name of this floor or area
+    COLUMN(bool, is_area_unseen)              // whether the board still has to show the name of this floor or area
     COLUMN(int, bonus_return_dungeon_map_id)  // where the party returns to from a bonus area
     COLUMN(std::string, bonus_return_caravan_pos, "'0,0'")
     COLUMN(int, bonus_return_caravan_direction)
     COLUMN(int, curr_steps)  // in a dungeon: how many steps the party has walked on this map
     COLUMN(int, steps_left)  // how many steps were left when the party had to stop at the board's start
 
-    // Not stored: the item_count when the player last saw the party's level; empty if no items have come since.
+    // This field is not stored. It is the item_count at the time when the player last saw the party's level; nullopt if
+    // the player has got no event items since then.
     std::optional<int> prev_item_count;
 
-    // Whether a character, 0 to 5, may join the party in the dungeon. The first character's flag is the last digit.
-    // Rows of older builds have only that digit; the missing ones count as 0.
+    // Whether the character, 0 to 5, may join the party in the dungeon. The first character's flag is the last digit.
+    // In rows of older versions, only the first character has a flag; the missing flags count as 0.
     bool canJoinParty(std::size_t chara) const {
         return chara < can_join_party_flags.size() && can_join_party_flags.rbegin()[static_cast<long>(chara)] == '1';
     }

@@ -1,7 +1,8 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// The period in which players can receive and exchange the doll tickets of an event.
+// The period in which players can receive the doll tickets of an event, and exchange them for dolls (furniture) and
+// clothes.
 struct ReceiptInfoEntity : CommonUnlockEntity {
     TABLE("receipt_info")
     COLUMN(int, id)  // the event's id

@@ -7,7 +7,7 @@ struct CommonParamEntity {
     COLUMN(int, id)
     COLUMN(std::int64_t, master_resource_ver)
     COLUMN(int, save_term)    // after how many days a gift disappears from the gift box
-    COLUMN(int, save_amount)  // how many gifts the list of the gift box has room for
+    COLUMN(int, save_amount)  // how many gifts the gift box lists at most
     COLUMN(int, gacha_history_amount)
     COLUMN(float, max_bgm_volume)
     COLUMN(float, max_se_volume)
@@ -29,7 +29,7 @@ struct CommonParamEntity {
     COLUMN(float, native_ad_imp_scale)
     COLUMN(bool, help_visible)
     COLUMN(std::int64_t, master_load_interval)
-    COLUMN(std::int64_t, move_to_title_interval)  // after how many seconds the game restarts
+    COLUMN(std::int64_t, move_to_title_interval)  // so many seconds after its last start, the game starts over
     COLUMN(bool, is_datamigration_maintenance)
     COLUMN(bool, is_admob_available)
     COLUMN(int, failed_adstir_video_max_count)

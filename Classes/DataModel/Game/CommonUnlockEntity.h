@@ -1,9 +1,10 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// When a row of master data is available to the player. An empty text, or "0", means no limit. Older versions of the
-// app get new rows, too, but not their pictures and layouts. So a row type can have a function file(), which returns a
-// file that the row needs. If that file is missing, the row is not available.
+// Tells when a row of master data is available to the player. Other comments call this the schedule of the row. An
+// empty text, or "0", sets no limit. Older versions of the app get new rows, too, but not their pictures and layouts.
+// So a row type can have a function file(), which returns a file that the row needs. If this file is missing, the row
+// is not available.
 struct CommonUnlockEntity {
     NO_TABLE
     COLUMN(std::string, unlock_s_time)

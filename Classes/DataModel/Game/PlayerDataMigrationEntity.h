@@ -5,7 +5,7 @@
 struct PlayerDataMigrationEntity {
     TABLE("player_data_migration")
     COLUMN(int, id)
-    COLUMN(std::string, migration_id)  // the id for the move; "" or "0": the player has none
+    COLUMN(std::string, migration_id)  // the code that the player types on the other device; "" or "0": there is none
     COLUMN(bool, isInherited, Text)    // whether another device has taken over the data
 
     static constexpr db::FirstRow firstRow{"id", "1"};

@@ -5,13 +5,13 @@
 // The frame rate: 60 or 30 frames a second, or 60 only while the dice roll.
 enum class Quality { High, Low, HighForDice };
 
-// The player's place on the board, money, dice and settings, and the versions of the master data. The table has one
+// The player's position on the board, money, dice and settings, and the versions of the master data. The table has one
 // row.
 struct PlayerEntity {
     TABLE("player")
     COLUMN(int, id)
     COLUMN(std::int64_t, yen)
-    COLUMN(int, dest_id, "13")  // the town to which the party travels; 0: the next one is still to be drawn
+    COLUMN(int, dest_id, "13")  // the town to which the party travels; 0: the game still has to choose the next town
     COLUMN(int, area_id, "3")
     COLUMN(std::string, caravan_pos, "'67,68'")  // the party's square, "x,y"
     COLUMN(int, caravan_direction, "1")

@@ -8,7 +8,7 @@ struct AnnounceEntity : CommonUnlockEntity {
     COLUMN(int, type)
     COLUMN(int, id_for_image)       // the number in the file names of its pictures: that of the event or gacha
     COLUMN(bool, is_startup_popup)  // whether the game shows it by itself after a start
-    COLUMN(int, btn_type)           // the button's label: 1: to the event, 2: to the gacha, 3: to the coins
+    COLUMN(int, btn_type)           // the button's label: "to the event" (1), "to the gacha" (2) or "to the coins" (3)
     COLUMN(std::string, l_image_path)
     COLUMN(std::string, title)
     COLUMN(std::string, description)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Room/VisitCharaEntity.h"
 
-// A visitor on a piece of furniture, for the picture that the shop shows of it.
+// A visitor who sits on a piece of furniture in the picture that the shop shows of the furniture.
 struct FurnitureCharaDTO : VisitCharaEntity {
     int charaId = 0;          // the character who wears the clothes, 1 to 6
     int seat = 0;             // the number of the visitor's seat

@@ -12,7 +12,7 @@ struct FurnitureDTO : FurnitureEntity {
     int ownedCount = 0;
     std::vector<int> frontPositions, backPositions;  // the numbers of the seats: from 1 in front, from 10 at the back
     std::int64_t purchasedAt = 0;
-    bool isExchangeFurnitureL = false, isExchangeFurnitureS = false;  // a large or small prize of an event
+    bool isExchangeFurnitureL = false, isExchangeFurnitureS = false;  // whether it is an event's large or small prize
     int exchangeEventId = 0;
 
     FurnitureDTO() = default;

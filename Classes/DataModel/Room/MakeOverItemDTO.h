@@ -33,7 +33,8 @@ struct MakeOverItemDTO {
         purchasedAt = owned.purchasedAt;
     }
 
-    // Whether both are the same item. The player may have bought it between the two copies.
+    // Whether both objects stand for the same item. Compares only the type and the id: the other fields differ if the
+    // player has bought the item in the meantime.
     bool isTarget(const MakeOverItemDTO& other) const {
         return type == other.type && getCommonMakeOverItemEntity().id == other.getCommonMakeOverItemEntity().id;
     }

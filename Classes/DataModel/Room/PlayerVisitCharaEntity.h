@@ -1,7 +1,8 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A slot for a visitor at a piece of furniture. It has the visit that is planned or under way, if there is one.
+// A placed piece of furniture attracts certain visitors, and has a row for each of them. The row stores the visit that
+// is planned or under way, if there is one.
 struct PlayerVisitCharaEntity {
     TABLE("player_visit_chara")
     COLUMN(int, id)

@@ -5,8 +5,9 @@
 // Why the last visit could not be planned.
 enum class UnVisitFactor { None = 0, BadLuck = 2, NoSeat = 3, NoMoney = 4, NotUnlocked = 7 };
 
-// A slot for a visitor at a piece of furniture that is placed in a room. It has the visit that is planned: by the
-// character whom the furniture attracts, or by a sub character, an uninvited guest. `position` is the visitor's seat.
+// A placed piece of furniture attracts certain visitors, and has a slot for each of them. This is such a slot. It
+// stores the planned visit: by the visitor whom the furniture attracts, or by a sub character, an uninvited guest.
+// `position` is the visitor's seat.
 struct VisitCharaDTO : PlayerVisitCharaEntity {
     VisitCharaEntity master;
     int charaId = 0;       // the character who wears the visitor's clothes, 1 to 6; 0: unknown

@@ -7,7 +7,7 @@ struct VisitCharaEntity : CommonZutaUnlockEntity {
     COLUMN(int, id)
     COLUMN(int, furniture_id)
     COLUMN(int, clothes_id)
-    COLUMN(int, set_visit_chara_id)  // visitors with the same number come together; 0: comes alone
+    COLUMN(int, set_visit_chara_id)  // visitors with the same number come together; 0: the visitor comes alone
     COLUMN(std::string, csb_name)
     COLUMN(std::string, position)  // the rule for the visitor's seat, such as "F": see Seats
     COLUMN(int, sample_pos)        // the visitor's seat on the shop's picture of the furniture
@@ -16,8 +16,8 @@ struct VisitCharaEntity : CommonZutaUnlockEntity {
     COLUMN(float, steal_money_rate)       // how much money the visit costs the player per second
     COLUMN(std::int64_t, visit_time_min)  // the shortest visit, in minutes
     COLUMN(std::int64_t, visit_time_max)  // the longest visit, in minutes
-    COLUMN(float, visit_room_rate)        // how likely a visit is each time, in per cent
-    COLUMN(std::int64_t, interval)        // how many seconds pass before another visit is tried
+    COLUMN(float, visit_room_rate)  // each time the game plans a visit, the chance that the visitor comes, in per cent
+    COLUMN(std::int64_t, interval)  // after so many seconds, the game tries to plan another visit
     COLUMNS_OF(CommonZutaUnlockEntity)
 
     const std::string& file() const { return csb_name; }

@@ -6,7 +6,7 @@ struct Gacha10BonusEntity : CommonUnlockEntity {
     TABLE("gacha_10_bonus")
     COLUMN(int, id)
     COLUMN(int, gacha_id)
-    COLUMN(int, count)           // applies to a player who has made so many draws of ten before
+    COLUMN(int, count)           // the row applies to players who have made so many draws of ten before
     COLUMN(int, target_rarity)   // the rarity of the guaranteed items; 0: any
     COLUMN(int, target_count)    // how many items are guaranteed
     COLUMN(int, scope_of_items)  // 1: only items of the event count for the guarantee

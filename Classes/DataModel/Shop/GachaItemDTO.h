@@ -1,8 +1,8 @@
 #pragma once
 #include "DataModel/Room/MakeOverItemDTO.h"
 
-// Why an item is part of a draw: by chance alone, or since the draw guarantees one such item (Guaranteed), a campaign
-// does (Bonus), or a step of a step-up gacha does (StepTarget).
+// Why the player has drawn an item. Normal: by chance alone. Guaranteed: ten draws guarantee one such item. Bonus: a
+// campaign guarantees the item. StepTarget: the step of a step-up gacha guarantees the item.
 enum class GachaSelectedType { Normal, Guaranteed, Bonus, StepTarget };
 
 // An item that a gacha can give, with its odds in per cent.

@@ -1,8 +1,8 @@
 #pragma once
 #include <string_view>
 
-// The codes of the kinds of goods, which the tables of rewards and gifts use. These are only the ones that the code
-// needs. Goods.cpp has all of them.
+// The codes of the kinds of goods, which the tables of rewards and gifts use. Here are only the codes that the source
+// code needs; Goods.cpp has all codes.
 namespace GoodsCode {
 
 inline constexpr std::string_view money = "M", coin = "G", ticket = "T", medal = "CH";

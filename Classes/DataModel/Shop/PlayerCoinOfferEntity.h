@@ -1,7 +1,8 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// What a pack of coins held when the player ordered it in the store. The player may pay days later, or never.
+// How many coins a pack had, and what it cost, when the player ordered it in the store. The player may pay days later,
+// or never.
 struct PlayerCoinOfferEntity {
     TABLE("player_coin_offer")
     COLUMN(int, id, AutoIncrement)

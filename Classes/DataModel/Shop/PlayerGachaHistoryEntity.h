@@ -10,7 +10,7 @@ struct PlayerGachaHistoryEntity {
     COLUMN(int, gacha10Count)    // how many draws of ten the player has made
     COLUMN(bool, has_purchased_daily_gacha)
     COLUMN(std::int64_t, daily_drawn_at)
-    // How often the player has seen the gacha with too few coins for a draw. A character then tells how few are
-    // missing, but not each time.
+    // How often the player has seen the gacha while having too few coins for a draw. A character then tells how few
+    // coins are missing, but not each time.
     COLUMN(int, nonpurchasable_status_display_count, "-1")
 };

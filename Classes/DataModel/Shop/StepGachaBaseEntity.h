@@ -1,7 +1,8 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// A step of a step-up gacha, with its own price and odds.
+// In a step-up gacha, the player makes several draws in a fixed order. This is one of these steps, with its own price
+// and odds.
 struct StepGachaBaseEntity : CommonUnlockEntity {
     TABLE("step_gacha_base")
     COLUMN(int, id)

@@ -1,8 +1,8 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A town that the player has reached, and how many of its stories are unlocked. They are shown only if all six
-// characters travel.
+// A town that the player has reached, and how many of its stories are unlocked. A town's stories are only told if all
+// six characters travel.
 struct PlayerGoalStoryEntity {
     TABLE("player_goal_story")
     COLUMN(int, id, AutoIncrement)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A quiz, and who asks it where.
+// A quiz, the character who asks it, and the area in which it is asked.
 struct QuizeStoryEntity {
     TABLE("quize_story")
     COLUMN(int, id)

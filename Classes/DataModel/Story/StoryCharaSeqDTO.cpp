@@ -16,10 +16,9 @@ std::string StoryCharaSeqDTO::figureOf(int charaId, int clothesId) {
     return PWUtils::StringUtil::format("npc_%02d_%03d", charaId - lastOfParty, clothesId);
 }
 
-// Finds the name and the files of a character in a story. The first ids are those of the party, up to lastOfParty; the
-// others continue with the characters of NpcEntity. If the files of the clothes are missing, the character wears the
-// usual ones. For an unknown character, all stays empty.
+// Finds the name and the files of a character in a story. For an unknown character, all stays empty.
 StoryCharaSeqDTO::StoryCharaSeqDTO(int charaId, int clothesId) {
+    // The ids up to lastOfParty are those of the party. The others continue with the characters of NpcEntity.
     const std::optional<std::string> knownName =
         charaId <= lastOfParty ? nameOf<CharaEntity>(charaId) : nameOf<NpcEntity>(charaId - lastOfParty);
     if (!knownName) {

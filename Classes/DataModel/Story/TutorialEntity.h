@@ -2,7 +2,7 @@
 #include "DataModel/DAO/Columns.h"
 #include "DataModel/Story/TutorialPhase.h"
 
-// One line of the tutorial's guide, and the parameters of its phase.
+// A line that the guide says in the tutorial, and the parameters of the tutorial's phase.
 struct TutorialEntity {
     TABLE("tutorial")
     COLUMN(int, id)
