@@ -20,13 +20,13 @@ using namespace PWUtils;
 
 // ---- The period ----
 
-// The collaborations that run now, except those that need newer resource packs than the game has downloaded.
+// The collaborations that run now, except collaborations that need newer resource packs than the game has downloaded.
 std::vector<CollaboBaseEntity> CollaborationService::getCurrTermInfoList() const {
     const long resources = std::atol(player().resource_ver.c_str());
     return openRowsWhere<CollaboBaseEntity>([=](auto& row) { return row.collabo_resource_ver <= resources; });
 }
 
-// The collaboration that the screens show. Null when none has run since the game's start.
+// The collaboration that the screens show. Null when no collaboration has run since the game's start.
 const CollaboBaseEntity* CollaborationService::getOpenCollabo() const {
     if (!_openCollabo) {
         const auto running = getCurrTermInfoList();
@@ -73,8 +73,8 @@ int CollaborationService::getCollaboIdIfCollaboClothesId(int charaId) const {
     return getCollaboIdIfCollaboClothesId(charaId, sugoroku()->getSelectedClothesId(charaOf(charaId)));
 }
 
-// Returns the collaboration that the clothes belong to, or 0. A collaboration that returns has a new id, but the same
-// clothes. So they may belong to several, of which the open one counts.
+// Returns the collaboration that the clothes belong to, or 0. If there are several, as after a collaboration has
+// returned under a new id, prefers the open collaboration.
 int CollaborationService::getCollaboIdIfCollaboClothesId(int charaId, int clothesId) const {
     const auto roles = rowsWhere<CollaboCharaEntity>([=](const CollaboCharaEntity& role) {
         return role.chara_id == charaId && role.collabo_clothes_id == clothesId;
@@ -85,7 +85,7 @@ int CollaborationService::getCollaboIdIfCollaboClothesId(int charaId, int clothe
     return belongToOpenCollabo ? openCollaboId : roles.front().collabo_id;
 }
 
-// Whether the screens show this collaboration now. The id 0 stands for usual clothes, which belong to none.
+// Whether the screens show this collaboration now. False for the id 0, which stands for usual clothes.
 bool CollaborationService::isCollaboCharaModeWithCollaboIdInCollaboTerm(int collaboId) const {
     return collaboId != 0 && collaboId == getOpenCollaboId();
 }
@@ -127,7 +127,7 @@ CollaborationService::Introduction CollaborationService::getIntroduction(CharaTy
     const bool isVoiceAllowedForGood =
         rowOrBlank<CollaboBaseEntity>(collaboId).is_play_collabo_chara_voice_in_chara_select;
     if (isCollaboOpen || isVoiceAllowedForGood) return {description, voice};
-    return {description, std::nullopt};
+    return {description, std::nullopt};  // without a voice
 }
 
 std::string CollaborationService::getNotificationAppeal() const {
@@ -194,7 +194,7 @@ void CollaborationService::moveToCollaboStoryIfNeed(SceneType returnTo, const st
     using enum StorySceneOrigin::ParamType;
     stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Collaboration,
                                        {{StoryId, open->story_id}, {CollaboId, open->id}}, returnTo,
-                                       [this] { markStoryAsSeen(); });
+                                       [this] { markStoryAsSeen(); });  // called at the story's end
     onStory();
 }
 
@@ -209,14 +209,14 @@ template <class Party> static void dressForRole(Party& party, const CollaboChara
         if (chara.id == role.chara_id) chara.clothes_id = role.collabo_clothes_id;
 }
 
-// The roles whose clothes the player has still to get: at the collaboration's first start all of them, and later those
-// that new master data has added.
+// The roles whose clothes the player has still to get: all roles at the collaboration's first start, and later the
+// roles that new master data has added.
 static std::vector<CollaboCharaEntity> findNewRoles(const PlayerCollaboEntity& progress) {
     auto roles = rowsOf<CollaboCharaEntity>(progress.collabo_id);
     std::erase_if(roles, [&progress](const CollaboCharaEntity& role) {
         const bool isForParty = role.chara_id >= 1 && role.chara_id <= idOf(CharaType::Sixth);
         const bool isOwned = game()->_playerClothesMap.has(role.collabo_clothes_id);
-        // At the first start, clothes can only be owned from an earlier collaboration that had the same ones.
+        // At the first start, the player can own clothes only from an earlier collaboration that had the same clothes.
         const bool wasGiven = progress.has_gotten_collabo_clothes && isOwned;
         return !isForParty || wasGiven;
     });

@@ -10,8 +10,8 @@
 #include <functional>
 #include <optional>
 
-// Collaborations with other works: for some weeks, the party's characters can dress up as those of another story. Each
-// then plays a role, with its own name, lines and voice. The collaboration's own story is shown once.
+// Collaborations with other works: for some weeks, the party's characters can dress up as the characters of another
+// story. Each then plays a role, with its own name, lines and voice. The collaboration's own story is shown once.
 class CollaborationService : public engine::Ref {
 public:
     // ---- The period ----
@@ -20,43 +20,44 @@ public:
     // when it ends. isInCollaborationTerm() tells whether it still runs.
     int getOpenCollaboId() const;                           // the collaboration that the screens show; 0: none
     std::string getCollaboName() const;                     // the name of the collaboration that the screens show
-    bool isInCollaborationTerm() const;                     // a collaboration runs now
-    void clearCollaboCacheData() { _openCollabo.reset(); }  // so that the open collaboration is looked up again
+    bool isInCollaborationTerm() const;                     // whether a collaboration runs now
+    void clearCollaboCacheData() { _openCollabo.reset(); }  // makes the next call look for the open collaboration again
 
     // Whether the player knows that a collaboration runs: from the title screen, or from the popup at its start.
     void setIsPlayInCollaboTerm(bool isPlaying) { _isPlayInCollaboTerm = isPlaying; }
     bool canShowCollaboStartPopup() const { return !_isPlayInCollaboTerm && isInCollaborationTerm(); }
-    // Whether to tell the player that the collaboration is over. Not if the player was offline while it ran.
+    // Whether to tell the player that the collaboration is over. False if the player was offline while the
+    // collaboration ran.
     bool canShowCollaboEndPopup() const {
         return _isPlayInCollaboTerm && getIsCachePlayerData() && !isInCollaborationTerm();
     }
     std::string getCollaboStartPrompt() const;  // the text of the popup that announces the collaboration
-    std::string getCollaboEndPrompt() const;    // the text of the popup that tells that it is over
+    std::string getCollaboEndPrompt() const;    // the text of the popup that tells that the collaboration is over
 
     // ---- Clothes, lines and names. Characters are 1 to 6 ----
-    // The collaboration from which the character's clothes come; 0: the character wears usual ones.
-    int getCollaboIdIfCollaboClothesId(int charaId) const;
-    // The collaboration from which these clothes come; 0: they are usual ones.
-    int getCollaboIdIfCollaboClothesId(int charaId, int clothesId) const;
-    bool isCollaboCharaModeWithCollaboIdInCollaboTerm(int collaboId) const;  // this collaboration is open
-    bool isCollaboCharaModeWithCharaIdInCollaboTerm(int charaId) const;      // wears the open collaboration's clothes
+    int getCollaboIdIfCollaboClothesId(int charaId) const;  // the collaboration of the character's clothes; 0: none
+    int getCollaboIdIfCollaboClothesId(int charaId, int clothesId) const;  // the collaboration of the clothes; 0: none
+    bool isCollaboCharaModeWithCollaboIdInCollaboTerm(int collaboId) const;  // whether this collaboration is open
+    // Whether the character wears clothes of the open collaboration.
+    bool isCollaboCharaModeWithCharaIdInCollaboTerm(int charaId) const;
     // What the character says in a collaboration. Returns the usual lines if the character has no role in it.
     CollaboCharaEntity getCurrCollaboCharaData(CharaType chara, int collaboId) const;
     CollaboCharaEntity getLines(CharaType chara) const;  // what the character says in its present clothes
     // How the character selection introduces a character, by text and voice.
     struct Introduction {
         std::string description;
-        std::optional<std::string> voice;  // none when a collaboration that is over does not allow it any more
+        std::optional<std::string> voice;  // none when the collaboration is over, and no longer allows its voices
     };
-    Introduction getIntroduction(CharaType chara) const;
-    std::string getNotificationAppeal() const;  // how the open collaboration asks the player to allow notifications
-    std::string getCollaboCharaNameIfCollaboStoryClothesId(int charaId, int clothesId) const;  // the role's name
-    std::string getCollaboCharaNameImagePath(int charaId, int collaboId) const;                // a picture of the name
+    Introduction getIntroduction(CharaType chara) const;  // how the character selection introduces the character
+    std::string getNotificationAppeal() const;            // the text that asks the player to allow notifications
+    // The name of the role that the character plays in these clothes; "" for usual clothes.
+    std::string getCollaboCharaNameIfCollaboStoryClothesId(int charaId, int clothesId) const;
+    std::string getCollaboCharaNameImagePath(int charaId, int collaboId) const;  // a picture of the role's name
     // What the open collaboration's characters say on a square that gives dice.
     std::vector<CollaboDiceSquareEntity> getCollaboDiceRecoveryInfoList() const;
     // What the open collaboration's characters say when they hand out the login bonus.
     std::vector<CollaboLoginBonusPhraseEntity> getCollaboLoginBonusPhraseInfoList() const;
-    void playCollaboTitleVoice() const;  // a random voice on the title screen
+    void playCollaboTitleVoice() const;  // plays one of the collaboration's voices at random, on the title screen
 
     // ---- The player's progress ----
     void cachePlayerCollaboInfo();  // called by the title screen: loads the player's progress
@@ -67,10 +68,10 @@ public:
     // then leads to `returnTo`.
     void moveToCollaboStoryIfNeed(SceneType returnTo, const std::function<void()>& onStory,
                                   const std::function<void()>& onNoStory);
-    void addCollaboClothesAndChangeCharaClothes();  // gives the player each role's clothes, once
+    void addCollaboClothesAndChangeCharaClothes();  // gives the player new roles' clothes, and dresses the characters
 
 private:
-    const CollaboBaseEntity* getOpenCollabo() const;  // null: none
+    const CollaboBaseEntity* getOpenCollabo() const;  // the collaboration that the screens show; null: none
     void markStoryAsSeen();                           // stores that the player has seen the collaboration's story
 
     mutable std::optional<CollaboBaseEntity> _openCollabo;

@@ -24,7 +24,7 @@
 
 // ---- Offers ----
 
-// Whether the player has doll tickets of this event, or a place in its ranking that will earn some.
+// Whether the player has doll tickets of this event, or a place in its ranking that will earn tickets.
 static bool hasWonTickets(int eventId) {
     const PlayerEventEntity* progress = events()->getPlayerEventInfo(eventId);
     if (!progress) return false;
@@ -33,7 +33,7 @@ static bool hasWonTickets(int eventId) {
 }
 
 // Changes the period so that the exchange is open now (an empty column sets no limit), and closes when the event starts
-// again, or on its own last day if that comes first.
+// again, or on the exchange's own last day if this day comes first.
 static void openUntilNextStart(ReceiptInfoEntity& receipt, const EventBaseEntity& event, std::int64_t nextStart) {
     receipt.unlock_dow = receipt.unlock_s_date = receipt.unlock_s_time = "";
     const bool closesBefore = PWUtils::MasterUtil::isOver(nextStart, receipt);
@@ -42,7 +42,8 @@ static void openUntilNextStart(ReceiptInfoEntity& receipt, const EventBaseEntity
     receipt.unlock_e_time = event.unlock_s_time.empty() ? "0:00" : event.unlock_s_time;
 }
 
-// Opens the exchange on all days of the week. Without a first day of its own, it opens when the event ends.
+// Opens the exchange on all days of the week. If the exchange has no first day of its own, it opens when the event
+// ends.
 static void openAfterLastDay(ReceiptInfoEntity& receipt, const EventBaseEntity& event) {
     receipt.unlock_dow = "";
     const bool hasOwnStart = !receipt.unlock_s_date.empty() && receipt.unlock_s_date != event.unlock_s_date;
@@ -51,9 +52,8 @@ static void openAfterLastDay(ReceiptInfoEntity& receipt, const EventBaseEntity& 
     receipt.unlock_s_time = event.unlock_e_time.empty() ? "23:59:59" : event.unlock_e_time;
 }
 
-// Returns the period in which an event's exchange for doll tickets is open. While the event runs, that is the period in
-// the master data (`receipt`), with the weekdays on which the event itself is closed. Before the event's next start and
-// after its last day, the exchange opens daily.
+// Returns the period in which an event's exchange for doll tickets is open. `receipt` is the period in the master data,
+// which applies while the event runs. Before the event's next start and after its last day, the exchange opens daily.
 static ReceiptInfoEntity adaptPeriod(ReceiptInfoEntity receipt) {
     const EventBaseEntity event = events()->getEventInfo(receipt.id);
     const std::int64_t now = PWUtils::TimeUtil::getNow(), start = PWUtils::MasterUtil::getStart(now, event);
@@ -76,11 +76,11 @@ std::vector<ReceiptInfoEntity> DollExchange::getOpenReceipts() const {
     return openReceipts;
 }
 
-// The events that the exchange for doll tickets lists, the latest first: those whose exchange is open now and, as long
-// as there are any, also those with show_on_exchange.
+// The events that the exchange for doll tickets lists, the latest first: the events whose exchange is open now and, if
+// there are any, also all events with show_on_exchange.
 std::vector<EventBaseEntity> DollExchange::getEventInfoOnExchange() const {
     const auto receipts = getOpenReceipts();
-    if (receipts.empty()) return {};  // the whole exchange is closed
+    if (receipts.empty()) return {};  // no exchange is open
     auto events = rowsWhere<EventBaseEntity>([&receipts](const EventBaseEntity& event) {
         return event.show_on_exchange || std::ranges::count(receipts, event.id, &ReceiptInfoEntity::id) > 0;
     });
@@ -99,7 +99,7 @@ std::string DollExchange::getDollExchangeLimitTerm(int eventId) const {
     return PWUtils::MasterUtil::getCurrentDate(receipt->unlock_e_date) + " " + receipt->unlock_e_time;
 }
 
-// The time at which a day of the master data begins. A day of each year, such as "*/12/28", is taken as that of this
+// The time at which a day of the master data begins. A day without a year, such as "*/12/28", is taken as a day of this
 // year.
 static std::int64_t midnightOf(const std::string& date) {
     return PWUtils::MasterUtil::parceDate(PWUtils::MasterUtil::getCurrentDate(date));
@@ -114,7 +114,7 @@ std::optional<std::int64_t> DollExchange::getDollExchangeDays(int eventId) const
     constexpr double secondsPerDay = 24 * 60 * 60;
     // Rounded, as the change to or from summer time makes a day an hour shorter or longer.
     const std::int64_t days = std::lround(static_cast<double>(seconds) / secondsPerDay);
-    // If the exchange of a yearly event ends in the next year, midnightOf() takes its end as one of this year.
+    // If the exchange of a yearly event ends in the next year, midnightOf() takes the end as a day of this year.
     const bool isEndBeforeEvent = days < 0;
     return isEndBeforeEvent ? std::nullopt : std::optional(days);
 }
@@ -124,7 +124,7 @@ static std::vector<EventExchangeItemEntity> getOffers(int eventId, std::string_v
         [=](auto& offer) { return offer.event_id == eventId && offer.item_type == itemType; });
 }
 
-// The clothes that the player can buy with an event's tickets. Leaves out those that this app does not know.
+// The clothes that the player can buy with an event's tickets. Leaves out clothes that only a newer app knows.
 std::vector<EventExchangeClothesDTO> DollExchange::getEventExchangeClothesList(int eventId) const {
     std::vector<EventExchangeClothesDTO> list;
     for (const EventExchangeItemEntity& offer : getOffers(eventId, GoodsCode::clothes)) {
@@ -134,7 +134,8 @@ std::vector<EventExchangeClothesDTO> DollExchange::getEventExchangeClothesList(i
     return list;
 }
 
-// The dolls that the player can buy with an event's tickets, each in two sizes. Leaves out unknown ones.
+// The dolls that the player can buy with an event's tickets, each in two sizes. Leaves out dolls that only a newer app
+// knows.
 std::vector<EventExchangeItemDTO> DollExchange::getEventExchangeFurnitureList(int eventId) const {
     auto getDoll = [](int id) { return ZutaUtils::DataUtil::getBonusItem({std::string(GoodsCode::furniture), id}); };
     std::vector<EventExchangeItemDTO> list;
@@ -180,12 +181,13 @@ bool DollExchange::exchangeDoll(const EventExchangeItemDTO& offer, DollSize size
 
 // ---- Tickets from the gift box ----
 
-// Called when the player takes doll tickets from the gift box. `compensation` tells how many of them replace lost ones.
-// The device's log gets what is needed to find out later why tickets are missing.
+// Called when the player takes doll tickets from the gift box. `compensation` tells how many of these tickets replace
+// lost tickets.
 void DollExchange::addDollTickets(int eventId, int tickets, int compensation) {
     events()->cachePlayerEventInfo(eventId);  // creates the progress if the player has never visited the event
     PlayerEventEntity& progress = events()->getProgress(eventId);
     const int changedEventId = progress.event_id;  // differs from eventId if there is no progress
+    // This log on the device helps if the player misses tickets later.
     CommonService::addActionLog(PlayerActionLogEntity::DollTicketsReceived, eventId, changedEventId);
     changeBalance(progress.doll_ticket_count, tickets);
     progress.compensation_doll_ticket_count += compensation;
@@ -200,8 +202,8 @@ static bool wasBought(int furnitureId) {
     return furniture && furniture->purchasedAt != 0;
 }
 
-// Whether the player owns, or has owned, anything that the event's exchange offers. Older versions did not store that
-// tickets were spent, so only this tells.
+// Whether the player owns, or has owned, anything that the event's exchange offers. Older versions did not store how
+// many tickets were spent, so only the bought things tell whether any were spent.
 static bool hasBoughtFromExchange(int eventId) {
     for (const EventExchangeItemEntity& dolls : getOffers(eventId, GoodsCode::furniture))
         if (wasBought(dolls.furniture_L_id) || wasBought(dolls.furniture_S_id)) return true;
@@ -210,7 +212,8 @@ static bool hasBoughtFromExchange(int eventId) {
     return false;
 }
 
-// Whether the gift box still has the event's doll tickets, or has ever had others that made up for lost ones.
+// Whether the gift box still contains the event's doll tickets, or has ever contained tickets that replaced lost
+// tickets.
 static bool hasGiftOfDollTickets(int eventId) {
     return std::ranges::any_of(game()->_playerGiftBoxList, [eventId](const PlayerGiftBoxEntity& gift) {
         const bool isStillInBox = gift.type == GoodsCode::dollTicket && !gift.is_received;
@@ -236,7 +239,7 @@ static bool isNeedRecoverDollTicket(const PlayerEventEntity& progress) {
 void DollExchange::recoverDollTicketIfNeeded(int eventId) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     if (!isNeedRecoverDollTicket(progress)) return;
-    // The player has no tickets now. Counts again those that the player has taken from the gift box.
+    // The player has no tickets now. Adds up again all tickets that the player has taken from the gift box.
     for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList) {
         const bool isTicketOfEvent = gift.type == GoodsCode::dollTicket && gift.param_1 == eventId;
         if (isTicketOfEvent && gift.is_received) changeBalance(progress.doll_ticket_count, gift.amount);
@@ -244,11 +247,11 @@ void DollExchange::recoverDollTicketIfNeeded(int eventId) {
     const bool wereTicketsFound = progress.doll_ticket_count != 0;
     if (!wereTicketsFound) return;
     events()->savePlayerEventInfo();
-    constexpr int restored = 1;  // the only value that the server's log has for this
+    constexpr int restored = 1;  // the server's log has only this value for restored tickets
     api()->requestActionLog(ServerService::LogType::DollTicketsRestored, eventId, {restored});
 }
 
-// At present no event needs a recount, so this only sends the event for which the game's start waits.
+// At present no event needs a recount, so this only dispatches the event for which the game's start waits.
 void DollExchange::validateDollCount() {
     wereDollsRecounted = wereTicketsRestored = false;
     engine::dispatchEvent(GameEvent::validateDollTicketCount);

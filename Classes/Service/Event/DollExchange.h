@@ -8,15 +8,16 @@
 #include <vector>
 
 // The exchange for doll tickets. A rank in an event's ranking gives the player tickets, which buy clothes and dolls
-// once the event is over. A "receipt" is the period in which an event's tickets can be received and spent.
+// once the event is over. Dolls are furniture for the rooms, in two sizes. A "receipt" is the period in which an
+// event's tickets can be received and spent.
 class DollExchange {
 public:
     // ---- Offers ----
-    std::vector<EventBaseEntity> getEventInfoOnExchange() const;  // the events whose prizes it offers, the latest first
+    std::vector<EventBaseEntity> getEventInfoOnExchange() const;  // the events that the exchange lists, latest first
     std::optional<ReceiptInfoEntity> getReceiptInfo(int eventId) const;  // the event's exchange period
     std::vector<ReceiptInfoEntity> getOpenReceipts() const;              // the exchange periods that are open now
-    std::string getDollExchangeLimitTerm(int eventId) const;  // when the exchange ends, as a text; "": it has no end
-    // How many days the exchange stays open after the event's last day; nullopt when that cannot be told.
+    std::string getDollExchangeLimitTerm(int eventId) const;  // the end of the exchange as a text; "": no end
+    // How many days the exchange stays open after the event's last day; nullopt when this number is unknown.
     std::optional<std::int64_t> getDollExchangeDays(int eventId) const;
     std::vector<EventExchangeClothesDTO> getEventExchangeClothesList(int eventId) const;  // the clothes on offer
     std::vector<EventExchangeItemDTO> getEventExchangeFurnitureList(int eventId) const;   // the dolls on offer
@@ -27,15 +28,16 @@ public:
     bool exchangeDoll(const EventExchangeItemDTO& offer, DollSize size);  // buys a doll for doll tickets
 
     // ---- Tickets ----
-    // Gives the player tickets. `compensation`: how many of them replace tickets that were lost.
-    void addDollTickets(int eventId, int tickets, int compensation);
-    void recoverDollTicketIfNeeded(int eventId);  // restores tickets that older versions lost
+    // `compensation`: how many of these tickets replace lost tickets.
+    void addDollTickets(int eventId, int tickets, int compensation);  // gives the player tickets
+    void recoverDollTicketIfNeeded(int eventId);                      // restores tickets that older versions lost
 
     // ---- Recounts ----
-    void validateDollCount();  // called at the game's start; at present, there is nothing to recount
+    void validateDollCount();  // dispatches GameEvent::validateDollTicketCount; at present, there is nothing to recount
     bool wereDollsRecounted = false, wereTicketsRestored = false;  // whether the player has yet to be told
-    std::string popRecountNotice();  // tells the player of a recount, only once; "": there was none
+    std::string popRecountNotice();  // returns the text that tells the player of a recount, once; "": there is none
 
 private:
+    // Pays the price in doll tickets, and calls `give`, which has to grant the item; false: the player has too few.
     template <class Give> bool exchange(int eventId, int price, const std::string& itemName, Give give);
 };

@@ -28,7 +28,7 @@ static double factorOf(const MakeOverItemDTO& item, const std::vector<EventFurni
 }
 
 // How much the event furniture in the rooms adds to the event items that the player wins: 0.1 is 10 %. Each piece in
-// use counts.
+// use adds its own bonus.
 double EventService::getAddItemCountFactor() const {
     const auto bonuses = openRows<EventFurnitureEntity>();
     if (bonuses.empty()) return 0;
@@ -57,7 +57,8 @@ std::optional<EventFurnitureEntity> EventService::getEventFactorInfo(MakeOverIte
     return bonuses.empty() ? std::nullopt : std::optional(bonuses.front());
 }
 
-// Adds a line to an item's description that tells its bonus for the event, unless the description does so already.
+// Adds a line to an item's description, which tells the item's bonus for the event. Does nothing if the description has
+// such a line already.
 std::string EventService::getEventFactorComment(MakeOverItemType type, int itemId, const std::string& comment) const {
     using PWUtils::StringUtil::replaceWord;
     const EventWordParamEntity words = getWords();
@@ -73,21 +74,20 @@ std::string EventService::getEventFactorComment(MakeOverItemType type, int itemI
 
 // Changes the number of event items by `gained`.
 static void countItems(PlayerEventEntity& progress, std::int64_t gained) {
-    // The board compares the old number with the new one, to show whether the party has reached a new level. Until it
-    // has done so, the oldest number counts.
+    // The board compares the old number with the new one, to show whether the party has reached a new level. Until the
+    // board has shown this, the oldest number is kept.
     if (!progress.prev_item_count) progress.prev_item_count = progress.item_count;
     changeBalance(progress.item_count, gained);
 }
 
-// Gives the player event items: `base`, and `bonus` for event furniture. The number of all items is the player's score
-// in the event's ranking and, in a dungeon, the party's experience. Returns false, and gives nothing, when no event is
-// open or played. Where the items come from makes no difference.
+// Gives the player event items: `base`, and `bonus` for event furniture. Returns false, and gives nothing, when no
+// event is open or played. The source of the items makes no difference.
 bool EventService::addItemCount(int eventId, int base, int bonus, AddScoreType /*source*/) {
     const bool isOnEventBoard = getIsEventMapMode();  // still true if the event has ended during the turn
     if (!isLatestEventMapOpen() && !isOnEventBoard) return false;
 
     PlayerEventEntity& progress = getProgress(eventId);
-    countItems(progress, std::int64_t{base} + bonus);
+    countItems(progress, std::int64_t{base} + bonus);  // their number is the player's score in the event's ranking
     const bool hasGained = base + bonus != 0;
     // The event may have been extended after the final rank was rewarded. The new score then earns another reward.
     if (hasGained && isEventMapOpen(eventId)) progress.is_doll_ticket_received = false;
@@ -120,14 +120,15 @@ std::vector<EventItemRewardDTO> EventService::getEventItemRewardList(int eventId
     return rewards;
 }
 
-// Grants the rewards for which the player has enough items now, and tells the analytics of each. The save has only the
-// id of the last reward that was earned. So the rewards are earned in the order of their ids, which have no gaps.
+// Grants the rewards for which the player has enough items now, and tells the analytics of each.
 void EventService::earnEventItemRewardIfNeeded(int eventId) {
     const auto rewards = getEventItemRewardList(eventId);
     if (rewards.empty()) return;
     PlayerEventEntity& progress = getProgress(eventId);
+    // The save has only the id of the last reward that was earned. So the rewards are earned in the order of their ids,
+    // which have no gaps.
     int& lastEarnedId = progress.earned_item_reward_id;
-    const int idBeforeFirst = rewards.front().reward.id - 1;  // while none is earned
+    const int idBeforeFirst = rewards.front().reward.id - 1;  // the stored id while no reward is earned
     lastEarnedId = std::max(lastEarnedId, idBeforeFirst);
 
     std::vector<EventItemRewardDTO> newRewards;
@@ -140,8 +141,8 @@ void EventService::earnEventItemRewardIfNeeded(int eventId) {
         CommonService::sendEvent("eventGetItem-" + std::to_string(eventId), std::to_string(lastEarnedId));
     }
     if (newRewards.empty()) return;
-    Transaction together;             // so that a reward cannot be granted twice
-    saveEventItemReward(newRewards);  // grants them
+    Transaction together;             // stores all or nothing, so that a reward cannot be granted twice
+    saveEventItemReward(newRewards);  // grants the new rewards
     savePlayerEventInfo();
     together.commit();
 }

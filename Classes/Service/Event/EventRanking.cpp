@@ -137,7 +137,8 @@ static std::set<int> listOpeningDaysSince(int firstDay, const EventBaseEntity& e
     using namespace PWUtils;
     constexpr int secondsPerDay = 24 * 3600;
     std::set<int> openingDays{firstDay};
-    // getLatestOpening() only tells the last opening before a time. So this asks for each day, from today back.
+    // getLatestOpening() only tells the last opening before a time. So this loop asks for the last opening before each
+    // day, from today back.
     for (std::int64_t time = TimeUtil::getNow(); MasterUtil::getDay(time) > firstDay; time -= secondsPerDay) {
         const int openingDay = MasterUtil::getLatestOpening(time, event);
         if (openingDay > firstDay) openingDays.insert(openingDay);
@@ -145,8 +146,8 @@ static std::set<int> listOpeningDaysSince(int firstDay, const EventBaseEntity& e
     return openingDays;
 }
 
-// Lists the earlier openings of an event whose reward may be due, for saves of older versions. These stored only the
-// first of them (unpaid_opening), so the reward of each opening since then may be due.
+// Lists the earlier openings of an event whose reward may be due, for saves of older versions. Older versions stored
+// only the first of these openings (unpaid_opening), so the reward of each opening since then may be due.
 static std::vector<UnpaidOpening> listOpeningsSinceFirstUnpaid(const PlayerEventEntity& progress) {
     std::vector<UnpaidOpening> unpaid;
     for (int openingDay : listOpeningDaysSince(progress.unpaid_opening, events()->getEventInfo(progress.event_id))) {
@@ -157,13 +158,14 @@ static std::vector<UnpaidOpening> listOpeningsSinceFirstUnpaid(const PlayerEvent
     return unpaid;
 }
 
-// The earlier openings of an event whose reward is still due. They are rows of a table that older versions do not have.
-// Those versions store only the day of the first one, as unpaid_opening in the player's progress.
+// The earlier openings of an event whose reward is still due.
 static std::vector<UnpaidOpening> getUnpaidOpenings(const PlayerEventEntity& progress) {
     // Older versions also set unpaid_opening for events without a ranking, which give no such reward.
     if (progress.unpaid_opening == 0 || !hasRanking(progress.event_id)) return {};
+    // Older versions do not have the table of these openings. They store only the day of the first, as unpaid_opening.
     auto unpaid = rowsWhere<UnpaidOpening>([&](const UnpaidOpening& row) { return row.event_id == progress.event_id; });
-    // If the first day differs, an older version has stored it later than the rows, which are then out of date.
+    // If the first day differs, an older version has changed unpaid_opening since the rows were stored, and the rows
+    // are out of date.
     const bool areRowsCurrent = !unpaid.empty() && unpaid.front().opened_on == progress.unpaid_opening;
     return areRowsCurrent ? unpaid : listOpeningsSinceFirstUnpaid(progress);
 }
@@ -176,7 +178,7 @@ static void setUnpaidOpenings(PlayerEventEntity& progress, const std::vector<Unp
     progress.unpaid_opening = unpaid.empty() ? 0 : unpaid.front().opened_on;
 }
 
-// Called when an event opens again, while `progress` is still that of the last opening. If the reward of that opening
+// Called when an event opens again, while `progress` still belongs to the last opening. If the reward of that opening
 // is still due, stores it as unpaid, with the score, and with the accounts (uid) that have a place in its ranking.
 void EventRanking::prepareNextOpening(PlayerEventEntity& progress) {
     auto unpaid = getUnpaidOpenings(progress);
@@ -196,7 +198,7 @@ void EventRanking::prepareNextOpening(PlayerEventEntity& progress) {
 // ---- 1. Which scores are sent? ----
 
 // Sends the player's score, which is the number of event items, to the event's ranking. `onPlace`, if given, later
-// receives the player's new place. A score that comes after the event's end is not sent.
+// receives the player's new place. Sends nothing after the event's end.
 void EventRanking::sendRankingScore(int eventId, RankInfoCB onPlace) {
     const int openEventId = events()->getOpenEventId();
     if (openEventId == 0 || !hasRanking(eventId)) return;
@@ -221,8 +223,8 @@ void EventRanking::onScoreStored(int eventId, const std::string& rankingId, int 
 }
 
 // Called when the ranking service has received a score. Its answer does not contain the player's place. So this
-// requests the place if a screen shows it, or if the save does not list this phone's account yet, which only a place
-// names.
+// function requests the place if a screen shows it. It also does so if the save does not list this phone's account yet,
+// since only a place contains the account's name.
 void EventRanking::onScoreSent(int eventId, const RankInfoCB& onPlace) {
     const bool isAccountSaved = hasAccount(events()->getProgress(eventId).lobi_uid, _account);
     if (!onPlace && isAccountSaved) return;
@@ -232,15 +234,15 @@ void EventRanking::onScoreSent(int eventId, const RankInfoCB& onPlace) {
 }
 
 // Called when the ranking service has answered which place this phone has in the event's ranking; nullopt: none. Sends
-// the player's score if the service has a lower one or none, as after items were won offline or on another phone.
+// the player's score if the service has a lower score or none, as after items were won offline or on another phone.
 void EventRanking::sendMissingScore(int eventId, const std::optional<RankingList>& place, RankInfoCB onPlace) {
     const PlayerEventEntity& progress = events()->getProgress(eventId);
     const int sentScore = place ? place->score : 0;
     const bool isScoreMissing = progress.item_count > sentScore;
     if (!events()->isEventMapOpen(eventId) || !isScoreMissing) return;
 
-    // When a dungeon opens again, the player keeps the items, but they alone must not earn a place in the new ranking.
-    // So the first score is sent when the player wins another item.
+    // When a dungeon opens again, the player keeps the items, but these items alone must not earn a place in the new
+    // ranking. So the first score is sent when the player wins another item.
     const bool keepsOldItems = events()->kindOf(eventId).hasFloors && progress.opened_on != 0;
     if (!place && keepsOldItems) return;
     if (!place) sendCurrUserName(eventId);  // a new account has no name yet
@@ -255,14 +257,14 @@ static std::optional<RankingList> findPlace(int eventId, int openingDay, const P
 }
 
 // Finds a player's place in the event's latest ranking among the places in all rankings. An event that returns has a
-// new ranking each time. The latest is the one in which the player took part last.
+// new ranking each time.
 static std::optional<RankingList> findLatestPlace(int eventId, const Places& places) {
-    const int openingDay = events()->getProgress(eventId).opened_on;
+    const int openingDay = events()->getProgress(eventId).opened_on;  // when the player took part last
     const auto place = findPlace(eventId, openingDay, places);
     if (place) return place;
 
     // For an event that runs only once, an older version used another ranking, named after the event's first day. A
-    // score that was not sent again before the event's end is still there.
+    // score that was not sent again before the event's end is still in that older ranking.
     const bool runsOnlyOnce = openingDay == 0;
     if (!runsOnlyOnce || events()->isRunning(eventId)) return std::nullopt;
     const int firstDay =
@@ -270,7 +272,7 @@ static std::optional<RankingList> findLatestPlace(int eventId, const Places& pla
     return findPlace(eventId, firstDay, places);
 }
 
-// Whether no account can have a higher place: this one has the player's whole score, or all accounts have answered.
+// Whether no account can have a higher place: this place has the player's whole score, or all accounts have answered.
 static bool isSurelyHighest(const RankingList& place, int playerScore, const std::string& accountList,
                             const AccountAnswers& answers) {
     if (place.score >= playerScore) return true;
@@ -278,8 +280,8 @@ static bool isSurelyHighest(const RankingList& place, int playerScore, const std
     return hasAnswered(AccountAnswers::thisPhone) && std::ranges::all_of(parseAccounts(accountList), hasAnswered);
 }
 
-// Called when the ranking service has not told the places of all the player's accounts, one of which may have the
-// highest place. The player's reward waits for them. Stores since when, unless it is waiting already.
+// Called when the ranking service has not told the places of all the player's accounts. The reward has to wait, as
+// another account may have a higher place. Stores when the wait began.
 static void beginWaitIfNeeded(PlayerEventEntity& progress) {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     const bool wasClockWrong = progress.place_waits_since > now;
@@ -304,20 +306,22 @@ struct EventRanking::PlaceSearch {
     AccountAnswers answers = {};
 };
 
-// Requests the player's place in an event from the ranking service. A player who has changed phones has several
-// accounts there. This asks for the places of this phone's account, and onThisPhoneAnswered() then for the others.
+// Requests the player's place in an event from the ranking service, where a player has one account for each phone.
+// Begins with this phone's account.
 void EventRanking::requestPlace(int eventId, std::function<void(const std::optional<RankingList>&)> onPlace) {
     const PlayerEventEntity* progress = events()->getPlayerEventInfo(eventId);
     if (!progress || !hasRanking(eventId)) return;
-    // While the ranking service still checks a new name, its answers contain the old one, which must not replace it.
+    // While the ranking service still checks a new name, its answers contain the old name, which must not replace the
+    // new name.
     const std::string settledName = game()->getRankAPISvc()->isUserNameSettled() ? progress->user_name : "";
     const PlaceSearch search{eventId, settledName, std::move(onPlace)};
+    // Once this phone's account is answered, onThisPhoneAnswered() asks for the others.
     game()->getRankAPISvc()->getRankingList(
         whileAlive(events(), [this, search](const std::string& answer) { onThisPhoneAnswered(search, answer); }));
 }
 
-// Lists the accounts whose places are needed besides that of this phone's account: those in earlier openings whose
-// reward is still due and, once the event is over, those in the last opening.
+// Lists the accounts whose places are needed besides that of this phone's account: the accounts of earlier openings
+// whose reward is still due and, once the event is over, the accounts of the last opening.
 static std::vector<std::string> listOtherAccounts(const PlayerEventEntity& progress, bool isEventOpen) {
     std::string accountList;
     for (const UnpaidOpening& opening : getUnpaidOpenings(progress)) accountList += opening.uid + ",";
@@ -325,16 +329,15 @@ static std::vector<std::string> listOtherAccounts(const PlayerEventEntity& progr
     return parseAccounts(accountList);
 }
 
-// Remembers the name of this phone's account, which only its places tell. If it has a place in the event's ranking,
-// adds it to the event's accounts.
+// Remembers the name of this phone's account. Only the account's places contain this name. If this account has a place
+// in the event's ranking, adds the account to the event's accounts.
 void EventRanking::noteThisPhonesAccount(const Places& places, PlayerEventEntity& progress) {
     if (!places.empty()) _account = places.begin()->second.uid;
     addAccountOf(findLatestPlace(progress.event_id, places), progress.lobi_uid);
 }
 
-// Called when the ranking service has answered which places this phone's account has in all rankings. Grants the
-// rewards that can be decided now, and reports the player's place. Then asks for the places of the accounts that the
-// player had on other phones.
+// Called with the places (ranks) of this phone's account in all rankings. Grants the rewards that can be decided now,
+// and reports the player's place. Then asks for the places of the player's other accounts.
 void EventRanking::onThisPhoneAnswered(PlaceSearch search, const std::string& answer) {
     PlayerEventEntity& progress = events()->getProgress(search.eventId);
     const std::optional<Places> places = RankingAnswers::readPlaces(answer);
@@ -343,7 +346,8 @@ void EventRanking::onThisPhoneAnswered(PlaceSearch search, const std::string& an
         noteThisPhonesAccount(*places, progress);
     }
     earnEarlierRewards(search.eventId, search.answers);
-    // While the event is open, this phone's place counts. Once it is over, the highest place of all phones does.
+    // While the event is open, the screens show this phone's place. Once the event is over, they show the highest place
+    // of all phones.
     const bool isOpen = events()->isEventMapOpen(search.eventId);
     if (!isOpen) reportHighestPlace(search);
     if (isOpen && places) reportPlace(search, findLatestPlace(search.eventId, *places));
@@ -352,12 +356,12 @@ void EventRanking::onThisPhoneAnswered(PlaceSearch search, const std::string& an
     askNextAccount(std::move(search));
 }
 
-// Asks the ranking service for the places of one of the `accountsToAsk`, if any is left. When it has answered,
-// onOtherAccountAnswered() asks for the next. Two requests at a time would not work, as the second replaces the first.
+// Asks the ranking service for the places of one of the `accountsToAsk`, if any is left.
 void EventRanking::askNextAccount(PlaceSearch search) {
     std::vector<std::string>& accounts = search.accountsToAsk;
     std::erase_if(accounts, [&](const std::string& account) { return search.answers.accounts.contains(account); });
     if (accounts.empty()) return;
+    // Asks for one account at a time, as a second request would replace the first. onOtherAccountAnswered() goes on.
     const std::string account = accounts.back();
     std::erase(accounts, account);
     game()->getRankAPISvc()->getRankingList(account, whileAlive(events(), [=, this](const std::string& answer) {
@@ -369,19 +373,20 @@ static bool containsPlaceOf(const std::string& account, const Places& places) {
     return std::ranges::any_of(places, [&](const auto& place) { return place.second.uid == account; });
 }
 
-// Called with the places of an account that the player had on another phone. Goes on with the next account.
+// Called with the places (ranks) of an account that the player had on another phone. Goes on with the next account.
 void EventRanking::onOtherAccountAnswered(PlaceSearch search, const std::string& account, const std::string& answer) {
     const std::optional<Places> places = RankingAnswers::readPlaces(answer);
     // Ignores a late answer for another account, and the empty lists that the service sends during its maintenance.
     if (places && containsPlaceOf(account, *places)) search.answers.add(account, *places);
     search.answers.wereAllAsked = search.accountsToAsk.empty();
     earnEarlierRewards(search.eventId, search.answers);
+    // While the event is open, the screens show the place of this phone's account, which was reported before.
     if (!events()->isEventMapOpen(search.eventId)) reportHighestPlace(search);
     askNextAccount(std::move(search));
 }
 
 // Called after each account's answer once the event is over. Reports the highest place so far, unless an account that
-// has not answered may have a higher one.
+// has not answered may have a higher place.
 void EventRanking::reportHighestPlace(const PlaceSearch& search) {
     const std::optional<RankingList> place = findLatestPlace(search.eventId, search.answers.highest);
     if (!place) return;
@@ -391,25 +396,27 @@ void EventRanking::reportHighestPlace(const PlaceSearch& search) {
         reportPlace(search, place);
         return;
     }
-    if (!search.answers.wereAllAsked) return;
-    // Some accounts do not answer. Only a reward has to wait for them. Once it is granted, the place is just shown.
+    if (!search.answers.wereAllAsked) return;  // the next answer may decide it
+    // The service has not told the places of some accounts. Only the reward has to wait for these places. If the reward
+    // was granted before, the place can be shown now.
     const bool isRewarded = progress.is_doll_ticket_received;
     if (!isRewarded) beginWaitIfNeeded(progress);
     if (isRewarded || isWaitOver(progress)) reportPlace(search, place);
 }
 
-// Whether the name that the ranking shows replaces the stored one. `settledName` is the name that the ranking service
-// had accepted when it was asked. If it differs from the stored name, the ranking still shows an older one.
+// Whether the name that the ranking shows replaces the stored name. `settledName` is the name that the ranking service
+// had accepted when it was asked. If it differs from the stored name, the ranking still shows an older name.
 static bool isRankingNameCurrent(int eventId, const std::string& rankingName, const std::string& settledName) {
     const bool isStoredNameSettled = events()->getProgress(eventId).user_name == settledName;
     return events()->isEventMapOpen(eventId) && isStoredNameSettled && !rankingName.empty();
 }
 
-// Called when the player's place has been found or, while the event is open, when this phone has none. Stores and shows
-// the place, and grants the reward if it is due.
+// Called when the player's place has been found or, while the event is open, when this phone has no place. Stores and
+// shows the place, and grants the reward if it is due.
 void EventRanking::reportPlace(const PlaceSearch& search, std::optional<RankingList> place) {
     if (place) {
         earnDollTicketIfNeeded(search.eventId, place->rank);  // grants the reward
+        // The ranking may still show an older name of the player.
         const bool replacesStoredName = isRankingNameCurrent(search.eventId, place->name, search.settledName);
         if (!replacesStoredName) place->name = events()->getProgress(search.eventId).user_name;
         storeNameAndScore(search.eventId, *place);
@@ -417,8 +424,8 @@ void EventRanking::reportPlace(const PlaceSearch& search, std::optional<RankingL
     search.onPlace(place);
 }
 
-// Stores the name and score that the ranking has for the player. If its score is higher than the stored one, as when
-// the items were won on another phone, the player gets as many items.
+// Stores the name and score that the ranking has for the player. If the ranking's score is higher than the player's
+// number of items, as when items were won on another phone, the player gets the missing items.
 void EventRanking::storeNameAndScore(int eventId, const RankingList& place) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     events()->setUserName(place.name);
@@ -429,13 +436,12 @@ void EventRanking::storeNameAndScore(int eventId, const RankingList& place) {
 
 // ---- 2. When is the reward for that place granted? ----
 
-// Whether an event is over, but its ranks may still change, as the ranking still collects scores. The collection begins
-// with the period in which players can receive the event's rewards (a "receipt"), and takes as many minutes as
-// ranking_collection_interval says.
+// Whether an event is over, but its ranks may still change, as the ranking still collects scores.
 bool EventRanking::isRankingCollecting(int eventId) const {
     if (events()->isRunning(eventId)) return false;
+    // The collection begins with the period in which players can receive the event's rewards (a "receipt"). When only
+    // one such period is open, this period is used for every event.
     auto receipts = events()->dolls.getOpenReceipts();
-    // When only one such period is open, it counts for every event.
     if (receipts.size() > 1) std::erase_if(receipts, [eventId](const auto& receipt) { return receipt.id != eventId; });
     if (receipts.empty()) return false;
 
@@ -451,14 +457,15 @@ std::vector<EventRankRewardEntity> EventRanking::getEventRankRewardList(int even
 }
 
 // Whether the gift box already contains the doll tickets for the player's final rank in an event that runs only once.
-// Older versions did not store that they had put them there.
+// Older versions did not store that they had put the tickets there.
 static bool isRewardInGiftBox(const PlayerEventEntity& progress) {
     const bool runsOnlyOnce = progress.opened_on == 0;
     if (!runsOnlyOnce) return false;
     const EventBaseEntity event = events()->getEventInfo(progress.event_id);
     return std::ranges::any_of(game()->getGiftBoxSvc()->getGiftDTOList(), [&](const GiftDTO& gift) {
         const bool isTicketOfEvent = gift.type == GoodsCode::dollTicket && gift.param_1 == progress.event_id;
-        // Tickets for event items, and those that were given while the event ran, are no reward for the rank.
+        // Tickets for event items are no reward for the rank, and neither are tickets that were given while the event
+        // ran.
         const bool isForItems = gift.event_item_reward_id != 0;
         const bool isFromEventPeriod = PWUtils::MasterUtil::isInLimitedPeriod(gift.created_at, event);
         return isTicketOfEvent && !isForItems && !isFromEventPeriod && !gift.is_received;
@@ -476,11 +483,11 @@ static void reportFinalRank(int eventId, int rank) {
 }
 
 // Called each time when the player's place is known. Once the ranks are final, the first call grants the reward, and a
-// later one tells the server the final rank.
+// later call tells the server the final rank.
 void EventRanking::earnDollTicketIfNeeded(int eventId, int rank) {
     const bool isRankFinal =
         !events()->isRunning(eventId) && !events()->isPostponed(eventId) && !isRankingCollecting(eventId);
-    const bool canReceiveRewards =  // in the period for this, which the master data has for each event
+    const bool canReceiveRewards =  // whether the event's period for receiving rewards is open
         std::ranges::count(events()->dolls.getOpenReceipts(), eventId, &ReceiptInfoEntity::id) > 0;
     if (!isRankFinal || !canReceiveRewards) return;
 
@@ -502,8 +509,8 @@ static std::optional<EventRankRewardEntity> findRewardOfRank(int eventId, int ra
     return std::nullopt;
 }
 
-// Puts the reward for this rank, if there is one, into the gift box. Then tells the screens to show it or, with
-// Receive::Now, takes it out at once for the player.
+// Puts the reward for this rank, if there is any, into the gift box. Then tells the screens to show the reward or, with
+// Receive::Now, takes it out of the gift box at once for the player.
 void EventRanking::earnRankReward(int eventId, int rank, Receive when) {
     events()->getProgress(eventId).place_waits_since = 0;  // the reward no longer waits for other accounts' answers
     const std::optional<EventRankRewardEntity> reward = findRewardOfRank(eventId, rank);
@@ -513,7 +520,7 @@ void EventRanking::earnRankReward(int eventId, int rank, Receive when) {
     }
 
     const std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::EventRankReward);
-    Transaction together;  // so that the reward cannot be granted twice
+    Transaction together;  // stores all or nothing, so that the reward cannot be granted twice
     const int giftId = game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::EventReward, *reward, message, eventId);
     events()->savePlayerEventInfo();
     together.commit();
@@ -521,7 +528,7 @@ void EventRanking::earnRankReward(int eventId, int rank, Receive when) {
     if (when == Receive::Now) {
         recieveRankReward(giftId);
     } else {
-        _newRankRewards[eventId] = *reward;  // a screen that hears the event gets it from popNewRankReward()
+        _newRankRewards[eventId] = *reward;  // the screen gets the reward from popNewRankReward()
         engine::dispatchEvent(GameEvent::rankRewardEarned);
     }
 }
@@ -539,8 +546,8 @@ std::optional<EventRankRewardEntity> EventRanking::popNewRankReward(int eventId)
 
 // ---- 3. When are the rewards of earlier openings granted? ----
 
-// Returns the final rank in an unpaid opening. Nullopt while another account may still tell a higher place, for which
-// the reward then waits.
+// Returns the final rank in an unpaid opening. Returns nullopt while another account may still have a higher place: the
+// reward then has to wait.
 static std::optional<int> decideRank(const UnpaidOpening& opening, const AccountAnswers& answers,
                                      PlayerEventEntity& progress) {
     const bool isOver = opening.opened_on < progress.opened_on;
@@ -566,7 +573,7 @@ void EventRanking::earnEarlierRewards(int eventId, const AccountAnswers& answers
     }
     if (ranksToReward.empty()) return;
 
-    Transaction together;  // so that no opening is paid twice
+    Transaction together;  // stores all or nothing, so that no opening is paid twice
     setUnpaidOpenings(progress, stillUnpaid);
     for (int rank : ranksToReward) earnRankReward(eventId, rank, Receive::Later);
     together.commit();

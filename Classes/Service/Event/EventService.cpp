@@ -42,7 +42,8 @@ static bool hasPage(const EventBaseEntity& event) {
     return isOver && engine::fileExists("banner_l/" + event.banner_image);
 }
 
-// The event whose banner the menu shows: the one whose doll exchange has opened last. Returns 0 if there is none.
+// The event whose banner the menu shows: the event whose doll exchange has opened last. Returns 0 if no doll exchange
+// is open.
 int EventService::getEventIdDisplayedInMenu() const {
     int latestEventId = 0, latestOpening = 0;
     for (const ReceiptInfoEntity& receipt : dolls.getOpenReceipts()) {  // the periods of the open exchanges
@@ -68,8 +69,8 @@ bool EventService::isPostponed(int eventId) const {
     const std::int64_t start = PWUtils::MasterUtil::getStart(now, getEventInfo(eventId));
     const bool isInFuture = start > now;
     if (!progress || !isInFuture) return false;
-    // An event that returns always has a next start. It was only moved if the player has already taken part in the
-    // opening that begins then.
+    // An event that returns always has a next start, which does not mean that the event was moved. It was moved only if
+    // the player has already taken part in the opening that begins at that start.
     const int nextOpening = getLatestOpening(eventId, start);
     return nextOpening <= progress->opened_on;
 }
@@ -82,7 +83,7 @@ EventWordParamEntity EventService::getWords() const { return rowOrBlank<EventWor
 std::vector<EventBannerEntity> EventService::getOpenBanners() const {
     auto banners = openRows<EventBannerEntity>();
     // Removes banners of events that only a newer app can show. It is not enough to look for a banner's picture, as a
-    // new event may use last year's.
+    // new event may use the picture of last year's event.
     std::erase_if(banners, [this](const EventBannerEntity& banner) {
         const bool leadsToEvent = BannerAction(banner.tap_action) == BannerAction::Event;
         return leadsToEvent && !hasPage(getEventInfo(banner.id_for_image));
@@ -103,7 +104,7 @@ const PlayerEventEntity* EventService::getPlayerEventInfo(int eventId) const {
     int rowId = 0;
     for (const auto& [id, progress] : _progress.rows()) {
         if (progress.event_id != eventId) continue;
-        // Older versions could create several rows for one event. The one on the event's own board counts.
+        // Older versions could create several rows for one event. The row on the event's own board is the right one.
         const bool isOnOwnBoard = progress.area_id == eventId;  // the board has the event's id
         if (rowId == 0 || isOnOwnBoard) rowId = id;
     }
@@ -114,7 +115,8 @@ PlayerEventEntity* EventService::findProgress(int eventId) {
     return const_cast<PlayerEventEntity*>(getPlayerEventInfo(eventId));
 }
 
-// The player's progress in an event, to be changed. Before the first visit, changes of it are lost.
+// The player's progress in an event, to be changed. Before the first visit there is no progress, and the changes are
+// lost.
 PlayerEventEntity& EventService::getProgress(int eventId) {
     if (PlayerEventEntity* progress = findProgress(eventId)) return *progress;
     engine::logError("The player has not been in event %d; what happens there is lost", eventId);
@@ -145,8 +147,8 @@ void EventService::cachePlayerEventInfo(int eventId) {
     logParticipation(eventId);
 }
 
-// The day on which the event last opened, as 20240131, by which an opening's ranking and progress are found. An event
-// that runs only once has 0 instead, so that both are still found if the event's dates are changed.
+// The day on which the event last opened, as 20240131. This number identifies the ranking and the progress of an
+// opening. For an event that runs only once it is 0, so that both are still found if the event's dates are changed.
 int EventService::getLatestOpening(int eventId, std::int64_t time) const {
     const EventBaseEntity event = getEventInfo(eventId);
     return PWUtils::MasterUtil::isRecurring(event) ? PWUtils::MasterUtil::getLatestOpening(time, event) : 0;
@@ -155,9 +157,9 @@ int EventService::getLatestOpening(int eventId, std::int64_t time) const {
 // Whether the event has started again since the player's last visit. Then the player's progress has to start again.
 bool EventService::hasOpenedAgain(const PlayerEventEntity& progress) const {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
-    const int visitedOpening = progress.opened_on;  // the day on which it began, as 20240131
+    const int visitedOpening = progress.opened_on;  // the day on which that opening began, as 20240131
     const bool isInFuture = visitedOpening > PWUtils::MasterUtil::getDay(now);
-    if (isInFuture) return true;  // it was stored while the phone's clock was wrong
+    if (isInFuture) return true;  // the day was stored while the phone's clock was wrong
 
     const int latestOpening = getLatestOpening(progress.event_id, now);
     const bool isRecurring = latestOpening != 0;
@@ -168,20 +170,19 @@ bool EventService::hasOpenedAgain(const PlayerEventEntity& progress) const {
     return latestOpening > visitedOpening;
 }
 
-// Called when the player returns to the same opening of an event. opened_on, by which the ranking is found, has to be
-// the day of this opening or, if the event runs only once, 0. Corrects it if an older version did not store the day, or
-// if new master data has changed whether the event recurs.
+// Called when the player returns to the same opening of an event. Corrects opened_on if an older version did not store
+// the day, or if new master data has changed whether the event recurs.
 void EventService::correctOpeningDay(PlayerEventEntity& progress) {
     if (!isEventMapOpen(progress.event_id)) return;
     const int opening = getLatestOpening(progress.event_id, PWUtils::TimeUtil::getNow());
     const bool isRecurring = opening != 0, isStoredAsRecurring = progress.opened_on != 0;
     if (isRecurring == isStoredAsRecurring) return;
-    progress.opened_on = opening;
+    progress.opened_on = opening;  // the day of the opening, or 0 if the event runs only once
     savePlayerEventInfo();
     ranking.sendRankingScore(progress.event_id);  // the score was missing in this opening's ranking
 }
 
-// Starts only the ranking of a dungeon again. The party stays where it is.
+// Begins the new ranking of a dungeon that has opened again, while the party stays where it is.
 static void beginRankingOfDungeon(PlayerEventEntity& progress, int opening) {
     progress.opened_on = opening;
     progress.is_doll_ticket_received = false;
@@ -194,11 +195,12 @@ static void beginRankingOfDungeon(PlayerEventEntity& progress, int opening) {
 void EventService::beginEvent(int eventId) {
     const int opening = getLatestOpening(eventId, PWUtils::TimeUtil::getNow());
     PlayerEventEntity* before = findProgress(eventId);  // null on the first visit
-    Transaction together;                               // so that no rank is rewarded twice, and no dungeon half reset
+    Transaction together;                               // stores all or nothing, else a rank could be rewarded twice
     const bool isNextOpening = before && before->opened_on < opening;
     if (isNextOpening) EventRanking::prepareNextOpening(*before);  // the last opening's reward may still be due
 
-    // A dungeon may take longer than one opening. So the party goes on until it has beaten the last boss.
+    // A dungeon may take longer than one opening. So the next opening continues the dungeon until the party has beaten
+    // the last boss.
     const bool isDungeonUnfinished = before && kindOf(eventId).hasFloors && !dungeon()->isConquered(eventId);
     if (isDungeonUnfinished) {
         beginRankingOfDungeon(*before, opening);
@@ -216,7 +218,7 @@ void EventService::resetProgress(int eventId, int opening, const PlayerEventEnti
     if (before) dungeon()->closeDiceBattleByEventId(eventId);  // a dungeon begins again without its old battles
     _progress.put(makeProgress(eventId, opening, before));
     if (!isEventMapOpen(eventId)) return;
-    // The characters that travel on the ordinary board travel here, too.
+    // The characters that travel on the ordinary board travel on the event's board, too.
     for (PlayerEventCharaEntity& chara : _party) chara.state = game()->getPlayerCharaInfo(chara.id).state;
     savePlayerEventCharaInfoList();
 }
@@ -251,13 +253,14 @@ PlayerEventEntity EventService::makeProgress(int eventId, int opening, const Pla
     progress.area_id = event.start_area_id;
     progress.curr_pos = event.start_pos;
     progress.caravan_direction = event.start_caravan_direction;
-    progress.earned_item_reward_id = idBeforeFirstReward;  // none is earned yet
+    progress.earned_item_reward_id = idBeforeFirstReward;  // no reward is earned yet
     progress.floor_count = 1;
     progress.can_join_party_flags = "000000";  // in a dungeon, none of the six characters has joined yet
     return progress;
 }
 
-// Event 13 was moved to another board while it ran. Moves the party there, and lets it earn the doll tickets again.
+// Event 13 was moved to another board while it ran. Moves the party to the new board, and lets the player earn the doll
+// tickets again.
 void EventService::repairMovedEvent(PlayerEventEntity& progress) {
     constexpr int movedEvent = 13;
     const int newBoard = getEventInfo(progress.event_id).start_area_id;
@@ -270,7 +273,7 @@ void EventService::repairMovedEvent(PlayerEventEntity& progress) {
 }
 
 // Tells the server and both analytics services that the player takes part in the open event. Once the server has
-// answered, this is not sent again for this opening.
+// answered, nothing is sent again for this opening.
 void EventService::logParticipation(int eventId) {
     if (!isEventMapOpen(eventId) || getProgress(eventId).has_sent_event_participation_log) return;
     api()->requestActionLog(ServerService::LogType::EventJoined, eventId, {}, engine::whileAlive(this, [this, eventId] {
@@ -343,7 +346,7 @@ void EventService::initMapParam(int eventId) {
 EventMapParamEntity EventService::getMapParamInfo(MapParamType type) const {
     for (const EventMapParamEntity& param : _mapParams)
         if (param.type == static_cast<int>(type)) return param;
-    engine::logFailedCheck();  // the master data lacks this type; any other value keeps the game running
+    engine::logFailedCheck();  // the master data lacks this type; the data of another type keep the game running
     if (_mapParams.empty()) return {};
     return _mapParams.front();
 }
@@ -372,8 +375,8 @@ std::string EventService::getEventStoryBGM(int storyId) const {
     return getEventStoryInfo(storyId).value_or(EventStoryEntity()).bgm;
 }
 
-// The picture that stands for a story in the gift box: that of the reward by which the player gets the story or, if it
-// is no reward, the story's first background.
+// The picture that stands for a story in the gift box: the picture of the reward by which the player gets the story or,
+// if the story is no reward, the story's first background.
 std::string EventService::getStoryPicture(int storyId) const {
     for (const EventItemRewardEntity& reward : allRows<EventItemRewardEntity>())
         if (reward.item_type == GoodsCode::story && reward.param == storyId) return reward.image_path;
@@ -385,15 +388,15 @@ std::string EventService::getStoryPicture(int storyId) const {
     return "";
 }
 
-// Called before the player comes to the event. If the player has not seen the event's opening story, makes it the next
-// one that the story's scene tells, and returns true.
+// Called before the player comes to the event. If the player has not seen the event's opening story, makes the story's
+// scene play this story next, and returns true.
 bool EventService::prepareFirstStory(int eventId, SceneType returnTo) {
     const int storyId = getEventInfo(eventId).first_event_story_id;
-    if (storyId == 0 || isEventMaintenance(eventId)) return false;
+    if (storyId == 0 || isEventMaintenance(eventId)) return false;  // 0: the event has no such story
 
     cachePlayerEventInfo(eventId);  // if the event has opened again, also resets whether the story was shown
     PlayerEventEntity& progress = getProgress(eventId);
-    const bool isAlwaysShown = debug().firstEventStoryFlag;  // an option of the developer's menu
+    const bool isAlwaysShown = debug().firstEventStoryFlag;  // an option of the debug menu
     if (progress.is_show_first_event_story && !isAlwaysShown) return false;
 
     using enum StorySceneOrigin::ParamType;

@@ -23,7 +23,8 @@ enum class SceneType;
 // rewards and a place in the event's ranking (EventRanking). The final place earns doll tickets, which buy clothes and
 // dolls (DollExchange).
 //
-// An event may return, as on each weekend. Then each opening has its own progress and ranking.
+// An event may return, as on each weekend. Each time it runs is an "opening" of the event, with its own progress and
+// ranking.
 class EventService : public engine::Ref {
 public:
     bool init() override;
@@ -43,35 +44,36 @@ public:
     std::vector<EventBannerEntity> getOpenBanners() const;  // the banners of the menu, in their order
     // Whether the event is closed, as the ranking is under maintenance.
     bool isEventMaintenance(int eventId) const { return kindOf(eventId).hasRanking && getEventMaintenanceInfo(); }
-    std::optional<EventMaintenanceEntity> getEventMaintenanceInfo() const;  // nullopt: there is no maintenance now
+    std::optional<EventMaintenanceEntity> getEventMaintenanceInfo() const;  // the present maintenance; nullopt: none
 
     // ---- The player's progress, stored with GameManager::savePlayerData() ----
-    void cachePlayerEventInfo(int eventId);  // call before the board or page opens; resets the progress if need be
-    bool hasOpenedAgain(const PlayerEventEntity& progress) const;    // whether the event has restarted meanwhile
-    const PlayerEventEntity* getPlayerEventInfo(int eventId) const;  // null: the player has never visited the event
-    PlayerEventEntity& getProgress(int eventId);                     // the player's progress, to be changed
+    // Call this before the event's page or board opens.
+    void cachePlayerEventInfo(int eventId);  // begins the progress if the event is new, or has opened again
+    bool hasOpenedAgain(const PlayerEventEntity& progress) const;    // whether a new opening of the event has begun
+    const PlayerEventEntity* getPlayerEventInfo(int eventId) const;  // the player's progress; null: no visit yet
+    PlayerEventEntity& getProgress(int eventId);  // the player's progress, which the caller may change
     // Whether the player has ever visited the event.
     bool hasInitializedCurrPlayerEventData(int eventId) const { return getPlayerEventInfo(eventId); }
     void savePlayerEventInfo() { _progress.save(); }  // saves the player's progress in all events
     void reloadProgress(int eventId);                 // undoes what has changed in the progress since the last save
-    void setUserName(const std::string& name);        // sets the player's name in the rankings of all events
-    bool markRulesSeen(int eventId);  // stores that the player has seen the rules; false: had seen them before
-    void countRound(int eventId);     // called when the party passes the board's start: counts the lap
+    void setUserName(const std::string& name);  // sets the name that the rankings of all events show for the player
+    bool markRulesSeen(int eventId);  // stores that the player has seen the rules; false: this was stored before
+    void countRound(int eventId);     // adds one lap; called when the party passes the start of the board
 
     // ---- The party on event boards. Its order and clothes may differ from the ordinary board's ----
-    void initPlayerEventCharaList();  // copies the ordinary board's party if there is none yet
+    void initPlayerEventCharaList();  // if there is no party for event boards yet, copies the ordinary board's party
     const std::vector<PlayerEventCharaEntity>& getPlayerEventCharaInfo() const { return _party; }
     void setPlayerEventCharaInfo(const std::vector<PlayerEventCharaEntity>& party) { _party = party; }
-    void savePlayerEventCharaInfoList();  // stores the party
+    void savePlayerEventCharaInfoList();  // stores the party for event boards
 
     // ---- The board that is played ----
-    void enterBoard(int eventId);  // call when the player comes to this event's board or, with 0, to the ordinary one
+    void enterBoard(int eventId);  // remembers that the player is on this event's board; 0: on the ordinary board
     // The event whose board the player is on, or 0. Stays set when the event ends during a turn, or in the background.
     int getPlayedEventId() const { return _playedEvent; }
     bool getIsEventMapMode() const { return _playedEvent != 0; }  // whether the player is on an event's board
     bool isPlaying(int eventId) const;  // whether the player is on the event's board, in its latest opening
-    // Returns to the ordinary board and its party if the event has ended. Call before the player changes the party.
-    void leaveBoardIfClosed();
+    // Call this before the player changes the party.
+    void leaveBoardIfClosed();  // returns to the ordinary board and its party if the event has ended
 
     // ---- How the open board is drawn ----
     enum class MapParamType {
@@ -85,17 +87,17 @@ public:
         Buildings,
         GroundColor,
     };
-    void initMapParam(int eventId);                                     // loads how this event's board is drawn
+    void initMapParam(int eventId);  // loads the data that tell how this event's board is drawn
     EventMapParamEntity getMapParamInfo(MapParamType type) const;       // how a part of the open board is drawn
     std::vector<EventMapParamEntity> getBuildingParamInfoList() const;  // the buildings on the board
 
     // ---- Stories ----
-    std::optional<EventStoryEntity> getEventStoryInfo(int storyId) const;
-    std::vector<EventStoryEntity> getEventStoryInfoList(int eventId) const;
-    std::string getEventStoryBGM(int storyId) const;  // the music that is played with the story
-    std::string getStoryPicture(int storyId) const;   // the story's picture in the gift box; "": none
-    // Returns whether the event's opening story has still to be shown. If so, the story's scene tells it next, and
-    // returns to `returnTo`.
+    std::optional<EventStoryEntity> getEventStoryInfo(int storyId) const;    // the story's data; nullopt: unknown id
+    std::vector<EventStoryEntity> getEventStoryInfoList(int eventId) const;  // all stories of the event
+    std::string getEventStoryBGM(int storyId) const;                         // the music that is played with the story
+    std::string getStoryPicture(int storyId) const;  // the story's picture in the gift box; "": none
+    // Returns true if the player has not seen the event's opening story yet. The story's scene then plays this story
+    // next, and returns to the scene `returnTo`.
     bool prepareFirstStory(int eventId, SceneType returnTo);
     // Calls prepareFirstStory() and then `onStory`, which has to open the story's scene, or `onNoStory`. Without an
     // event (0) nothing happens.
@@ -103,33 +105,33 @@ public:
                                 const std::function<void()>& onNoStory);
 
     // ---- Event items ----
-    int getBaseEarnings(int eventId, int steps) const;  // how many items the party gets after so many steps
-    double getAddItemCountFactor() const;               // what event furniture in the rooms adds: 0.1 is 10 %
-    int getBonusEarnings(int base) const;               // how many items event furniture adds to `base`
-    std::string getAddItemCountFactorString() const;    // what event furniture adds, in per cent; "": nothing
+    int getBaseEarnings(int eventId, int steps) const;  // how many event items the party gets after so many steps
+    double getAddItemCountFactor() const;  // the bonus for event furniture in the rooms: 0.1 means 10 % more items
+    int getBonusEarnings(int base) const;  // how many items event furniture adds to `base`
+    std::string getAddItemCountFactorString() const;  // the bonus for event furniture as a text, in per cent; "": none
     // The bonus that this room item brings as event furniture; nullopt: none.
     std::optional<EventFurnitureEntity> getEventFactorInfo(MakeOverItemType type, int itemId) const;
-    // Adds a line about this bonus to `comment`, the item's description.
+    // Returns `comment`, the item's description, with an added line about this bonus.
     std::string getEventFactorComment(MakeOverItemType type, int itemId, const std::string& comment) const;
     enum class AddScoreType { Play = 1, Gift = 2 };  // tells where items come from, which makes no difference
-    // Gives the player event items. Returns false, and gives none, if no event is open.
-    bool addItemCount(int eventId, int base, int bonus, AddScoreType = AddScoreType::Play);
-    int getRoundReward(int eventId);  // how many event items the last lap of the board gives
+    // Returns false, and gives no items, if no event is open. `bonus` is what event furniture adds to `base`.
+    bool addItemCount(int eventId, int base, int bonus, AddScoreType = AddScoreType::Play);  // gives the player items
+    int getRoundReward(int eventId);  // how many event items the player gets for the last lap of the board
 
     // ---- Rewards for event items: each is earned when the player reaches its number of items ----
     std::vector<EventItemRewardDTO> getEventItemRewardList(int eventId) const;  // all rewards of the event
-    void earnEventItemRewardIfNeeded(int eventId);  // grants the rewards that the player has reached
+    void earnEventItemRewardIfNeeded(int eventId);  // grants the rewards for which the player has enough event items
     // The rewards that were granted, but not shown to the player yet.
     std::vector<EventItemRewardDTO> getUnshownEarnedEventItemRewardList(int eventId);
-    // Stores that the player was shown this reward and all before it.
-    void updateLastShowneEarnedEventItemRewardId(int eventId, int rewardId);
+    // All rewards before this reward then count as shown, too.
+    void updateLastShowneEarnedEventItemRewardId(int eventId, int rewardId);  // stores that the reward was shown
 
     // ---- Gifts that the player takes from the gift box ----
     void recieveItemFromGift(int eventId, int count);  // gives the event items, if the event is still running
     void recieveStoryFromGift(int storyId);            // unlocks the event's story
     // Gives the player doll tickets, as the reward for a rank.
     void recieveRankRewardFromGift(int eventId, int tickets) { dolls.addDollTickets(eventId, tickets, 0); }
-    // Gives the player doll tickets that replace lost ones.
+    // Gives the player doll tickets that replace lost tickets.
     void recieveCompensationRankRewardFromGift(int eventId, int tickets) {
         dolls.addDollTickets(eventId, tickets, tickets);
     }
@@ -138,7 +140,7 @@ public:
     EventRanking ranking;
     DollExchange dolls;
     using RankingList = EventRanking::RankingList;
-    void sendCurrUserName(int eventId) { ranking.sendCurrUserName(eventId); }
+    void sendCurrUserName(int eventId) { ranking.sendCurrUserName(eventId); }  // sends the player's name to the ranking
     bool validateEventUserName(const std::string& name) const { return ranking.validateEventUserName(name); }
     void getRank(int eventId, EventRanking::RankInfoCB done) { ranking.getRank(eventId, std::move(done)); }
     void getRankingListTop(int eventId, EventRanking::RankListCB done) {
@@ -158,17 +160,18 @@ public:
     void validateDollCount() { dolls.validateDollCount(); }
 
 private:
-    PlayerEventEntity* findProgress(int eventId);                // null: the player has never visited the event
-    int getLatestOpening(int eventId, std::int64_t time) const;  // when it last opened, as 20240131; 0: runs only once
-    void beginEvent(int eventId);  // called on the first visit to each opening of the event
-    // Begins the player's progress in the event from the start.
-    void resetProgress(int eventId, int opening, const PlayerEventEntity* before);
-    // The progress with which an opening of the event begins. `before`: the progress in the last one, or null.
+    PlayerEventEntity* findProgress(int eventId);  // the player's progress; null: no visit yet
+    // Returns 0 for an event that runs only once.
+    int getLatestOpening(int eventId, std::int64_t time) const;  // the day of the event's last opening, as 20240131
+    void beginEvent(int eventId);                                // begins the progress in a new opening of the event
+    // In these two functions, `before` is the progress in the last opening; null: there was none.
+    void resetProgress(int eventId, int opening, const PlayerEventEntity* before);  // starts the progress from scratch
+    // Returns the progress with which an opening of the event begins.
     PlayerEventEntity makeProgress(int eventId, int opening, const PlayerEventEntity* before) const;
     void correctOpeningDay(PlayerEventEntity& progress);  // adds the day of the opening to saves of older versions
     void repairMovedEvent(PlayerEventEntity& progress);   // moves the party to the new board of event 13
-    void logParticipation(int eventId);                   // tells the server, once, that the player takes part
-    void saveEventItemReward(const std::vector<EventItemRewardDTO>& rewards);  // grants the rewards
+    void logParticipation(int eventId);  // tells the server once that the player takes part in the event
+    void saveEventItemReward(const std::vector<EventItemRewardDTO>& rewards);  // gives the player these rewards
 
     PlayerTableCache<PlayerEventEntity> _progress;
     std::vector<PlayerEventCharaEntity> _party;

@@ -30,8 +30,8 @@ void RankAPIService::getRankingDetailSelf(const std::string& rankingId, int coun
     request(_lists, "neighbours in " + rankingId, send, std::move(onAnswer));
 }
 
-// Sends the player's name to the ranking service, which may object to it. Shows the objection, but only once for each
-// name, as the name is sent on each visit to an event.
+// Sends the player's name to the ranking service, which may refuse the name. Shows the reason only once for each name,
+// although the name is sent on each visit to an event.
 void RankAPIService::updateUserName(const std::string& name) {
     _userName = name;
     _isUserNameSettled = false;
@@ -49,8 +49,8 @@ bool RankAPIService::SentRequest::isOld() const {
     return engine::deviceTime() - sentAt > maxSeconds;
 }
 
-// Sends a request to the ranking service. Each channel has one current request. If this is the same request again, the
-// earlier callbacks get the answer, too. Otherwise they are never called, as this request replaces the earlier one.
+// Sends a request to the ranking service. Each channel has one current request. A different request replaces it, and
+// the earlier callbacks are never called.
 void RankAPIService::request(Channel& channel, std::string description, std::function<void(Answer)> send,
                              Answer onAnswer) {
     std::erase_if(channel.unanswered, [](const SentRequest& sent) { return sent.isOld(); });  // their answers are lost
@@ -59,7 +59,7 @@ void RankAPIService::request(Channel& channel, std::string description, std::fun
     if (!isSameAgain) channel.callbacks.clear();
     channel.description = std::move(description);
     channel.send = std::move(send);
-    channel.callbacks.push_back(std::move(onAnswer));
+    channel.callbacks.push_back(std::move(onAnswer));  // earlier callbacks of the same request get the answer, too
     sendCurrentRequest(channel);
 }
 
@@ -68,9 +68,10 @@ void RankAPIService::sendCurrentRequest(Channel& channel) {
     channel.send(engine::whileAlive(this, [this, &channel](const std::string& json) { onAnswered(channel, json); }));
 }
 
-// Passes an answer on to the callbacks of the current request. An answer does not tell which request it is for. While
-// different requests are unanswered, this ignores the answer, and sends the current request again.
+// Passes an answer on to the callbacks of the current request.
 void RankAPIService::onAnswered(Channel& channel, const std::string& json) {
+    // An answer does not tell which request it is for. While different requests are unanswered, this function ignores
+    // the answer, and sends the current request again.
     const bool isForCurrentRequest = std::ranges::all_of(channel.unanswered, [&channel](const SentRequest& sent) {
         return sent.description == channel.description && !sent.isOld();
     });

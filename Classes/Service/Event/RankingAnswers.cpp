@@ -15,7 +15,8 @@ static std::string textOf(const value& from, const char* name) {
     return text.is<std::string>() ? text.get<std::string>() : "";
 }
 
-// Reads a rank or a score. Limits it to what an int holds, as a cheater may have sent a score that no game can reach.
+// Reads a rank or a score. Limits the number to the range of an int, as a cheater may have sent a score that no player
+// can reach.
 static std::optional<int> readCount(const std::string& text) {
     std::int64_t count = 0;
     const auto parsed = std::from_chars(text.data(), text.data() + text.size(), count);
@@ -24,7 +25,7 @@ static std::optional<int> readCount(const std::string& text) {
 }
 
 // Reads "たろう" from "たろう-0123456789". A cheater's name may be too long or have several lines, and would then cover
-// other places on the screen, so it is cut.
+// other names on the screen. So the name is cut.
 static std::string readName(const std::string& text) {
     const std::size_t idStart = text.rfind('-'), lineEnd = text.find('\n');
     const std::string name = text.substr(0, std::min(idStart, lineEnd));
@@ -44,7 +45,7 @@ static std::string idOfRanking(const value& from) { return textOf(member(from, "
 std::optional<RankingAnswers::Places> RankingAnswers::readPlaces(const std::string& answer) {
     const value json = engine::parseJson(answer);
     const value& rankings = member(json, "rankings");
-    if (!rankings.is<array>()) return std::nullopt;
+    if (!rankings.is<array>()) return std::nullopt;  // an error, or no answer
     Places places;
     for (const value& ranking : rankings.get<array>())
         if (auto place = readPlace(member(ranking, "order"))) places.emplace(idOfRanking(ranking), *place);
@@ -68,12 +69,12 @@ std::optional<std::vector<RankingList>> RankingAnswers::readList(const std::stri
     return list;
 }
 
-// Adds the answer for one of the player's accounts at the ranking service, which are one for each phone. In each
-// ranking, only the highest place of all accounts is kept.
+// Adds the answer for one of the player's accounts at the ranking service, which has one account for each phone. In
+// each ranking, only the highest place of all accounts is kept.
 void AccountAnswers::add(const std::string& account, const RankingAnswers::Places& places) {
     accounts.insert(account);
     for (const auto& [rankingId, place] : places) {
-        accounts.insert(place.uid);  // differs from `account` if that is `thisPhone`
+        accounts.insert(place.uid);  // the account's real name, if `account` is `thisPhone`
         RankingList& highestSoFar = highest.try_emplace(rankingId, place).first->second;
         if (highestSoFar.score < place.score) highestSoFar = place;
     }

@@ -15,7 +15,7 @@ struct RankingList {
     std::string uid;  // the player's account at the ranking service
 };
 
-// Parses the ranking service's JSON, in which all values are strings. Returns nullopt when it is malformed.
+// Parses the ranking service's JSON, in which all values are strings. Returns nullopt when the JSON is malformed.
 namespace RankingAnswers {
 using Places = std::map<std::string, RankingList>;            // the places of one account, by the ranking's id
 std::optional<Places> readPlaces(const std::string& answer);  // reads the places of one account
@@ -23,8 +23,8 @@ std::optional<Places> readPlaces(const std::string& answer);  // reads the place
 std::optional<std::vector<RankingList>> readList(const std::string& answer, const std::string& rankingId);
 }  // namespace RankingAnswers
 
-// What the ranking service has answered so far about the player's accounts. A player who has changed phones has
-// several, one for each phone.
+// What the ranking service has answered so far about the player's accounts. A player who has changed phones has several
+// accounts, one for each phone.
 struct AccountAnswers {
     static constexpr const char* thisPhone = "";  // stands for this phone's account, as only an answer tells its name
 
