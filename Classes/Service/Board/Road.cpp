@@ -27,8 +27,8 @@ const std::vector<CaravanDirection> entries[] = {
     {UpperLeft, LowerLeft, UpperRight, LowerRight},  // crossroads
 };
 
-// For each tile from firstCorner on: where a party goes from there if it has arrived in an impossible direction, as
-// after an error in the map.
+// For each tile from firstCorner on: the direction in which a party leaves the tile if it has arrived in an impossible
+// direction, as after an error in the map.
 constexpr CaravanDirection fallbacks[] = {UpperRight, LowerRight, UpperLeft,  UpperRight,
                                           UpperRight, UpperLeft,  LowerRight, LowerRight};
 
@@ -82,7 +82,8 @@ static bool isChoiceMissing(int tile, Indication choice) {
     return isTJunction && !hasChosen;
 }
 
-// On a straight road, the party goes on, or turns back if the player wants that. Indication::Right stands for it here.
+// On a straight road, the party goes on, or turns back if the player wants that. Here, Indication::Right means to turn
+// back.
 static CaravanDirection followStraightRoad(int tile, CaravanDirection arrival, Indication choice) {
     const bool turnsBack = choice == Indication::Right && canEnter(tile, arrival);
     return turnsBack ? opposite(arrival) : arrival;

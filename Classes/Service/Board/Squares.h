@@ -35,17 +35,17 @@ struct SquareKind {
     const char* sign;                         // the square's name in the source files of the boards
     BoardType from = BoardType::Land;         // the first type of board that has such squares
     engine::Event<engine::Value> effect{""};  // sent when the party stops here; "" for a square without an effect
-    int leader = 0;                           // works only while this character, 1 to 6, leads the party; 0: always
-    bool stops = false;                       // the party stops here even if it has steps left
+    int leader = 0;              // the square works only while this character, 1 to 6, leads the party; 0: always
+    bool stops = false;          // the party stops here even if it has steps left
     bool isStoredLater = false;  // the turn is not stored on arrival, but after the square's story or question
-    bool isWarpTarget = true;    // a mystery square may take the party here
+    bool isWarpTarget = true;    // a mystery square may move the party to this square
 
     // ---- Its look ----
     const char* layout = "";        // what stands on the square; events put their number in front of the name
     float height = 0;               // how far above the square the layout is drawn
     bool isBehindParty = false;     // whether the layout is drawn behind the party, as a town's houses are
     Tile eventTile = Tile::Own;     // on an event's board, the picture under the layout
-    bool hasSimplePicture = false;  // on an event's board, a picture replaces the layout at Quality::Low
+    bool hasSimplePicture = false;  // on event boards at Quality::Low, a plain picture replaces the layout
 
     bool hasEffect() const { return effect.name[0] != '\0'; }
 };
@@ -53,7 +53,7 @@ struct SquareKind {
 // The content tool reads the signs here.
 // clang-format off
 inline constexpr SquareKind squareKinds[] = {
-    {.gid = GimmickGID::None, .sign = ""},  // also describes numbers that only the boards of newer apps have
+    {.gid = GimmickGID::None, .sign = ""},  // also stands for the squares that only newer versions of the app know
 
     {.gid = GimmickGID::Lucky, .sign = "lucky", .effect = GameEvent::startLuckyEffect,
      .layout = "MapTip_01.csb", .height = 15, .hasSimplePicture = true},
@@ -75,7 +75,7 @@ inline constexpr SquareKind squareKinds[] = {
 
     {.gid = GimmickGID::Goal, .sign = "goal", .effect = GameEvent::startGoalEffect, .isStoredLater = true,
      .layout = "MapTip_02.csb", .height = 40, .isBehindParty = true},
-    // The party passes it while it walks: see BoardScene::onReachedTunnel().
+    // A party that walks through a tunnel does not stop on its square: see BoardScene::onReachedTunnel().
     {.gid = GimmickGID::Tunnel, .sign = "tunnel", .isWarpTarget = false, .isBehindParty = true},
 
     {.gid = GimmickGID::EventItem, .sign = "item", .from = BoardType::Event, .effect = GameEvent::startEventItemEffect,

@@ -77,14 +77,14 @@ EventItems calculateVideoItems(int eventId, int base) {
     return calculateItems(eventId, base, rules.give_event_furniture_bonus_in_video_square);
 }
 
-// Fills in the text that tells the player of these items. {item_count}, or %d in some texts, becomes their number, as
-// in "5個（+2個）", where the bonus stands in brackets. {item_name} becomes their name.
+// Fills in the text that tells the player of these items: how many they are, as in "5個（+2個）" with the bonus in
+// brackets, and their name.
 std::string fillInItems(const EventItems& items, std::string text) {
     const EventBaseEntity event = events()->getEventInfo(items.eventId);
     std::string amount = std::to_string(items.count) + event.counter_suffix;
     if (items.bonus > 0) amount += "（+" + std::to_string(items.bonus) + event.counter_suffix + "）";
     text = replaceWord(text, "{item_count}", amount);
-    text = replaceWord(text, "%d", amount);
+    text = replaceWord(text, "%d", amount);  // some texts have %d in place of {item_count}
     return replaceWord(text, "{item_name}", event.eve_item_name);
 }
 
@@ -134,8 +134,8 @@ SquareReport SugorokuService::offerVideoItems(int eventId, int base) {
     return {fillInItems(calculateVideoItems(eventId, base), getLeaderLines().video_square_event_item_comment)};
 }
 
-// Called when the player has watched a video on a square. Gives the player the event items that were offered for it,
-// once, and keeps the text about them until the board's screen can show it.
+// Called when the player has watched a video on a square. Gives the player the event items that were offered for the
+// video, but only once. Keeps the text about these items until the board's screen can show it.
 void SugorokuService::earnVideoItems() {
     if (!_videoOffer) return;
     const std::string text = getEventItemSquareInfo(_videoOffer->eventId, EventItemSquareType::Video).text;
@@ -148,7 +148,7 @@ void SugorokuService::earnVideoItems() {
 SquareReport SugorokuService::getVideoFailedReport() const { return {getLeaderLines().video_square_failed_comment}; }
 
 // What the leader of the party says when a video could not be played for which the player would have got items of an
-// event. `kind` names the reward of the square: nullopt for other rewards.
+// event. `kind` names the video's reward. Returns nullopt if the video has another reward than event items.
 std::optional<SquareReport> SugorokuService::getVideoFailedReport(int eventId, int base,
                                                                   const std::string& kind) const {
     constexpr const char* eventItems = "I";

@@ -8,7 +8,7 @@ SugorokuGrid::SugorokuGrid(const engine::TileMap& map, int areaId, Rules rules)
     readSquares(map);
 }
 
-// Notes for each square in which directions it has neighbours.
+// Fills in the `links` of each square, which lead to its neighbours.
 static void linkNeighbours(std::map<IntVec2, SquareInfo>& squares) {
     using enum CaravanDirection;
     for (auto& [at, square] : squares) {
@@ -36,8 +36,8 @@ void SugorokuGrid::readRoads(const engine::TileMap& map) {
     linkNeighbours(_squares);
 }
 
-// In the map file, an object has its position in pixels from the lower left. This converts it to tiles from the upper
-// left.
+// Converts the position of an object. The map file counts pixels from the lower left corner, and the result counts
+// tiles from the upper left corner.
 IntVec2 SugorokuGrid::tileOf(const engine::TileMap& map, const engine::ObjectGroup& group,
                              const engine::MapObject& object) {
     constexpr int tileSize = 60;
@@ -139,7 +139,7 @@ const TunnelInfo* SugorokuGrid::findTunnel(int areaId, int tunnelId) const {
 // ---- Walking ----
 
 // Moves the party straight on until it comes to a corner, a junction, a tunnel or a square that stops it, or until its
-// steps are used up. Returns how many squares it has walked. At the goal and at a dead end, the steps left are lost.
+// steps are used up. Returns how many squares it has walked.
 int SugorokuGrid::walkStraight(Walk& walk) const {
     int squares = 0;
     while (walk.stepsLeft > 0) {
@@ -153,15 +153,15 @@ int SugorokuGrid::walkStraight(Walk& walk) const {
         walk.at = walk.at + Road::stepOf(walk.direction);
         --walk.stepsLeft;
         ++squares;
-        if (isGoal(walk.at)) walk.stepsLeft = 0;
+        if (isGoal(walk.at)) walk.stepsLeft = 0;  // the walk ends at the goal
         walk.isStopped = _rules.stops.contains(square(walk.at)->kind);
         if (walk.isStopped || Road::isCorner(roadTile(walk.at))) break;
     }
     return squares;
 }
 
-// Where a straight part of the walk has ended: the road tile under the party or, if a tunnel is ahead, its entrance. By
-// this, the board knows that the party goes into the tunnel.
+// Where a straight part of the walk has ended: the road tile under the party or, if a tunnel is ahead, its entrance.
+// From the entrance, the board concludes that the party goes into the tunnel.
 int SugorokuGrid::endTileOf(const Walk& walk) const {
     const int here = roadTile(walk.at);
     const int ahead = roadTileAhead(walk.at, walk.direction);

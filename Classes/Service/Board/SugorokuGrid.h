@@ -28,12 +28,12 @@ struct TunnelInfo {
 struct MoveActionInfo {
     int squares;
     CaravanDirection direction;
-    int endTile;  // the road tile on which it ends or, if it ends in front of a tunnel, the tunnel's entrance
+    int endTile;  // the road tile on which this part of the walk ends; in front of a tunnel: the tunnel's entrance
     bool operator==(const MoveActionInfo&) const = default;
 };
 
-// The roads and squares of one board, read from its map file. It calculates where the party walks after a throw of the
-// die, but neither draws the board nor stores where the party is.
+// The roads and squares of one board, read from its map file. This class calculates where the party walks after a throw
+// of the die, but neither draws the board nor stores where the party is.
 class SugorokuGrid {
 public:
     struct Rules {
@@ -46,15 +46,15 @@ public:
         static constexpr int landFirstRoad = 191, landFirstSquare = 8;
     };
 
-    // The tile on which an object of the map is drawn. A square is drawn two tiles beside its road.
+    // The tile on which an object of the map is drawn. The picture of a square is drawn two tiles beside its road.
     static IntVec2 tileOf(const engine::TileMap& map, const engine::ObjectGroup& group,
                           const engine::MapObject& object);
 
-    SugorokuGrid(const engine::TileMap& map, int areaId, Rules rules);
+    SugorokuGrid(const engine::TileMap& map, int areaId, Rules rules);  // reads the board from this map file
 
     int areaId() const { return _areaId; }
     const std::map<IntVec2, SquareInfo>& squares() const { return _squares; }
-    const SquareInfo* square(IntVec2 at) const;  // null if there is no square at this position
+    const SquareInfo* square(IntVec2 at) const;  // the square at this position; null: none
     int roadTile(IntVec2 at) const;              // the number of the road tile at this position; 0: no road
 
     // ---- Towns ----
@@ -65,11 +65,11 @@ public:
     // ---- Tunnels. These functions return null when there is none ----
     const std::vector<TunnelInfo>& tunnels() const { return _tunnels; }
     const TunnelInfo* tunnelAt(IntVec2 square) const;              // the tunnel that begins at this square
-    const TunnelInfo* getNearestTunnelInfo(IntVec2 at) const;      // null: the board has no tunnels
-    const TunnelInfo* findTunnel(int areaId, int tunnelId) const;  // the tunnel that leads to that area
+    const TunnelInfo* getNearestTunnelInfo(IntVec2 at) const;      // the nearest tunnel; null: the board has none
+    const TunnelInfo* findTunnel(int areaId, int tunnelId) const;  // the tunnel that leads to this area
 
     // ---- Walking ----
-    // How far the party has got after a throw. At a junction it waits until the player has chosen a direction.
+    // How far the party has got after a throw. At a junction, the party waits until the player has chosen a direction.
     struct Walk {
         IntVec2 at;
         CaravanDirection direction;
@@ -80,15 +80,15 @@ public:
     };
     // Continues the walk until no steps are left, or until the party reaches a junction, a tunnel, the goal or one of
     // the `stops`. Returns the straight parts of the way.
-    std::vector<MoveActionInfo> continueWalk(Walk& walk) const;  // moves the party on
+    std::vector<MoveActionInfo> continueWalk(Walk& walk) const;  // walks until the party has to stop; updates `walk`
 
 private:
-    void readRoads(const engine::TileMap& map);    // reads the roads from the map's layer "road"
-    void readSquares(const engine::TileMap& map);  // reads the squares from the map's object group "square"
-    GimmickGID kindOf(const engine::MapObject& object) const;
-    int roadTileAhead(IntVec2 at, CaravanDirection direction) const;  // 0: no road leads there
-    int endTileOf(const Walk& walk) const;                            // calculates MoveActionInfo::endTile
-    int walkStraight(Walk& walk) const;  // walks to the next corner; returns the number of squares
+    void readRoads(const engine::TileMap& map);                // reads the roads from the map's layer "road"
+    void readSquares(const engine::TileMap& map);              // reads the squares from the map's object group "square"
+    GimmickGID kindOf(const engine::MapObject& object) const;  // the kind of square that this map object stands for
+    int roadTileAhead(IntVec2 at, CaravanDirection direction) const;  // the number of the next road tile; 0: no road
+    int endTileOf(const Walk& walk) const;  // calculates MoveActionInfo::endTile for this walk
+    int walkStraight(Walk& walk) const;     // walks to the next corner; returns the number of squares
 
     int _areaId;
     Rules _rules;

@@ -8,7 +8,7 @@
 #include <algorithm>
 #include <deque>
 
-// Logs the tunnels of an area that have no other end, as such an error in a map would otherwise be hard to find.
+// Logs all tunnels of an area that lead nowhere. Otherwise such an error in a map would be hard to find.
 static void reportOpenTunnels(const SugorokuMapService& maps, int areaId, const SugorokuGrid& grid) {
     for (const TunnelInfo& tunnel : grid.tunnels()) {
         const SugorokuGrid* other = maps.getGrid(tunnel.areaId);
@@ -50,14 +50,14 @@ void SugorokuMapService::leaveMissingArea() {
     player().area_id = firstAreaId;
 }
 
-// Where a party comes out that enters this tunnel in the area `areaId`. If the area at the other end has no board or no
-// tunnels, the party comes back out of this end.
+// Returns where a party comes out if it enters this tunnel in the area `areaId`. If the area at the other end has no
+// board or no tunnels, the party comes back out of this end.
 SugorokuMapService::Position SugorokuMapService::getTunnelExit(int areaId, const TunnelInfo& tunnel) const {
     const SugorokuGrid* otherBoard = getGrid(tunnel.areaId);
     const bool canComeOutThere = otherBoard && !otherBoard->tunnels().empty();
     if (!canComeOutThere) return {areaId, tunnel.at, tunnel.exitDirection()};
     const TunnelInfo* otherEnd = otherBoard->findTunnel(areaId, tunnel.tunnelId);
-    if (!otherEnd) otherEnd = &otherBoard->tunnels().front();  // after an error in the maps, any tunnel is better
+    if (!otherEnd) otherEnd = &otherBoard->tunnels().front();  // an error in the maps: any exit is better than none
     return {tunnel.areaId, otherEnd->at, otherEnd->exitDirection()};
 }
 
@@ -75,15 +75,15 @@ int SugorokuMapService::getTownOfParty() {
 // ---- The shortest path to the goal ----
 
 // The tunnel that a party enters when it comes to this square in this direction, or null. A party that has just come
-// out of a tunnel walks away from it.
+// out of a tunnel does not enter it again, as it walks in the opposite direction.
 static const TunnelInfo* findEnteredTunnel(const SugorokuGrid& grid, IntVec2 square, CaravanDirection direction) {
     const TunnelInfo* tunnel = grid.tunnelAt(square);
     const bool hasComeOut = tunnel && direction == tunnel->exitDirection();
     return hasComeOut ? nullptr : tunnel;
 }
 
-// The directions in which a party can leave a road tile. If it can turn back, that direction comes first: the search
-// for the shortest path then prefers it to other ways of the same length.
+// The directions in which a party can leave a road tile. If the party can turn back, the way back comes first: the
+// search for the shortest path then prefers this way to others of the same length.
 static std::vector<CaravanDirection> getExits(int roadTile, CaravanDirection arrival, bool mayTurnBack) {
     const bool canChoose = mayTurnBack || Road::isJunction(roadTile);
     if (!canChoose) return {Road::getNextDirection(roadTile, arrival, Indication::None)};
@@ -112,7 +112,8 @@ struct SugorokuMapService::PathSearch {
         return nearest;
     }
 
-    // Adds a position that the party can reach from `previous`. If it was found before, the earlier way is as short.
+    // Adds a position that the party can reach from `previous`. A position that was found before is ignored, since the
+    // way that was found first is at least as short.
     void add(const Position& position, int steps, const Position& previous) {
         const int distance = arrivals.at(previous).distance + steps;
         const bool isNew = arrivals.try_emplace(position, Arrival{distance, previous}).second;
@@ -154,7 +155,8 @@ void SugorokuMapService::addNeighbours(PathSearch& search, const Position& here,
         const int roadTile = grid.roadTile(next.at);
         const bool isSquare = Road::isRoad(roadTile) && !Road::isTunnelEntrance(roadTile);
         if (!isSquare) continue;
-        // The party walks into a tunnel without a stop on the square in front of it, which is no step then.
+        // A party on its way into a tunnel walks across the square in front of the tunnel, which then does not count as
+        // a step.
         const int steps = findEnteredTunnel(grid, next.at, exit) ? 0 : 1;
         search.add(next, steps, here);
     }
@@ -170,7 +172,7 @@ std::optional<int> SugorokuMapService::getDistanceToGoal(int areaId, IntVec2 at,
 // Whether the party's shortest way to the goal leaves the area through this tunnel.
 bool SugorokuMapService::isTunnelOnShortestPath(int areaId, IntVec2 tunnel) const {
     const Position party{player().area_id, sugoroku()->getCaravanPos(), sugoroku()->getCaravanDir()};
-    const bool isBeforeFirstStep = player().curr_steps == 0;
+    const bool isBeforeFirstStep = player().curr_steps == 0;  // only then can the party turn back where it stands
     const std::optional<Path> path = findPath(party, /*mayTurnBack=*/isBeforeFirstStep);
     if (!path) return false;
     for (std::size_t i = 1; i < path->positions.size(); ++i) {

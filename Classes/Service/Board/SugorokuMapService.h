@@ -2,19 +2,20 @@
 #include "Service/Board/SugorokuGrid.h"
 #include "engine/base/Ref.h"
 
-// The boards of all areas, and the shortest path to the destination across them. Tunnels connect the areas.
+// The boards of all areas, and the shortest path to the destination, which may cross several boards. Tunnels connect
+// the areas.
 class SugorokuMapService : public engine::Ref {
 public:
     // Call this whenever a board is shown, since the destination may have changed.
     void initMapList();                             // reads the boards of all areas
-    const SugorokuGrid* getGrid(int areaId) const;  // null if the area has no board
+    const SugorokuGrid* getGrid(int areaId) const;  // the area's board; null: the area has none
     // Use this, not DestinationEntity::area_id: new master data may name an area whose board was not downloaded yet.
     int getAreaOfTown(int destinationId) const;  // the area whose board has this town; 0: no board has it
 
     // ---- The party's position. Changes are stored with the next save ----
-    void leaveMissingArea();  // if the party's area has no board, moves the party to the first area that has one
+    void leaveMissingArea();  // moves the party to another area if its area has no board
     // If there is no board at the other end of the tunnel, the party comes back out of this end.
-    void passTunnel(int areaId, const TunnelInfo& tunnel);  // moves the party to the other end
+    void passTunnel(int areaId, const TunnelInfo& tunnel);  // moves the party to the other end of the tunnel
     int getTownOfParty();  // the destination id of the town where the party is; 0: the party is in no town
 
     // ---- The shortest path to the goal ----
@@ -37,9 +38,10 @@ private:
         int distance;                     // the length of the path in steps
         std::vector<Position> positions;  // all positions from the start to the goal
     };
-    Position getTunnelExit(int areaId, const TunnelInfo& tunnel) const;  // where the party comes out
+    Position getTunnelExit(int areaId, const TunnelInfo& tunnel) const;  // where the party comes out of the tunnel
     struct PathSearch;
-    std::optional<Path> findPath(const Position& start, bool mayTurnBack) const;  // the shortest one to the goal
+    std::optional<Path> findPath(const Position& start, bool mayTurnBack) const;  // finds the shortest path to the goal
+    // Adds all positions to which the party can go from `here`.
     void addNeighbours(PathSearch& search, const Position& here, bool mayTurnBack) const;
 
     std::map<int, SugorokuGrid> _grids;  // the boards, by area

@@ -26,18 +26,20 @@ static const SugorokuParamEntity& sugorokuParam() { return game()->getSugorokuPa
 
 // ---- Dice ----
 
-// The player gets one die after each interval. The save does not have the time of the next one, but that at which the
-// maximum will be reached: dice_count_fully_recovered_at. The number of dice is calculated from it.
+// The player gets one die after each interval. The save does not contain the time at which the next die recovers, but
+// the time at which the player will have the maximum: dice_count_fully_recovered_at. The number of dice is calculated
+// from it.
 
 bool SugorokuService::canThrowDice() const { return player().dice_count > 0; }
 bool SugorokuService::isMaxDiceCount() const { return player().dice_count >= sugorokuParam().dice_max_count; }
 
-// Adds the dice that have recovered since the last call. The save only has the time at which the player will have the
-// maximum of dice. How many are still missing follows from it, as one die recovers in each interval.
+// Adds the dice that have recovered since the last call.
 void SugorokuService::updateDiceCountRecoveryTime() {
-    if (isMaxDiceCount() || !common()->hasServerTime()) return;
+    if (isMaxDiceCount() || !common()->hasServerTime()) return;  // the phone's own clock may be wrong
     const std::int64_t interval = std::max<std::int64_t>(sugorokuParam().dice_recovery_interval, 1);
     const std::int64_t maxCount = sugorokuParam().dice_max_count;
+    // The save only has the time at which the player will have the maximum of dice. As one die recovers in each
+    // interval, this time also tells how many dice are still missing.
     std::int64_t& maximumReachedAt = player().dice_count_fully_recovered_at;
     // New master data may have shortened the interval. Then the missing dice come sooner than planned.
     maximumReachedAt = std::min(maximumReachedAt, getNow() + (maxCount - player().dice_count) * interval);
@@ -48,7 +50,7 @@ void SugorokuService::updateDiceCountRecoveryTime() {
     player().dice_count = std::max(player().dice_count, static_cast<int>(maxCount - missingCount));
 }
 
-// Called when the player has used the last die. During an event, this is counted for analytics.
+// Called when the player has used the last die. During an event, the analytics count how often this happens.
 static void reportLastDieUsed() {
     const int eventId = events()->getOpenEventId();
     if (!events()->getPlayerEventInfo(eventId)) return;
@@ -69,7 +71,7 @@ void SugorokuService::decreaseDiceCount() {
     if (wasRecovering)
         maximumReachedAt += interval;
     else
-        maximumReachedAt = getNow() + missingCount * interval;  // no die was recovering, so this counts from now
+        maximumReachedAt = getNow() + missingCount * interval;  // no die was recovering: the interval begins now
     if (player().dice_count == 0) reportLastDieUsed();
 }
 
@@ -78,7 +80,7 @@ void SugorokuService::increaseDiceCount(int count) {
     // The player may have more dice than new master data allows. These are not taken away.
     const int maxCount = std::max(sugorokuParam().dice_earn_max_count, player().dice_count);
     player().dice_count = std::min(player().dice_count + count, maxCount);
-    recoverDiceCount(count);  // so that fewer dice are missing to the maximum
+    recoverDiceCount(count);  // fewer dice are missing now, so the maximum is reached earlier
 }
 
 // Brings the time forward at which the player will have all dice. The next updateDiceCountRecoveryTime() adds the dice.
@@ -91,12 +93,13 @@ void SugorokuService::recoverDiceCountMax() {
     game()->savePlayerData();
 }
 
-// Called when the player has watched a video to get dice. Returns false, and gives none, if the player has the maximum.
+// Called when the player has watched a video to get dice. Returns false, and gives no dice, if the player has the
+// maximum.
 bool SugorokuService::earnVideoDice() {
     updateDiceCountRecoveryTime();
     if (isMaxDiceCount()) return false;
     player().available_video_count = std::max(player().available_video_count - 1, 0);
-    recoverDiceCount(game()->getCommonParam().recover_video_count);
+    recoverDiceCount(game()->getCommonParam().recover_video_count);  // how many dice a video brings
     game()->savePlayerData();
     return true;
 }
@@ -120,7 +123,7 @@ void SugorokuService::saveDice(const PlayerDiceEntity& dice) { PlayerDAO<PlayerD
 bool SugorokuService::useGoldDice() {
     updateDiceCountRecoveryTime();
     if (isMaxDiceCount()) return false;
-    Transaction together;  // so that the gold die is never spent without its effect
+    Transaction together;  // stores all or nothing, so that the gold die is never spent without its effect
     PlayerDiceEntity dice = getDice();
     changeBalance(dice.gold_dice_count, -1);
     saveDice(dice);
@@ -136,7 +139,7 @@ bool SugorokuService::useSilverDice(int count) {
     updateDiceCountRecoveryTime();
     if (isMaxDiceCount()) return false;
     count = std::min(count, getUsableSilverDiceCount());
-    Transaction together;  // so that the silver dice are never spent without their effect
+    Transaction together;  // stores all or nothing, so that the silver dice are never spent without their effect
     PlayerDiceEntity dice = getDice();
     changeBalance(dice.silver_dice_count, -count);
     saveDice(dice);
@@ -159,8 +162,8 @@ void SugorokuService::earnSilverDice(int count) {
     saveDice(dice);
 }
 
-// Draws how many dice the player finds on a square, and what the party's leader says about it. If the leader wears the
-// clothes of the open collaboration, this is drawn from the collaboration's own finds, if it has any.
+// Draws how many dice the player finds on a square, and what the party's leader says about these dice. If the leader
+// wears the clothes of the open collaboration, the draw uses the collaboration's own rows, if there are any.
 CommonDiceSquareEntity SugorokuService::getDiceRecoveryInfoAtSquare() const {
     std::vector<CommonDiceSquareEntity> finds;
     const int leaderId = idOf(getLeadCharaType());
@@ -175,7 +178,8 @@ CommonDiceSquareEntity SugorokuService::getDiceRecoveryInfoAtSquare() const {
 
 // ---- The party ----
 
-// Called when a board is shown: that of an event, or the land's (0). The next start of the game returns to it.
+// Called when a board is shown: the board of this event or, with 0, the land's board. The next start of the game
+// returns to this board.
 void SugorokuService::enterBoard(int eventId) {
     events()->enterBoard(eventId);
     player().is_in_event_sugoroku = eventId != 0;
@@ -194,7 +198,7 @@ std::vector<CharaDTO> SugorokuService::getCharaListInCharaSelect() const {
 std::vector<PlayerEventCharaEntity> SugorokuService::getEventCharaListInCharaSelect() const {
     std::vector<PlayerEventCharaEntity> party = events()->getPlayerEventCharaInfo();
     if (dungeon()->isInDungeonMap()) {
-        // In a dungeon, the player does not choose the party: all characters that it has freed travel.
+        // In a dungeon, the player does not choose the party: all characters that the party has freed travel.
         for (PlayerEventCharaEntity& chara : party)
             chara.state = dungeon()->canCharaJoinParty(events()->getPlayedEventId(), charaOf(chara.id));
     }
@@ -245,8 +249,8 @@ void SugorokuService::keepPrevPlayerInfo() {
     _previousParties.push_back({game()->_playerCharaList, events()->getPlayerEventCharaInfo()});
 }
 
-// Called when the player has accepted the changes in the character selection. All copies get them, so that no undo
-// brings the old party back.
+// Called when the player has accepted the changes in the character selection. All copies get the changes, so that no
+// undo brings the old party back.
 void SugorokuService::acceptPlayerInfo() {
     std::ranges::fill(_previousParties, Parties{game()->_playerCharaList, events()->getPlayerEventCharaInfo()});
 }
@@ -269,7 +273,7 @@ void SugorokuService::acceptClothes(CharaType chara, int clothesId) {
 }
 
 // Called when the player has left the character selection without accepting the changes. Brings back the party as it
-// was when that screen opened.
+// was when the character selection opened.
 void SugorokuService::rewindPrevPlayerInfo() {
     if (_previousParties.empty()) return;
     const Parties previous = std::move(_previousParties.back());

@@ -18,7 +18,7 @@
 #include <map>
 #include <optional>
 
-// One step of the animation of an experience bar. A bar that reaches the next level needs several.
+// One step of the animation of an experience bar. A bar that reaches the next level needs several steps.
 struct ExpBarActionInfo {
     int level;   // the trip level that the bar shows
     float fill;  // how full the bar gets, from 0 to 1
@@ -26,7 +26,7 @@ struct ExpBarActionInfo {
     bool operator==(const ExpBarActionInfo&) const = default;
 };
 
-// What the party has earned by reaching the goal, for the screen that shows it.
+// What the party has earned by reaching the goal. The screen shows this to the player.
 struct GoalReport {
     int tickets = 0, experience = 0;
     std::vector<CharaDTO> party = {};                              // the travellers before they got the experience
@@ -47,28 +47,28 @@ public:
     void increaseDiceCount(int count);   // adds dice from a square, even beyond the maximum
     // These two functions only bring the time forward at which the dice have recovered. The next
     // updateDiceCountRecoveryTime() adds them.
-    void recoverDiceCount(int count);  // shortens the wait by the time that so many dice take
-    void recoverDiceCountMax();        // ends the wait for all dice
+    void recoverDiceCount(int count);  // shortens the wait for dice by the time in which `count` dice recover
+    void recoverDiceCountMax();        // lets all missing dice recover at once
     // earnVideoDice(), useGoldDice() and useSilverDice() return false, and use nothing up, when the player already has
     // the maximum of dice.
-    bool earnVideoDice();           // the reward for watching a video
-    bool useGoldDice();             // uses up one gold die, which brings the player to the maximum
-    bool useSilverDice(int count);  // uses up `count` silver dice, or fewer if they reach the maximum
-    void earnGoldDice(int count);
-    void earnSilverDice(int count);
+    bool earnVideoDice();                  // gives the player the dice for watching a video
+    bool useGoldDice();                    // uses up one gold die, which brings the player to the maximum
+    bool useSilverDice(int count);         // uses up `count` silver dice, or fewer if they reach the maximum
+    void earnGoldDice(int count);          // gives the player gold dice
+    void earnSilverDice(int count);        // gives the player silver dice
     PlayerDiceEntity getDice() const;      // the player's gold and silver dice
-    int getUsableSilverDiceCount() const;  // how many silver dice the player needs for the maximum, and has
+    int getUsableSilverDiceCount() const;  // how many silver dice the player can spend now
     CommonDiceSquareEntity getDiceRecoveryInfoAtSquare() const;  // draws how many dice a square gives
 
     // ---- Steps, experience and trip levels ----
-    void saveStepCount(int steps);  // adds the steps; the next savePlayerData() stores them
-    void resetCurrSteps();          // call this when the trip has ended: sets its steps to 0
+    void saveStepCount(int steps);  // adds these steps to the trip's steps; the next savePlayerData() stores the sum
+    void resetCurrSteps();          // sets the steps of a finished trip to 0
     int getEarnedExp() const;       // the experience for the steps since the last goal
     std::vector<ExpBarActionInfo> updateCharaExp(CharaType chara, int exp);  // adds experience; returns the animation
     bool isSomeCharaLevelUp() const { return !_levelUps.empty(); }  // whether any character has reached a new level
-    // Gives the player the rewards for all levels that were reached since the last call, and returns these rewards.
-    std::map<CharaType, std::vector<TripRewardEntity>> getTripLvRewardTextList();
-    std::vector<TripRewardEntity> getCharaRewardList(CharaType chara) const;  // all that trip levels give
+    // Returns the rewards for all levels that were reached since the last call.
+    std::map<CharaType, std::vector<TripRewardEntity>> getTripLvRewardTextList();  // grants the rewards of new levels
+    std::vector<TripRewardEntity> getCharaRewardList(CharaType chara) const;       // the rewards for all trip levels
     std::string getLevelUpHintText(const CharaDTO& chara) const;  // tells how much experience the next level needs
 
     // ---- Destinations ----
@@ -77,95 +77,97 @@ public:
     void resetDestId();      // ends the trip, and decides whether to ask the player for a review of the game
     // The name says the opposite. This is also true when the master data no longer has the destination.
     bool isDecidedDestId() const;                                         // true if there is NO destination
-    bool isGoal(int destinationId) const;                                 // whether this is the present destination
+    bool isGoal(int destinationId) const;                                 // whether the current trip ends in this town
     int getGoalAreaId() const;                                            // the area of the present destination
     std::string getDestName() const;                                      // the name of the present destination
-    std::vector<DestinationEntity> getDestList(std::size_t count) const;  // draws the towns on the roulette's sectors
-    DestinationEntity getDestInfo(int destinationId) const;               // blank for an unknown id
-    AreaEntity getAreaInfo(int areaId) const;                             // blank for an unknown id
-    std::string getTmxFileName(int areaId) const;                         // the map of the area's board
-    std::string getAreaName(int areaId) const;
-    int getTicketCount() const;      // how many tickets the party gets at the destination
-    void increaseTicket(int count);  // gives the player tickets for the shop
-    // The rewards are not stored before the player has seen them all: StoryInvokeService::arriveAtGoal() does so. If
-    // the game is killed before, the party arrives again.
+    std::vector<DestinationEntity> getDestList(std::size_t count) const;  // draws `count` towns for the roulette
+    DestinationEntity getDestInfo(int destinationId) const;  // the destination's data; blank for an unknown id
+    AreaEntity getAreaInfo(int areaId) const;                // the area's data; blank for an unknown id
+    std::string getTmxFileName(int areaId) const;            // the map file of the area's board
+    std::string getAreaName(int areaId) const;               // the area's name, as the player sees it
+    int getTicketCount() const;                              // how many tickets the party gets at the destination
+    void increaseTicket(int count);                          // gives the player tickets for the shop
+    // StoryInvokeService::arriveAtGoal() stores the rewards later, when the player has seen them all. If the game is
+    // killed before, the party arrives at the goal again.
     GoalReport reachGoal();                    // gives the party the rewards of the trip
     bool canStartGoalStory() const;            // whether a town tells its story: only if all six characters travel
     int getReachedDestCount() const;           // how many towns the player has reached
-    int getAllStoryReleasedDestCount() const;  // the towns of which the player has unlocked all stories
+    int getAllStoryReleasedDestCount() const;  // how many towns have all their stories unlocked
 
     // ---- The party ----
     std::vector<CharaDTO> getCharaListInCharaSelect() const;  // the whole party, in its order
     std::vector<CharaDTO> getCharaListInSugoroku() const;     // the characters who travel on the land's board
     std::vector<PlayerEventCharaEntity> getEventCharaListInCharaSelect() const;  // the whole party on an event's board
-    // The characters who travel on an event's board.
-    std::vector<PlayerEventCharaEntity> getCharaListInEventSugoroku() const;
+    std::vector<PlayerEventCharaEntity> getCharaListInEventSugoroku() const;     // the travellers on an event's board
     std::vector<int> getTravellers() const;  // the characters who travel on the current board, the leader first
-    bool isResting(int charaId) const;       // whether this is one of the six characters, but does not travel now
+    bool isResting(int charaId) const;       // whether this is one of the six characters, and rests now
     CharaType getLeadCharaType() const;      // the character who goes first
     int getSelectedClothesId(CharaType chara) const;  // the clothes that the character wears on the present board
     // In the character selection, the player can undo all changes. So each such screen begins with a copy of the party.
     // There may be several copies, as one such screen can open another.
-    void keepPrevPlayerInfo();                           // adds a copy of the party
-    void rewindPrevPlayerInfo();                         // replaces the party by the last copy, and removes the copy
-    void acceptPlayerInfo();                             // call this when the player has accepted the changes
-    void acceptClothes(CharaType chara, int clothesId);  // changes all copies, too, so that no undo changes them back
+    void keepPrevPlayerInfo();    // copies the party, so that changes can be undone
+    void rewindPrevPlayerInfo();  // undoes all changes since the last copy, and removes the copy
+    void acceptPlayerInfo();      // makes the changes final: replaces all copies by the present party
+    void acceptClothes(CharaType chara, int clothesId);  // changes the clothes in all copies that an undo could restore
 
     // The party's position. These functions change it in memory only. The next savePlayerData() stores it.
     IntVec2 getCaravanPos() const;                                       // the square of the party
     CaravanDirection getCaravanDir() const;                              // the direction that the party faces
     void setCaravanPos(IntVec2 position);                                // moves the party, in memory only
-    void saveCaravanInfo(IntVec2 position, CaravanDirection direction);  // moves and turns it, in memory only
-    void saveCaravanInfo(int areaId, IntVec2 position, CaravanDirection direction);  // moves it to another area
+    void saveCaravanInfo(IntVec2 position, CaravanDirection direction);  // moves and turns the party, in memory only
+    void saveCaravanInfo(int areaId, IntVec2 position, CaravanDirection direction);  // moves the party to this area
     IntVec2 getEventCaravanPos(int eventId) const;           // the party's square on the event's board
-    CaravanDirection getEventCaravanDir(int eventId) const;  // the direction that the party faces there
-    void setEventCaravanPos(int eventId, IntVec2 position);  // moves the party there, in memory only
-    void saveEventCaravanInfo(int eventId, IntVec2 position, CaravanDirection direction);  // moves and turns it there
+    CaravanDirection getEventCaravanDir(int eventId) const;  // the direction of the party on the event's board
+    void setEventCaravanPos(int eventId, IntVec2 position);  // moves the party on the event's board
+    // Moves and turns the party on the event's board.
+    void saveEventCaravanInfo(int eventId, IntVec2 position, CaravanDirection direction);
 
     // Called when the player leaves the board in the middle of a turn. The player usually gets the die back.
-    void undoTurn(int eventId);  // undoes the unfinished turn on this event's board, if there is one
+    void undoTurn(int eventId);  // undoes the unfinished turn on this event's board; does nothing between two turns
 
     // ---- Squares ----
-    // Some mystery squares work only for a party that a certain character leads.
-    bool canFireCharaMysteryEffect(GimmickGID gid) const;  // whether the square needs a certain leader, and has it
+    // Some mystery squares work only for a party that a certain character leads. For all other squares, the first
+    // function returns false, and the second function returns true.
+    bool canFireCharaMysteryEffect(GimmickGID gid) const;  // true if the party has the leader that this square needs
     bool canFireSquareEffect(GimmickGID gid) const;        // false if the square needs another leader
     enum class LuckySquareType { Given, Drawn };
     enum class EventItemSquareType { Given, Drawn, Video };
     LuckySquareEntity getLuckySquareInfo(LuckySquareType type) const;  // draws a reward of money at random
-    EventSquareEntity getEventItemSquareInfo(int eventId, EventItemSquareType type) const;  // draws the items
-    // Draws the effect of a mystery square. `ownWeights` tell for some effects how likely they are on this square. The
-    // others have their usual weights.
+    EventSquareEntity getEventItemSquareInfo(int eventId, EventItemSquareType type) const;  // draws how many items
+    // Draws the effect of a mystery square. For some effects, `ownWeights` tell how likely the effect is on this
+    // square. All other effects have their usual weights.
     MysterySquareEntity getMysterySquareInfo(GimmickGID gid, bool isAtJunction, bool isLastStep,
                                              const engine::Value::Map& ownWeights) const;
 
     // ---- The rewards of squares. Each function gives the player a reward, saves, and returns what to show ----
-    SquareReport earnLuckyMoney(int earnings);                 // gives `earnings` times lucky_square_factor
-    SquareReport earnRandomMoney();                            // draws an amount of money, and gives it to the player
-    SquareReport earnDiceAtSquare();                           // draws a number of dice, and gives them to the player
+    SquareReport earnLuckyMoney(int earnings);  // gives the player money: `earnings` times lucky_square_factor
+    SquareReport earnRandomMoney();             // draws an amount of money, and gives it to the player
+    SquareReport earnDiceAtSquare();            // draws a number of dice, and gives them to the player
     void earnMysteryMoney(const MysterySquareEntity& effect);  // gives the player the money of a mystery square
     // These three functions give items of an event, and a bonus if the player owns furniture of the event. They give
     // nothing while the event is under maintenance.
-    SquareReport earnEventItems(int eventId, int base);  // gives `base` times item_count_factor
+    SquareReport earnEventItems(int eventId, int base);  // gives the player items: `base` times item_count_factor
     SquareReport earnRandomEventItems(int eventId);      // draws how many event items the party finds, and gives them
     SquareReport earnRoundReward(int eventId);           // gives event items for a whole round on the event's board
     // On some squares, the player gets event items for watching a video. offerVideoItems() returns the text of the
-    // offer. The offer stays valid until the next one, as the video may end when the party has already left the square.
-    SquareReport offerVideoItems(int eventId, int base);  // base: how many items, without bonuses
-    void earnVideoItems();                                // gives the player the items of the last offer
+    // offer. The offer stays valid until the next offer, as the video may end when the party has already left the
+    // square.
+    SquareReport offerVideoItems(int eventId, int base);  // offers `base` event items for watching a video
+    void earnVideoItems();                                // gives the player the event items of the last video offer
     // What earnVideoItems() has given. Only the first call returns it, so that it is shown once.
     std::optional<SquareReport> takeVideoReport() { return std::exchange(_videoReport, {}); }
     SquareReport getVideoFailedReport() const;  // what the leader says when a video could not be played
-    // What the leader says if that video would have brought items of an event; nullopt for other rewards.
+    // What the leader says if the failed video would have brought items of an event; nullopt for other rewards.
     std::optional<SquareReport> getVideoFailedReport(int eventId, int base, const std::string& kind) const;
 
-    // Call this when a board is shown: that of an event, or the land's (0).
-    void enterBoard(int eventId);  // the next start of the game returns to this board
+    // Call this when a board is shown: the board of this event or, with 0, the land's board.
+    void enterBoard(int eventId);  // enters this board, to which the next start of the game returns
 
     // ---- Scenery ----
     static constexpr int sdkAdCount = 2;  // the places for billboards with ads of an ad network
-    int getNativeAdCount();  // how many of these places show an ad: buildings with the game's own ads take up some
+    int getNativeAdCount();               // how many billboards show an ad of an ad network
     std::optional<AdBuildingEntity> getAdBuildingInfo(int slot) const;  // the building with an ad at this place
-    std::optional<std::string> getBgCsb(int group) const;               // the layout of a background effect
+    std::optional<std::string> getBgCsb(int group) const;  // the layout file of the background effects with this number
 
 private:
     struct VideoOffer {
@@ -180,8 +182,7 @@ private:
     };
 
     void saveDice(const PlayerDiceEntity& dice);  // stores how many gold and silver dice the player has
-    // Remembers the new levels, whose rewards are still to be granted.
-    void noteLevelUp(CharaType chara, int oldLevel, int newLevel);
+    void noteLevelUp(CharaType chara, int oldLevel, int newLevel);  // remembers to grant the rewards of the new levels
     void addTripLvReward(const std::vector<TripRewardEntity>& rewards);  // gives the player these rewards
 
     std::map<CharaType, LevelUp> _levelUps;  // the new levels whose rewards the player has not got yet

@@ -20,7 +20,8 @@ bool SugorokuService::canFireSquareEffect(GimmickGID gid) const {
     return squareKindOf(gid).leader == 0 || canFireCharaMysteryEffect(gid);
 }
 
-// Draws one of a table's rewards: one that has this type, and is for this area or for all areas (0).
+// Draws one row from a table of rewards. Only rows of this type count, and only those for this area or for all areas
+// (0).
 template <class Row> static Row drawForArea(int type, int areaId) {
     auto rows = rowsWhere<Row>([type, areaId](const Row& row) {
         const bool isForArea = row.area_id == areaId || row.area_id == 0;
@@ -41,13 +42,13 @@ EventSquareEntity SugorokuService::getEventItemSquareInfo(int eventId, EventItem
     return drawForArea<EventSquareEntity>(static_cast<int>(type), events()->getProgress(eventId).area_id);
 }
 
-// How likely an effect is, compared with the others. This depends on the type of the board.
+// The weight of an effect in the draw of a mystery square's effect. It depends on the type of the board.
 static float getUsualWeight(const MysterySquareProbEntity& effect) {
     if (!events()->getIsEventMapMode()) return effect.prob_normal;
     return dungeon()->isInDungeonMap() ? effect.prob_dungeon : effect.prob_event;
 }
 
-// Some effects need a party that would walk on after the mystery square.
+// Whether a mystery square can have this effect now. Some effects make no sense for a party that has no steps left.
 static bool canHappen(const std::string& effectType, bool isAtJunction, bool isLastStep) {
     const bool walksOn = !isLastStep;
     if (effectType == MysterySquareEntity::stop) return walksOn;                    // ends the walk
@@ -55,8 +56,8 @@ static bool canHappen(const std::string& effectType, bool isAtJunction, bool isL
     return true;
 }
 
-// Draws which effect a mystery square has now, such as money or a walk. How likely an effect is depends on the type of
-// the board, but `ownWeights` replace this for some effects on this square.
+// Draws which effect a mystery square has now, such as money or a walk. `ownWeights` replace the usual weights of some
+// effects on this square.
 static std::optional<std::string> drawEffectType(int squareType, bool isAtJunction, bool isLastStep,
                                                  const engine::Value::Map& ownWeights) {
     auto effects = rowsWhere<MysterySquareProbEntity>([=](const MysterySquareProbEntity& effect) {
@@ -69,8 +70,8 @@ static std::optional<std::string> drawEffectType(int squareType, bool isAtJuncti
     return drawn ? std::optional(drawn->effect_type) : std::nullopt;
 }
 
-// Draws one of the rows that an effect has, with different texts, pictures and amounts. Returns a blank row if there is
-// none.
+// Draws one of the rows for this type of effect, which differ in text, picture and amount. Returns a blank row if the
+// effect has none.
 static MysterySquareEntity drawEffect(int squareType, const std::string& effectType) {
     auto rows = rowsWhere<MysterySquareEntity>([&](const MysterySquareEntity& row) {
         if (row.square_type != squareType || row.effect_type != effectType) return false;
@@ -99,15 +100,15 @@ MysterySquareEntity SugorokuService::getMysterySquareInfo(GimmickGID gid, bool i
 
 // ---- Scenery ----
 
-// How many billboards with ads of an ad network the board has: one fewer for each building with an ad of the game's
-// own. The number is found out once, and stays the same until the game restarts.
+// How many billboards with ads of an ad network the board has: two, and one fewer for each building with an ad of the
+// game's own. The number is calculated once, and stays the same until the game restarts.
 int SugorokuService::getNativeAdCount() {
     if (!_nativeAdCount) _nativeAdCount = sdkAdCount - static_cast<int>(openRows<AdBuildingEntity>().size());
     return *_nativeAdCount;
 }
 
-// The building with an ad of the game's own that stands at this place of the board. If the master data has several for
-// the same place, none is shown.
+// The building with an ad of the game's own that stands at this place of the board. If the master data has several
+// buildings for the same place, none of them is shown.
 std::optional<AdBuildingEntity> SugorokuService::getAdBuildingInfo(int slot) const {
     auto buildings = openRowsWhere<AdBuildingEntity>([=](auto& building) { return building.tileset_order == slot; });
     return buildings.size() == 1 ? std::optional(buildings.front()) : std::nullopt;

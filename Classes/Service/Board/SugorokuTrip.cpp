@@ -34,10 +34,10 @@ void SugorokuService::saveStepCount(int steps) {
 void SugorokuService::resetCurrSteps() { player().curr_steps = 0; }
 int SugorokuService::getEarnedExp() const { return player().curr_steps * game()->getSugorokuParam().trip_exp_factor; }
 
-// Raises a character by one level. Returns how much new experience that takes. The result is negative if new master
-// data has made the level so cheap that the character already had more than enough: the surplus counts for the next
-// level.
+// Raises a character by one level. Returns how much new experience that takes.
 static int reachNextLevel(CharaDTO& chara) {
+    // Negative if new master data has made the level cheaper than the experience that the character already has. The
+    // surplus then counts for the next level.
     const int missingExp = chara.nextLevelExp - chara.trip_exp;
     chara.total_trip_exp += missingExp;
     chara.trip_exp = 0;
@@ -49,10 +49,10 @@ static int reachNextLevel(CharaDTO& chara) {
 }
 
 // Gives a character experience that is not enough for another level. Returns the step of the experience bar's animation
-// that shows it. At the highest level, the bar stays full, and the experience is lost.
+// that shows this experience.
 static ExpBarActionInfo addExpWithinLevel(CharaDTO& chara, int exp) {
     const bool isAtMaxLevel = chara.trip_level >= chara.maxLevel;
-    if (isAtMaxLevel) {
+    if (isAtMaxLevel) {  // the bar stays full, and the experience is lost
         chara.trip_exp = chara.nextLevelExp;
         // The larger the amount, the longer the animation takes.
         return {.level = chara.trip_level, .fill = 1, .amount = chara.nextLevelExp};
@@ -64,7 +64,7 @@ static ExpBarActionInfo addExpWithinLevel(CharaDTO& chara, int exp) {
 }
 
 // Gives a character experience, which may bring it to higher levels. Returns the steps for the animation of its
-// experience bar: one for each level. The `amount` of a step decides how long its animation takes.
+// experience bar: one for each level.
 std::vector<ExpBarActionInfo> SugorokuService::updateCharaExp(CharaType type, int exp) {
     CharaDTO* found = game()->findPlayerChara(type);
     if (!found) return {};
@@ -75,6 +75,7 @@ std::vector<ExpBarActionInfo> SugorokuService::updateCharaExp(CharaType type, in
         const int levelBefore = chara.trip_level;
         const int usedExp = reachNextLevel(chara);
         exp -= usedExp;
+        // The amount decides how long the animation takes, so it must not be negative.
         bar.push_back({.level = levelBefore, .fill = 1, .amount = std::max(usedExp, 0)});
     }
     bar.push_back(addExpWithinLevel(chara, exp));
@@ -82,8 +83,8 @@ std::vector<ExpBarActionInfo> SugorokuService::updateCharaExp(CharaType type, in
     return bar;
 }
 
-// Notes the levels whose rewards getTripLvRewardTextList() has to grant. If it has not granted those of an earlier rise
-// yet, both rises count as one, which begins at the earlier level.
+// Notes the levels whose rewards getTripLvRewardTextList() has to grant. If the rewards of an earlier rise are still to
+// be granted, both rises are joined to a single one, which begins at the lower level.
 void SugorokuService::noteLevelUp(CharaType chara, int oldLevel, int newLevel) {
     _levelUps.try_emplace(chara, LevelUp{.oldLevel = oldLevel, .newLevel = newLevel});
     _levelUps[chara].newLevel = newLevel;
@@ -94,7 +95,7 @@ void SugorokuService::noteLevelUp(CharaType chara, int oldLevel, int newLevel) {
 std::map<CharaType, std::vector<TripRewardEntity>> SugorokuService::getTripLvRewardTextList() {
     const std::map<CharaType, LevelUp> levelUps = std::exchange(_levelUps, {});
     std::map<CharaType, std::vector<TripRewardEntity>> granted;
-    Transaction together;  // so that a reward is never stored without the new level
+    Transaction together;  // stores all or nothing, so that a reward is never stored without the new level
     for (const auto& [chara, levelUp] : levelUps) {
         std::vector<TripRewardEntity> rewards;
         for (const TripRewardEntity& reward : getCharaRewardList(chara))
@@ -134,7 +135,7 @@ std::string SugorokuService::getLevelUpHintText(const CharaDTO& chara) const {
 // ---- Destinations ----
 
 void SugorokuService::setDestId(int id) {
-    Transaction together;  // includes what the listeners of the event store, such as the tutorial's phase
+    Transaction together;  // the event's listeners also store something, such as the tutorial's phase
     player().dest_id = id;
     game()->savePlayerData();
     engine::dispatchEvent(GameEvent::onDecideDest, getDestName());
@@ -168,24 +169,24 @@ void SugorokuService::undoTurn(int eventId) {
     const bool isTurnUnfinished = game()->getIsPreventingSave();  // nothing is saved during a turn
     if (!isTurnUnfinished) return;
     events()->reloadProgress(eventId);  // restores the progress that was stored last
-    // The progress was last stored before the turn, and the player gets the die back. Or it was stored when the party
-    // passed the start of the board, with the steps that were left: then the party will go on from there.
+    // If the party had to stop at the board's start during this turn, the progress was stored there, with the steps
+    // that were left. The party will walk these steps later, so the player does not get the die back.
     const bool wasStoredAtStart = events()->getProgress(eventId).steps_left > 0;
     if (!wasStoredAtStart) increaseDiceCount(1);
     game()->storeTurn();
 }
 
-// Called when the party reaches the trip's destination. Gives the player tickets, and the characters who have travelled
-// equal shares of the experience, by which they may reach new levels and earn the rewards for these. Returns all of
-// this for the screen.
+// Called when the party reaches the trip's destination. Gives tickets to the player, and experience to the characters
+// who have travelled. Returns what the screen shows.
 GoalReport SugorokuService::reachGoal() {
     game()->setIsPreventingSave(true);  // nothing is saved until the player has seen all rewards
+    // getTicketCount() tells the tickets for this destination, not those that the player has.
     GoalReport report{.tickets = getTicketCount(), .experience = getEarnedExp(), .party = getCharaListInCharaSelect()};
     increaseTicket(report.tickets);
 
     const std::vector<CharaDTO> travellers = getCharaListInSugoroku();
     for (const CharaDTO& chara : travellers) {
-        const int share = report.experience / static_cast<int>(travellers.size());
+        const int share = report.experience / static_cast<int>(travellers.size());  // all get the same
         const CharaType type = charaOf(chara.id);
         if (share > 0) report.bars[type] = updateCharaExp(type, share);
     }
@@ -196,7 +197,7 @@ GoalReport SugorokuService::reachGoal() {
 
 // ---- The roulette, which draws the next destination ----
 
-// Removes all other towns if there are preferred ones.
+// Keeps only the preferred towns. If no town is preferred, keeps them all.
 static void keepPreferred(std::vector<DestinationEntity>& towns,
                           const std::function<bool(const DestinationEntity&)>& isPreferred) {
     std::vector<DestinationEntity> preferred;
@@ -204,8 +205,8 @@ static void keepPreferred(std::vector<DestinationEntity>& towns,
     if (!preferred.empty()) towns = std::move(preferred);
 }
 
-// Adds copies of the towns until there are `count`, one for each sector of the roulette. All towns appear equally
-// often, or once more than others.
+// Adds copies of the towns until there are `count`, one for each sector of the roulette. Some towns may appear once
+// more than the others.
 static void repeatTowns(std::vector<DestinationEntity>& towns, std::size_t count) {
     if (towns.empty()) return;
     const std::vector<DestinationEntity> originals = towns;
@@ -227,11 +228,11 @@ static std::set<int> getReachedTownIds() {
 }
 
 // Draws the towns for the `count` sectors of the roulette. If possible, they are towns that the player has never
-// reached, in areas near the party. During the tutorial, all sectors have the same town.
+// reached, in areas near the party.
 std::vector<DestinationEntity> SugorokuService::getDestList(std::size_t count) const {
     const auto tutorialTown = rowById<DestinationEntity>(tutorialDestination);
     const bool isTutorial = !common()->isMainTutorialFinished();
-    if (isTutorial && tutorialTown) return std::vector(count, *tutorialTown);
+    if (isTutorial && tutorialTown) return std::vector(count, *tutorialTown);  // all sectors have the same town
 
     SugorokuMapService* boards = game()->getSugorokuMapSvc();
     const int currentTown = boards->getTownOfParty();

@@ -28,11 +28,11 @@ static int getBoughtCount(const CasinoExchangeItemEntity& offer, const PlayerCas
     return isStored ? stock.exchanged_count : std::max(offer.available_count - stock.available_count_left, 0);
 }
 
-// Called before the offers are listed. Updates the stock of each, which is how many more the player can buy. New master
-// data may have added offers, or changed how many of one the player can buy in all (available_count).
+// Called before the offers are listed. Updates the stock of each, which is how many more the player can buy.
 static void updateStocks(const std::vector<CasinoExchangeItemEntity>& offers) {
     Stocks stocks = readStocks();
     Transaction together;
+    // New master data may have added offers, or changed how often the player can buy an offer in all (available_count).
     for (const CasinoExchangeItemEntity& offer : offers) {
         PlayerCasinoExchangeItemEntity& stock = stocks[offer.id];
         stock.exchanged_count = getBoughtCount(offer, stock);
@@ -44,11 +44,11 @@ static void updateStocks(const std::vector<CasinoExchangeItemEntity>& offers) {
     together.commit();
 }
 
-// An offer as the exchange lists it. A story is called "ep.1 ...". Story 1 is the introduction, and story 2 episode 1.
+// An offer as the exchange lists it. A story is called "ep.1 ...".
 static CasinoExchangeItemDTO makeListLine(const CasinoExchangeItemEntity& offer,
                                           const PlayerCasinoExchangeItemEntity& stock) {
     const BonusItemDTO item = ZutaUtils::DataUtil::getBonusItem(offer);
-    const int episode = offer.param - 1;
+    const int episode = offer.param - 1;  // story 1 is the introduction, and story 2 episode 1
     const bool isStory = offer.item_type == GoodsCode::story;
     const std::string name = isStory ? "ep." + std::to_string(episode) + " " + offer.story_title : item.displayName;
     return {item, offer, stock, name};
@@ -103,16 +103,15 @@ static void reportExchange(int offerId, int countLeft) {
     if (hasBoughtAll) CommonService::sendEvent("getCasinoItemComp", "");
 }
 
-// Buys an item for medals. `line` is the offer as the screen lists it. Its stock, which is how many more the player can
-// buy, becomes one less. A story is unlocked at once, and everything else goes to the gift box.
+// Buys an item for medals. A story is unlocked at once, and everything else goes to the gift box.
 bool CasinoService::exchangeItem(CasinoExchangeItemDTO& line) {
     const CasinoExchangeItemEntity& offer = line.exchangeItem;
-    PlayerCasinoExchangeItemEntity& stock = line.playerExchangeItem;
+    PlayerCasinoExchangeItemEntity& stock = line.playerExchangeItem;  // how many more the player can buy
     auto* stockTable = PlayerDAO<PlayerCasinoExchangeItemEntity>::getInstance();
-    const bool isStockCurrent = stockTable->getEntityDataById(stock.id, stock);  // reads it again
+    const bool isStockCurrent = stockTable->getEntityDataById(stock.id, stock);  // reads the stock again
     if (!isStockCurrent || !canExchange(line)) return false;
 
-    Transaction together;  // so that the medals are not spent without the item
+    Transaction together;  // stores all or nothing, so that the medals are not spent without the item
     ++stock.exchanged_count;
     --stock.available_count_left;
     stock.has_expired = stock.available_count_left == 0;

@@ -24,10 +24,11 @@ bool CasinoService::init() {
     return true;
 }
 
-// Saves the player's medals, games and fever. A game's result is drawn when its first reel stops. Until then the game
-// is stored as not yet played. Else it would be lost if the app is closed while all reels turn.
+// Saves the player's medals, games and fever.
 void CasinoService::savePlayerCasinoData() {
     PlayerCasinoEntity stored = playerCasino;
+    // A game's result is drawn when its first reel stops. Until then the game is stored as not yet played, else it
+    // would be lost if the app is closed while all reels turn.
     const bool isGameWithoutResult = std::ranges::all_of(_reels, &ReelInfo::isRotating);
     if (isGameWithoutResult) {
         ++stored.slot_count_left;
@@ -39,7 +40,7 @@ void CasinoService::savePlayerCasinoData() {
 // ---- Terms ----
 
 std::vector<CasinoTermEntity> CasinoService::getCurrTermInfoList() const {
-    constexpr int firstTerm = 3;  // rows 1 and 2 are other periods, as that of the medal exchange
+    constexpr int firstTerm = 3;  // rows 1 and 2 are other periods, such as that of the medal exchange
     return openRowsWhere<CasinoTermEntity>([](const CasinoTermEntity& term) { return term.id >= firstTerm; });
 }
 
@@ -48,8 +49,8 @@ bool CasinoService::isInExchangeTerm() const {
     return std::ranges::count(openRows<CasinoTermEntity>(), exchangeTerm, &CasinoTermEntity::id) > 0;
 }
 
-// Called when the player comes to the casino. A term is a period in which the casino is open. When a new one has begun,
-// the player loses the games and the fever (slot_state) of the last one, but keeps the medals.
+// Called when the player comes to the casino. When a new term (a period in which the casino is open) has begun, the
+// player loses the games and the fever of the last term, but keeps the medals.
 void CasinoService::resetCasinoStatusIfNeeded() {
     const auto terms = getCurrTermInfoList();
     const bool hasNewTerm = !terms.empty() && terms.back().id != playerCasino.casino_ver;
@@ -100,7 +101,7 @@ bool CasinoService::decUltraFeverTicketCount() {
 std::vector<CasinoCostEntity> CasinoService::getCasinoGameList() const {
     auto games = openRows<CasinoCostEntity>();
     std::ranges::stable_sort(games, {}, &CasinoCostEntity::type);
-    // A game may have several prices. The first that is open counts.
+    // If a game has several prices now, the first one counts.
     const auto repeatedGames = std::ranges::unique(games, {}, &CasinoCostEntity::type);
     games.erase(repeatedGames.begin(), repeatedGames.end());
     return games;
@@ -112,8 +113,7 @@ std::optional<CasinoCostEntity> CasinoService::getSlotCostInfo() const {
     return std::nullopt;
 }
 
-// Buys games at the slot machine for tickets. Returns false if the player has too few, or if the casino is closed. The
-// tickets and the games are first changed in memory, and then stored together.
+// Buys games at the slot machine for tickets. Returns false if the player has too few, or if the casino is closed.
 bool CasinoService::fillSlotCountByTicket() {
     const std::optional<CasinoCostEntity> price = getSlotCostInfo();
     if (!isInCasinoTerm() || !price) return false;
@@ -121,7 +121,7 @@ bool CasinoService::fillSlotCountByTicket() {
     if (!isPaid) return false;
     assignGamesToCurrentTerm();  // else the next visit would delete them as games of the last term
     playerCasino.slot_count_left += price->fill;
-    playerCasino.slot_nope_count_streak = 0;  // misses in a row, on which the host's comments depend
+    playerCasino.slot_nope_count_streak = 0;  // the misses in a row; the host's comments depend on their number
     Transaction together;
     game()->savePlayerData();
     Goods::of(GoodsCode::ticket).logUse(price->cost);  // for the support team
@@ -144,7 +144,6 @@ void CasinoService::setSlotPlayedFlag() {
 }
 
 // Called after each game. Returns whether to show an ad: only after some games without one, and then by chance.
-// Whatever chance decides, the count of games starts again.
 bool CasinoService::countGameTowardsAd() {
     int& gamesSinceAd = playerCasino.slot_count_after_interstital_displayed;
     const bool isAdPossible = gamesSinceAd >= _param.slot_count_to_show_ad;
@@ -152,7 +151,7 @@ bool CasinoService::countGameTowardsAd() {
         ++gamesSinceAd;
         return false;
     }
-    gamesSinceAd = 0;
+    gamesSinceAd = 0;  // even if chance decides against the ad
     const double percent = PWUtils::MathUtil::getRandom_0_1() * 100;
     return percent <= _param.slot_interstitial_prob;
 }
@@ -203,18 +202,18 @@ std::string CasinoService::fillInSlotPrice(const std::string& text) const {
     return replaceWord(withCost, "{fill}", std::to_string(price.fill));
 }
 
-// Chooses the host's reaction to a miss. The master data may have a special one to the third miss in a row, for
-// example. The reaction with the lowest number of misses is the usual one.
+// Chooses the host's reaction to a miss. The master data may have a special reaction to the third miss in a row, for
+// example. The reaction with the lowest number of misses is the usual reaction.
 static SlotCharaEntity chooseReactionToMiss(const std::vector<SlotCharaEntity>& reactions, int missesInRow) {
     const auto specialReaction = std::ranges::find(reactions, missesInRow, &SlotCharaEntity::param);
     if (specialReaction != reactions.end()) return *specialReaction;
     return *std::ranges::min_element(reactions, {}, &SlotCharaEntity::param);
 }
 
-// How the host reacts to a game's result. Nullopt: not at all. In the master data, the reactions to a miss have type 0,
-// and all others have the number of their result as type.
+// How the host reacts to a game's result. Returns nullopt if the host does not react.
 std::optional<SlotCharaEntity> CasinoService::getSlotCharaAnim(Result result) const {
     if (result == Result::Event) return std::nullopt;
+    // In the master data, the reactions to a miss have type 0, and all others have the number of their result as type.
     constexpr int missType = 0;
     const bool isMiss = result > Result::SkullAll;  // the results up to SkullAll show three equal pictures
     const int type = isMiss ? missType : static_cast<int>(result);

@@ -31,7 +31,7 @@ public:
     bool init() override;  // false when the player's casino data could not be read
 
     // The player's medals, games and fever. Screens may only change is_auto_stop_slot, a setting. The next
-    // GameManager::savePlayerData() stores it.
+    // GameManager::savePlayerData() stores this setting.
     PlayerCasinoEntity playerCasino;
     void savePlayerCasinoData();  // saves playerCasino
     const CasinoParamEntity& getCasinoParam() const { return _param; }
@@ -48,15 +48,15 @@ public:
     void consumeMedal(std::int64_t price);       // pays the price in medals, and saves
     int getUltraFeverTicketCount() const { return playerCasino.ultra_fever_ticket; }
     void incUltraFeverTicketCount(int count);  // adds tickets for ultra fevers, and saves
-    bool decUltraFeverTicketCount();           // spends a ticket for an ultra fever, and saves; false: there is none
+    bool decUltraFeverTicketCount();  // spends a ticket for an ultra fever, and saves; false: the player has none
 
     // ---- Games ----
     static constexpr int slotGame = 1;                        // the slot machine's type in the master data
     std::vector<CasinoCostEntity> getCasinoGameList() const;  // the casino's games, each with its price
     std::optional<CasinoCostEntity> getSlotCostInfo() const;  // the price of the slot machine, in tickets
-    bool fillSlotCountByTicket();    // buys some games at the slot machine; false: too few tickets, or it is closed
-    bool extendSlotCountByTicket();  // buys more games, for a player who has used up the first ones
-    // Whether the player has paid for games that are still to be played, or is playing one.
+    bool fillSlotCountByTicket();    // buys games at the slot machine; false: too few tickets, or the casino is closed
+    bool extendSlotCountByTicket();  // buys more games for a player who has used up the first games
+    // Whether the player is playing a game, or has paid for games that are still to be played.
     bool isSlotHoldingOn() const { return playerCasino.slot_count_left > 0 || isRotatingSlot(); }
     void setSlotPlayedFlag();   // called when the player comes to the slot machine; counts the day's first visit
     bool countGameTowardsAd();  // called after each game: counts it, and returns whether to show an ad now
@@ -64,50 +64,49 @@ public:
     // ---- The slot machine. Its reels go on turning when the player leaves it ----
     const std::array<ReelInfo, 3>& getReelInfoList();  // what the three reels show
     bool isRotatingSlot() const;                       // whether any reel is turning
-    bool startSlot();             // starts a game: all reels turn; false: no game is left, or one is being played
-    ReelStop stopReel(int reel);  // the first reel draws the game's result, the last one ends the game and saves
-    // Chooses what the reels show: the last result on the pay line, random pictures around it.
-    void chooseReelPictures();
-    PictureEntity getPictureInfo(PicType picture) const;  // a picture of the reels, with its prize
-    // Called by SlotLotteryService for each result that it draws. Pays the prize, which is negative for skulls, and
-    // returns how many medals the player has got or lost.
-    std::int64_t payPrize(SlotLotteryService::Result result, std::int64_t prize);
+    bool startSlot();  // starts a game: all reels turn; false: no game is left, or the reels are turning already
+    ReelStop stopReel(int reel);  // stops a reel; the first stop draws the game's result, the last stop ends the game
+    // The pay line shows the last result. The pictures above and below it are random.
+    void chooseReelPictures();                            // chooses the pictures that the reels show
+    PictureEntity getPictureInfo(PicType picture) const;  // a picture of the reels, and the medals that it wins
+    // Called by SlotLotteryService for each result that it draws. `prize` is negative for skulls. Returns how many
+    // medals the player has got or lost.
+    std::int64_t payPrize(SlotLotteryService::Result result, std::int64_t prize);  // pays the medals of a result
 
     // ---- Fevers ----
-    bool startUltraFever();  // starts one for a ticket; false: there is none, or a game is being played
-    // None ends the fever. The other types start a fever or, during one, raise its stage. The caller has to save.
-    void setFever(SlotLotteryService::FeverType type);
-    // Call when the machine's screen opens. If the app was closed while the last reels were turning, their game has its
-    // result, but may still have to begin or end a fever.
-    void finishInterruptedGame();
+    bool startUltraFever();  // spends a ticket to start an ultra fever; false: no ticket, or the reels are turning
+    // The caller has to save.
+    void setFever(SlotLotteryService::FeverType type);  // begins a fever or raises its stage; None: ends the fever
+    // Call this when the screen of the slot machine opens. If the app was closed while the last reels were turning,
+    // their game has a result, but the result has not begun or ended a fever yet.
+    void finishInterruptedGame();  // begins or ends the fever to which an interrupted game has led
 
     // ---- The video that earns tickets ----
-    // How many minutes the player has to wait for the next video; 0 or less: no wait.
-    int getTimeLeftToShowVideo() const;
-    bool canShowVideoInCasino() const { return getTimeLeftToShowVideo() <= 0; }  // whether the player can watch one now
-    void earnVideoTickets();  // gives the player the tickets for a video, and starts the wait for the next one
+    int getTimeLeftToShowVideo() const;  // the minutes until the player can watch the next video; 0 or less: now
+    bool canShowVideoInCasino() const { return getTimeLeftToShowVideo() <= 0; }  // whether the player can watch a video
+    void earnVideoTickets();  // gives the player the tickets for a video, and starts the wait for the next video
 
     // ---- The host: a character that welcomes the player, and comments on the games ----
-    void setCasinoChara();                         // draws another host at random, unless games are left to play
-    CasinoCharaEntity getCasinoCharaInfo() const;  // the present host
+    void setCasinoChara();  // draws a new host at random, but keeps the present one while games are left to play
+    CasinoCharaEntity getCasinoCharaInfo() const;                // the present host
     std::string fillInSlotPrice(const std::string& text) const;  // replaces {cost} and {fill} in what a host says
     std::optional<SlotCharaEntity> getSlotCharaAnim(SlotLotteryService::Result result) const;  // the host's reaction
 
     // ---- Stories ----
     bool hasPlayedCasino() const { return playerCasino.has_played_casino; }
     void setCasinoPlayedFlagIfNeeded();  // on the first visit, unlocks the casino's introduction story
-    void earnCasinoStory(int storyId);   // unlocks the story in the story list
+    void earnCasinoStory(int storyId);   // adds this story to the player's story list
 
     // ---- The medal exchange ----
     std::vector<CasinoExchangeItemDTO> getExchangeItemList();    // all items that the player can buy with medals
     bool isOwned(const CasinoExchangeItemDTO& offer) const;      // whether the player has these clothes or this story
     bool canExchange(const CasinoExchangeItemDTO& offer) const;  // whether the player can buy the item now
-    // Puts the item in the gift box; a story is unlocked at once. Returns false when it cannot be exchanged.
-    bool exchangeItem(CasinoExchangeItemDTO& offer);
+    // Puts the item in the gift box; a story is unlocked at once.
+    bool exchangeItem(CasinoExchangeItemDTO& offer);  // buys the item for medals; false: the player cannot buy it
 
 private:
-    void assignGamesToCurrentTerm();  // else resetCasinoStatusIfNeeded() would delete new games as those of an old term
-    ReelStop endGame();               // begins or ends a fever if the game has led to that, and saves
+    void assignGamesToCurrentTerm();  // marks the games as bought in this term, else the next visit would delete them
+    ReelStop endGame();               // ends the game, which may begin or end a fever, and saves
 
     CasinoParamEntity _param;
     std::array<ReelInfo, 3> _reels;

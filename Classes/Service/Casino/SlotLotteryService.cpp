@@ -50,8 +50,8 @@ static std::optional<PictureProbDetailEntity> currentOdds() {
     return std::nullopt;
 }
 
-// Draws a game's result by the current odds: three equal pictures (Hit), different ones (Nope), or one to three skulls.
-// The result `Event` is possible only with the event's picture on the reels.
+// Draws a game's result by the current odds: three equal pictures (Hit), different pictures (Nope), or one to three
+// skulls. The result `Event` is possible only with the event's picture on the reels.
 static SlotLotteryService::Result drawResult(bool hasEventPicture) {
     struct Outcome {
         SlotLotteryService::Result result;
@@ -68,7 +68,7 @@ static SlotLotteryService::Result drawResult(bool hasEventPicture) {
 }
 
 // Called when a game's first reel stops. Draws the game's result, and pays its medals, or takes some away for three
-// skulls. Logs hits and three skulls with the medals that the player has then.
+// skulls.
 SlotLotteryService::Result SlotLotteryService::determineResult() {
     result = drawResult(/*hasEventPicture=*/isPictureEvent);
     _earnedMedals = casino()->payPrize(result, getPrize(result));
@@ -112,8 +112,8 @@ int SlotLotteryService::getHighestFeverStage() const {
     return highest;
 }
 
-// Draws how many games a new stage adds to the fever. The master data has several ranges for each kind of fever, such
-// as 5 to 10 games. First one of the ranges is drawn, and then a number within it. Its upper end itself is never drawn.
+// Draws how many games a new stage adds to the fever: first one of several ranges, such as 5 to 10 games, and then a
+// number within this range.
 int SlotLotteryService::drawFeverTurns() const {
     const auto fevers = openRows<FeverTurnEntity>();
     const auto fever = std::ranges::find(fevers, feverKind(), &FeverTurnEntity::fever_type);
@@ -125,6 +125,7 @@ int SlotLotteryService::drawFeverTurns() const {
     const FeverTurnDetailEntity* range = Random::oneByWeight(ranges, [](const auto& range) { return range.prob; });
     if (!range) range = &ranges.front();  // no range has a probability
     const int rangeSize = range->turn_higher - range->turn_lower;
+    // Rounded down, so the upper end of the range is never drawn.
     const int turnsAboveLowest = static_cast<int>(PWUtils::MathUtil::getRandom_0_1() * rangeSize);
     return range->turn_lower + turnsAboveLowest;
 }

@@ -28,21 +28,20 @@ public:
     static PicType getPicType(Result result);  // the picture that appears three times on the pay line
     // Whether the pay line shows three equal pictures, other than skulls.
     static bool isHitResult(Result result) { return result < Result::SkullAll || result == Result::Event; }
-    std::vector<PicType> getShuffledPictures() const;  // all pictures that are on the reels
-    std::int64_t getPrize(Result result) const;        // how many medals the result wins; below 0 for three skulls
-    // The results with three equal travellers, the highest prize first.
-    std::vector<Result> getTravellerHitsByPrize() const;
+    std::vector<PicType> getShuffledPictures() const;     // returns all pictures of the reels in random order
+    std::int64_t getPrize(Result result) const;           // how many medals the result wins; below 0 for three skulls
+    std::vector<Result> getTravellerHitsByPrize() const;  // results with three equal travellers, highest prize first
 
-    Result determineResult();         // draws a game's result, pays it and logs it; the caller has to save the casino
+    Result determineResult();  // draws a game's result, and gives the player its medals; the caller has to save them
     Result result = Result::NopeAll;  // the last result; an ultra fever sets it to the jackpot
     // The medals won by the last result; negative when skulls took some away.
     std::int64_t getEarnedMedalCount() const { return _earnedMedals; }
     bool isPictureEvent = false;   // whether the picture of the present event is on the reels
-    static void clearResultLog();  // deletes the logged results; called daily
+    static void clearResultLog();  // deletes the log of earlier results; called daily
 
     // ---- Fevers ----
     enum class FeverType { None = -1, Fever, UltraFever };
-    bool isFever() const;
+    bool isFever() const;                // whether a fever runs now
     void setFeverState(FeverType type);  // starts or ends a fever: see CasinoService::setFever
     int getHighestFeverStage() const;    // the last stage that the present kind of fever can reach
     int drawFeverTurns() const;          // draws how many games a new stage adds to the fever

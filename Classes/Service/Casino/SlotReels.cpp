@@ -29,8 +29,8 @@ static std::vector<PicType> drawPayLine(SlotLotteryService::Result result) {
     return line;
 }
 
-// Draws the pictures at which the reels stop: on the pay line those of the result, and on each reel two others, above
-// and below the pay line. A picture that wins is not shown there again.
+// Draws the pictures at which the reels stop: the pictures of the result on the pay line, and on each reel two other
+// pictures, above and below the pay line. If the player wins, the winning picture appears only on the pay line.
 void CasinoService::chooseReelPictures() {
     const std::vector<PicType> line = drawPayLine(lottery()->result);
     const PicType winningPicture = SlotLotteryService::isHitResult(lottery()->result) ? line[0] : PicType::None;
@@ -57,9 +57,9 @@ bool CasinoService::startSlot() {
     return true;
 }
 
-// Stops one of the three reels. The first to stop decides the game's result, and the last one ends the game.
+// Stops one of the three reels. The first reel that stops decides the game's result, and the last reel ends the game.
 ReelStop CasinoService::stopReel(int reel) {
-    if (!_reels.at(reel).isRotating) return ReelStop::Refused;
+    if (!_reels.at(reel).isRotating) return ReelStop::Refused;  // this reel has stopped already
     const bool isFirstToStop = std::ranges::all_of(_reels, &ReelInfo::isRotating);
     if (isFirstToStop) {
         lottery()->determineResult();
@@ -76,7 +76,7 @@ std::int64_t CasinoService::payPrize(SlotLotteryService::Result result, std::int
     return earnMedal(prize);
 }
 
-// Called when all reels have stopped. Ends a fever after its last game, and begins one after a jackpot, for which
+// Called when all reels have stopped. Ends a fever after its last game, and begins a fever after a jackpot, for which
 // payPrize() has set is_fever_owed.
 ReelStop CasinoService::endGame() {
     ReelStop outcome = ReelStop::GameOver;
@@ -95,8 +95,7 @@ ReelStop CasinoService::endGame() {
 
 // ---- Fevers ----
 
-// Ends the fever (None), or begins one. Each fever raises the stage, which changes the odds, and adds some games. If
-// one begins during another, both go on as one of a higher stage. The last stages add no games.
+// Ends the fever (None), or begins one. Each fever raises the stage, which changes the odds, and adds some games.
 void CasinoService::setFever(FeverType type) {
     int& stage = playerCasino.slot_state;
     int& turnsLeft = playerCasino.fever_turn_left;
@@ -109,19 +108,20 @@ void CasinoService::setFever(FeverType type) {
     }
     playerCasino.is_fever_owed = false;
     if (type == FeverType::UltraFever) isUltra = true;  // an ordinary fever does not end an ultra fever
+    // A fever that begins during another fever continues that fever at a higher stage. The last stages add no games.
     const bool canRise = stage < lottery()->getHighestFeverStage();
     if (canRise) ++stage;
     const int lastStageWithTurns = isUltra ? _param.ultra_fever_turn_add_max : _param.fever_turn_add_max;
     if (stage <= lastStageWithTurns) turnsLeft += lottery()->drawFeverTurns();
 }
 
-// Called when the player uses a ticket for an ultra fever. Fevers usually begin with a jackpot, so the reels show one
-// now, too, but it wins no medals. Returns false without a ticket, or while the reels turn.
+// Called when the player uses a ticket for an ultra fever. Returns false without a ticket, or while the reels turn.
 bool CasinoService::startUltraFever() {
     if (playerCasino.ultra_fever_ticket < 1 || isRotatingSlot()) return false;
     assignGamesToCurrentTerm();  // else the next visit would end the fever as one of the last term
     setFever(FeverType::UltraFever);
     decUltraFeverTicketCount();  // also saves the fever
+    // Fevers usually begin with a jackpot. So the reels show a jackpot now, too, but the player wins no medals.
     const bool showsJackpot = lottery()->result == Hit666;
     if (!showsJackpot) {
         lottery()->result = Hit666;

@@ -15,7 +15,7 @@ static void applyDamage(Status& side, Status::Damage type, std::int64_t damage) 
     side.nextHp = std::max<std::int64_t>(side.currHp - damage, 0);
 }
 
-// Makes sure that a turn can be decided from these faces: a missing or impossible one becomes a six.
+// Replaces each missing or impossible face of the dice by a six, so that a turn can always be decided.
 static void correctFaces(std::vector<int>& dice) {
     constexpr int six = 6;
     if (dice.empty()) dice = {six};
@@ -77,7 +77,7 @@ DiceBattleTurnSeqDTO DiceBattleService::attackParty(const DiceBattleTurnSeqDTO& 
     return step;
 }
 
-// Called when a turn has been shown. Leaves both sides with the HP that they have after it.
+// Called when a turn has been shown. Sets both sides' HP to what the turn has left them.
 void DiceBattleService::commitTurnInfo() {
     if (turnInfo.seqList.empty()) return;
     const DiceBattleTurnSeqDTO& lastAttack = turnInfo.seqList.back();

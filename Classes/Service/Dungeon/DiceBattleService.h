@@ -12,7 +12,7 @@ public:
 
     const DiceBattleTurnInfoDTO& getNextTurnInfo(std::vector<int> dice);  // decides a turn, and stores it in turnInfo
     void commitTurnInfo();  // call after a turn was shown: subtracts the damage from both sides' HP
-    void setRetry();        // called when the party fights on after a loss: restores its HP, but not the boss's
+    void setRetry();        // restores the party's HP, but not the boss's, to fight on after a loss
 
 private:
     // These two functions compute an attack, but do not change the HP in diceBattleInfo.

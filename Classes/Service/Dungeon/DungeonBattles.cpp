@@ -66,8 +66,8 @@ bool DungeonService::hasSuspendDiceBattleInfo(int eventId) const {
     return isSuspended && hasBoss;
 }
 
-// Called when the board opens. If the party comes from a finished battle, a win leads it to the next floor, and a loss
-// to the start of this one. Returns Undecided in all other cases.
+// Called when the board opens. If the party comes from a finished battle, a win leads the party to the next floor, and
+// a loss to the start of this floor. Returns Undecided in all other cases.
 DiceBattleResult DungeonService::applyBattleResult(int eventId) {
     const Battle* battle = findLastBattleOnFloor(eventId);
     if (!battle || battle->state != Battle::Finished) return DiceBattleResult::Undecided;
@@ -89,16 +89,16 @@ DiceBattleResult DungeonService::applyBattleResult(int eventId) {
     return hasWon ? DiceBattleResult::Win : DiceBattleResult::Lose;
 }
 
-// The id of the next battle's record. If the party has left a floor without meeting its boss, the new record replaces
-// that of this boss.
+// The id for the next battle's record. If the party has left a floor without meeting its boss, this is the id of that
+// floor's record, which the new record then replaces.
 int DungeonService::getNextBattleId(int eventId) const {
     const Battle* lastBattle = findLastBattle(eventId);
     const bool wasBossNeverMet = lastBattle && lastBattle->state == Battle::Registered;
     return wasBossNeverMet ? lastBattle->id : _battles.nextId();
 }
 
-// Called when the board opens. Creates a record for the next battle against this floor's boss, unless the last one is
-// still in use. Its state is Registered, which is the first one, until the party reaches the boss.
+// Called when the board opens. Creates a record for the next battle against this floor's boss, unless the record of the
+// last battle is still in use.
 void DungeonService::registerCurrFloorNewBossInfoIfNeeded(int eventId) {
     const Battle* lastOnFloor = findLastBattleOnFloor(eventId);
     const bool isInUse = lastOnFloor && lastOnFloor->state != Battle::Closed;
@@ -111,7 +111,7 @@ void DungeonService::registerCurrFloorNewBossInfoIfNeeded(int eventId) {
     newBattle.floor_count = progress.floor_count;
     newBattle.map_id = progress.curr_dungeon_map_id;
     const bool hasBossWon = lastOnFloor && isLost(*lastOnFloor);
-    if (hasBossWon) {  // the boss has the HP of that battle's end, and has been recovering since
+    if (hasBossWon) {  // the boss still has the HP that the last battle left, and has been recovering since then
         newBattle.last_boss_hp = lastOnFloor->last_boss_hp;
         newBattle.battle_ended_at = lastOnFloor->battle_ended_at;
     }
@@ -125,13 +125,12 @@ void DungeonService::correctFutureTimes() {
     _battles.forEach([now](Battle& battle) { battle.battle_ended_at = std::min(battle.battle_ended_at, now); });
 }
 
-// Called when the dungeon starts again. Closes all its battles, so that none of them goes on. Also clears their
-// results, since isConquered() would count an old win otherwise.
+// Called when the dungeon starts again. Closes all its battles, so that none of them goes on.
 void DungeonService::closeDiceBattleByEventId(int eventId) {
     _battles.forEach([eventId](Battle& battle) {
         if (battle.event_id != eventId) return;
         battle.state = Battle::Closed;
-        battle.result = DiceBattleResult::Undecided;
+        battle.result = DiceBattleResult::Undecided;  // else isConquered() would count an old win
     });
     _battles.save();
 }
@@ -214,7 +213,7 @@ void DungeonService::loadMembers(DiceBattleDTO& battle, int eventId) const {
 }
 
 // Called when the battle's screen opens, also to go on with a battle after a restart. Loads the HP and strength of both
-// sides. Unless the battle is decided, also stores the HP in its record.
+// sides.
 void DungeonService::setDiceBattleStartInfo(int eventId) {
     updateLastDiceBattle([this, eventId](Battle& record) {
         bothSides() = {};  // forgets the last battle
@@ -229,7 +228,7 @@ void DungeonService::setDiceBattleStartInfo(int eventId) {
         const bool isDecided = record.state > Battle::Active;
         if (!isDecided) {
             record.battle_started_at = getNow();
-            record.battle_ended_at = 0;
+            record.battle_ended_at = 0;  // the battle has not ended
             storeHp(record);
         }
     });
@@ -254,8 +253,8 @@ static void storeResult(Battle& record, Battle::State state, DiceBattleResult re
     record.turnInfoJason = record.rewardJson = "";
 }
 
-// Called when the fight begins. If there is a story before the battle, the player has just seen it. Adds it to the
-// player's stories, so that it is not told again.
+// Called when the fight begins. If the player has just seen a story before the battle, adds it to the player's stories,
+// so that it is not told again.
 void DungeonService::updateLastDiceBattleToActive() {
     updateLastDiceBattle([this](Battle& record) {
         const int storyId = getCurrDiceBattlePreStoryId(record.event_id);  // 0: none, or seen in an earlier battle
@@ -265,12 +264,12 @@ void DungeonService::updateLastDiceBattleToActive() {
     });
 }
 
-// Decides what the thrown dice do to both sides, and stores it before it is shown. After a restart the player sees the
-// same turn, and cannot throw again for a better one.
+// Decides what the thrown dice do to both sides. The turn is stored before it is shown. So the player sees the same
+// turn again after a restart, and cannot restart the game for a better throw.
 const DiceBattleTurnInfoDTO& DungeonService::decideTurn(const std::vector<int>& dice) {
     const DiceBattleTurnInfoDTO& turn = game()->getDiceBattleSvc()->getNextTurnInfo(dice);
     const bool usesSecondDie = turn.diceNumList.size() == 2;  // a second die costs an item
-    Transaction together;                                     // so that the item is never spent without the throw
+    Transaction together;  // stores all or nothing, so that the item is never spent without the throw
     updateLastDiceBattle([=, this, &turn](Battle& record) {
         record.turnInfoJason = turn.serialize();
         if (usesSecondDie) sendEventWithBossInfo(record.event_id, "useDoubleDice");  // for the analytics
@@ -280,7 +279,8 @@ const DiceBattleTurnInfoDTO& DungeonService::decideTurn(const std::vector<int>& 
     return turn;
 }
 
-// Called after a restart. Loads a turn that was decided, but not shown to its end. Returns false if there is none.
+// Called after a restart. Loads a turn that was decided, but not shown to its end. Returns false if there is no such
+// turn.
 bool DungeonService::resumeTurn() {
     const Battle* record = currentBattle();
     if (!record || record->state != Battle::Active) return false;
@@ -288,13 +288,13 @@ bool DungeonService::resumeTurn() {
     return hasUnplayedTurn;
 }
 
-// Called when the turn has been shown. Returns the battle's result, or Undecided if it goes on.
+// Called when the turn has been shown. Returns the battle's result, or Undecided if the battle goes on.
 DiceBattleResult DungeonService::endTurn() {
     DiceBattleService* battle = game()->getDiceBattleSvc();
     battle->commitTurnInfo();  // both sides lose the HP that the turn has cost them
     const DiceBattleResult result = battle->turnInfo.result;
-    // The turn that decides the battle is stored until the result is. If the game restarts before, it shows this turn
-    // again.
+    // The record keeps the turn that decides the battle until the result is stored. If the game restarts before that,
+    // it shows this turn again.
     const bool isDecided = result != DiceBattleResult::Undecided;
     if (isDecided) return result;
     updateLastDiceBattle([](Battle& record) {
@@ -316,8 +316,8 @@ static bool canRetry(const Battle* battle) {
     return hasJustLost && events()->isEventMapOpen(battle->event_id);
 }
 
-// Lets the party fight on after a loss. The player pays for this with oden, an item of the game. Returns false if the
-// player has too few, or if the dungeon has closed.
+// Lets the party fight on after a loss, for a price in oden, an item of the game. Returns false if the player has too
+// few, or if the dungeon has closed.
 bool DungeonService::retryByOden() {
     const int price = game()->getDungeonParam().retry_cost_oden;
     const bool canPay = game()->getItemSvc()->getCount(GoodsCode::oden) >= price;
@@ -325,7 +325,7 @@ bool DungeonService::retryByOden() {
     Transaction together;
     spendItems(GoodsCode::oden, price);
     updateLastDiceBattleToRetry();
-    return together.commit() == 0;
+    return together.commit() == 0;  // 0: stored without an error
 }
 
 std::optional<CoinPurchase> DungeonService::getRetryPurchase() const {
@@ -333,7 +333,7 @@ std::optional<CoinPurchase> DungeonService::getRetryPurchase() const {
 }
 
 // Called when the server has confirmed the payment for a retry. If it is too late for a retry by then, the player gets
-// the oden that another one costs.
+// as much oden as a retry costs.
 void DungeonService::grantRetry() {
     const bool isBattleLoaded = bothSides().partyMaxHp > 0;  // false after a restart, until the battle's screen opens
     if (canRetry(currentBattle()) && isBattleLoaded)
@@ -352,11 +352,11 @@ void DungeonService::updateLastDiceBattleToRetry() {
 
 // ---- A win ----
 
-// Grants the rewards of a won battle, frees the captives, and returns what to show. After a restart, the rewards that
-// were granted before are only returned again.
+// Grants the rewards of a won battle, frees the captives, and returns what to show. If the game was restarted after the
+// rewards were granted, only returns them again.
 DungeonDiceBattleResultDTO DungeonService::updateLastDiceBattleToWin() {
     DungeonDiceBattleResultDTO result;
-    Transaction together;  // so that the rewards cannot be granted twice
+    Transaction together;  // stores all or nothing, so that the rewards cannot be granted twice
     updateLastDiceBattle([this, &result](Battle& record) {
         const bool areRewardsGranted = record.state >= Battle::Decided && isWon(record);
         result = areRewardsGranted ? readGrantedRewards(record) : grantRewards(record);
@@ -381,12 +381,12 @@ DungeonDiceBattleResultDTO DungeonService::grantRewards(Battle& record) {
     for (CharaType captive : parseCharas(getCurrMapInfo(eventId).rescue_chara_id))
         setCharaJoinPartyFlags(eventId, captive, /*isInParty=*/true);
     storeResult(record, Battle::Decided, DiceBattleResult::Win);
-    record.rewardJson = result.serialize();  // after storeResult(), which clears it
+    record.rewardJson = result.serialize();  // stored last, because storeResult() clears rewardJson
     return result;
 }
 
-// Gives the player the event items for beating the boss. Event items are the party's experience, so its level may rise.
-// `result` receives what the screen shows: the items, and the party's level before and after.
+// Gives the player the event items for beating the boss, which are also the party's experience. `result` receives what
+// the screen shows: the items, and the party's level before and after.
 void DungeonService::earnEventItems(int eventId, DungeonDiceBattleResultDTO& result) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     result.prevPartyParamInfo = getPartyParameter(eventId, progress.item_count);
@@ -403,7 +403,7 @@ void DungeonService::earnEventItems(int eventId, DungeonDiceBattleResultDTO& res
 
 // ---- After the battle ----
 
-// Called when the rewards have been shown. If there is a story after the battle, it comes next.
+// Called when the rewards have been shown. If there is a story after the battle, this story comes next.
 void DungeonService::updateLastDiceBattleToAfterStory() {
     updateLastDiceBattle([this](Battle& record) {
         const bool hasJustWon = record.state == Battle::Decided && isWon(record);

@@ -45,7 +45,8 @@ DungeonBossRecoverDTO DungeonService::getBossRecoverInfo(int eventId) const {
 
 // ---- Stories ----
 
-// Returns 0 when there is no such story, or when the player has seen it.
+// Returns the story's id, or 0 when the player has seen the story. Also returns 0 for the id 0, which stands for no
+// story.
 static int getUnseenStoryId(int storyId, int eventId) {
     const bool isUnseen = storyId > 0 && !game()->hasPlayerEventStory(storyId, eventId);
     return isUnseen ? storyId : 0;
@@ -73,7 +74,8 @@ int DungeonService::getBossItemCount(int eventId) const {
     return 0;
 }
 
-// The group of rewards from which a win over the boss draws one. Returns 0 when the boss has no special reward.
+// The group of rewards from which the reward for beating the boss is drawn. Returns 0 when the boss has no special
+// reward.
 int DungeonService::getBossRewardGroupId(int eventId) const {
     const int floor = currentFloor(eventId);
     const std::string bossType = getCurrMapInfo(eventId).boss_type;
@@ -118,13 +120,14 @@ std::vector<BonusItemDTO> DungeonService::getCurrBossRewardCandidateList(int eve
     return toBonusItems(getRewardsOfGroup(getBossRewardGroupId(eventId)), getBossRewardPhrase(eventId));
 }
 
-// Draws one reward at random from the boss's group of rewards. A reward may consist of several items, which have the
-// same reward_detail_id. They go to the gift box. `result` receives what the screen shows.
+// Draws one reward at random from the boss's group of rewards, and puts it into the gift box. `result` receives what
+// the screen shows.
 void DungeonService::earnBossReward(int eventId, DungeonDiceBattleResultDTO& result) {
     result.rewardGroupId = getBossRewardGroupId(eventId);
     const auto candidates = getRewardsOfGroup(result.rewardGroupId);
     const DungeonBossRewardDetailEntity* drawn =
         Random::oneByWeight(candidates, [](const auto& reward) { return reward.prob; });
+    // A reward may consist of several items, which have the same reward_detail_id.
     result.rewardDetailGroupId = drawn ? drawn->reward_detail_id : 0;
     result.bossRewardList = getBossRewardList(eventId, result.rewardGroupId, result.rewardDetailGroupId);
     for (const BonusItemDTO& item : result.bossRewardList)
@@ -133,8 +136,7 @@ void DungeonService::earnBossReward(int eventId, DungeonDiceBattleResultDTO& res
 
 // ---- Analytics ----
 
-// Tells the analytics what has happened with a boss, as "boss_id:3-lv:20". The level is the floor. A boss whose map
-// returns on several floors is counted by tens of floors, as "boss_id:3-lvg:20" for 20 to 29.
+// Tells the analytics what has happened with a boss, as "boss_id:3-lv:20". The level is the floor.
 void DungeonService::sendEventWithBossInfo(int eventId, const std::string& action) const {
     const DungeonMapEntity map = getCurrMapInfo(eventId);
     if (map.dungeon_boss_chara_id <= 0) return;
@@ -143,7 +145,7 @@ void DungeonService::sendEventWithBossInfo(int eventId, const std::string& actio
     const bool isForOneFloor = map.floor != 0;
     if (isForOneFloor) {
         description += "-lv:" + std::to_string(level);
-    } else {
+    } else {  // a map that returns is counted by tens of floors, as "boss_id:3-lvg:20" for 20 to 29
         const int roundedDown = level / 10 * 10;
         const int firstOfGroup = std::max(roundedDown, 1);  // the first group is 1 to 9
         description += "-lvg:" + std::to_string(firstOfGroup);

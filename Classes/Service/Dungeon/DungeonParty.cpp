@@ -27,6 +27,7 @@ bool DungeonService::canCharaJoinParty(int eventId, CharaType chara) const {
 }
 
 // The first character that this floor's boss still holds captive, and the id of the clothes in which it is shown.
+// Returns nullopt if the boss has no captive, or if all are free.
 std::optional<std::pair<CharaType, int>> DungeonService::getCurrRescueChara(int eventId) const {
     const DungeonMapEntity floor = getCurrMapInfo(eventId);
     const std::vector<CharaType> captives = parseCharas(floor.rescue_chara_id);
@@ -40,8 +41,8 @@ std::optional<std::pair<CharaType, int>> DungeonService::getCurrRescueChara(int 
     return std::nullopt;
 }
 
-// Adds a character to the party, or removes it. The save has one flag for each character, and that of the first
-// character comes last: "000101" means that the first and the third are in the party.
+// Adds a character to the party, or removes it. The save has one flag for each character, and the flag of the first
+// character comes last: "000101" means that the first and the third character are in the party.
 void DungeonService::setCharaJoinPartyFlags(int eventId, CharaType chara, bool isInParty) {
     std::string flags;
     for (int id = charaCount; id >= 1; --id) {
@@ -59,11 +60,11 @@ void DungeonService::initPlayerEventCharaListInFirstDungeon(int eventId) {
         if (!canCharaJoinParty(eventId, chara)) setCharaJoinPartyFlags(eventId, chara, true);
 }
 
-// Called before the board opens. Adds the characters that the party should have by now: those with whom the dungeon
-// begins, and the captives of all bosses on lower floors. This repairs saves that lack a captive, and logs each repair.
+// Called before the board opens. Repairs saves in which the party lacks characters that it should have by now.
 void DungeonService::fixCaravan(int eventId) {
-    initPlayerEventCharaListInFirstDungeon(eventId);
+    initPlayerEventCharaListInFirstDungeon(eventId);  // adds the characters with whom the dungeon begins
     const int currentFloor = events()->getProgress(eventId).floor_count;
+    // The party has beaten the bosses of all lower floors, so their captives should be in the party, too.
     for (const DungeonMapEntity& map : allRows<DungeonMapEntity>()) {
         const bool isLowerFloor = map.event_id == eventId && map.floor >= 1 && map.floor < currentFloor;
         if (!isLowerFloor) continue;
@@ -78,8 +79,8 @@ void DungeonService::fixCaravan(int eventId) {
 
 // ---- Strength ----
 
-// The party's level at this total of experience, and how much experience it has for the next level. How much a level
-// takes depends on its range: the master data may ask for 100 up to level 10, and for 200 up to level 20.
+// The party's level at this total of experience, and how much experience it has for the next level. How much experience
+// a level costs depends on its range: the master data may ask for 100 up to level 10, and for 200 up to level 20.
 static DungeonPartyParameterDTO levelAt(int totalExperience) {
     int unusedExperience = totalExperience;  // what is left after paying for the levels so far
     DungeonPartyParameterDTO party;
@@ -89,7 +90,8 @@ static DungeonPartyParameterDTO levelAt(int totalExperience) {
             const bool isStepComplete = unusedExperience >= range.exp;
             if (!isStepComplete) {
                 party.totalExpToNextLevel = range.exp;
-                party.anotherExpToNextLevel = unusedExperience;  // how much of the next level's experience it has
+                // How much of the next level's experience the party has.
+                party.anotherExpToNextLevel = unusedExperience;
                 return party;
             }
             unusedExperience -= range.exp;
@@ -100,7 +102,7 @@ static DungeonPartyParameterDTO levelAt(int totalExperience) {
     return party;
 }
 
-// How strong the party is. That depends on its level, and on the clothes of its members.
+// How strong the party is. The strength depends on the party's level, and on the clothes of its members.
 DungeonPartyParameterDTO DungeonService::getPartyParameter(int eventId, int experience) const {
     const DungeonParamEntity& rules = game()->getDungeonParam();
     DungeonPartyParameterDTO party = levelAt(experience);

@@ -28,7 +28,7 @@ void DungeonService::initEventInfoIfNeeded(int eventId) {
     if (!isDungeon) return;
     const bool wasVisited = progressIn(eventId).curr_dungeon_map_id > 0;
     if (wasVisited) return;
-    Transaction together;                       // so that a floor is never stored without a party
+    Transaction together;  // stores all or nothing, so that a floor is never stored without a party
     progressIn(eventId).is_area_unseen = true;  // the board then shows the floor's name
     setNextMapInfo(eventId);                    // moves the party to the first floor
     initPlayerEventCharaListInFirstDungeon(eventId);
@@ -120,8 +120,8 @@ bool DungeonService::markAreaSeen(int eventId) {
     return true;
 }
 
-// Some maps with a large boss return at intervals, such as on every tenth floor. Returns whether this map is one of
-// them, and returns on this floor.
+// Some maps with a large boss return at intervals, such as on every tenth floor. Tells whether this is such a map, and
+// is used on this floor.
 static bool recursOnFloor(const DungeonMapEntity& map, int floor) {
     const bool isForOneFloor = map.floor != 0;
     const bool hasLargeBoss = map.map_type == map.largeMap && map.hasLargeBoss();
@@ -133,7 +133,7 @@ static bool recursOnFloor(const DungeonMapEntity& map, int floor) {
 }
 
 // Chooses the map of a floor that the party has never visited. Some floors have a large boss: on a map for this floor
-// alone, or on one that returns at intervals. Every other floor gets a random map with a middle boss.
+// alone, or on a map that returns at intervals. Every other floor gets a random map with a middle boss.
 static std::optional<DungeonMapEntity> chooseMapOfNewFloor(int eventId, int floor) {
     const auto maps = rowsWhere<DungeonMapEntity>([eventId](auto& map) { return map.event_id == eventId; });
     for (const DungeonMapEntity& map : maps) {
@@ -173,7 +173,7 @@ static bool moveToStart(PlayerEventEntity& progress, const DungeonMapEntity& map
 }
 
 // Moves the party to the start of the floor that is stored as floor_count, which the caller may have changed before. If
-// new master data lacks that floor's map, the party comes to the nearest floor that has one.
+// new master data lacks that floor's map, the party comes to the nearest floor that has a map.
 void DungeonService::setNextMapInfo(int eventId) {
     const int wantedFloor = progressIn(eventId).floor_count;
     const int lastFloor = std::max(wantedFloor, game()->getDungeonParam().floor_max);
@@ -240,7 +240,7 @@ bool DungeonService::selectBonusMapInfo(int eventId) {
         progress.bonus_return_caravan_pos = before.curr_pos;
         progress.bonus_return_caravan_direction = before.caravan_direction;
     }
-    progress.is_area_unseen = true;
+    progress.is_area_unseen = true;  // the board then shows the bonus area's name
     game()->savePlayerData();
     return true;
 }

@@ -18,7 +18,7 @@
 #include <functional>
 #include <optional>
 
-// How a boss that has won a battle recovers its HP: at a constant rate, until it is complete.
+// How a boss that has won a battle recovers its HP: at a constant rate, until the boss has all its HP again.
 struct DungeonBossRecoverDTO {
     std::int64_t bossMaxHp = 0;           // 0: the floor has no boss
     std::int64_t recoverCompletedAt = 0;  // when the boss has all its HP again
@@ -51,12 +51,12 @@ public:
     engine::Color getMapGroundColor(int eventId) const;  // the background colour of the board
     int getCurrStartSquareId(int eventId) const;         // the id of the square on which the current map begins
     std::string getCurrAreaName(int eventId) const;      // the name of the current floor or area
-    bool isInBonusArea(int eventId) const;     // whether the party is on an extra map, which belongs to no floor
-    bool canGoBackFloor(int eventId) const;    // whether there is a lower floor
-    void increaseFloorCount(int eventId);      // changes only the floor's number; call setNextMapInfo() next
-    void decreaseFloorCount(int eventId);      // changes only the floor's number; call setNextMapInfo() next
-    void setNextMapInfo(int eventId);          // moves the party to the floor whose number is stored
-    void initMapInfoIfNeeded(int eventId);     // moves the party if its map is no longer in the master data
+    bool isInBonusArea(int eventId) const;   // whether the party is on an extra map, which belongs to no floor
+    bool canGoBackFloor(int eventId) const;  // whether there is a lower floor
+    void increaseFloorCount(int eventId);    // adds 1 to the floor's number; call setNextMapInfo() next
+    void decreaseFloorCount(int eventId);    // subtracts 1 from the floor's number; call setNextMapInfo() next
+    void setNextMapInfo(int eventId);        // moves the party to the floor whose number is stored
+    void initMapInfoIfNeeded(int eventId);   // moves the party to a new map if its map is no longer in the master data
     void returnInitPosInCurrMap(int eventId);  // moves the party to the start of the current map
     void resetCurrSteps(int eventId);          // sets the count of steps that the party has walked on this map to 0
 
@@ -68,84 +68,82 @@ public:
     bool canCharaJoinParty(int eventId, CharaType chara) const;  // whether the party has freed this character
     // The character that this floor's boss holds captive, and the id of its clothes.
     std::optional<std::pair<CharaType, int>> getCurrRescueChara(int eventId) const;
-    void setCharaJoinPartyFlags(int eventId, CharaType chara, bool isInParty);  // adds the character, or removes it
+    void setCharaJoinPartyFlags(int eventId, CharaType chara, bool isInParty);  // adds or removes the character
     void fixCaravan(int eventId);  // adds characters that the party has freed, but that the save lacks
     DungeonPartyParameterDTO getPartyParameter(int eventId, int experience) const;     // the party's level and strength
     DungeonBonusParameter getPartyBonusParameter(int eventId, CharaType chara) const;  // what this member's clothes add
     DungeonBonusParameter getClothesBonusParameter(int eventId, int clothesId) const;  // what these clothes add
-    bool canBringPartyLevelUp(int eventId) const;  // whether the player has yet to be shown a new level of the party
+    bool canBringPartyLevelUp(int eventId) const;  // whether the party has a new level that the player has not seen yet
     double getExpPercent(int eventId) const;       // how much of the next level's experience is earned, in per cent
 
     // ---- The boss of the current floor ----
     DungeonBossCharaEntity getCurrBossCharaInfo(int eventId) const;  // the boss of this floor; blank when there is none
     std::vector<BonusItemDTO> getCurrBossRewardCandidateList(int eventId) const;  // the possible rewards for a win
-    DungeonBossRecoverDTO getBossRecoverInfo(int eventId) const;  // when the boss will have all its HP again
-    int getCurrDiceBattlePreStoryId(int eventId) const;    // the story before the battle; 0: none, or it was told
-    int getCurrDiceBattleAfterStoryId(int eventId) const;  // the story after the battle; 0: none, or it was told
+    DungeonBossRecoverDTO getBossRecoverInfo(int eventId) const;  // how fast the boss recovers its HP, and until when
+    int getCurrDiceBattlePreStoryId(int eventId) const;    // the story before the battle; 0: none, or seen already
+    int getCurrDiceBattleAfterStoryId(int eventId) const;  // the story after the battle; 0: none, or seen already
 
-    // ---- Battles: stored at every step, so that a restart goes on at the same place ----
+    // ---- Battles: stored at every step, so that a battle continues at the same point after a restart ----
     // The last battle in the present dungeon; nullopt: there was none.
     std::optional<PlayerDungeonDiceBattleEntity> getLastPlayerDiceBattleInfo() const;
-    bool hasSuspendDiceBattleInfo(int eventId) const;        // whether a battle on this floor was interrupted
+    bool hasSuspendDiceBattleInfo(int eventId) const;        // whether a battle on this floor still has to go on
     DiceBattleResult applyBattleResult(int eventId);         // moves the party to the next floor, or back to the start
     void registerCurrFloorNewBossInfoIfNeeded(int eventId);  // creates the record of the floor's next battle
     void closeDiceBattleByEventId(int eventId);  // closes all battles of the event, and clears their results
-    void correctFutureTimes();                   // call after the clock was ahead: else bosses would recover too late
-    bool isConquered(int eventId) const;  // whether the last boss is beaten, and the story after that battle was shown
+    void correctFutureTimes();  // corrects the times of battles that were stored while the device's clock was ahead
+    bool isConquered(int eventId) const;  // whether the last boss is beaten, and its last story was shown
 
     // These functions change the last battle in the dungeon that is played. DiceBattleService has both sides in memory.
     void setDiceBattleStartInfo(int eventId);  // call when the battle's screen opens: loads both sides' HP and strength
-    void updateLastDiceBattleToActive();       // call when the fight begins, after the boss's story
-    const DiceBattleTurnInfoDTO& decideTurn(const std::vector<int>& dice);  // stores the turn before it is shown
+    void updateLastDiceBattleToActive();       // stores that the fight has begun; call after the boss's story
+    const DiceBattleTurnInfoDTO& decideTurn(const std::vector<int>& dice);  // decides the turn, and stores it
     bool resumeTurn();           // after a restart, loads a turn that was decided, but not shown; false: there is none
     DiceBattleResult endTurn();  // call after a turn was shown; returns Undecided if the battle goes on
     DungeonDiceBattleResultDTO updateLastDiceBattleToWin();  // grants the rewards for the win, only once
     void updateLastDiceBattleToLose();                       // stores that the party has lost
-    // Fights on after a loss, for some oden; false: the player has too few, or the dungeon has closed.
-    bool retryByOden();
-    std::optional<CoinPurchase> getRetryPurchase() const;  // fighting on for coins; nullopt: not possible now
-    void grantRetry();                                     // call when coins have paid for fighting on
-    // Call when the rewards were shown; if the boss has another story, it comes next.
-    void updateLastDiceBattleToAfterStory();
-    void updateLastDiceBattleToFinish();  // call when all was shown: enterFloor() then moves the party
-    void updateLastDiceBattleToClose();   // call when enterFloor() has moved the party
+    bool retryByOden();  // pays oden to fight on after a loss; false: too few, or the dungeon has closed
+    std::optional<CoinPurchase> getRetryPurchase() const;  // the offer to fight on for coins; nullopt: not possible now
+    void grantRetry();  // lets the party fight on after the player has paid with coins
+    // Call this when the rewards were shown. Does nothing if no story follows the battle.
+    void updateLastDiceBattleToAfterStory();  // stores that the story after the battle comes next
+    void updateLastDiceBattleToFinish();      // stores that everything was shown; enterFloor() then moves the party
+    void updateLastDiceBattleToClose();       // closes the battle's record; call when enterFloor() has moved the party
 
 private:
-    std::optional<DungeonBaseEntity> getBaseInfo(int eventId) const;                  // the dungeon's rules
-    std::optional<DungeonMapEntity> selectBossMapInfo(int eventId, int floor) const;  // chooses the floor's map
+    std::optional<DungeonBaseEntity> getBaseInfo(int eventId) const;  // the dungeon's row in the master data
+    std::optional<DungeonMapEntity> selectBossMapInfo(int eventId, int floor) const;  // returns the floor's map
     bool moveToFloor(int eventId, int floor);  // returns false if no map fits the floor
     void addPlayerDungeonHistoryIfNeeded(const DungeonMapEntity& map, int floor);  // stores which map the floor has
 
     static std::vector<CharaType> parseCharas(const std::string& list);  // reads characters from a text such as "1,3"
     void initPlayerEventCharaListInFirstDungeon(int eventId);  // adds the characters with whom the dungeon begins
 
-    int getBossItemCount(int eventId) const;             // how many event items a win brings
-    int getBossRewardGroupId(int eventId) const;         // the group of rewards from which a win draws one
+    int getBossItemCount(int eventId) const;      // how many event items a win brings
+    int getBossRewardGroupId(int eventId) const;  // the group of rewards from which the reward for a win is drawn
     std::string getBossRewardPhrase(int eventId) const;  // the message that comes with the reward in the gift box
-    // The items that belong to this reward of the group.
+    // The items of one reward. A group has several rewards, which `detailId` numbers.
     std::vector<BonusItemDTO> getBossRewardList(int eventId, int groupId, int detailId) const;
-    // Gives the player event items for a win, and notes them in `result`.
-    void earnEventItems(int eventId, DungeonDiceBattleResultDTO& result);
-    // Draws the boss's reward, gives it to the player, and notes it in `result`.
-    void earnBossReward(int eventId, DungeonDiceBattleResultDTO& result);
+    // These two functions also note in `result` what the player has got.
+    void earnEventItems(int eventId, DungeonDiceBattleResultDTO& result);  // gives the player items for a win
+    void earnBossReward(int eventId, DungeonDiceBattleResultDTO& result);  // draws a reward, and gives it to the player
     void sendEventWithBossInfo(int eventId, const std::string& action) const;  // logs `action` for the analytics
 
     // Changes the record of the last battle, and saves it.
     void updateLastDiceBattle(const std::function<void(PlayerDungeonDiceBattleEntity& record)>& change);
     void updateLastDiceBattleToRetry();  // stores that the party fights on after a loss
-    // The last battle in this dungeon; null: there was none.
-    const PlayerDungeonDiceBattleEntity* findLastBattle(int eventId) const;
-    // The last battle in the present dungeon; null: there was none.
-    const PlayerDungeonDiceBattleEntity* currentBattle() const;
+    const PlayerDungeonDiceBattleEntity* findLastBattle(int eventId) const;  // the dungeon's last battle; null: none
+    const PlayerDungeonDiceBattleEntity* currentBattle() const;  // the last battle in the present dungeon; null: none
     // The last battle in this dungeon; null if it was on another floor.
     const PlayerDungeonDiceBattleEntity* findLastBattleOnFloor(int eventId) const;
     int getNextBattleId(int eventId) const;  // the id for the next battle's record
     // The HP of the boss when the battle begins, or goes on after a restart.
     std::int64_t getBossHp(const PlayerDungeonDiceBattleEntity& record, std::int64_t maxHp) const;
+    // Sets the boss's HP and strength.
     void loadBoss(DiceBattleDTO& battle, const PlayerDungeonDiceBattleEntity& record) const;
+    // Sets the party's HP and strength.
     void loadParty(DiceBattleDTO& battle, const PlayerDungeonDiceBattleEntity& record) const;
-    void loadMembers(DiceBattleDTO& battle, int eventId) const;
-    DungeonDiceBattleResultDTO grantRewards(PlayerDungeonDiceBattleEntity& record);
+    void loadMembers(DiceBattleDTO& battle, int eventId) const;  // adds the party's members, with their clothes
+    DungeonDiceBattleResultDTO grantRewards(PlayerDungeonDiceBattleEntity& record);  // gives the player the rewards
     // Reads the rewards that were granted for an earlier win, to show them again.
     DungeonDiceBattleResultDTO readGrantedRewards(const PlayerDungeonDiceBattleEntity& record) const;
 
