@@ -20,8 +20,8 @@ template <class Count> void changeBalance(Count& balance, std::int64_t change) {
 // change before the screen has told the player of a prize.
 class HeldCounts {
 public:
-    HeldCounts();  // from now on, the event waits
-    ~HeldCounts();
+    HeldCounts();   // delays the event from now on
+    ~HeldCounts();  // sends the delayed event, unless another HeldCounts exists
     HeldCounts(const HeldCounts&) = delete;
     HeldCounts& operator=(const HeldCounts&) = delete;
 };

@@ -82,8 +82,7 @@ static std::string getAnalyticsName(int itemCode) {
     return isGacha ? "gacha" : "";
 }
 
-// Reports a purchase with coins to analytics. For room items, rooms and gachas, a second event tells which one was
-// bought. That of rooms is called "furniture", too.
+// Reports a purchase with coins to analytics. For a room item, a room or a gacha, a second event names it.
 static void reportSpending(int itemCode, int amount) {
     const std::string name = getAnalyticsName(itemCode);
     if (name.empty()) return;
@@ -116,11 +115,12 @@ static void ensureUnusedFurniture(int furnitureId) {
     rooms()->popFurniture(copy);
 }
 
-// Called before a room item is sold: only an unused copy can be. The player had one when the sale began, but may have
-// placed it in a room before the server's answer came. Then this takes one copy out of its room again.
+// Called before a room item is sold, as only an unused copy can be sold. The player had an unused copy when the sale
+// began, but may have placed it in a room before the server's answer came. Then this function takes one copy out of its
+// room again.
 static void ensureUnusedCopy(const MakeOverItemDTO& item) {
     switch (item.type) {
-    case MakeOverItemType::Poster: rooms()->freePosterCopy(item.poster.id); break;  // only if all copies are in use
+    case MakeOverItemType::Poster: rooms()->freePosterCopy(item.poster.id); break;  // has no effect if a copy is unused
     case MakeOverItemType::Bg: ensureUnusedWallpaper(item); break;
     case MakeOverItemType::Furniture: ensureUnusedFurniture(item.furniture.id); break;
     }
@@ -137,7 +137,8 @@ static void completeSale(int itemCode) {
     rooms()->sellMakeOverItem(item);
 }
 
-// Gives back the coins of a purchase that was paid for twice. Only the server can add coins, so they come as a gift.
+// Gives back the coins of a purchase that was paid for twice. Only the server can add coins, so the player gets them as
+// a gift in the gift box.
 static void refund(const Deal& purchase) {
     CommonItemEntity coins;
     coins.item_type = GoodsCode::coin;
@@ -155,7 +156,7 @@ static void completePurchase(const Deal& purchase) {
         refund(purchase);
         return;
     }
-    const bool hasTakenPaidCoins = purchase.paid_change != 0;  // the gacha's scene shows coins of this kind
+    const bool hasTakenPaidCoins = purchase.paid_change != 0;  // the gacha's scene shows how the draw was paid
     const CoinPurchase goods{.itemCode = purchase.item_code,
                              .amount = purchase.amount,
                              .draw = purchase.details,
@@ -163,9 +164,8 @@ static void completePurchase(const Deal& purchase) {
     goods.grant();
 }
 
-// Called when the server has carried out a deal, that is, a purchase, a sale or a gift of coins. Grants what the deal
-// brings, and deletes its record. Returns false when this cannot be stored; then the next start tries again. During a
-// turn on the board, it is stored together with the turn.
+// Called when the server has carried out a deal: a purchase, a sale or a gift of coins. Gives the player what the deal
+// brings. Returns false when this cannot be stored; then the next start tries again.
 static bool completeDeal(const Deal& deal) {
     Transaction together;
     if (!deleteRecord(deal)) return false;
@@ -176,7 +176,7 @@ static bool completeDeal(const Deal& deal) {
     case Deal::Gifts: game()->getGiftBoxSvc()->markGCoinsReceived(split_int(deal.details, ",")); break;
     case Deal::Sale: completeSale(deal.item_code); break;
     }
-    together.commit();
+    together.commit();                     // during a turn on the board, stored together with the turn
     const bool isStored = db::isSaving();  // an error while storing ends all saving
     if (!isStored) return false;
     if (deal.kind == Deal::Purchase) reportSpending(deal.item_code, deal.amount);
@@ -185,8 +185,8 @@ static bool completeDeal(const Deal& deal) {
 
 // ---- A deal ----
 
-// Whether two deals look the same to the player. A gacha's drawn items are not compared: the second try has drawn
-// others.
+// Whether two deals look the same to the player. A gacha's drawn items are not compared, as a second try draws other
+// items.
 static bool isSameDeal(const Deal& one, const Deal& other) {
     if (one.kind != other.kind || one.item_code != other.item_code || one.amount != other.amount) return false;
     const int price = one.paid_change + one.free_change;
@@ -195,22 +195,22 @@ static bool isSameDeal(const Deal& one, const Deal& other) {
     return price == otherPrice && areSameGifts;
 }
 
-// Called when the player buys or sells something for coins, or receives coins: sends this deal to the server. But if an
-// older deal has got no answer, the counts of coins are fetched first, to find out whether it was carried out. The
-// player may be trying the same deal again, and would otherwise pay twice.
+// Called when the player buys or sells something for coins, or receives coins. Sends this deal to the server.
 void CoinService::startDeal(const Deal& deal, const Answered& done, const Request& request) {
     if (areCountsSure()) {
         sendDeal(deal, done, request);
         return;
     }
+    // An older deal has got no answer. The counts of coins show whether it was carried out: the player may be trying
+    // the same deal again, and would otherwise pay twice.
     auto counted = [=, this](const std::vector<Deal>& carriedOut) {
         startDealAfterCount(deal, done, request, carriedOut);
     };
     waitForCounts(StageId::Shop, counted, done);
 }
 
-// Called when the counts were fetched for a new deal. `carriedOut` are the older deals that turned out to have been
-// carried out. The new one is only sent if it is not one of them, and if they have left enough coins for it.
+// Called when the counts were fetched for a new deal. Sends the deal, unless the older deals in `carriedOut` have
+// brought the same goods already, or have used up the coins.
 void CoinService::startDealAfterCount(const Deal& deal, const Answered& done, const Request& request,
                                       const std::vector<Deal>& carriedOut) {
     const bool wasCarriedOut = std::ranges::any_of(carriedOut, [&](auto& older) { return isSameDeal(older, deal); });
@@ -227,12 +227,11 @@ void CoinService::startDealAfterCount(const Deal& deal, const Answered& done, co
     startDeal(deal, done, request);            // sends the deal now, as the counts are known
 }
 
-// Sends a request about coins. The player may have moved to another phone, while this one still shows the shop. Then it
-// must not spend the player's coins. So if the player has an id for such a move, the server is first asked about it.
+// Sends a request about coins, unless the player has moved to another phone: then this phone must not spend the coins.
 static void sendUnlessMoved(const auto& request, const CoinCounts& accepted, const ServerService::Failed& failed) {
     using Result = DataMigrationService::Result;
     auto* migration = DataMigrationService::getInstance();
-    if (!migration->hasMigrationId()) {
+    if (!migration->hasMigrationId()) {  // a move needs this id, so the player is still here
         request(accepted, failed);
         return;
     }
@@ -240,13 +239,13 @@ static void sendUnlessMoved(const auto& request, const CoinCounts& accepted, con
         const bool isStillHere = progress == Result::Waiting;
         if (isStillHere)
             request(accepted, failed);
-        else  // also when the server does not answer
+        else  // the player has moved, or the server does not answer
             failed(/*isRefused=*/true);
     });
 }
 
 // Stores a record of the deal, and only then sends the request. If the answer gets lost, the record is all that the
-// game knows of the deal. Then onAccepted() or onNotAccepted() is called.
+// game knows of the deal.
 void CoinService::sendDeal(Deal deal, const Answered& done, const Request& request) {
     deal.id = nextId();
     deal.paid_before = _paid;
@@ -267,14 +266,15 @@ void CoinService::sendDeal(Deal deal, const Answered& done, const Request& reque
     sendUnlessMoved(request, accepted, failed);
 }
 
-// Called when the server has carried out a deal: gives the player what it brings. `counts` are the new counts of coins.
+// Called when the server has carried out a deal: gives the player what the deal brings. `counts` are the new counts of
+// coins.
 void CoinService::onAccepted(const Deal& deal, const Counts& counts, const Answered& done) {
     setCounts(counts);
     const bool isCompleted = completeDeal(deal);
     if (isCompleted) {
         reportOutcome(done, Outcome::Done);
         endRequest({deal});
-    } else {  // it could not be stored: the next start tries again
+    } else {  // the goods could not be stored: the next start tries again
         reportFailure(done);
         endRequest({});
     }
@@ -285,14 +285,14 @@ void CoinService::onNotAccepted(const Deal& deal, bool isRefused, const Answered
     if (isRefused)
         deleteRecord(deal);
     else
-        countAgainLater();  // also in a minute, as a slow server may carry out the deal only then
+        countAgainLater();  // asks once more, as a slow server may still carry out the deal
     auto counted = [=, this](const std::vector<Deal>& carriedOut) { onDealCounted(deal, done, carriedOut); };
     _waiting.push_back({counted, done});  // `done` is called instead if the counts cannot be fetched either
     requestCounts(StageId::Shop);
 }
 
 // Called when the counts were fetched for a deal that was not accepted. After a lost answer, they may show that the
-// deal was carried out after all: then it is one of `carriedOut`.
+// deal was carried out after all.
 void CoinService::onDealCounted(const Deal& deal, const Answered& done, const std::vector<Deal>& carriedOut) {
     const bool wasCarriedOut = std::ranges::count(carriedOut, deal.id, &Deal::id) > 0;
     if (wasCarriedOut) {
@@ -308,13 +308,13 @@ void CoinService::onDealCounted(const Deal& deal, const Answered& done, const st
 // Combinations of deals that the server may have carried out, by the counts of coins to which they would lead.
 using Combinations = std::map<Counts, std::vector<Deal>>;
 
-// Adds each combination a second time, together with this deal: for the case that the server has carried it out, too.
-// Where two combinations lead to the same counts, try_emplace() keeps the one that was added first.
+// Adds each combination a second time, together with this deal, in case the server has carried out this deal, too.
 static void addPossibleDeal(Combinations& combinations, const Deal& deal) {
     const Combinations withoutThisDeal = combinations;
     for (auto [counts, deals] : withoutThisDeal) {
         const auto [paid, free] = counts;
         deals.push_back(deal);
+        // If two combinations lead to the same counts, the one that was added first stays.
         combinations.try_emplace({paid + deal.paid_change, free + deal.free_change}, deals);
     }
 }
@@ -332,7 +332,7 @@ static void addPossiblePack(Combinations& combinations, int packCoins) {
 static Combinations listCombinations(const Counts& last) {
     Combinations combinations{{last, {}}};  // without any deal, the counts stay the same
     // If several combinations lead to the same counts, the one that is added first stays. So the latest deals come
-    // first: the server has probably never got the request for an older one.
+    // first: the server has probably never got the request for an older deal.
     constexpr int maxDeals = 8;  // as each further deal doubles the number of combinations
     const auto open = allRows<Deal>();
     for (const Deal& deal : open | std::views::reverse | std::views::take(maxDeals))
@@ -346,8 +346,9 @@ static Combinations listCombinations(const Counts& last) {
 }
 
 // Finds the open deals that together explain the change from the last counts to the new ones. For example, a change by
-// -50 is explained by one deal for 50 coins, or by two for 20 and 30. Returns nullopt when no deals explain the change,
-// and an empty list when nothing has changed, or when only packs of coins from the store explain the change.
+// -50 is explained by one deal for 50 coins, or by two deals for 20 and 30 coins. Returns nullopt when no deals explain
+// the change, and an empty list when nothing has changed, or when only packs of coins from the store explain the
+// change.
 static std::optional<std::vector<Deal>> findCarriedOut(const Counts& last, const Counts& now) {
     const Combinations combinations = listCombinations(last);
     const auto explanation = combinations.find(now);
@@ -355,13 +356,13 @@ static std::optional<std::vector<Deal>> findCarriedOut(const Counts& last, const
     return explanation->second;
 }
 
-// Called with new counts, for the deals that are still open. The next counts will be compared with these. After a day,
-// a deal will not be carried out any more, and its record is deleted.
+// Notes the new counts of coins in the deals that are still open. The next counts will be compared with these.
 static void updateOpenDeals(const Counts& counts) {
     constexpr std::int64_t day = 86'400;
     const std::int64_t now = getNow();
     for (Deal deal : allRows<Deal>()) {
-        const bool isTooOld = std::abs(now - deal.asked_at) >= day;  // or far in the future, after a wrong clock
+        // After a day, the server will not carry out a deal any more.
+        const bool isTooOld = std::abs(now - deal.asked_at) >= day;  // or was stored while the clock was wrong
         if (isTooOld) {
             deleteRecord(deal);
             continue;
@@ -371,8 +372,8 @@ static void updateOpenDeals(const Counts& counts) {
     }
 }
 
-// Whether a deal can be sent without fetching the counts first. While an older deal is open it cannot: the player may
-// be trying that one again.
+// Whether a deal can be sent without fetching the counts first. While an older deal is open, the counts must be
+// fetched: the player may be trying the same deal again.
 bool CoinService::areCountsSure() const {
     const bool areCountsKnown = _running == Running::None && _isSure && areCountsExpected() && isCoinCountCached();
     return areCountsKnown && (_areCountsJustFetched || allRows<Deal>().empty());
@@ -380,7 +381,7 @@ bool CoinService::areCountsSure() const {
 
 void CoinService::waitForCounts(StageId stage, Counted counted, Answered done) {
     _waiting.push_back({std::move(counted), std::move(done)});
-    if (_running == Running::None) requestCounts(stage);  // else endRequest() does so, if necessary
+    if (_running == Running::None) requestCounts(stage);  // else endRequest() requests them, if necessary
 }
 
 void CoinService::requestCounts(StageId stage) {
@@ -401,8 +402,8 @@ static std::vector<Deal> completeDeals(const std::vector<Deal>& carriedOut) {
     return completed;
 }
 
-// The counts with which the server's next ones are compared. While deals are open, their records have them, too. After
-// a restart, only the records have them.
+// The counts with which the server's next ones are compared. While deals are open, their records contain these counts,
+// too. After a restart, only the records do.
 Counts CoinService::getLastCounts() const {
     const std::vector<Deal> open = allRows<Deal>();
     if (open.empty()) return _expected;
@@ -417,8 +418,8 @@ bool CoinService::isJustAfterDeal() const {
     return std::abs(getNow() - lastDealAt) < longestLag;
 }
 
-// Called with the counts of coins from the server. They are compared with the last ones, to find out which open deals
-// the server has carried out. The player gets what these bring.
+// Called with the counts of coins from the server. The difference to the last counts tells which open deals the server
+// has carried out, and the player gets what these bring.
 void CoinService::onCounted(Counts counts) {
     const Counts last = getLastCounts();
     const std::optional<std::vector<Deal>> explanation = findCarriedOut(last, counts);
@@ -432,9 +433,9 @@ void CoinService::onCounted(Counts counts) {
     updateOpenDeals(counts);  // the other deals stay open, and are compared with the next counts
     _expected = counts;
 
-    _areCountsJustFetched = true;  // so that those who have waited can start a new deal while older ones are open
+    _areCountsJustFetched = true;  // lets the waiting callers start a new deal, although older deals are open
     if (_waiting.empty()) updateScreens();
-    endRequest(completed);  // calls back those who have waited
+    endRequest(completed);  // calls back the waiting callers
     _areCountsJustFetched = false;
 }
 
@@ -495,13 +496,13 @@ void CoinService::reportOutcome(const Answered& done, Outcome outcome) {
     sendOwnedChanged();  // as the counts of coins or goods may have changed
 }
 
-// Called when a deal or a request for the counts has failed. Shows the player a message, unless the screen has one of
-// its own, and then calls `done`.
+// Called when a deal or a request for the counts has failed. Shows the player an error message, unless the screen shows
+// a message of its own, and then calls `done`.
 void CoinService::reportFailure(const Answered& done) {
     const bool hasSavingFailed = !db::isSaving();
     const bool hasMoved = DataMigrationService::getInstance()->isMigraioneFinished();  // to another phone
     if (hasSavingFailed || hasMoved)
-        ServerService::enableInput();  // without a message, as the screen shows its own in these cases
+        ServerService::enableInput();  // in these cases, the screen shows its own message
     else
         ServerService::onFailedRequest();
     post([done] { notify(done, Outcome::Failed); });
@@ -522,7 +523,7 @@ void CoinService::settleDeals(Answered done) {
         return;
     }
     auto counted = [=, this](auto&) {
-        updateScreens();
+        updateScreens();  // shows what the deals have brought
         done(Outcome::Done);
     };
     waitForCounts(StageId::Shop, counted, done);
@@ -541,7 +542,7 @@ void CoinService::useAddupCoins(int paid, int free, const CoinPurchase& purchase
                     .item_code = purchase.itemCode,
                     .amount = purchase.amount,
                     .details = purchase.draw,
-                    .paid_change = -paid,
+                    .paid_change = -paid,  // the player loses these coins
                     .free_change = -free};
     startDeal(deal, done, [=](auto accepted, auto failed) {  // called when the game knows what became of older deals
         api()->requestConsumeCoin(paid, free, purchase.itemCode, purchase.amount, purchase.yields, accepted, failed);
@@ -581,10 +582,10 @@ void CoinService::earnPCoin(const VirtualCoinEntity& pack, Answered done) {
     });
 }
 
-// Called when the store has sold a pack of coins. Its receipt goes to the server, which adds the coins. But as long as
-// a deal is open, the next counts have to show whether that deal was carried out. New coins would make this impossible,
-// so the counts are fetched first.
+// Called when the store has sold a pack of coins. Sends its receipt to the server, which adds the coins.
 void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, Answered done) {
+    // The next counts of coins have to show whether an open deal was carried out. New coins would make this impossible,
+    // so the counts are fetched first.
     const bool hasOpenDeals = !allRows<Deal>().empty();
     const bool needsCounts = hasOpenDeals && !_areCountsJustFetched;
     if (_running == Running::None && !needsCounts) {
@@ -595,8 +596,7 @@ void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const Virtu
     waitForCounts(StageId::Shop, redeemNow, done);
 }
 
-// Sends the receipt of a pack of coins to the server, which adds the coins. Unlike a deal, this needs no record: the
-// receipt itself is stored, and the server accepts it only once.
+// Sends the receipt of a pack of coins to the server, which adds the coins. The server accepts a receipt only once.
 void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack,
                               const Answered& done) {
     const bool wereSure = _isSure;  // whether the counts of coins are certain
@@ -622,8 +622,8 @@ void CoinService::updateCountsAfterPack(int packCoins, std::optional<int> paid, 
     const bool wereCoinsCounted = paid == _paid;
     if (!wereCoinsCounted) addExpectedChange(packCoins, /*free=*/0);
     if (paid) _paid = *paid;
-    _isSure = wereSure && paid.has_value();  // the answer has no free coins: they are only as certain as before
-    _lastDealAt = _isSure ? getNow() : 0;    // 0: else the next counts could be taken for outdated ones
+    _isSure = wereSure && paid.has_value();  // the free coins are only as certain as before
+    _lastDealAt = _isSure ? getNow() : 0;    // 0: else the next counts might be ignored as old
 }
 
 // Called at the start and after a return to the app. Finds out which open deals were carried out, and then sends the

@@ -25,7 +25,7 @@ struct CoinPurchase {
     void grant() const;  // gives the player what was bought
 };
 
-// How many coins of each kind a price takes, free ones first, and how many the player lacks for it.
+// How many paid and free coins a price takes, and how many coins the player lacks for it. Free coins are used first.
 struct CoinShares {
     int paid, free, lacking;
     bool operator==(const CoinShares&) const = default;
@@ -37,7 +37,7 @@ struct CoinShares {
 //
 // A deal is a change of the counts that the game asks for: a purchase, a sale, or gifts of coins. If the server's
 // answer gets lost, the game must still find out whether the player has paid. So sendDeal() stores a record of the deal
-// before it sends the request. There is one request at a time. That of a deal ends in one of three ways:
+// before it sends the request. There is one request at a time. The request of a deal ends in one of three ways:
 //
 //     The server accepts the deal.    onAccepted() grants the goods, and deletes the record.
 //     The server refuses it.          onNotAccepted() deletes the record.
@@ -53,43 +53,43 @@ struct CoinShares {
 //
 // A deal that is still open after a day was not carried out: updateOpenDeals() deletes its record.
 //
-// Packs of coins from the store change the counts, too, and another phone may redeem one at any time. So this class
-// also keeps the counts that it expects. If the server has reported others, the game asks again before the next deal:
-// that answer names the packs which were redeemed.
+// Packs of coins from the store change the counts, too, and another phone may redeem a pack at any time. So this class
+// also keeps the counts that it expects. If the server has reported other counts, the game asks for them again before
+// the next deal: the answer names the packs which were redeemed.
 //
 // Each end of a deal and each new count sends GameEvent::updateCoinCount, for what is offered for coins, and
-// GameEvent::ownedChanged, for what shows the coins or the goods. `done` is for the popup that started the deal. It is
-// called exactly once, just before updateCoinCount, and has to be guarded by whileAlive().
+// GameEvent::ownedChanged, for what shows the coins or the goods. `done` is the callback of the popup that started the
+// deal. It is called exactly once, just before updateCoinCount, and has to be guarded by whileAlive().
 class CoinService : public engine::Ref {
 public:
     using Counts = std::pair<int, int>;  // how many paid and free coins the player has
 
-    int getPCoinCount() const { return _isCached ? std::max(_paid, 0) : unknown; }  // paid coins; -1: unknown
-    int getGCoinCount() const { return _isCached ? std::max(_free, 0) : unknown; }  // free coins; -1: unknown
+    int getPCoinCount() const { return _isCached ? std::max(_paid, 0) : unknown; }  // the paid coins; -1: not known
+    int getGCoinCount() const { return _isCached ? std::max(_free, 0) : unknown; }  // the free coins; -1: not known
     int getPCoinDebt() const { return _isCached ? std::max(-_paid, 0) : 0; }        // paid coins owed after a refund
     bool isCoinCountCached() const { return _isCached; }                            // whether the counts are known
     void clearCoinCountCache() { _isCached = false; }            // makes the next screen ask the server for the counts
     void getCoinAmountFromServer(StageId stage, Answered done);  // asks the server for the counts
 
-    // Tells how many coins of each kind the price takes. Call this only when the counts are known.
-    CoinShares getShares(int price, bool isPaidOnly = false) const;
+    // Call this only when the counts are known. With `isPaidOnly`, free coins cannot pay for any part of the price.
+    CoinShares getShares(int price, bool isPaidOnly = false) const;  // splits a price into paid and free coins
     // This is the only way to spend coins. The player gets the goods when the server has taken the coins.
     void useAddupCoins(int paid, int free, const CoinPurchase& purchase, Answered done);  // pays for a purchase
-    // These two functions earn free coins. The gifts count as received, and the item as sold, when the server has added
-    // the coins.
+    // Asks the server to add the free coins of these gifts. The gifts count as received when the server has added the
+    // coins.
     void earnGCoin(int amount, const std::string& type, const std::vector<int>& giftIds, Answered done);
     void sellForGCoin(int itemCode, int coins, Answered done);     // sells a room item for free coins
     void earnPCoin(const VirtualCoinEntity& pack, Answered done);  // buys a pack of paid coins in the store
-    // Sends the receipt of a pack that the store has sold to the server, which adds the coins.
+    // Called when the store has sold a pack: sends the receipt, the store's proof of payment, to the server, which adds
+    // the coins.
     void redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, Answered done);
-    // Call this when the server has changed the counts without a deal. Otherwise the next counts could not be
-    // explained, or the change would be taken for an open deal.
-    void addExpectedChange(int paid, int free);
+    // Call this when the server has changed the counts without a deal. Otherwise this class would take the change for
+    // the effect of an open deal, or ignore the next counts.
+    void addExpectedChange(int paid, int free);  // adds this change to the counts that the game expects
 
     void settleDeals(Answered done);  // finds out whether open deals were carried out
-    // Does the same as settleDeals(), and also sends stored receipts again. Called at the start, and after each return
-    // to the app.
-    void finishOpenDeals(Answered done);
+    // Called at the start, and after each return to the app.
+    void finishOpenDeals(Answered done);  // settles the open deals, and sends stored receipts again
 
 private:
     using Deal = PlayerCoinDealEntity;
@@ -97,22 +97,24 @@ private:
     using Request = std::function<void(CoinCounts accepted, std::function<void(bool isRefused)> failed)>;
     // Called when the counts are certain, with the open deals that turned out to have been carried out.
     using Counted = std::function<void(const std::vector<Deal>& carriedOut)>;
-    struct Waiting {
+    struct Waiting {  // a caller that waits for the counts
         Counted counted;
         Answered done;  // called instead when the counts cannot be fetched
     };
     enum class Running { None, Count, Change };  // the kind of request that the server has yet to answer
-    static constexpr int unknown = -1;
+    static constexpr int unknown = -1;           // stands for a count that the server has not told
 
     // ---- A deal ----
     // Sends the deal. If older deals are open, first finds out what became of them.
     void startDeal(const Deal& deal, const Answered& done, const Request& request);
+    // Sends the deal, unless it is one of those that were carried out.
     void startDealAfterCount(const Deal& deal, const Answered& done, const Request& request,
                              const std::vector<Deal>& carriedOut);
     void sendDeal(Deal deal, const Answered& done, const Request& request);  // stores a record, then sends the request
     void onAccepted(const Deal& deal, const Counts& counts, const Answered& done);  // gives the player the goods
     // Called when the server has refused the deal, or has not answered.
     void onNotAccepted(const Deal& deal, bool isRefused, const Answered& done);
+    // Tells the caller whether the deal was carried out after all.
     void onDealCounted(const Deal& deal, const Answered& done, const std::vector<Deal>& carriedOut);
 
     // ---- New counts ----
@@ -121,11 +123,11 @@ private:
     bool areCountsSure() const;  // whether the last counts are certainly still right
     // Calls `counted` when the counts are certain, or `done` if the server does not tell them.
     void waitForCounts(StageId stage, Counted counted, Answered done);
-    void requestCounts(StageId stage);
+    void requestCounts(StageId stage);     // asks the server for the counts
     Counts getLastCounts() const;          // the counts with which the next ones are compared
     bool isJustAfterDeal() const;          // whether the server may still send old counts
     void onCounted(Counts counts);         // finds out which open deals were carried out
-    void onNotCounted();                   // called when the server has not told the counts
+    void onNotCounted();                   // tells all who wait that the request has failed
     void countAgainLater();                // asks for the counts again in a minute, if that is still necessary
     void setCounts(const Counts& counts);  // stores the counts that the server has told
 
@@ -135,7 +137,7 @@ private:
     void updateCountsAfterPack(int packCoins, std::optional<int> paid, bool wereSure);
 
     // ---- The end of a request ----
-    void endRequest(const std::vector<Deal>& carriedOut);       // calls those back who wait for the counts
+    void endRequest(const std::vector<Deal>& carriedOut);       // calls back everyone who waits for the counts
     void reportOutcome(const Answered& done, Outcome outcome);  // calls `done`, and shows the new counts everywhere
     void updateScreens() { reportOutcome(/*done=*/{}, Outcome::Done); }  // shows the new counts everywhere
     void reportFailure(const Answered& done);  // shows the player an error message, and calls `done`
@@ -144,7 +146,7 @@ private:
     Counts _expected;                    // the counts that the server should have by now
     bool _isCached = false;              // whether these counts may still be used
     bool _isSure = false;                // whether the counts are certain: not while a deal or receipt has no answer
-    std::int64_t _lastDealAt = 0;        // when a deal last changed the counts; 0: they were uncertain since then
+    std::int64_t _lastDealAt = 0;        // when a deal last changed the counts; 0: they are uncertain
     bool _areCountsJustFetched = false;  // true while the callbacks in _waiting are called
     Running _running = Running::None;    // the request that the server has yet to answer
     std::vector<Waiting> _waiting;       // the callers who wait until the counts are certain

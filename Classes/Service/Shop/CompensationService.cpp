@@ -13,12 +13,13 @@
 
 using tamberlink::GCoinID;
 
-// Puts a gift that makes up for a fault of the game into the gift box, once. Returns false if this version of the app
-// does not know the goods. Then the gift has to wait for an update.
+// Puts a gift that makes up for a fault of the game into the gift box, once. Returns false if the gift has to wait for
+// a newer version of the app, which knows the goods.
 bool CompensationService::addItem(int id, int itemNumber, int amount, const std::string& message) {
     const bool wasAdded = rowById<PlayerCompensationEntity>(id).has_value();
     if (wasAdded) return true;
-    // The server's number is that of the kind of goods. For a room item, clothes or an event's goods, the id is added.
+    // `itemNumber` is the number of a kind of goods, such as 2 for tickets. For a room item, clothes or the goods of an
+    // event, an id is added: 100005 is the furniture with the id 5.
     const Goods* goods = Goods::ofNumber(itemNumber);
     const int itemId = goods ? itemNumber - goods->number : 0;
     CommonItemEntity item;
@@ -34,13 +35,12 @@ bool CompensationService::addItem(int id, int itemNumber, int amount, const std:
     return true;
 }
 
-// Puts the gifts that the master data has for all players into the gift box, each once. Older versions of the app noted
-// only the id of the last one, in curr_total_comp_id.
+// Puts the gifts that the master data has for all players into the gift box, each once.
 void CompensationService::checkTotalCompensation() {
     Transaction together;  // so that a gift cannot be granted twice
     for (const TotalCompEntity& row : openRows<TotalCompEntity>()) {
         const int id = -row.id;  // negative, as the positive ids are the server's
-        const bool wasAddedByOlderVersion = row.id <= player().curr_total_comp_id;
+        const bool wasAddedByOlderVersion = row.id <= player().curr_total_comp_id;  // it noted only the last gift
         if (!wasAddedByOlderVersion) addItem(id, row.item_id, row.amount, row.message);
     }
     together.commit();

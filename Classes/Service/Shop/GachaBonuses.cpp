@@ -44,7 +44,8 @@ std::vector<BonusItemDTO> GachaService::getStepGachaBonusItemInfoList(int stepId
 
 // ---- Packs of coins ----
 
-// Keeps only the first pack of each type, as a receipt names the type alone. Then sorts the packs by their price.
+// Keeps only the first pack of each type, as a receipt names only the type of the pack. Then sorts the packs by their
+// price.
 template <class Pack> static std::vector<Pack> selectForSale(std::vector<Pack> packs) {
     std::set<int> types;
     std::erase_if(packs, [&types](const Pack& pack) {
@@ -86,8 +87,8 @@ std::vector<BonusItemDTO> GachaService::getCoinBonusItemList(int packType, std::
     return toBonusItems(getCoinBonuses(time, packType));
 }
 
-// Whether a pack can still be bought, with all the bonuses that it had at the time `since`. The shop has shown these to
-// the player.
+// Whether a pack can still be bought, with all the bonuses that it had at the time `since`. The shop has shown these
+// bonuses to the player.
 bool GachaService::isStillOffered(const VirtualCoinEntity& pack, std::int64_t since) const {
     if (!game()->isUnlockedCommon(pack, getNow())) return false;
     const auto bonusesThen = getCoinBonuses(since, pack.type);
@@ -116,7 +117,7 @@ std::optional<std::vector<BonusItemDTO>> GachaService::loadUnseenCoinBonus() {
     for (const PlayerUnseenDealEntity& deal : allRows<PlayerUnseenDealEntity>()) {
         const bool isPack = deal.pack_type != 0;  // the table also has the draws that the player has not seen
         if (!isPack) continue;
-        _shownBonus = deal.id;
+        _shownBonus = deal.id;  // for setCoinBonusSeen()
         return getCoinBonusItemList(deal.pack_type, deal.bought_at);
     }
     return std::nullopt;

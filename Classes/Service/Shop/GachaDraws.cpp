@@ -1,5 +1,5 @@
-// GachaService: draws items from the gachas, stores each draw until the player has seen it, and grants it when it is
-// paid.
+// GachaService: draws items from the gachas, gives them to the player when the draw is paid, and stores the draw until
+// the player has seen it.
 #include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerGachaHistoryEntity.h"
@@ -28,15 +28,15 @@ using ZutaUtils::ServerUtil::getServerItemId;
 
 // ---- Drawing the items ----
 
-// Draws `count` items from `pool` by their odds, and adds them to `drawn`. An empty pool adds none. `reason` tells why
-// these items are part of the draw. Guaranteed items have odds of their own.
+// Draws `count` items from `pool` by their odds, and adds them to `drawn`. `reason` tells why these items are part of
+// the draw.
 static void drawItems(Items& drawn, GachaSelectedType reason, int count, const Items& pool) {
     auto getOdds = [reason](const GachaItemDTO& item) {
         return reason == Guaranteed ? item.guaranteePercent : item.percent;
     };
     for (int i = 0; i < count; ++i) {
         const GachaItemDTO* item = Random::oneByWeight(pool, getOdds);
-        if (!item) continue;
+        if (!item) continue;  // the pool is empty
         drawn.push_back(*item);
         drawn.back().selectedType = reason;
     }
@@ -47,17 +47,17 @@ template <class Condition> static Items itemsWhere(Items items, Condition condit
     return items;
 }
 
-// Whether an item counts for the guarantee of a campaign or a step, which may be limited to the items of an event.
+// Whether a campaign or a step can guarantee this item. Some guarantee only the items of an event.
 static bool isInScope(const GachaItemDTO& item, int scope) {
     constexpr int onlyEventItems = 1;
     return scope != onlyEventItems || item.isEventItem;
 }
 // The rarities are 0 to 3. Any other number is an error in the master data.
 static bool isRarity(int rarity) { return rarity >= 0 && rarity <= 3; }
-static constexpr int maxGuaranteed = 9;  // by a campaign or a step: of ten items, the gacha itself guarantees one
+static constexpr int maxGuaranteed = 9;  // by a campaign or a step, as the gacha itself guarantees one of ten items
 
 // Draws ten items: one of at least the rarity that the gacha guarantees, then those that a campaign guarantees as a
-// bonus, then any items. If the gacha has no item that fits a guarantee, any item takes its place.
+// bonus, then any items.
 static Items drawTen(const Items& all, int guaranteedRarity, const Gacha10BonusEntity& bonus) {
     const Items guaranteed =
         itemsWhere(all, [&](auto& item) { return item.isGacha10Target && item.getRarity() >= guaranteedRarity; });
@@ -70,16 +70,17 @@ static Items drawTen(const Items& all, int guaranteedRarity, const Gacha10BonusE
     Items drawn;
     drawItems(drawn, Guaranteed, /*count=*/1, guaranteed);
     if (isBonusValid) drawItems(drawn, Bonus, bonus.target_count, bonusItems);  // without a campaign, the count is 0
+    // Any items also replace guaranteed ones that the gacha does not have.
     const int remaining = 10 - static_cast<int>(drawn.size());
     drawItems(drawn, Normal, remaining, all);
     return drawn;
 }
 
-// Draws the items of a step-up gacha's step. Some steps guarantee items of a certain rarity. Others guarantee nothing,
-// but have better odds, which the items in `all` already have.
+// Draws the items of a step-up gacha's step. Some steps guarantee items of a certain rarity, and others have better
+// odds instead.
 static Items drawStep(const Items& all, const StepGachaBaseEntity& step) {
     constexpr float usualOdds = 1;
-    const bool hasBetterOdds = step.gacha_prob_rate > usualOdds;
+    const bool hasBetterOdds = step.gacha_prob_rate > usualOdds;  // `all` already has these odds
     const int guaranteedCount = hasBetterOdds ? 0 : std::max(step.target_count, 0);
     const bool isStepValid = isRarity(step.target_rarity) && guaranteedCount <= maxGuaranteed;
     if (!isStepValid) return {};  // an error in the master data: nothing is drawn, and the player pays nothing
@@ -93,8 +94,9 @@ static Items drawStep(const Items& all, const StepGachaBaseEntity& step) {
     return drawn;
 }
 
-// Puts the items into the order in which the scene shows them: the rarest last. But the very last is the best one: the
-// rarest of those that a draw of ten can guarantee or, if there is none of these, of all.
+// Puts the items into the order in which the scene shows them: first the common ones, then the rare ones. The last item
+// is always the best: the rarest of the items that a draw of ten can guarantee. If none of these was drawn, the last
+// item is the rarest of all.
 static void sortForShow(Items& drawn) {
     Random::shuffle(drawn);
     std::ranges::stable_sort(drawn, std::less(), &GachaItemDTO::getRarity);
@@ -113,7 +115,7 @@ Items GachaService::selectItems(int gachaId, Kind kind, const Items& all) const 
         drawn = drawTen(all, getGacha(gachaId).gacha10_rarity, bonus);
     } else if (kind == Kind::Step) {
         const auto step = getCurrentStep(gachaId);
-        if (step) drawn = drawStep(all, *step);
+        if (step) drawn = drawStep(all, *step);  // after the last step, nothing is drawn
     } else {
         drawItems(drawn, Normal, /*count=*/1, all);
     }
@@ -184,6 +186,7 @@ static std::optional<GachaItemDTO> parseItem(const value& entry) {
     return item;
 }
 
+// Reads a bonus of a stored draw.
 static BonusItemDTO parseBonus(const value& entry) {
     CommonItemEntity item;
     item.item_type = TextNumberJson::member(entry, "type").to_str();
@@ -221,8 +224,8 @@ std::vector<BonusItemDTO> GachaService::getBonusesOf(const GachaDraw& draw) cons
     return {};
 }
 
-// Returns what the player is going to pay for. `draw` is the text from which grant() later reads the items. The server
-// only gets numbers: `itemCode` for the gacha, and `yields` for the drawn items.
+// Describes what the player is going to pay for: with numbers for the server, and as a text from which grant() later
+// reads the items.
 static CoinPurchase toPurchase(const GachaDraw& draw) {
     constexpr int codesPerStep = 100'000;  // each step of a step-up gacha has a number of its own
     CoinPurchase purchase;
@@ -233,8 +236,8 @@ static CoinPurchase toPurchase(const GachaDraw& draw) {
     return purchase;
 }
 
-// Called when the player wants to draw. The items are drawn before the payment, but the player only gets them when the
-// server has taken the coins. Returns nullopt when this draw is not possible now.
+// Draws items before the player pays for them: the player gets them when the server has taken the coins. Returns
+// nullopt when this draw is not possible now.
 std::optional<CoinPurchase> GachaService::drawGacha(int gachaId, Kind kind) {
     const bool isOpen = std::ranges::count(getActiveGachaList(), gachaId, &GachaBaseEntity::id) > 0;
     if (!isOpen) return std::nullopt;
@@ -289,7 +292,8 @@ static void grantItem(GachaItemDTO& item, const GachaDraw& draw) {
     const int id = item.getCommonMakeOverItemEntity().id;
     item.isNewItem = !shop()->isOwned(item);
     shop()->earn(item.type, id);
-    // Reads the room item again, as the player now has one more. The rest of `item` tells how it was drawn, and stays.
+    // Reads the room item again, as the player now has one more copy. The rest of `item` tells how the item was drawn,
+    // and stays the same.
     static_cast<MakeOverItemDTO&>(item) = ZutaUtils::DataUtil::getMOItem(item.type, id);
     PlayerDAO<DrawnItem>::getInstance()->addRecord({.gacha_id = draw.gachaId,
                                                     .gacha_type = toHistoryType(draw.kind),
@@ -304,14 +308,14 @@ static void grantItem(GachaItemDTO& item, const GachaDraw& draw) {
 static void markDailyDrawn(PlayerGachaHistoryEntity& history, std::int64_t drawnAt) {
     history.has_purchased_daily_gacha = true;
     history.daily_drawn_at = std::max(history.daily_drawn_at, drawnAt);
-    game()->clearDailyGachaFlgs();  // resets `has_purchased_daily_gacha` if the draw is not today's
+    game()->clearDailyGachaFlgs();  // resets `has_purchased_daily_gacha` if the draw was made earlier
 }
 
 // Counts the draw in the player's history of this gacha. Returns how many draws of ten items the player has made from
 // the gacha so far.
 static int updateHistory(const GachaDraw& draw) {
     auto& histories = game()->_playerGachaHistoryMap;
-    histories.add({.id = draw.gachaId});  // only needed if there is none yet, as after an update
+    histories.add({.id = draw.gachaId});  // only needed if the gacha has no history yet, as after an update
     PlayerGachaHistoryEntity& history = *histories.find(draw.gachaId);
     if (draw.kind == Kind::Daily) markDailyDrawn(history, draw.drawnAt);
     if (draw.kind == Kind::Ten) ++history.gacha10Count;
@@ -331,14 +335,14 @@ void GachaService::grant(const std::string& storedDraw, CoinType coinType) {
     GachaDraw draw = *parsed;
     draw.coinType = coinType;
     for (GachaItemDTO& item : draw.items) grantItem(item, draw);
-    if (draw.bonuses.empty()) draw.bonuses = getBonusesOf(draw);  // older versions stored none yet
+    if (draw.bonuses.empty()) draw.bonuses = getBonusesOf(draw);  // older versions did not store them
     const auto reason = draw.kind == Kind::Step ? tamberlink::GCoinID::StepGacha : tamberlink::GCoinID::Gacha;
     for (const BonusItemDTO& bonus : draw.bonuses) game()->getGiftBoxSvc()->addGift(reason, bonus, bonus.text);
     const int tenCount = updateHistory(draw);
     reportToAnalytics(draw, tenCount);
     PlayerDAO<PlayerUnseenDealEntity>::getInstance()->addRecord({.draw = draw.serialize()});
     lastDraw = draw;                                      // for the gacha's scene, which shows the items
-    engine::dispatchEvent(GameEvent::updateMenuNewIcon);  // the player may be on any screen by now
+    engine::dispatchEvent(GameEvent::updateMenuNewIcon);  // for the menu of the current screen
 }
 
 // ---- Draws that the player has not seen yet ----
@@ -369,7 +373,7 @@ void GachaService::setDrawSeen() {
 
 void GachaService::deleteUnseenDeal(int id) {
     PlayerDAO<PlayerUnseenDealEntity>::getInstance()->deleteBySentence("id = ?", {std::to_string(id)});
-    // If the player is about to move to another phone, the uploaded data would show the deal there again.
+    // If the player is about to move to another phone, the uploaded data would show the draw or the gifts there again.
     DataMigrationService::getInstance()->markUploadOutdated();
 }
 

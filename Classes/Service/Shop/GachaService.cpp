@@ -17,7 +17,7 @@ static auto& histories() { return game()->_playerGachaHistoryMap; }
 
 GachaBaseEntity GachaService::getGacha(int gachaId) const { return rowOrBlank<GachaBaseEntity>(gachaId); }
 
-// The gachas that are open now, including that of the present event, in the order in which the shop shows them.
+// The gachas that are open now, including the gacha of the present event, in the order in which the shop shows them.
 std::vector<GachaBaseEntity> GachaService::getActiveGachaList() const {
     // The gacha of an event has no schedule of its own: it is open as long as the event is.
     auto gachas = openRowsWhere<GachaBaseEntity>([](auto& gacha) { return gacha.type < GachaType::Event; });
@@ -48,8 +48,7 @@ static std::vector<GachaItemEntity> getOpenItems(int gachaId) {
     });
 }
 
-// Returns the items with their odds in per cent. `weight` tells how likely an item is, compared with the others. If a
-// draw guarantees some of the items, these have other odds, which need not add up to 100.
+// Returns the items with their odds in per cent. `weight` tells how likely an item is, compared with the others.
 template <class Weight> static Items withOdds(const std::vector<GachaItemEntity>& rows, Weight weight) {
     double sum = 0;
     for (const GachaItemEntity& row : rows) sum += weight(row);
@@ -60,6 +59,7 @@ template <class Weight> static Items withOdds(const std::vector<GachaItemEntity>
             ZutaUtils::DataUtil::getPrize(static_cast<MakeOverItemType>(row.item_type), row.item_id));
         item.gachaItemId = row.id;
         item.percent = static_cast<float>(weight(row) * toPercent);
+        // The odds when a draw guarantees the item. They need not add up to 100.
         item.guaranteePercent = static_cast<float>(row.guarantee_prob * toPercent);
         item.isGacha10Target = row.gacha10_target != 0;
         item.isEventItem = row.is_event_gacha_item;
@@ -71,8 +71,8 @@ Items GachaService::getGachaItemInfoList(int gachaId) const {
     return withOdds(getOpenItems(gachaId), [](auto& item) { return item.prob; });
 }
 
-// The ids of the gacha's furniture: with `isGacha10Target`, the furniture of which a draw of ten guarantees a piece,
-// otherwise the rest.
+// A draw of ten guarantees one item from a certain group. With `isGacha10Target`, returns the ids of the furniture in
+// this group, otherwise the ids of the gacha's other furniture.
 std::vector<int> GachaService::getFurnitureIdList(int gachaId, bool isGacha10Target) const {
     std::vector<int> ids;
     for (const GachaItemEntity& item : getOpenItems(gachaId)) {
@@ -114,7 +114,8 @@ static std::map<int, double> getStepWeights(int stepCount) {
 Items GachaService::getStepGachaItemInfoList(int gachaId) const {
     const auto step = getCurrentStep(gachaId);
     constexpr float usualOdds = 1;
-    const bool hasOwnOdds = step && step->gacha_prob_rate > usualOdds;  // the rate itself is only shown
+    // A rate above 1 means that this step has odds of its own, which are in another table.
+    const bool hasOwnOdds = step && step->gacha_prob_rate > usualOdds;
     if (!hasOwnOdds) return getGachaItemInfoList(gachaId);
     const std::map<int, double> weights = getStepWeights(step->step_count);
     const Items items = withOdds(getOpenItems(gachaId), [&weights](const GachaItemEntity& item) {
@@ -135,7 +136,7 @@ static bool isNearlyAffordable(int price) {
 }
 
 // Called each time the player looks at a gacha. Returns whether a character now tells the player how few coins are
-// missing for a draw. This happens only if few are missing, and then not at each look: so the looks are counted.
+// missing for a draw.
 bool GachaService::canShowCharaAppeal(const GachaBaseEntity& gacha) {
     PlayerGachaHistoryEntity* history = histories().find(gacha.id);
     if (!coins()->isCoinCountCached() || !history) return false;
@@ -144,6 +145,7 @@ bool GachaService::canShowCharaAppeal(const GachaBaseEntity& gacha) {
     if (isSoldOutToday) return false;
     const bool lacksFewCoins = isNearlyAffordable(gacha.coin) || isNearlyAffordable(gacha.coin_10);
     if (!lacksFewCoins) return false;
+    // The character does not appear at every look, so the looks are counted.
     ++history->nonpurchasable_status_display_count;
     histories().save();
     const int views = history->nonpurchasable_status_display_count;
@@ -154,6 +156,7 @@ bool GachaService::canShowCharaAppeal(const GachaBaseEntity& gacha) {
 void GachaService::resetNonpurchasableDisplayCount(int gachaId) {
     PlayerGachaHistoryEntity* history = histories().find(gachaId);
     if (!history) return;
-    history->nonpurchasable_status_display_count = -1;  // the next look makes it 0, at which the character appears
+    // The next look at the gacha raises this count to 0, and then the character appears.
+    history->nonpurchasable_status_display_count = -1;
     histories().save();
 }

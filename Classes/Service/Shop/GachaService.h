@@ -19,10 +19,10 @@ struct GachaDraw {
     std::vector<BonusItemDTO> bonuses = {};  // gifts that come with the draw
     CoinType coinType = CoinType::Paid;
     int stepCount = 0;         // the step of a step-up gacha
-    std::int64_t drawnAt = 0;  // before the payment, which may be much later if the server does not answer
+    std::int64_t drawnAt = 0;  // the time of the draw; the payment may be much later
 
-    std::string serialize() const;                                   // a JSON text
-    static std::optional<GachaDraw> parse(const std::string& text);  // nullopt: the text has no draw
+    std::string serialize() const;                                   // writes the draw as a JSON text
+    static std::optional<GachaDraw> parse(const std::string& text);  // reads a serialized draw; nullopt: there is none
 };
 
 // The gachas, from which the player draws items at random: which ones are open, their items and odds, the draws, and
@@ -30,15 +30,15 @@ struct GachaDraw {
 class GachaService : public engine::Ref {
 public:
     // ---- What is offered ----
-    GachaBaseEntity getGacha(int gachaId) const;              // blank for an unknown id
+    GachaBaseEntity getGacha(int gachaId) const;              // returns a blank row for an unknown id
     std::vector<GachaBaseEntity> getActiveGachaList() const;  // the open gachas, in the order of the shop
-    // Removes the "new" badge of gachas that the player has seen.
-    void updatePlayerGachaHistoryToComfirmed(const std::vector<GachaBaseEntity>& seen);
+    void updatePlayerGachaHistoryToComfirmed(const std::vector<GachaBaseEntity>& seen);  // removes the "new" badges
     std::vector<GachaItemDTO> getGachaItemInfoList(int gachaId) const;  // the items that can be drawn, with odds
-    // The furniture that a draw of ten guarantees (`isGacha10Target`), or the rest of the gacha's furniture.
+    // A draw of ten guarantees one item from a certain group. Returns the furniture in this group (`isGacha10Target`),
+    // or the gacha's other furniture.
     std::vector<int> getFurnitureIdList(int gachaId, bool isGacha10Target) const;
-    // Returns a rarity. Items of at least this rarity bring more event items in the next event.
-    int getNextEventFactor(int gachaId) const;
+    // Items from this gacha bring more event items in the next event, if they have at least this rarity.
+    int getNextEventFactor(int gachaId) const;  // returns a rarity, not a factor
 
     // ---- Draws ----
     // Draws the items, which the player gets when CoinService::useAddupCoins has paid for them. Returns nullopt when
@@ -52,7 +52,7 @@ public:
     // Whether the player can buy ten draws at once.
     bool hasTenDraws(const GachaBaseEntity& gacha) const { return gacha.coin_10 > 0; }
     bool canStartDailyGacha(int gachaId) const;  // whether the player can still make today's draw
-    std::vector<Gacha10BonusEntity> getGacha10BonusInfo(int gachaId) const;  // bonuses of the next draw of ten
+    std::vector<Gacha10BonusEntity> getGacha10BonusInfo(int gachaId) const;  // campaign bonuses of the next draw of ten
     // The items that a campaign guarantees in the next draw of ten; nullopt: none.
     std::optional<Gacha10BonusEntity> getTenDrawGuarantee(int gachaId) const;
     std::vector<GachaHistoryDTO> getDrawHistory() const;  // the latest draws, the newest first
@@ -79,23 +79,23 @@ public:
 
     // ---- Draws and coin bonuses that the player has not seen yet. A payment may have succeeded on another screen, or
     // before a restart ----
-    bool hasUnseenDraw() const;  // whether the player has yet to be shown a paid draw
-    bool loadUnseenDraw();       // copies the oldest such draw to lastDraw; false: there is none
-    void setDrawSeen();          // call when lastDraw was shown: it is not shown again
-    std::optional<std::vector<BonusItemDTO>> loadUnseenCoinBonus();  // gifts that came with a pack of coins
-    void setCoinBonusSeen();  // call when these gifts were shown: they are not shown again
+    bool hasUnseenDraw() const;  // whether there is a paid draw that the player has not seen
+    bool loadUnseenDraw();  // copies the oldest draw that the player has not seen to lastDraw; false: there is none
+    void setDrawSeen();     // stores that the player has seen lastDraw
+    std::optional<std::vector<BonusItemDTO>> loadUnseenCoinBonus();  // gifts of a pack of coins; nullopt: all were seen
+    void setCoinBonusSeen();                                         // stores that the player has seen these gifts
 
     // ---- A character who tells the player how few coins are missing for a draw ----
-    bool canShowCharaAppeal(const GachaBaseEntity& gacha);  // call once each time the player opens the gacha
-    void resetNonpurchasableDisplayCount(int gachaId);      // makes the character appear the next time
+    bool canShowCharaAppeal(const GachaBaseEntity& gacha);  // counts a look at the gacha; true: show the character
+    void resetNonpurchasableDisplayCount(int gachaId);      // makes the character appear at the next look at the gacha
 
-    // Draws some of the items in `all`, as this kind of draw does. The player does not get them.
+    // Chooses some of the items in `all` at random, as this kind of draw does. The player does not get these items.
     std::vector<GachaItemDTO> selectItems(int gachaId, GachaDraw::Kind kind,
                                           const std::vector<GachaItemDTO>& all) const;
 
 private:
     std::vector<BonusItemDTO> getBonusesOf(const GachaDraw& draw) const;  // gifts for this draw
-    static void deleteUnseenDeal(int id);  // call when the player has seen the draw or the gifts
+    static void deleteUnseenDeal(int id);  // deletes a draw or gifts from the list of what is still to be shown
 
     int _shownDraw = 0, _shownBonus = 0;  // the ids of the PlayerUnseenDealEntity rows that are being shown
 };

@@ -31,8 +31,8 @@ std::string GiftBoxService::getPhrase(Phrase phrase) {
 
 // ---- Giving ----
 
-// Puts a gift into the box. The gift is either a number of goods, such as tickets, or a single item, such as a piece of
-// furniture. `item.param` is the number of the goods, or the id of the single item. Returns the gift's id.
+// Puts a gift into the box, and returns the gift's id. The gift is either a number of goods, such as tickets, or a
+// single item, such as a piece of furniture.
 int GiftBoxService::addGift(tamberlink::GCoinID reason, const CommonItemEntity& item, const std::string& message,
                             int eventId, int eventItemRewardId) {
     auto& gifts = game()->_playerGiftBoxList;
@@ -68,7 +68,7 @@ static PlayerGiftBoxEntity replaceOwnedClothes(PlayerGiftBoxEntity gift) {
 
 namespace {
 
-// Some gifts belong to an event, whose id is `param_1`, or are a story of one. Gives them the event's name and picture.
+// Adds the name and picture of the event to gifts that belong to an event: event items, doll tickets and event stories.
 void addEventName(GiftDTO& gift) {
     const bool isDollTicket = gift.type == GoodsCode::dollTicket || gift.type == GoodsCode::compensatedDollTicket;
     if (gift.type == GoodsCode::eventItem) {
@@ -104,17 +104,17 @@ bool isKnown(const GiftDTO& gift) { return !gift.item.displayName.empty(); }
 
 }  // namespace
 
-// Event items cannot be received while their event is closed; they are kept in case it reopens.
+// Whether the gift cannot be received now, as its event is closed. The gift is kept in case the event opens again.
 static bool isWaitingForEvent(const PlayerGiftBoxEntity& gift) {
     return gift.type == GoodsCode::eventItem && !gift.is_received && !events()->isRunning(gift.param_1);
 }
 
-// The gifts for the list in the gift box, the latest first. After `save_term` days, a gift disappears from it. The list
-// has room for `save_amount` gifts: all that wait for the player, and as many received ones as fit in.
+// The gifts for the list in the gift box, the latest first: all that wait for the player, and as many received ones as
+// fit in.
 std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {
     constexpr std::int64_t day = 86'400;
     auto& rows = game()->_playerGiftBoxList;
-    const std::int64_t oldest = getNow() - day * game()->getCommonParam().save_term;
+    const std::int64_t oldest = getNow() - day * game()->getCommonParam().save_term;  // older gifts disappear
     // How many gifts of each kind are still to be added to the list.
     auto waitingToAdd = std::ranges::count_if(
         rows, [oldest](const PlayerGiftBoxEntity& row) { return !row.is_received && row.created_at >= oldest; });
@@ -127,7 +127,7 @@ std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {
         const bool isTooOld = row.created_at < oldest;
         if (isTooOld || row.is_hide) continue;
         auto& toAdd = row.is_received ? receivedToAdd : waitingToAdd;
-        if (toAdd <= 0) {  // a received gift that has no room any more is hidden for good
+        if (toAdd <= 0) {  // received gifts for which the list has no room are hidden for good
             row.is_hide = true;
             hasHidden = true;
             continue;
@@ -140,14 +140,13 @@ std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {
     return gifts;
 }
 
-// Called when the player has received some gifts while the list is open. The list keeps its gifts, but shows their new
-// state. Gifts whose event has ended meanwhile are left out.
+// Called when the player has received some gifts while the list is open. Returns the same gifts in their new state.
 std::vector<GiftDTO> GiftBoxService::reloadGifts(const std::vector<GiftDTO>& shown) {
     const std::vector<PlayerGiftBoxEntity>& rows = game()->_playerGiftBoxList;
     std::vector<GiftDTO> updated;
     for (const GiftDTO& gift : shown) {
         auto row = std::ranges::find(rows, gift.id, &PlayerGiftBoxEntity::id);
-        if (row == rows.end() || isWaitingForEvent(*row)) continue;
+        if (row == rows.end() || isWaitingForEvent(*row)) continue;  // the gift's event has ended
         updated.push_back(toGiftDTO(replaceOwnedClothes(*row)));
     }
     return updated;
@@ -157,7 +156,7 @@ bool GiftBoxService::isAllReceived() { return std::ranges::all_of(getGiftDTOList
 
 // ---- Receiving ----
 
-static constexpr float atOnce = 0;  // as the delay of an event
+static constexpr float atOnce = 0;  // a delay of 0 seconds
 
 static PlayerGiftBoxEntity* findWaiting(int id) {
     for (PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)
@@ -174,7 +173,7 @@ static void markReceived(PlayerGiftBoxEntity& gift) {
 // Gives the player what the gifts contain, except coins. Returns the ids of the gifts of coins.
 static std::vector<int> grantAllButCoins(const std::vector<GiftDTO>& gifts) {
     std::vector<int> coinGiftIds;
-    Transaction together;  // else a gift could be received twice: the goods stored, but not that it was received
+    Transaction together;  // else a crash could leave the goods stored, but the gift not marked as received
     for (const GiftDTO& listed : gifts) {
         PlayerGiftBoxEntity* gift = findWaiting(listed.id);  // null if the player has received it already
         if (!gift || isWaitingForEvent(*gift)) continue;     // some gifts can only be received during their event
@@ -184,7 +183,7 @@ static std::vector<int> grantAllButCoins(const std::vector<GiftDTO>& gifts) {
         }
         *gift = replaceOwnedClothes(*gift);
         markReceived(*gift);
-        // This comes last: it may add further gifts to the box, and `gift` is not valid any more then.
+        // This comes last, as it may add further gifts to the box. Then the pointer `gift` is invalid.
         Goods::of(gift->type).grant(gift->param_1, gift->amount);
     }
     game()->savePlayerData();
@@ -193,20 +192,19 @@ static std::vector<int> grantAllButCoins(const std::vector<GiftDTO>& gifts) {
     return coinGiftIds;
 }
 
-// Called when the player receives these gifts: gives what they contain. Coins come last, as only the server can add
-// them. When all is done, the gift box is told to show the new state; without coins, after `uiDelay` seconds.
+// Called when the player receives these gifts. The coins come last, as only the server can add them.
 void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiDelay) {
     const std::vector<int> coinGiftIds = grantAllButCoins(gifts);
     removeBadgeOfEmptyBox();
     sendOwnedChanged();
     if (coinGiftIds.empty())
-        dispatchUpdateUIEvent(uiDelay);
+        dispatchUpdateUIEvent(uiDelay);  // the gift box then shows the new state
     else
         settleAndReceiveCoins(coinGiftIds);
 }
 
 // The menu marks the gift box as new until the player opens it. But some gifts are received without opening the box,
-// such as tickets for a ranking. If no other gift is waiting, the mark is removed here.
+// such as tickets for a ranking. If no other gift is waiting, this function removes the mark.
 void GiftBoxService::removeBadgeOfEmptyBox() {
     NotiService* badges = game()->getNotiSvc();
     if (badges->hasNewGiftBoxInfo() && isAllReceived()) badges->updateGiftNewStatus(false);
@@ -230,7 +228,7 @@ void GiftBoxService::receiveAllGCoins(const std::vector<int>& giftIds) {
     std::vector<int> reasons, waitingIds;
     for (int id : giftIds) {
         const PlayerGiftBoxEntity* gift = findWaiting(id);
-        if (!gift) continue;  // an earlier request has brought its coins
+        if (!gift) continue;  // an earlier request has brought the gift's coins
         amount += gift->amount;
         reasons.push_back(gift->gcoin_type);
         waitingIds.push_back(id);

@@ -37,25 +37,25 @@ public:
         DungeonBoss,
     };
     static std::string getPhrase(Phrase phrase);  // returns the message as the master data has it
-    // The tickets that replace a gift which the player cannot have, such as clothes already owned.
+    // How many tickets replace a gift which the player cannot have, such as clothes already owned.
     static constexpr int ticketsInstead = 10;
 
-    // Puts a gift into the gift box, and shows the "new" badge in the menu. `eventId` is needed for doll tickets and
-    // event items, and `eventItemRewardId` for rewards that an event gives for its items. Returns the gift's id.
+    // Puts a gift into the gift box, and shows the "new" badge in the menu. `eventId` is needed for event items and for
+    // doll tickets (which the player exchanges for an event's prizes), and `eventItemRewardId` for rewards that an
+    // event gives for its items. Returns the gift's id.
     int addGift(tamberlink::GCoinID reason, const CommonItemEntity& item, const std::string& message, int eventId = 0,
                 int eventItemRewardId = 0);
 
     std::vector<GiftDTO> getGiftDTOList();  // the gifts in the box, also received ones, the latest first
-    // Returns the same gifts in their present state.
-    static std::vector<GiftDTO> reloadGifts(const std::vector<GiftDTO>& shown);
+    static std::vector<GiftDTO> reloadGifts(const std::vector<GiftDTO>& shown);  // returns their present state
     bool isAllReceived();  // whether the player has received all gifts
 
     // Gives the player what the gifts contain. Then sends GameEvent::updateGiftboxUi: after `uiDelay` seconds or, if
     // there are coins among the gifts, when the server has answered.
-    void receiveItem(const GiftDTO& gift, float uiDelay) { receiveAllItem({gift}, uiDelay); }
+    void receiveItem(const GiftDTO& gift, float uiDelay) { receiveAllItem({gift}, uiDelay); }  // receives one gift
     void receiveAllItem(const std::vector<GiftDTO>& gifts, float uiDelay);  // receives several gifts at once
-    // Marks these gifts as received. Called when the server has added their coins.
-    void markGCoinsReceived(const std::vector<int>& ids);
+    // Called when the server has added the coins.
+    void markGCoinsReceived(const std::vector<int>& ids);  // marks these gifts of coins as received
 
 private:
     void removeBadgeOfEmptyBox();  // removes the "new" badge in the menu if no gift is left

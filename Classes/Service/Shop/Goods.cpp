@@ -63,13 +63,14 @@ static constexpr Goods allGoods[] = {
      .give = giveRoomItem<Furniture>},
     {.code = "B", .number = 200'000, .ids = 100'000, .isCounted = false, .roomItem = Bg, .saleName = "bg",
      .give = giveRoomItem<Bg>},
-    // One id less than furniture and wallpapers have: the server has no poster 99'999.
+    // Posters have one id less than furniture and wallpapers: the server has no poster 99'999.
     {.code = "P", .number = 300'000, .ids = 99'999, .isCounted = false, .roomItem = Poster, .saleName = "poster",
      .give = giveRoomItem<Poster>},
     {.code = "C", .number = 1'000'000, .ids = 100'000, .isCounted = false,
      .give = [](int id, int) { game()->addPlayerClothes({id}, true); }},
 
-    // Of an event: its doll tickets, first as the reward for a rank and then as compensation; its items; its stories
+    // Goods of an event: doll tickets, which the player exchanges for prizes (E: the reward for a rank, CE:
+    // compensation), event items (EI), and stories (ES)
     {.code = "E", .unit = "枚", .image = "doll_ticket.png", .loginImage = "doll_ticket.png",
      .give = [](int event, int amount) { events()->recieveRankRewardFromGift(event, amount); }},
     {.code = "CE", .unit = "枚", .image = "doll_ticket.png", .loginImage = "doll_ticket.png",

@@ -6,27 +6,27 @@
 #include <string_view>
 
 using ShopItemType = int;  // the id of a row of shop_item
-using ItemLogType = int;   // what player_item_log calls an item
+using ItemLogType = int;   // the number of a kind of goods in the table player_item_log
 
 // A kind of goods, such as money, gold dice or furniture: something that can be won, given or bought. The kinds are
 // listed in Goods.cpp.
 struct Goods {
     std::string_view code = "";           // names the kind in the master data's rewards and in the player's gifts
-    const char *name = "", *unit = "個";  // the name is empty if each item has one of its own, as furniture has
+    const char *name = "", *unit = "個";  // no name if each item has its own name, as furniture has
     const char *image = "", *loginImage = "";
 
-    int number = 0;         // the server's number for these goods, to which an item's id is added; 0: none
+    int number = 0;         // the server's number for these goods, plus the id of a single item; 0: none
     int ids = 1;            // how many numbers the kind has: 1, or one for each item
     bool isCounted = true;  // whether a reward's `param` is an amount. If not, it is the id of a single item
     std::optional<MakeOverItemType> roomItem = {};  // only for room items: furniture, wallpaper or poster
 
     ShopItemType shopItem = 0;  // the id of these goods in the item shop; 0: not sold there
     int saleNumber = number;    // the server's number for a purchase with coins
-    const char* saleName = "";  // its name for analytics, with "%d" for the amount; "": not sold for coins
+    const char* saleName = "";  // the name for analytics, with "%d" for the amount; "": not sold for coins
     ItemLogType logType = 0;
 
     std::int64_t (*count)() = nullptr;           // how many the player owns; null: ItemService counts them
-    void (*give)(int id, int amount) = nullptr;  // null: adds them to that count
+    void (*give)(int id, int amount) = nullptr;  // gives them to the player; null: ItemService adds them
 
     std::int64_t getOwnedCount() const;    // how many of these goods the player has
     void grant(int id, int amount) const;  // gives these goods to the player; the caller has to save

@@ -15,8 +15,7 @@ std::string ItemUtil::getItemUnit(std::string_view code) { return Goods::of(code
 std::string ItemUtil::getItemImagePath(std::string_view code) { return Goods::of(code).image; }
 std::string ItemUtil::getLoginItemImagePath(std::string_view code) { return Goods::of(code).loginImage; }
 
-// Describes a reward, such as "お金500円" or "+ソファ1個". `name` is only needed for room items and clothes. For
-// clothes, `count` has to be the id of the character who wears them, as the text names that character.
+// Describes a reward, such as "お金500円" or "+ソファ1個". `name` is only needed for room items and clothes.
 std::string ItemUtil::getBonusText(std::string_view code, int count, const std::string& name, bool plus) {
     const Goods& goods = Goods::of(code);
     const std::string kindName = goods.name;  // empty if each item has a name of its own
@@ -25,7 +24,7 @@ std::string ItemUtil::getBonusText(std::string_view code, int count, const std::
     if (!kindName.empty()) return sign + kindName + std::to_string(count) + goods.unit;
     if (isRoomItem) return sign + name + "1" + goods.unit;
     if (code == GoodsCode::clothes) {
-        const int wearerId = count;
+        const int wearerId = count;  // for clothes, the caller gives this id instead of a count
         const std::string wearer = rowOrBlank<CharaEntity>(wearerId).name;
         return sign + wearer + " " + name + "衣装1" + goods.unit;
     }

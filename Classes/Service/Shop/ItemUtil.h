@@ -4,12 +4,12 @@
 // The names and pictures of goods. `code` names a kind of goods, as in Goods.cpp.
 namespace ZutaUtils::ItemUtil {
 
-std::string getItemName(std::string_view code);
-std::string getItemUnit(std::string_view code);
-std::string getItemImagePath(std::string_view code);
-std::string getLoginItemImagePath(std::string_view code);
-// Describes a reward, such as "お金500円". Room items and clothes need their `name`. For clothes, `count` is the id of
-// the character who wears them.
+std::string getItemName(std::string_view code);            // returns the name that the player sees
+std::string getItemUnit(std::string_view code);            // returns the Japanese counter word, such as "枚"
+std::string getItemImagePath(std::string_view code);       // returns the picture of the goods
+std::string getLoginItemImagePath(std::string_view code);  // returns the picture for the login bonus
+// Describes a reward, such as "お金500円". Room items and clothes need their `name`. With `plus`, the text begins with
+// "+". For clothes, `count` is the id of the character who wears them.
 std::string getBonusText(std::string_view code, int count, const std::string& name, bool plus);
 
 }  // namespace ZutaUtils::ItemUtil

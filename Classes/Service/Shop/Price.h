@@ -1,7 +1,7 @@
 #pragma once
 
-// What something costs: tickets or, if the player has too few tickets, coins. Only tickets are paid by this class.
-// Coins are spent by CoinService, as the server keeps them.
+// What something costs: tickets or, if the player has too few tickets, coins. This class can only pay with tickets.
+// CoinService pays with coins, as the server keeps these.
 struct Price {
     int tickets, coins = 0;
 

@@ -38,13 +38,13 @@ std::string PurchaseService::getPurchaseItemId(int packType) {
 static bool isOpen(const VirtualCoinEntity&) { return true; }
 static bool isOpen(const VirtualCoinSaleEntity& sale) { return sale.is_open; }
 
-// Finds the pack that was sold as this type at that time. The store may report a purchase days later, when the sale has
-// ended and the next one is announced already. If no pack was on sale then, this returns the last one whose sale had
-// begun or, if none had, the last of all.
+// Finds the pack that was sold as this type at that time. If none was on sale then, returns the last pack whose sale
+// had begun or, if no sale had begun, the last pack of all.
 template <class Pack> static std::optional<Pack> findPack(int type, std::int64_t time) {
     const auto packs = rowsWhere<Pack>([type](auto& pack) { return pack.type == type; });
     for (const Pack& pack : packs)
         if (isOpen(pack) && game()->isUnlockedCommon(pack, time)) return pack;
+    // The store may report a purchase days later, when the sale has ended and the next one is announced already.
     for (const Pack& pack : packs | std::views::reverse)
         if (PWUtils::MasterUtil::isUnlockSDateTime(time, pack.unlock_s_date, pack.unlock_s_time)) return pack;
     return packs.empty() ? std::nullopt : std::optional(packs.back());
@@ -53,7 +53,7 @@ template <class Pack> static std::optional<Pack> findPack(int type, std::int64_t
 // Finds the pack that the store sold as this product at that time.
 std::optional<VirtualCoinEntity> PurchaseService::getPurchaseInfo(const std::string& productId, std::int64_t boughtAt) {
     const auto ids = getPurchaseItemIdList();
-    // The types begin at 1, in the order of the ids. An unknown product gets a type of which there is no pack.
+    // The types begin at 1, in the order of the ids. An unknown product gets a type that no pack has.
     const int type = static_cast<int>(std::ranges::find(ids, productId) - ids.begin()) + 1;
     std::optional<VirtualCoinEntity> pack;  // packs in a sale have a table of their own
     if (isSaleItem(type))
@@ -98,12 +98,11 @@ void PurchaseService::execPurchasing(int packType, std::function<void()> failed,
     execPurchasingRequest(getPurchaseItemId(packType), std::move(failed), std::move(done));
 }
 
-// Lets the player buy a product in the store without the game's server, and then tells the store that the game has
-// received it. Otherwise the store would deliver it again at the next start.
+// Lets the player buy a product in the store without the game's server.
 void PurchaseService::execPurchasingRequest(const std::string& productId, std::function<void()> failed,
                                             std::function<void()> done) {
     auto bought = [done = std::move(done)](const std::string& transaction) {
-        NativeExt::InAppPurchaseBridge::execFinishTransaction(transaction);
+        NativeExt::InAppPurchaseBridge::execFinishTransaction(transaction);  // else the store would deliver it again
         engine::notify(done);
     };
     NativeExt::InAppPurchaseBridge::requestPurchasing(productId, bought, std::move(failed), /*finished=*/{});

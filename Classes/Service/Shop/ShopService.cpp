@@ -29,6 +29,7 @@ std::vector<MakeOverItemDTO> ShopService::getFurnitureListForPurchase(std::int64
     std::vector<MakeOverItemDTO> offers;
     for (const FurnitureDTO& furniture : furnishings()->getFurnitureDtoList()) offers.emplace_back(furniture);
     std::erase_if(offers, [](const MakeOverItemDTO& offer) { return offer.isPurchased || !isForSale(offer); });
+    // The list also shows furniture that the player cannot buy yet, as locked.
     for (MakeOverItemDTO& offer : offers) offer.isUnlocked = rooms()->isUnlocked(offer, now);
     auto getShopOrder = [](const MakeOverItemDTO& offer) { return offer.furniture.shop_order; };
     std::ranges::stable_sort(offers, std::less(), getShopOrder);
@@ -134,7 +135,7 @@ std::optional<CoinPurchase> ShopService::purchaseRoom(const RoomDTO& room) {
 void ShopService::addRoom(int id) {
     game()->addPlayerRoomInfoList(id);
     game()->savePlayerRoomData();
-    earn(MakeOverItemType::Bg, RoomService::firstWallpaper);  // each room comes with a copy
+    earn(MakeOverItemType::Bg, RoomService::firstWallpaper);  // each room comes with a copy of this wallpaper
     reportTicketPurchase(ItemCode::Room + id);
     CommonService::sendEventMetaps("roomAdd", std::to_string(id), 1);
 }
@@ -179,7 +180,7 @@ std::vector<ShopItemDTO> ShopService::getShopItemDetailList() const {
     std::vector<ShopItemDTO> offers;
     for (const ShopItemDetailEntity& detail : openRows<ShopItemDetailEntity>()) {
         const Goods* goods = Goods::ofShopItem(detail.shop_item_id);
-        if (!goods) continue;  // only a newer version of the app knows them
+        if (!goods) continue;  // only a newer version of the app knows these goods
         const ShopItemEntity item = rowOrBlank<ShopItemEntity>(detail.shop_item_id);
         offers.push_back({item, detail, goods->code, goods->getOwnedCount()});
     }
@@ -208,9 +209,9 @@ CoinPurchase ShopService::purchaseCasinoTickets() { return {ItemCode::MapTickets
 
 // ---- Purchases that coins have paid for ----
 
-// Called when the server has taken the coins for a purchase. Gives the player what was bought. `itemCode` is the
-// server's number for it: that of a kind of goods, plus the id of a single item.
+// Called when the server has taken the coins for a purchase. Gives the player what was bought.
 void ShopService::grant(int itemCode, int amount) {
+    // `itemCode` is the number of a kind of goods, plus the id of a single item.
     const Goods* goods = Goods::ofSale(itemCode);
     if (goods)
         goods->grant(itemCode - goods->saleNumber, amount);

@@ -8,53 +8,53 @@
 
 struct RoomDTO;
 
-// What the shop offers, and what the player gets for it. A purchase with tickets is carried out at once. For one with
-// coins, these functions only return a CoinPurchase, which CoinService::useAddupCoins carries out.
+// What the shop offers, and what the player gets for it. A purchase with tickets is carried out at once. For a purchase
+// with coins, these functions only return a CoinPurchase, which CoinService::useAddupCoins carries out.
 class ShopService : public engine::Ref {
 public:
     // ---- Room items ----
     // The furniture for sale that the player does not own yet.
     std::vector<MakeOverItemDTO> getFurnitureListForPurchase(std::int64_t now) const;
     std::vector<MakeOverItemDTO> getBgAndPosterListForPurchase(std::int64_t now) const;  // wallpapers and posters
-    // The shop sells only the first copy of an item. So isOwned() asks again, as a list on the screen may be older than
-    // the last purchase.
-    bool isOwned(const MakeOverItemDTO& item) const;  // whether the player has the item
-    Price getPrice(const MakeOverItemDTO& item) const;
-    bool canPurchaseByTicket(const MakeOverItemDTO& item) const;  // whether the player has enough tickets
-    bool costsCoins(const MakeOverItemDTO& item) const;           // whether the player has too few tickets to buy it
-    bool purchaseByTicket(const MakeOverItemDTO& item);         // buys the item for tickets; false: nothing was bought
-    bool canPurchaseByCoin(const MakeOverItemDTO& item) const;  // whether it is sold for coins now
+    // The shop sells only the first copy of an item. `item` may come from a list that is older than the last purchase,
+    // so isOwned() looks up what the player has now.
+    bool isOwned(const MakeOverItemDTO& item) const;              // whether the player has the item
+    Price getPrice(const MakeOverItemDTO& item) const;            // returns the price in tickets and in coins
+    bool canPurchaseByTicket(const MakeOverItemDTO& item) const;  // whether the player can buy the item for tickets now
+    bool costsCoins(const MakeOverItemDTO& item) const;  // whether only coins can pay for it, as tickets are too few
+    bool purchaseByTicket(const MakeOverItemDTO& item);  // buys the item for tickets; false: nothing was bought
+    bool canPurchaseByCoin(const MakeOverItemDTO& item) const;  // whether the item is sold for coins now
     // Returns the purchase of the item for coins; nullopt: it is not sold for coins now.
     [[nodiscard]] std::optional<CoinPurchase> purchaseByCoin(const MakeOverItemDTO& item);
-    void earn(MakeOverItemType type, int id);  // gives the player a copy that was bought or won
+    void earn(MakeOverItemType type, int id);  // gives the player one copy of a room item
 
     bool canSell(const MakeOverItemDTO& item) const;        // whether the player has a spare copy that is not in use
     int getEarnings(const MakeOverItemDTO& item) const;     // how many free coins the player gets for selling a copy
     void sell(const MakeOverItemDTO& item, Answered done);  // removes the copy when the server has added the coins
 
     // ---- Rooms and their extensions. A purchase is nullopt when the player has the room or extension already ----
-    [[nodiscard]] std::optional<CoinPurchase> purchaseRoom(const RoomDTO& room);
+    [[nodiscard]] std::optional<CoinPurchase> purchaseRoom(const RoomDTO& room);  // returns the purchase of a room
     Price getExtensionPrice(const RoomDTO& room) const;  // the price for making the room larger
+    // Returns the purchase of an extension, which makes the room larger.
     [[nodiscard]] std::optional<CoinPurchase> purchaseRoomExtendByCoin(const RoomDTO& room);
-    // Makes the room larger for tickets; false: nothing was bought.
-    bool purchaseRoomExtendByTicket(const RoomDTO& room);
+    bool purchaseRoomExtendByTicket(const RoomDTO& room);  // makes the room larger; false: nothing was bought
 
     // ---- The item shop ----
     std::vector<ShopItemDTO> getShopItemDetailList() const;                // all offers of the item shop
-    std::optional<ShopItemDTO> getShopItemDetailInfo(int detailId) const;  // nullopt: it is not offered now
+    std::optional<ShopItemDTO> getShopItemDetailInfo(int detailId) const;  // finds an offer; nullopt: it has ended
     bool isRegisterdShopItem(ShopItemType type) const;                     // whether the item shop sells it now
-    // Returns nullopt once the offer has ended.
+    // Returns the purchase of the offer for coins; nullopt: the offer has ended.
     [[nodiscard]] std::optional<CoinPurchase> purchaseShopItem(const ShopItemDTO& offer);
-    [[nodiscard]] CoinPurchase purchaseCasinoTickets();  // the casino always sells the same number of them
+    [[nodiscard]] CoinPurchase purchaseCasinoTickets();  // returns the purchase of a fixed number of tickets
 
     // ---- Purchases that coins have paid for; `itemCode` is the server's number ----
     void grant(int itemCode, int amount);  // gives the player what coins have paid for
-    bool isOwned(int itemCode) const;      // whether the player has it; false for what can be bought again
+    bool isOwned(int itemCode) const;      // whether the player owns something that is sold only once
 
     // ---- For the developer's menu ----
     void addAllMakeOverItemIfCountZeroForDebug();  // grants one of each room item that the player lacks
-    void addAllInvalidMakeOverItemForDebug();      // the next start removes these items again
-    void addMakeOverItemForDebug(int type, int id) { earn(MakeOverItemType(type), id); }
+    void addAllInvalidMakeOverItemForDebug();      // grants withdrawn furniture, which the next start removes
+    void addMakeOverItemForDebug(int type, int id) { earn(MakeOverItemType(type), id); }  // grants one room item
 
 private:
     void addRoom(int id);                            // gives the player a room
