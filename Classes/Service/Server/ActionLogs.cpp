@@ -73,6 +73,7 @@ void ServerService::requestFailedVideoLog() {
     const CommonService::VideoState& adMob = CommonService::video(CommonService::Video::AdMob);
     ServerRequest request = log(LogType::VideoFailed).sid();
     request.raw("app_ver", NativeExt::CommonNativeBridge::getAppVersion()).raw("os", "Android");
+    // "adv" stands for Adstir, and "amv" for AdMob.
     request.raw("advi", adstir.isInitialized).raw("advf", adstir.hasFailed);
     request.raw("amvi", adMob.isInitialized).raw("amvf", adMob.hasFailed);
     for (auto [name, event] : adstirFields) request.raw(name, adstir.log.contains(event));

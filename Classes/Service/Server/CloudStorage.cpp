@@ -15,14 +15,13 @@ struct Request {
 };
 std::deque<Request> waiting;
 bool isBusy = false;
-unsigned currentNumber = 0;  // the requests are numbered: this one is under way, or will be sent next
+unsigned currentNumber = 0;  // the number of the request that is under way, or will be sent next
 
 void sendNext();
 
-// Called when the phone has answered a request, and also when the request's time limit is over. Only the first of these
-// calls ends the request: after it, the current number is another one.
+// Called when the phone has answered a request, and also when its time limit is over. Only the first call counts.
 void endRequest(unsigned number, const Answer& done, std::int64_t result) {
-    const bool hasEnded = number != currentNumber;
+    const bool hasEnded = number != currentNumber;  // then the current request is a later one
     if (hasEnded) return;
     ++currentNumber;
     isBusy = false;
@@ -57,7 +56,7 @@ bool CloudStorage::isFileName(const std::string& name) {
     return std::regex_match(name, safe);
 }
 
-// The phone can only upload files, so the content is first written to this one.
+// The phone can only upload files, so the content is first written to this file.
 static std::string uploadedFile() { return engine::writablePath() + "upload.db"; }
 
 // Asks the phone to upload the content. `answer` gets 1 if it was uploaded, otherwise 0.
@@ -69,7 +68,7 @@ static void sendFile(const std::string& folder, const std::string& name, const e
     if (isWritten)
         AWSNativeBridge::uploadToS3(folder, name + ".db", uploadedFile());
     else
-        engine::post([answer] { answer(false); });
+        engine::post([answer] { answer(false); });  // later, as the phone's answer would come
 }
 
 // Uploads `content` as a file, when all earlier requests have ended. `done` gets false if this has failed, also when
@@ -93,7 +92,7 @@ void CloudStorage::requestUploadTime(const std::string& folder, const std::strin
         if (isFileName(name))
             AWSNativeBridge::validateS3(folder, name + ".db");
         else
-            engine::post([answer] { answer(0); });
+            engine::post([answer] { answer(0); });  // later, as the phone's answer would come
     };
     add({send, std::move(done)});
 }

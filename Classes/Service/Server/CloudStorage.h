@@ -6,9 +6,10 @@
 // here for each other. If a request is not answered within a minute, it counts as failed.
 namespace CloudStorage {
 
+// Uploads the content as a file. `done` gets false if this has failed.
 void upload(const std::string& folder, const std::string& name, const engine::Bytes& content,
             std::function<void(bool succeeded)> done);
-// Asks when the file was uploaded: in seconds since 1970, or 0 if the file does not exist.
+// Asks when a file was uploaded. `done` gets the time in seconds since 1970, or 0 if the file does not exist.
 void requestUploadTime(const std::string& folder, const std::string& name, std::function<void(std::int64_t time)> done);
 
 // Whether the name is a plain file name, without a folder. Check each name that a player has typed or a server has

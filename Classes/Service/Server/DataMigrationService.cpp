@@ -32,8 +32,8 @@ using namespace engine;
 using enum DataMigrationService::Result;
 using Target = DataMigrationService::Target;
 
-// The database of another device is first downloaded to the one file. When the server has agreed to the move, it is
-// moved to the other, which replaces the game's database at the next start.
+// The database of another device is first downloaded to downloadedFile(). When the server has agreed to the move, this
+// file is renamed to movedFile(), which replaces the game's database at the next start.
 static std::string downloadedFile() { return writablePath() + "temp.db"; }
 static std::string movedFile() { return writablePath() + "moved.db"; }
 
@@ -43,15 +43,15 @@ static std::string dateText(const char* format, std::int64_t time) {
     return {text, std::strftime(text, sizeof text, format, &parts)};
 }
 
-// The folder in cloud storage for this kind of copy. Those named "Staging" are for tests. A folder begins with its
-// bucket, a separate part of the storage: today's regular backups have one, and all other copies share the other.
+// The folder in cloud storage for this kind of copy. The kinds named "Staging" are for tests.
 static std::string folderOf(Target target) {
+    // Each path begins with a bucket, a separate part of the storage.
     const std::string &shared = settings().migrationBucket, &regularBackups = settings().backupBucket;
     switch (target) {
     // What players have sent to the support team
     case Target::SupportStaging: return shared + "/cs/stg/1";
     case Target::Support: return shared + "/cs/prd/1";
-    // Regular backups. The caller adds the month, as each has a folder of its own, such as "/backup/prd/202612"
+    // Regular backups. The caller adds the month, as each month has a folder of its own, such as "/backup/prd/202612"
     case Target::RegularStaging: return regularBackups + "/backup/stg/";
     case Target::Regular: return regularBackups + "/backup/prd/";
     // The backups of older versions of the game
@@ -71,7 +71,7 @@ struct Upload {
 };
 using Uploaded = std::function<void(Upload)>;
 
-// Uploads a file, and then asks whether the cloud storage really has it. `done` gets the answer.
+// Uploads a file, and then asks whether the cloud storage really has the file. `done` gets both results.
 static void upload(const std::string& folder, const std::string& name, const Bytes& content, Uploaded done) {
     CloudStorage::upload(folder, name, content, [=](bool isSent) {
         if (isSent)
@@ -128,11 +128,11 @@ static void logPhotos(tamberlink::LogType type) {
         bytes += fileSize(writablePath() + file).value_or(0);
         ++count;
     }
-    api()->requestMigrateFileSizeLog(type, static_cast<long>(bytes / 1024), count);
+    api()->requestMigrateFileSizeLog(type, static_cast<long>(bytes / 1024), count);  // in kilobytes
 }
 
-// Called when the player wants to move to another device. Asks the server for an id for the move, which the player will
-// type on the other device. Then uploads the data.
+// Called when the player wants to move to another device. Gets an id from the server, which the player will type there,
+// and uploads the data.
 void DataMigrationService::generateMigrationID(Done done) {
     api()->requestGenerateMigrationId([this, done](const std::optional<std::string>& id) {
         const bool isUsable = id && CloudStorage::isFileName(*id);  // the uploaded file is named after the id
@@ -156,15 +156,14 @@ void DataMigrationService::onMigrationIdReceived(const std::string& id, const Do
     });
 }
 
-// Called when the player wants to upload the data for the new device again, under the same id. This has only succeeded
-// if the cloud storage has a newer file afterwards.
+// Called when the player wants to upload the data for the new device again, under the same id.
 void DataMigrationService::updateMigrationData(Done done) {
-    if (getMigrationId().empty()) {
+    if (getMigrationId().empty()) {  // the player has not asked for an id yet
         post([done] { done(Refused); });
         return;
     }
     uploadDatabase(getMigrationId(), [this, done](Upload upload) {
-        const bool isNewer = upload.storedAt > _lastModified;
+        const bool isNewer = upload.storedAt > _lastModified;      // else the upload has failed
         const bool hasOldFile = upload.storedAt != 0 && !isNewer;  // the upload has not replaced the earlier one
         if (upload.isSent && !hasOldFile) logPhotos(tamberlink::LogType::MigrationDataUpdated);
         if (isNewer) _lastModified = upload.storedAt;
@@ -186,16 +185,16 @@ void DataMigrationService::validateMigraionID(Done done) {
     });
 }
 
-// The number of changes that the uploaded data lacks: deals in coins, and draws that were shown. It is kept in the
-// phone's storage, as the game may be killed before the next upload.
+// Under this key, the phone's storage has the number of changes that the uploaded data lacks: deals in coins, and draws
+// that were shown. The number is stored, as the game may be killed before the next upload.
 static constexpr const char* missingDealsKey = "missingDeals";
 
 void DataMigrationService::markUploadOutdated() {
     if (isWaitingForMigraionCompleted()) store::set(missingDealsKey, store::getInt(missingDealsKey) + 1);
 }
 
-// While the player is moving to another device, uploads the data again if deals in coins were made since. Otherwise
-// they would be lost on the new device.
+// While the player is moving to another device, uploads the data again if deals in coins were made since the last
+// upload. Otherwise these deals would be lost on the new device.
 void DataMigrationService::renewUpload() {
     const int missingDeals = store::getInt(missingDealsKey);  // how many changes the last upload lacks
     if (missingDeals == 0 || _isRenewing || !isWaitingForMigraionCompleted()) return;
@@ -212,7 +211,7 @@ void DataMigrationService::renewUpload() {
 
 // Asks the server whether the player has moved, so that another device has the data now.
 void DataMigrationService::confirmMigrationProgress(Done done) {
-    if (!hasMigrationId()) {
+    if (!hasMigrationId()) {  // without an id, the player cannot have moved
         post([done] { done(Waiting); });
         return;
     }
@@ -232,17 +231,19 @@ std::string DataMigrationService::timeText(std::int64_t time) { return time ? da
 
 // ---- The new device ----
 
-static constexpr const char* arrivalKey = "arrivedBy";  // the code that brought the player's data to this device
+static constexpr const char* arrivalKey = "arrivedBy";  // the migration id with which the player has moved here
 
-// Whether the player has typed the device's own id, or the one that brought the data here. The server still accepts the
-// latter, but its data is old: the player could sell things, and get them back.
+// Whether the player has typed this device's own migration id, or the id with which the player has moved here. The
+// server still accepts the second id, but the data under it is old: the player could sell things, and get them back by
+// moving here again.
 static bool isOwnCode(const std::string& id) { return id == record().migration_id || id == store::getText(arrivalKey); }
 
-// Called on the new device, when the player has typed the id that the old one shows. Asks the server whether the id is
-// valid, and then the cloud storage when the data was uploaded. `done` also gets that time, as text.
+// Called on the new device, when the player has typed the id that the old device shows. Checks the id, and asks when
+// the data was uploaded: `done` gets that time as text.
 void DataMigrationService::validateForMigrate(const std::string& id,
                                               std::function<void(Result, const std::string&)> done) {
     if (id.empty() || isOwnCode(id)) {
+        // `Own`: the id belongs to this device.
         const Result problem = id.empty() ? Refused : Own;
         post([done, problem] { done(problem, ""); });
         return;
@@ -271,8 +272,7 @@ static DownloadProblem storeDownload(const HttpResponse& response) {
     return isUsable ? None : NoData;
 }
 
-// Downloads the database of another device, which is stored under this name. If the download fails, the server's log
-// gets the reason. A name that cannot be that of a file fails at once, without an entry in the log.
+// Downloads the database of another device, which is stored under this name.
 static void download(const std::string& folder, const std::string& name, DataMigrationService::Done done) {
     if (!CloudStorage::isFileName(name)) {
         post([done] { done(Failed); });
@@ -284,6 +284,7 @@ static void download(const std::string& folder, const std::string& name, DataMig
         if (problem == DownloadProblem::None) {
             done(Success);
         } else {
+            // The server's log gets the reason.
             api()->requestMigrateActionLog(static_cast<int>(problem), response.status, address);
             done(Failed);
         }
@@ -291,17 +292,17 @@ static void download(const std::string& folder, const std::string& name, DataMig
 }
 
 // The next start replaces the game's database by the downloaded one. Until then, the game may still write to the old
-// one.
+// database.
 static DataMigrationService::Result useDownloadAtNextStart() {
     const bool isMoved = moveFile(downloadedFile(), movedFile());
     return isMoved ? Success : Failed;
 }
 
-// Called when the data of the old device is downloaded. Asks the server to agree to the move. If it does, this device
-// uses the data from the next start on.
+// Called when the data of the old device is downloaded. Asks the server to agree to the move. If the server agrees,
+// this device uses the data from the next start on.
 static void requestMove(const std::string& sid, const std::string& id, const DataMigrationService::Done& done) {
-    // The player may have typed this device's own sid. That is right if a player who has moved away is coming back, so
-    // the server decides. But if it refuses, the player is told that the sid is this device's own.
+    // The player may have typed this device's own sid. That is allowed when a player who has moved away comes back, so
+    // the server decides. But if the server refuses, the player is told that the sid is this device's own.
     const DataMigrationService::Result refusal = sid == game()->getSID() ? Own : Refused;
     const auto credentials =
         rowOrBlank<PlayerPurchaseEntity>(1);  // the id and token by which the server knows this device
@@ -318,11 +319,12 @@ static void requestMove(const std::string& sid, const std::string& id, const Dat
     });
 }
 
-// Called on the new device: moves the player to it. `sid` is the player's id on the old device, and `id` the one for
-// the move, as the player has typed them.
+// Called on the new device: moves the player to it. `sid` is the player's id on the old device, and `id` is the
+// migration id. The player has typed both.
 void DataMigrationService::migrate(const std::string& sid, const std::string& id, Done done) {
     const bool isComplete = !sid.empty() && !id.empty();
     if (!isComplete || isOwnCode(id)) {
+        // `Own`: the id belongs to this device.
         const Result problem = isComplete ? Own : Refused;
         post([done, problem] { done(problem); });
         return;
@@ -335,7 +337,8 @@ void DataMigrationService::migrate(const std::string& sid, const std::string& id
     });
 }
 
-// Called at each start. If migrate() has downloaded the data of another device, it replaces the data of this one now.
+// Called at each start. If migrate() has downloaded the data of another device, that data now replaces the data of this
+// device.
 void DataMigrationService::adoptMovedData() {
     DEBUG_TRACE_LOG trace;
     const bool hasMovedFile = fileSize(movedFile()).has_value();
@@ -382,7 +385,8 @@ static void storeBackup(const std::vector<int>& tripLevels, const std::vector<in
     store::set(loveRatesKey, PWUtils::StringUtil::join_int(loveRates, ","));
 }
 
-// Makes a backup on the device. If the last one belongs to another player or has more progress, it is kept instead.
+// Makes a backup on the device. If the last backup belongs to another player or has more progress, the last backup is
+// kept instead.
 void DataMigrationService::backup() {
     DEBUG_TRACE_LOG trace;
     if (game()->getIsPreventingSave()) return;  // during a turn on the board, the file is not up to date
@@ -391,7 +395,7 @@ void DataMigrationService::backup() {
         store::getText(ownerKey, /*default=*/sid);  // the player of the last backup, if there is one
     const bool isOfThisPlayer = !sid.empty() && sid == owner;
     if (!isOfThisPlayer) return;
-    store::set(ownerKey, sid);                        // for getLostPlayerId(), which needs no copy of the data
+    store::set(ownerKey, sid);                        // for getLostPlayerId(), even if there is no copy yet
     if (!common()->isMainTutorialFinished()) return;  // a new player has nothing to lose yet
     const std::vector<int> tripLevels = valuesOfParty(&PlayerCharaEntity::trip_level);
     const std::vector<int> loveRates = valuesOfParty(&PlayerCharaEntity::love_rate);
@@ -405,12 +409,12 @@ static bool isUploadDue(std::int64_t now) {
     return last <= 0 || isLastInFuture || now >= last + game()->getCommonParam().regular_back_up_term;
 }
 
-// Uploads a backup, if possible without its master data, which the game can download again. The file is named after its
-// owner and the day, and each month has a folder. `done` is also called if the upload fails.
+// Uploads a backup to the folder of this month. `done` is also called if the upload fails.
 static void uploadRegularBackup(const std::string& owner, const Bytes& backup, std::int64_t now,
                                 std::function<void()> done) {
     const std::string folder = folderOf(Target::Regular) + dateText("%Y%m", now);
     const std::string name = owner + dateText("_%Y%m%d", now);
+    // The game can download the master data again, so the upload leaves it out, if possible.
     const Bytes content = withoutMasterData(backup, masterReset()).value_or(backup);
     upload(folder, name, content, [done](Upload upload) {
         const bool isStored = upload.storedAt != 0;
@@ -524,7 +528,7 @@ void DataMigrationService::restoreBackup(const Bytes& backup) {
         db::stopSaving();
         return;
     }
-    db::resumeSaving();  // reading the damaged data may have stopped it
+    db::resumeSaving();  // reading the damaged data may have stopped the saving
     // When the backup was made. The player is told once that the data is from that time: see takeRestoredTime().
     _restoredTime = static_cast<std::int64_t>(store::getDouble(copiedKey));
 }
@@ -532,7 +536,8 @@ void DataMigrationService::restoreBackup(const Bytes& backup) {
 std::string DataMigrationService::takeRestoredTime() {
     if (!_isRestored) return "";
     _isRestored = false;
-    // An older version did not store the time of the backup. But it made one whenever the player left the game.
+    // An older version did not store the time of the backup. But that version made a backup whenever the player left
+    // the game.
     return timeText(_restoredTime ? _restoredTime : player().last_played_at);
 }
 
@@ -548,7 +553,7 @@ struct File {
     Bytes content;
 };
 
-// Uploads the files one after the other. Stops at the first that the cloud storage does not get.
+// Uploads the files one after the other. Stops when the cloud storage does not get one of them.
 static void uploadForSupport(std::vector<File> files, std::function<void(bool areAllStored)> done) {
     if (files.empty()) {
         done(/*areAllStored=*/true);
@@ -565,24 +570,24 @@ static void uploadForSupport(std::vector<File> files, std::function<void(bool ar
     });
 }
 
-// Draws the id under which the support team finds a player's data.
+// Makes a random id, under which the support team finds a player's data.
 static std::string drawSupportId() {
     constexpr std::size_t length = 8;
     const std::string letters =
-        "abcdefghkmnpqrstuvwxyzABCDEFGHJKLMNPQRSTUVWXYZ23456789";  // without any that look alike
+        "abcdefghkmnpqrstuvwxyzABCDEFGHJKLMNPQRSTUVWXYZ23456789";  // without letters that look alike
     std::string id;
     while (id.size() < length) id += letters[PWUtils::MathUtil::getRandomInteger<std::size_t>(0, letters.size() - 1)];
     return id;
 }
 
-// Called when the player sends the data to the support team: the database, its backup, and the damaged database that a
-// repair has replaced. `done` gets the id by which the team finds them. `isReadable` sends the database unencrypted.
+// Called when the player sends the data to the support team. `done` gets the id by which the team finds the files.
 void DataMigrationService::generateMigraionIdForReserch(std::function<void(Result, const std::string&)> done,
                                                         bool isReadable) {
     const std::string id = drawSupportId();
+    // `isReadable`: the database is sent unencrypted.
     const std::optional<Bytes> database = isReadable ? readReadableDatabase() : readDatabase();
     const Bytes backup = store::getBytes(copyKey);
-    const std::optional<Bytes> damaged = readPlainFile(brokenDatabasePath());
+    const std::optional<Bytes> damaged = readPlainFile(brokenDatabasePath());  // which a repair has replaced
     std::vector<File> files{{id, database.value_or(Bytes())}};
     if (!backup.empty()) files.push_back({id + "_bk", backup});
     if (damaged) files.push_back({id + "_broken", *damaged});

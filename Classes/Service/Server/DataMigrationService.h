@@ -11,7 +11,7 @@ class DataMigrationService : public engine::Ref {
 public:
     enum class Result {
         Success = 0,
-        Completed = 1,  // the player has moved: another device has taken over this one's data
+        Completed = 1,  // the player has moved: another device has taken over this device's data
         Waiting = 2,    // the player has not moved yet
         Failed = 3,
         NoId = 4,     // there is no migration id
@@ -27,11 +27,11 @@ public:
     void updateMigrationData(Done done);  // uploads the data again, under the same id
     void validateMigraionID(Done done);   // checks whether the uploaded data still exists
     // Between the upload and the move, the player may still buy things, which the uploaded data lacks. These functions
-    // upload it again.
+    // make sure that the data is uploaded again.
     void markUploadOutdated();  // notes that the uploaded data will lack a change, such as a deal in coins
-    void renewUpload();         // uploads the data again in the background, if markUploadOutdated() was called
+    void renewUpload();         // uploads the data again in the background, if it lacks such a change
     void confirmMigrationProgress(Done done);   // asks the server whether the player has moved
-    const std::string& getMigrationId() const;  // "" or "0": none
+    const std::string& getMigrationId() const;  // returns the id for the move; "" or "0": there is none
     bool hasMigrationId();                      // whether the player has an id, and so may be about to move
     // Whether the player has an id, but has not moved yet.
     bool isWaitingForMigraionCompleted() { return !_isFinished && hasMigrationId(); }
@@ -48,8 +48,8 @@ public:
     // ---- Damaged data ----
     // Call this before the player is loaded. The damaged file is kept for the support team.
     void restoreDamagedData();  // if the data is damaged, repairs it, or replaces it by the backup
-    // Only the first call returns the time, so that the player is told once.
-    std::string takeRestoredTime();              // the time of the backup that has replaced damaged data; "": none has
+    // Only the first call returns a time, so that the player is told only once.
+    std::string takeRestoredTime();  // returns when the backup that replaced damaged data was made; "": none did
     bool isDataLost() const { return _isLost; }  // whether the data is damaged, and there is no backup
     std::string getLostPlayerId() const;         // the player's id from the backup, for the support team
 
@@ -59,11 +59,11 @@ public:
     void regularBackup();  // makes a backup, and uploads it if that is due
     void deleteBackup();   // deletes the backup on the device, but not the uploaded one
     // Gives the backup the player's new sid (the id by which the support team knows the player). Otherwise backup()
-    // would take the old backup for that of another player, and never replace it.
+    // would take the old backup for another player's, and never replace it.
     void renameBackup(const std::string& sid, const std::string& newSid);
-    static bool isListedForRecovery(const std::string& sid);  // whether the support team needs a copy of the data
-    // Uploads the data, its backup and damaged data for the support team. The player tells the team the id. With
-    // `isReadable`, the copy is not encrypted, and has no credentials.
+    static bool isListedForRecovery(const std::string& sid);  // whether the support team needs this player's data
+    // Uploads the data, its backup and damaged data for the support team. `done` gets an id, which the player tells the
+    // team. With `isReadable`, the copy is not encrypted, and has no credentials.
     void generateMigraionIdForReserch(std::function<void(Result, const std::string& id)> done, bool isReadable = false);
 
     // The kinds of copies in cloud storage, each in a folder of its own.
@@ -77,13 +77,13 @@ public:
         MigrationStaging,
         Migration,
     };
-    // For the support team: from the next start on, the game uses this copy.
+    // For the support team: downloads a copy from cloud storage. The game uses the copy from the next start on.
     void migrateForResearch(const std::string& name, Target target, Done done);
 
 private:
     void onMigrationIdReceived(const std::string& id, const Done& done);  // uploads the data under this id
     void restoreBackup(const engine::Bytes& backup);                      // replaces the damaged data by the backup
-    static std::string timeText(std::int64_t time);                       // "2026/12/31 09：15"; "" for 0
+    static std::string timeText(std::int64_t time);                       // returns "2026/12/31 09：15", or "" for 0
 
     bool _isFinished = false, _isRenewing = false, _isRestored = false, _isLost = false;
     std::int64_t _lastModified = 0, _restoredTime = 0;

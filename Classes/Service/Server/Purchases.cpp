@@ -47,14 +47,14 @@ template <class Row> static bool hasRowOf(const std::string& transactionId) {
 
 // ---- Offers: what a pack holds when the player orders it ----
 
-// Called before the player pays for a pack of coins in the store. Notes what the pack holds now, as the payment may
-// come days later, when it holds something else. Returns false if this cannot be stored: then the pack must not be
-// sold.
+// Notes what a pack of coins holds now, before the player pays for it in the store: the payment may come days later.
+// Returns false if this cannot be stored. Then the pack must not be sold.
 static bool storeOffer(const VirtualCoinEntity& pack) {
     constexpr std::int64_t year = 365 * 86'400;
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     auto* offers = PlayerDAO<Offer>::getInstance();
-    // If a pack is paid for even later, the player gets what it holds then: see findOffer().
+    // If the player pays for a pack even later, findOffer() finds no offer, and the player gets what the pack holds
+    // then.
     offers->deleteBySentence("asked_at < ?", {std::to_string(now - year)});
     const int status = offers->addRecord({.product_id = PurchaseService::getPurchaseItemId(pack.type),
                                           .coins = pack.getCoins(),
@@ -71,17 +71,16 @@ static void deleteLatestOffer(const std::string& productId) {
 }
 
 // Finds the offer for which the player has now paid: the latest one for this product that belongs to no other receipt.
-// A receipt and its offer have the same time, `created_at` and `asked_at`. Without a stored offer, the player gets what
-// the pack held at the time of the payment.
 static Offer findOffer(const std::string& productId, const std::string& transactionId, std::int64_t paidAt) {
     const auto otherReceipts = rowsWhere<Receipt>([&](const Receipt& receipt) {
         return receipt.product_id == productId && receipt.transaction_id != transactionId;
     });
     const auto freeOffers = rowsWhere<Offer>([&](const Offer& offer) {
+        // A receipt and its offer have the same time.
         const bool isTaken = std::ranges::count(otherReceipts, offer.asked_at, &Receipt::created_at) > 0;
         return offer.product_id == productId && !isTaken;
     });
-    if (freeOffers.empty()) return {.asked_at = paidAt};
+    if (freeOffers.empty()) return {.asked_at = paidAt};  // the player gets what the pack held at that time
     return freeOffers.back();
 }
 
@@ -93,7 +92,7 @@ static Receipt makeReceipt(const std::string& productId, const std::string& tran
     const Offer offer = findOffer(productId, transactionId, paidAt);
     return {.product_id = productId,
             .transaction_id = transactionId,
-            .total_amount = offer.coins,
+            .total_amount = offer.coins,  // 0 if the game has stored no offer
             .price = offer.price,
             .receipt = data,
             .signature = signature,
@@ -127,14 +126,14 @@ static bool isInHistory(const std::string& productId, const std::string& transac
                 .empty();
 }
 
-// Called with the store's receipt when the player has paid for a pack, and stores it. The store delivers the receipt
-// again at each start, until execFinishTransaction() has told it that the player has the coins.
+// Called with the store's receipt when the player has paid for a pack of coins. Stores the receipt, unless the store
+// has delivered it before.
 void ServerService::saveReceipt(const std::string& productId, const std::string& transactionId,
                                 const std::string& receipt, const std::string& signature) {
     const bool isNew = storeNewReceipt(makeReceipt(productId, transactionId, receipt, signature));
     if (isNew) return;
-    // The receipt is deleted when the server has added the coins. If the store still delivers it, the store has not
-    // heard of that, and is told again.
+    // The receipt is deleted when the server has added the coins. If the store still delivers the receipt, the store
+    // does not know yet that the player has the coins, and is told again.
     const bool hasCoins = !hasRowOf<Receipt>(transactionId);
     if (hasCoins && db::isSaving()) NativeExt::InAppPurchaseBridge::execFinishTransaction(transactionId);
     ServerService* server = api();  // null until the game has loaded its data
@@ -143,9 +142,8 @@ void ServerService::saveReceipt(const std::string& productId, const std::string&
 
 // ---- Buying a pack ----
 
-// Called when the player buys a pack of coins. Sends the receipts of older purchases first. If the server could not be
-// reached after a payment, the player was told to try again. Then the stored receipt brings the coins, and the player
-// must not pay the store a second time.
+// Called when the player buys a pack of coins. If an earlier payment for this pack has not brought the coins yet, its
+// stored receipt brings them now, and the player must not pay again.
 void ServerService::execPurchasing(const VirtualCoinEntity& pack, Answered done) {
     const std::string product = getPurchaseItemId(pack.type);
     const bool isPaid = !PlayerDAO<Receipt>::getInstance()->getDataByCondition({{"product_id", product}}).empty();
@@ -160,7 +158,8 @@ void ServerService::execPurchasing(const VirtualCoinEntity& pack, Answered done)
 
 // Stores what the player is offered, and then lets the player pay in the store.
 void ServerService::buyInStore(const VirtualCoinEntity& pack, const Answered& done) {
-    // The receipt of an older purchase may just have used up the last one that this sale allows.
+    // This sale allows only a limited number of purchases. The receipt of an older purchase may just have used up the
+    // last.
     const bool isSoldOut = isSaleItem(pack.type) && getPurchaseSaleCount(pack.type) < 1;
     const bool canBuy = db::isSaving() && !isSoldOut;
     const bool isOfferStored = canBuy && storeOffer(pack);
@@ -181,10 +180,12 @@ void ServerService::showStore(const VirtualCoinEntity& pack, const Answered& don
     // below use this shared copy, and the failure empties it.
     auto caller = std::make_shared<Answered>(done);
     auto redeem = whileAlive(this, [=](const Receipt& receipt) { coins()->redeem(receipt, pack, *caller); });
-    // Returns whether the receipt belongs to this purchase. If not, the store goes on, and calls this again.
+    // Returns whether the receipt belongs to this purchase. If not, the store calls this function again with the next
+    // receipt.
     auto onSold = [=](const std::string& transactionId, const std::string& data, const std::string& signature) {
         const Receipt receipt = makeReceipt(product, transactionId, data, signature);
-        // The player may only now have paid for an older purchase of another pack. The store reports that one first.
+        // The player may only now have paid for an older purchase of another pack. The store reports the older purchase
+        // first.
         const bool isNew = storeNewReceipt(receipt);
         const bool isThisPurchase = isNew || isInHistory(product, transactionId);
         if (isThisPurchase) redeem(receipt);
@@ -204,8 +205,8 @@ static void completePurchase(const Receipt& receipt, const VirtualCoinEntity& pa
 
 void ServerService::retryValidatingReceipt(Answered done) { validateInTurn(allRows<Receipt>(), std::move(done)); }
 
-// Sends the first receipt to the server, and the others after its answer. `done` is called after the last one. If the
-// server refuses a receipt or does not answer, the rest has to wait for the next try, and `done` gets the reason.
+// Sends the receipts to the server, each after the answer to the one before. `done` is called after the last one, or
+// when the server does not accept one.
 void ServerService::validateInTurn(std::vector<Receipt> receipts, Answered done) {
     if (receipts.empty()) {
         notify(done, Outcome::Done);
@@ -226,7 +227,7 @@ void ServerService::validateInTurn(std::vector<Receipt> receipts, Answered done)
     });
 }
 
-// Called when the server has accepted a receipt, or the receipt has to wait. `receipts` are those that come after it.
+// Called when the server has accepted a receipt, or the receipt has to wait. `receipts` are the remaining ones.
 void ServerService::validateRest(const std::vector<Receipt>& receipts, const Answered& done) {
     const bool wasLast = receipts.empty();
     if (wasLast) NativeExt::InAppPurchaseBridge::onValidatingReceiptCB();  // only does something on other platforms
@@ -244,6 +245,7 @@ void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoi
     ServerRequest request = post("/api/vd").user().token().platform();
     request.raw("tr", "\"\"").raw("appleReceipt", "\"\"");  // for another platform's store
     request.encoded("googleData", receipt.receipt).encoded("googleSignature", receipt.signature);
+    // obfuscated() encrypts a number together with the player's token.
     request.obfuscated(field::newCoins, pack.getCoins()).encrypted(field::packPrice, std::to_string(pack.price));
     const bool hasOffer = receipt.total_amount > 0;
     if (!hasOffer) request.raw(field::isFound, 1);  // the store has delivered a purchase that the game did not ask for
@@ -251,17 +253,17 @@ void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoi
     send(request, accepted, std::move(failed));
 }
 
-// ---- What an accepted receipt brings, apart from its coins: the server has added those to its counts ----
+// ---- What the player gets for an accepted receipt, apart from the coins, which the server has added ----
 
 // Called when the server has added the coins of a pack. Gives the player what else came with the pack, and deletes the
-// stored offer. If another phone has sent the receipt, the server may have added fewer coins than the player was
-// offered; a gift makes up for them. A refunded purchase has brought 0 coins, and then nothing else is granted either.
+// stored offer.
 static void grantExtras(const Receipt& receipt, const VirtualCoinEntity& pack, int addedCoins) {
     PlayerDAO<Offer>::getInstance()->deleteBySentence("product_id = ? AND asked_at = ?",
                                                       {receipt.product_id, std::to_string(receipt.created_at)});
-    if (addedCoins == 0) return;
-    PurchaseService::recordPurchase(pack);  // the player can buy it one time less, if it was a sale
+    if (addedCoins == 0) return;            // the purchase was refunded
+    PurchaseService::recordPurchase(pack);  // if the pack is in a sale, the player can buy it one time less
     gachas()->earnCoinBonusIfPossible(pack.type, receipt.created_at);
+    // If another phone has sent the receipt, the server may have added fewer coins than the player was offered.
     const int missingCoins = receipt.total_amount - addedCoins;
     if (missingCoins > 0)
         game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::Compensation,
@@ -269,11 +271,10 @@ static void grantExtras(const Receipt& receipt, const VirtualCoinEntity& pack, i
                                          "お申し込み時の枚数に足りなかったコインです。");
 }
 
-// Called when the server has accepted the receipt of a pack of coins. Deletes the receipt, and grants what else came
-// with the pack. If the same receipt was sent twice, this is called twice, but grants something only once.
+// Called when the server has accepted the receipt of a pack of coins. Grants what else came with the pack.
 static void completePurchase(const Receipt& receipt, const VirtualCoinEntity& pack, int addedCoins) {
     Transaction together;
-    const bool isFirstAnswer = hasRowOf<Receipt>(receipt.transaction_id);  // it deletes the receipt
+    const bool isFirstAnswer = hasRowOf<Receipt>(receipt.transaction_id);  // the first answer deletes the receipt
     if (isFirstAnswer) {
         PlayerDAO<Receipt>::getInstance()->deleteBySentence("transaction_id = ?", {receipt.transaction_id});
         grantExtras(receipt, pack, addedCoins);
@@ -309,19 +310,19 @@ static void completePack(const ServerReply& entry, const std::string& transactio
     Transaction together;
     addToHistory(receipt);
     grantExtras(receipt, *pack, addedCoins);
-    coins()->addExpectedChange(addedCoins, /*free=*/0);  // else they could be taken for those of an open deal
+    coins()->addExpectedChange(addedCoins, /*free=*/0);  // else these coins might seem to come from an open deal
     together.commit([] { DataMigrationService::getInstance()->backup(); });
 }
 
-// Called when the server tells the counts of coins. It then also lists the packs of coins that were redeemed lately. If
-// this phone does not know one of these purchases, another phone of the player has redeemed the pack.
+// Called with the packs of coins that were redeemed lately, as the server lists them. Grants what else came with those
+// that another phone of the player has redeemed.
 void ServerService::completePacks(const std::vector<ServerReply>& packs) {
-    if (!db::isSaving()) return;  // the history could not be stored, so each answer would grant the same again
+    if (!db::isSaving()) return;  // else each answer would grant the same gifts, as the history is not stored
     const auto history = allRows<PlayerPurchaseHistoryEntity>();
     for (const ServerReply& entry : packs) {
         const std::string transactionId = entry.text(field::order);
         const bool isKnown =
             std::ranges::count(history, transactionId, &PlayerPurchaseHistoryEntity::transaction_id) > 0;
-        if (!isKnown) completePack(entry, transactionId);
+        if (!isKnown) completePack(entry, transactionId);  // another phone has redeemed it
     }
 }

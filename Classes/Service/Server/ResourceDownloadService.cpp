@@ -76,11 +76,11 @@ void ResourceDownloadService::openPacks() {
 // Whether the pack was never downloaded.
 static bool isNew(const ResourcePack& pack) { return pack.version() == "0"; }
 
-// Whether an update has to include this pack. Until the server has told the newest version, the pack is Unchecked or
-// Checking, and the game starts with the version that it has. But if `takesUnchecked` is set, the game cannot start
-// with that version, and the update includes the pack.
+// Whether an update has to include this pack.
 bool ResourceDownloadService::shouldUpdate(const Pack& pack) const {
     using enum Pack::State;
+    // Until the server has told the newest version, a pack is Unchecked or Checking. The game then starts with the
+    // version that it has, unless `takesUnchecked` is set, because that version is too old or was deleted.
     switch (pack.state()) {
     case NeedsUpdate: return true;
     case Checking: return _run.takesUnchecked || isNew(pack);  // the game cannot start without a new pack
@@ -142,7 +142,7 @@ void ResourceDownloadService::renewResources() {
         reloadResources();
         return;
     }
-    openPacks();  // so that all versions are asked for again: a cache on the way may have sent outdated answers
+    openPacks();                 // asks for all versions again, as a cache on the way may have sent outdated answers
     _run.takesUnchecked = true;  // the update includes packs whose newest version is still unknown
     startUpdate();
 }
@@ -169,7 +169,7 @@ void ResourceDownloadService::onPackEvent(Pack& pack, Pack::Event event, float p
     case Finished: finishPack(pack, event); break;
     case ManifestDownloadFailed:
     case ManifestUnreadable:
-        // The newest version is unknown. Unless the game needs a newer one, it starts with the version that it has.
+        // The newest version is unknown. Unless the game needs a newer version, it starts with the version that it has.
         if (_run.takesUnchecked)
             retryLater(pack);
         else
@@ -180,8 +180,7 @@ void ResourceDownloadService::onPackEvent(Pack& pack, Pack::Event event, float p
     }
 }
 
-// Tries again after some seconds. Each failure doubles the time, which is partly random: after a failure of the server,
-// many players would otherwise try at the same moment.
+// Tries again after some seconds. Each failure doubles the time.
 void ResourceDownloadService::retryLater(Pack& pack) {
     constexpr int maxFailures = 4;
     ++_failures;
@@ -190,21 +189,22 @@ void ResourceDownloadService::retryLater(Pack& pack) {
         fail();
         return;
     }
+    // The time is partly random: after a failure of the server, many players would otherwise try at the same moment.
     const float shortest = 0.25f * static_cast<float>(1 << _failures);  // half a second after the first failure
     scheduleOnce(&pack, "retry", getRandomReal(shortest, 2 * shortest), [&pack] { pack.downloadUpdate(); });
 }
 
-// How much of the whole update is done, when so much of the present pack is. All packs count the same, whatever their
-// size.
+// Returns how much of the whole update is done, in per cent. `percent` is the progress of the present pack. All packs
+// count the same, whatever their size.
 float ResourceDownloadService::getProgression(float percent) const {
     const int packCount = _run.finishedPacks + 1 + countDuePacks();
     return (static_cast<float>(_run.finishedPacks) * 100 + percent) / static_cast<float>(packCount);
 }
 
-// Called after the last pack of an update: whether the save has to get the version that the packs have now. After a
-// download it does. An earlier game may have been killed between its download and the save. So the version is also
-// corrected when all packs turn out to be up to date, although the game took them for too old (`tookUnchecked`) or the
-// save has an even newer version.
+// Called after the last pack of an update. Returns whether the version of the packs has to be stored in the save. After
+// a download, it always has to be. If the game was killed after an earlier download, the save may still have a wrong
+// version. So the version is also corrected when all packs turn out to be up to date, although the game took them for
+// too old (`tookUnchecked`) or the save has an even newer version.
 static bool mustStoreVersion(const ResourcePack& pack, ResourcePack::Event event, bool tookUnchecked) {
     if (event == ResourcePack::Event::Finished) return true;
     const bool isSavedTooNew = player().resource_ver > pack.version();
@@ -228,7 +228,7 @@ void ResourceDownloadService::finishPack(const Pack& pack, Pack::Event event) {
 void ResourceDownloadService::finishUpdate(const Pack& lastPack, Pack::Event event) {
     logInfo("総DL時間: %.3fsec", _run.seconds);
     if (mustStoreVersion(lastPack, event, _run.takesUnchecked)) player().resource_ver = lastPack.version();
-    game()->savePlayerData();  // a game that is killed now must not fetch everything again
+    game()->savePlayerData();  // else a game that is killed now would download everything again
     _run = {};
     dispatchEvent(GameEvent::finishedUpdate);
 }

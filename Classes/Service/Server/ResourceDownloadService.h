@@ -17,7 +17,7 @@ public:
     // How many bytes an update downloads; 0 until the server has told this for all packs.
     std::size_t getDownloadSize() const;
     // The server may announce newer packs later than the master data that needs them.
-    bool isOwningOldResource() const;  // whether the packs are too old for the master data
+    bool isOwningOldResource() const;  // whether the packs are too old for the master data, and no newer ones are known
     bool isFirstDownload() const;      // whether some pack was never downloaded, as after an update of the app
     bool hasAnyPack() const;           // whether the game has ever downloaded a pack
     bool shouldStartVideo() const;     // whether to play a film during a new player's first download
@@ -25,11 +25,11 @@ public:
     void startUpdate();      // downloads the outdated packs
     void renewResources();   // asks the server again for newer versions, and downloads them
     void reloadResources();  // deletes all packs, and downloads them again
-    // Call this when a file is missing. If no pack has it, it is for a newer version of the app.
-    void
-    reloadIfPackHas(const std::string& missing);  // deletes all packs at the next start, if one of them has this file
+    // Call this when a file is missing. If no pack has the file, only a newer version of the app needs it.
+    void reloadIfPackHas(const std::string& missing);  // makes the next start reload all packs, if one has this file
 
-    // Whether the player has asked for the download in the title screen's menu. Then the game stays there after it.
+    // Whether the player has asked for the download in the title screen's menu. Then the game stays on the title screen
+    // after the download.
     bool getIsInManualCacheClear() const { return _isInManualCacheClear; }
     void setIsInManualCacheClear(bool isManual) { _isInManualCacheClear = isManual; }
 
@@ -43,19 +43,19 @@ private:
     void openPacks();                           // creates the objects for all packs, without downloading anything
     bool shouldUpdate(const Pack& pack) const;  // whether an update has to download or check this pack
     int countDuePacks() const;                  // how many packs an update has to download
-    void onPackEvent(Pack& pack, Pack::Event event, float percent);  // percent: of this pack
+    void onPackEvent(Pack& pack, Pack::Event event, float percent);  // called when a pack reports progress
     void retryLater(Pack& pack);  // tries the pack again after a pause; after too many failures, gives up
     void finishPack(const Pack& pack, Pack::Event event);        // continues with the next pack
-    void finishUpdate(const Pack& lastPack, Pack::Event event);  // stores the version of the packs
-    float getProgression(float percent) const;  // from a pack's progress, calculates that of the whole update
+    void finishUpdate(const Pack& lastPack, Pack::Event event);  // ends the update, and stores its version
+    float getProgression(float percent) const;  // returns how much of the update is done; percent: of this pack
     void fail();                                // ends the update by GameEvent::failedUpdate
 
     std::vector<engine::RefPtr<Pack>> _packs;
     struct Run {                      // an update of all outdated packs
         bool takesUnchecked = false;  // whether it includes packs whose newest version is still unknown
-        bool isBusy = false;
-        int finishedPacks = 0;  // how many packs of this update are complete
-        double seconds = 0;     // how long the finished packs took
+        bool isBusy = false;          // whether a pack is being downloaded
+        int finishedPacks = 0;        // how many packs of this update are complete
+        double seconds = 0;           // how long the finished packs took
         std::chrono::steady_clock::time_point packStart = {};
     } _run;
     int _failures = 0;  // how many downloads have failed in a row

@@ -2,16 +2,17 @@
 #include <optional>
 #include <vector>
 
-// The server's numbers for what coins can buy, except goods, whose numbers are in Goods.cpp. The id of a room or gacha
-// is added to its number.
+// The numbers by which the server knows what coins can buy. Goods.cpp has the numbers of room items, dice and other
+// goods. For a room, its extension or a step-up gacha, the id is added to the number here. Other gachas have their id
+// as the number.
 namespace ItemCode {
 enum : int {
-    MapTickets = 2,
+    MapTickets = 2,  // the tickets that the casino sells
     DiceRefill = 4,
-    FirstGacha = 5,
-    RoomExtension = 400'000,
+    FirstGacha = 5,           // the lowest id of a gacha
+    RoomExtension = 400'000,  // makes a room larger
     Room = 500'000,
-    BattleRetry = 800'008,
+    BattleRetry = 800'008,   // another try in a lost battle
     StepGacha = 10'000'000,  // plus 100,000 for each step
 };
 constexpr bool isRoomExtension(int code) { return code >= RoomExtension && code < Room; }

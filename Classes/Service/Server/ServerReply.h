@@ -5,27 +5,28 @@
 #include <stdexcept>
 
 // A parsed reply of the game's server. The constructor throws a Failure when the server has refused the request, or
-// when the reply cannot be read. The functions that read a field throw one when the field is missing. So read all
-// fields before you use any.
+// when the reply cannot be read. The functions that read a field throw a Failure when the field is missing. So read all
+// fields before you use any of them. Otherwise only a part of the reply might take effect.
 class ServerReply {
 public:
     struct Failure : std::runtime_error {
         using std::runtime_error::runtime_error;
     };
-    // The server has certainly not carried out the request. After other failures it may have.
+    // The server has certainly not carried out the request. After other failures, the server may have carried out the
+    // request.
     struct Refusal : Failure {
         using Failure::Failure;
     };
 
-    explicit ServerReply(const engine::HttpResponse& response);
+    explicit ServerReply(const engine::HttpResponse& response);  // parses the response, or throws a Failure
     // Call this before obfuscated(): the server has encrypted these numbers with the player's token. If the reply
-    // brings a new token, that one is used instead.
-    void setCurrentToken(std::string token) { _token = std::move(token); }  // needed by obfuscated()
+    // brings a new token, the new token is used instead.
+    void setCurrentToken(std::string token) { _token = std::move(token); }  // stores the token for obfuscated()
 
-    bool has(const char* name) const { return _fields.contains(name); }
-    std::string text(const char* name) const;               // reads a text
-    std::string id(const char* name) const;                 // reads a text that must not be empty
-    int number(const char* name) const;                     // reads a number
+    bool has(const char* name) const { return _fields.contains(name); }  // whether the reply has this field
+    std::string text(const char* name) const;                            // reads a text
+    std::string id(const char* name) const;                              // reads a text that must not be empty
+    int number(const char* name) const;                                  // reads a number
     bool truth(const char* name) const;                     // reads a flag: true unless the field is false, 0 or empty
     std::string decrypted(const char* name) const;          // reads a text that the server has encrypted
     int obfuscated(const char* name) const;                 // reads a number that is encrypted with the player's token
@@ -34,8 +35,8 @@ public:
 private:
     ServerReply(picojson::object fields, std::string token) : _fields(std::move(fields)), _token(std::move(token)) {}
     std::string token() const { return has(field::token) ? decrypted(field::token) : _token; }
-    const picojson::value& field(const char* name) const;  // throws if it is missing
-    template <class T> const T& field(const char* name) const;
+    const picojson::value& field(const char* name) const;       // finds a field; throws a Failure if it is missing
+    template <class T> const T& field(const char* name) const;  // finds a field of this type, or throws a Failure
 
     picojson::object _fields;
     std::string _token;

@@ -25,7 +25,7 @@ public:
     ServerRequest& encoded(const char* name, const std::string& value);    // adds a URL-encoded text
     ServerRequest& encrypted(const char* name, const std::string& value);  // adds an encrypted text
     ServerRequest& obfuscated(const char* name, long long value);  // adds a number, encrypted with the player's token
-    ServerRequest& obfuscated(const char* name, const std::vector<int>& values);  // adds a list of such numbers
+    ServerRequest& obfuscated(const char* name, const std::vector<int>& values);  // adds a list of encrypted numbers
     ServerRequest& items(const char* name, const ServerItems& items);  // adds a list of items, unless it is empty
 
     const Method method;

@@ -23,9 +23,9 @@ const PlayerPurchaseEntity& ServerService::credentials() {
     return *_credentials;
 }
 
-// Called when the server has sent a new id or token for the player. Saves them.
+// Called when the server has sent a new id or token for the player. Saves both.
 void ServerService::store(const PlayerPurchaseEntity& received) {
-    // If the server has lost its data, the same player gets a new sid. The backup must get it, too.
+    // If the server has lost its data, the same player gets a new sid. The backup must get the new sid, too.
     const PlayerPurchaseEntity& before = credentials();
     const bool isSamePlayer = before.user_id == received.user_id;
     if (isSamePlayer) DataMigrationService::getInstance()->renameBackup(before.sid, received.sid);
@@ -36,17 +36,16 @@ void ServerService::store(const PlayerPurchaseEntity& received) {
 ServerRequest ServerService::get(const char* path) { return {ServerRequest::Method::Get, path, credentials()}; }
 ServerRequest ServerService::post(const char* path) { return {ServerRequest::Method::Post, path, credentials()}; }
 
-// Sends a request. Calls `succeeded` with the server's reply or, if there is none that can be used, `failed`. The
-// latter learns whether the server has refused the request. If not, the server may have carried it out all the same.
+// Sends a request. Calls `succeeded` with the server's reply or, if there is no usable reply, `failed`.
 void ServerService::send(const ServerRequest& request, Succeeded succeeded, Failed failed) {
     const std::string url = "https://" + settings().apiHost + request.path;
     auto unusable = [path = request.path, failed](const std::exception& why) {
         logWarning("%s: %s", path.c_str(), why.what());
         const bool isRefused = dynamic_cast<const ServerReply::Refusal*>(&why) != nullptr;
-        failed(isRefused);
+        failed(isRefused);  // if false, the server may have carried out the request all the same
     };
     auto answered = [=, this](HttpRequest&, const HttpResponse& response) {
-        onResponse(response, succeeded, unusable);  // calls one of the two
+        onResponse(response, succeeded, unusable);  // calls either `succeeded` or `unusable`
     };
     if (request.method == ServerRequest::Method::Get)
         ApiCenter::getData(url + "?" + request.fields(), whileAlive(this, answered));
@@ -71,8 +70,8 @@ void ServerService::onFailedRequest() {
     showMessageBox(game()->getWordParam().server_error_text, "");
 }
 
-// Lets the player use the screen again. While it waits for an answer, a cover blocks all touches, which this event
-// removes.
+// Lets the player use the screen again. While the game waits for an answer, a cover blocks all touches. This event
+// removes the cover.
 void ServerService::enableInput() {
     engine::post([] { dispatchEvent(GameEvent::serverOnFailedRequest); });
 }

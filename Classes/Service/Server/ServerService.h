@@ -13,7 +13,8 @@ class ServerRequest;
 
 namespace tamberlink {
 
-// What an entry of the server's log is about. Its other fields have short names, which are given here in quotes.
+// What an entry of the server's log is about. The other fields of the entry have short names, which are given here in
+// quotes. Doll tickets are tickets that the player exchanges for the prizes of an event.
 enum class LogType {
     EventJoined = 1,          // the player has entered the event "eid"
     RankingSeen = 2,          // the event "eid" has ended; the player has the rank "rk", for "ic" items
@@ -35,7 +36,7 @@ enum class LogType {
     VideoFailed = 4000,            // no video ad could be shown
     ItemExchanged = 5000,  // the casino has sold its offer "itd"; "avc" of it are left, and the player has "mc" medals
     MigrationIdIssued = 6000,     // the player wants to move; "sc" photos of "sz" KiB stay on this device
-    MigrationDataUpdated = 6001,  // the data for a move was uploaded again; "sc" and "sz" are the same
+    MigrationDataUpdated = 6001,  // the data for a move was uploaded again; "sc" and "sz" as above
 };
 
 }  // namespace tamberlink
@@ -46,7 +47,7 @@ enum class LogType {
 class ServerService : public PurchaseService {
 public:
     // Called when a request has failed. If `isRefused` is true, the server has certainly not carried it out. Otherwise
-    // it may have, or may still do so.
+    // the server may have carried out the request, or may still do so.
     using Failed = std::function<void(bool isRefused)>;
     static void onFailedRequest();  // shows a message box, and enables input again
     static constexpr auto showFailure = [](bool) { onFailedRequest(); };  // the usual callback for a failure
@@ -54,22 +55,21 @@ public:
 
     // ---- The player at the server ----
     std::optional<bool> hasInitialzedUserData();  // whether the server has given the player an id; nullopt: unreadable
-    // These two functions ask the server for a new token for the player, and for gifts.
-    void initUserData();                            // call this at the start of the game
-    void resume(std::function<void()> whenBanned);  // call this after a return to the app
+    // The server answers these two requests with a new token for the player, and with gifts.
+    void initUserData();                            // logs in at the start of the game; a new player gets an id
+    void resume(std::function<void()> whenBanned);  // logs in again; call this after a return to the app
     bool getIsBanned() const { return _isBanned; }  // whether the server has banned the player
 
     // ---- Coins. Only CoinService calls these, as there must be only one such request at a time ----
-    // Asks for the player's counts of coins.
-    void getCoinAmountInfo(StageId stage, CoinCounts done, Failed failed = showFailure);
-    // Spends coins on an item. `yields`: what a gacha's draw has brought, for the server's records.
+    void getCoinAmountInfo(StageId stage, CoinCounts done, Failed failed = showFailure);  // asks for the counts
+    // Spends coins on an item. `yields`: the items that were drawn from a gacha, for the server's records.
     void requestConsumeCoin(int paid, int free, int itemCode, int amount, const ServerItems& yields, CoinCounts done,
                             Failed failed = showFailure);
-    // Adds free coins, which the player has won.
+    // Asks the server to add free coins, which the player has won. `type` lists the reasons for the gifts.
     void requestEarnFreeCoin(int amount, const std::string& type, FreeCoinCount done, Failed failed = showFailure);
     // Sells room items for free coins.
     void requestConvert(const ServerItems& items, FreeCoinCount done, Failed failed = showFailure);
-    // Sends the store's receipt for a pack, for which the server adds the coins.
+    // Sends the store's receipt for a pack of coins to the server, which adds the coins.
     void requestPurchaseCoin(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack,
                              PaidCoinCount done, Failed failed = showFailure);
 
@@ -84,7 +84,7 @@ public:
     void requestGenerateMigrationId(std::function<void(std::optional<std::string> id)> done);  // gets a new id
     // Asks whether the id is still valid.
     void requestValidateMigrationId(const std::string& id, std::function<void(std::optional<bool> isValid)> done);
-    // Asks the server to let this device take over another one's data. `status` is the answer.
+    // Asks the server to let this device take over the data of another device. `status` is the answer.
     void requestMigration(const std::string& sid, const std::string& id, const std::string& userId,
                           std::function<void(std::optional<int> status)> done);
     // Asks whether the player has moved to another device.
@@ -95,26 +95,24 @@ public:
     void requestGeneralActionLog(LogType type);  // adds an entry without other fields
     // Adds an entry with fields. Their names are in ActionLogs.cpp.
     void requestActionLog(LogType type, int eventId, const std::vector<int>& values, std::function<void()> done = {});
-    // Logs a failed download for a move.
-    void requestMigrateActionLog(int errorKind, long status, const std::string& address);
-    // Logs the photos that a move leaves behind.
-    void requestMigrateFileSizeLog(LogType type, long kilobytes, long files);
+    void requestMigrateActionLog(int errorKind, long status, const std::string& address);  // logs a failed download
+    void requestMigrateFileSizeLog(LogType type, long kilobytes, long files);     // logs the photos that stay behind
     void requestExchangeItemLog(int itemId, int remaining, std::int64_t medals);  // logs a purchase in the casino
-    // Logs a receipt that the store has delivered twice.
-    void requestDoubleRestoreLog(const std::string& transactionId);
-    void requestFailedVideoLog();  // logs that no video ad could be shown
+    void requestDoubleRestoreLog(const std::string& transactionId);  // logs a receipt that the store sent twice
+    void requestFailedVideoLog();                                    // logs that no video ad could be shown
 
 private:
     using Succeeded = std::function<void(const ServerReply&)>;
-    using Unusable = std::function<void(const std::exception& why)>;  // there is no reply, or the server has refused
+    using Unusable = std::function<void(const std::exception& why)>;  // called when there is no usable reply
 
     const PlayerPurchaseEntity& credentials();  // the player's id and token; cached, so change them by store() only
     void store(const PlayerPurchaseEntity& received);  // saves the player's id and token
-    ServerRequest get(const char* path);               // begins a request that only asks
-    ServerRequest post(const char* path);              // begins a request that changes something
+    ServerRequest get(const char* path);               // begins a GET request, for questions
+    ServerRequest post(const char* path);              // begins a POST request, for changes
     ServerRequest log(LogType type);                   // begins an entry for the server's log
     // Sends the request, and calls one of the two functions when it has ended.
     void send(const ServerRequest& request, Succeeded succeeded, Failed failed = showFailure);
+    // Parses the response, and then calls onReply().
     void onResponse(const engine::HttpResponse& response, const Succeeded& succeeded, const Unusable& unusable);
     // Calls `succeeded` or, if the reply cannot be used, `unusable`.
     void onReply(ServerReply reply, const Succeeded& succeeded, const Unusable& unusable);
@@ -126,13 +124,13 @@ private:
 
     // Asks for a new token for the player. `withoutUser`: what to log if the player has no id.
     void requestUserData(StageId stage, LogType withoutUser, Succeeded succeeded, Failed failed = showFailure);
-    // Called with the answer to initUserData() or resume().
+    // Called with the answer to initUserData() or resume(). Saves the new token, and grants gifts.
     void onLaunchGetUserData(const ServerReply& reply, const std::function<void()>& whenBanned);
-    struct Compensation;  // a gift from the server that makes up for something
+    struct Compensation;  // a gift that makes up for a fault of the game
     static std::vector<Compensation> readCompensations(const ServerReply& reply);  // the gifts in a reply
     // Grants the gifts, unless the player has moved to another device.
     void onCompensationsReceived(const std::vector<Compensation>& compensations);
-    void grantCompensations(const std::vector<Compensation>& compensations);  // puts them into the gift box
+    void grantCompensations(const std::vector<Compensation>& compensations);  // puts the gifts into the gift box
     // Tells the server that the gifts have arrived, unless the player may be moving to another device.
     void onCompensationsStored(const std::vector<int>& ids);
     void requestPartialComp(const std::vector<int>& ids);  // tells the server that the gifts have arrived
@@ -141,6 +139,7 @@ private:
     void showStore(const VirtualCoinEntity& pack, const Answered& done);   // opens the store, where the player pays
     // Sends the receipts to the server, one after the other.
     void validateInTurn(std::vector<PlayerPurchaseReceiptEntity> receipts, Answered done);
+    // Sends the receipts that are left.
     void validateRest(const std::vector<PlayerPurchaseReceiptEntity>& receipts, const Answered& done);
     void onReceiptAccepted(const ServerReply& reply, const PlayerPurchaseReceiptEntity& receipt,
                            const VirtualCoinEntity& pack, const PaidCoinCount& done);

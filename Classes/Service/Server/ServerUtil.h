@@ -9,7 +9,8 @@ inline int getServerItemId(const MakeOverItemDTO& item) {
     return Goods::of(item.type).number + item.getCommonMakeOverItemEntity().id;
 }
 
-// The room item that has this item number at the server: its type and id. The id is 0 for other numbers.
+// The room item that has this item number at the server: its type and id. The id is 0 if the number is not that of a
+// room item.
 inline std::pair<MakeOverItemType, int> getRoomItem(int itemCode) {
     const Goods* goods = Goods::ofSale(itemCode);
     if (!goods || !goods->roomItem) return {};

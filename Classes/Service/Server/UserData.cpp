@@ -30,7 +30,6 @@ std::optional<bool> ServerService::hasInitialzedUserData() {
 }
 
 // Called at the start of the game. A new player gets an id from the server, and a player with an id gets a new token.
-// If the server has banned the player, the title screen finds this out by getIsBanned().
 void ServerService::initUserData() {
     const std::optional<bool> answer = hasInitialzedUserData();
     const bool isUnreadable = !answer.has_value();
@@ -39,6 +38,7 @@ void ServerService::initUserData() {
     const bool isNewPlayer = !common()->isMainTutorialFinished();
     if (!hasId && !isNewPlayer) return;  // the server gives ids only to new players
     const StageId stage = hasId ? StageId::Launch : StageId::FirstLaunch;
+    // If the server has banned the player, the title screen finds this out by getIsBanned().
     auto received = [this](const ServerReply& reply) { onLaunchGetUserData(reply, /*whenBanned=*/{}); };
     requestUserData(stage, /*withoutUser=*/LogType::NoUserAtLaunch, received);
 }
@@ -52,12 +52,11 @@ void ServerService::resume(std::function<void()> whenBanned) {
 }
 
 // Asks the server for a new token for the player, and for the counts of coins. At the first launch, the server also
-// gives the player an id. If the id is missing later, nothing is asked: the server's log gets an entry of the type
-// `withoutUser`, and `failed` is called.
+// gives the player an id.
 void ServerService::requestUserData(StageId stage, LogType withoutUser, Succeeded succeeded, Failed failed) {
     const bool needsId = stage != StageId::FirstLaunch;
     if (needsId && credentials().user_id.empty()) {
-        requestGeneralActionLog(withoutUser);
+        requestGeneralActionLog(withoutUser);  // tells the server's log that the id is missing
         failed(/*isRefused=*/true);
         return;
     }
@@ -69,7 +68,7 @@ void ServerService::requestUserData(StageId stage, LogType withoutUser, Succeede
     auto received = [this, succeeded = std::move(succeeded), oldToken = credentials().token](const ServerReply& reply) {
         const std::string currentToken = credentials().token;
         succeeded(reply);  // stores the reply's token
-        // A deal in coins may have brought another token while this request was under way. That one is newer.
+        // A deal in coins may have brought another token while this request was under way. The deal's token is newer.
         const bool hasNewerToken = currentToken != oldToken;
         if (hasNewerToken) setToken(currentToken);
     };
@@ -98,7 +97,7 @@ std::vector<ServerService::Compensation> ServerService::readCompensations(const 
 }
 
 // Called with the server's answer at the start of the game, and after each return to the app. Saves the player's new
-// token, and grants gifts. If the server has banned the player, only notes this, and calls `whenBanned`.
+// token, and grants gifts.
 void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::function<void()>& whenBanned) {
     const bool isBanned = reply.has(field::isBanned) && reply.number(field::isBanned) == 1;
     if (isBanned) {
@@ -113,8 +112,8 @@ void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::fun
     if (!compensations.empty()) onCompensationsReceived(compensations);
 }
 
-// Called when the server has sent gifts that make up for something. If the player may have moved to another device, the
-// server is first asked about that. After a move, the other device gets the gifts.
+// Called when the server has sent gifts that make up for something. Grants them, unless the player has moved to another
+// device, which then gets them.
 void ServerService::onCompensationsReceived(const std::vector<Compensation>& compensations) {
     auto* migration = DataMigrationService::getInstance();
     if (!migration->hasMigrationId()) {
@@ -138,9 +137,9 @@ void ServerService::grantCompensations(const std::vector<Compensation>& compensa
     together.commit(whileAlive(this, [this, grantedIds] { onCompensationsStored(grantedIds); }));
 }
 
-// Called when gifts from the server are stored. Tells the server that they have arrived, as it would send them again.
-// But if the player is about to move to another device, the server is not told: the data that was uploaded for the move
-// may lack the gifts, and the new device has to get them, too.
+// Called when gifts from the server are stored. Tells the server that the gifts have arrived. Otherwise the server
+// would send them again. But if the player is about to move to another device, the server is not told: the data that
+// was uploaded for the move may lack the gifts, and the new device has to get them, too.
 void ServerService::onCompensationsStored(const std::vector<int>& ids) {
     auto* migration = DataMigrationService::getInstance();
     if (ids.empty() || migration->hasMigrationId()) return;
