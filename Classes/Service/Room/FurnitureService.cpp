@@ -39,7 +39,7 @@ static void addCounts(FurnitureById& furniture, const std::map<int, PlayerFurnit
 // several events have the same furniture, the first event counts.
 static void addExchangeEvents(FurnitureById& furniture) {
     for (const EventExchangeItemEntity& prize : allRows<EventExchangeItemEntity>()) {
-        if (prize.item_type != GoodsCode::furniture) continue;  // the prize is clothes, and the ids below are theirs
+        if (prize.item_type != GoodsCode::furniture) continue;  // the prize is clothes, and the ids are not furniture
         for (int id : {prize.furniture_L_id, prize.furniture_S_id}) {
             const auto found = furniture.find(id);
             if (found == furniture.end()) continue;
@@ -110,13 +110,13 @@ static std::vector<VisitCharaEntity> findVisitors(int furnitureId) {
     });
 }
 
-// The visitors on a picture of the furniture, as the master data wants them. Each has a seat there (sample_pos), or 0
-// if the visitor is not in the picture. If the master data wants none, random visitors are shown.
+// The visitors on a picture of the furniture, as the master data seats them. If it seats nobody, random visitors are
+// shown.
 std::vector<FurnitureCharaDTO> FurnitureService::getSampleFurnitureCharaDtoList(int furnitureId) const {
     std::vector<FurnitureCharaDTO> seated;
     for (const VisitCharaEntity& visitor : findVisitors(furnitureId)) {
         const int seat = visitor.sample_pos;
-        if (seat == 0) continue;
+        if (seat == 0) continue;  // the picture does not show this visitor
         const bool isTaken = std::ranges::count(seated, seat, &FurnitureCharaDTO::seat) > 0;
         if (!isTaken) seated.push_back(toFurnitureChara(visitor, seat));
     }
@@ -138,7 +138,7 @@ std::vector<FurnitureCharaDTO> FurnitureService::getDefaultFurnitureCharaDtoList
         const bool isOfThisSet = visitor.set_visit_chara_id == setId;
         if (hasSetBegun && !isOfThisSet) continue;
         if (visitor.set_visit_chara_id > 0) setId = visitor.set_visit_chara_id;
-        // "R" means any seat here. For a real visit, one of the two sides is drawn first, front or back.
+        // "R" means any seat here. For a real visit, Seats::take() first chooses a side at random, front or back.
         const int seat = visitor.position == "R" ? seats.takeAny() : seats.take(visitor.position);
         if (seat == 0) continue;
         seated.push_back(toFurnitureChara(visitor, seat));
@@ -175,14 +175,13 @@ static void removeBadgeOfKind(PlayerTableCache<PlayerFurnitureHistoryEntity>& ki
     kinds.save();
 }
 
-// Called when a piece of furniture was placed in a room, moved, or removed from its room. Stores its new place. If it
-// is in a room now, its kind is no longer marked as new.
+// Stores the new position of a piece of furniture that was placed in a room, moved, or removed from its room.
 void FurnitureService::updatePlayerFurnitureEntity(const PlayerFurnitureEntity& piece) {
     PlayerFurnitureEntity* owned = _pieces.find(piece.id);
     if (!owned) return;
     *owned = piece;
     Transaction together;
-    if (piece.isInUse) removeBadgeOfKind(_history, piece.furniture_id);
+    if (piece.isInUse) removeBadgeOfKind(_history, piece.furniture_id);  // no longer marked as new
     PlayerDAO<PlayerFurnitureEntity>::getInstance()->updateData(piece);
     together.commit();
 }
@@ -194,7 +193,8 @@ void FurnitureService::purchase(const std::vector<int>& furnitureIds) {
     DEBUG_TRACE_LOG trace;
     Transaction together;
     for (int furnitureId : furnitureIds) {
-        _history.add({.id = furnitureId, .isNew = true, .purchasedAt = getNow()});  // only if this is the first piece
+        // This adds nothing if the player owns a piece of the same kind already.
+        _history.add({.id = furnitureId, .isNew = true, .purchasedAt = getNow()});
         _pieces.add({.id = _pieces.nextId(), .furniture_id = furnitureId});
     }
     _history.save();
@@ -207,7 +207,7 @@ void FurnitureService::sell(int furnitureId) {
     if (piece) _pieces.remove({piece->id});
 }
 
-// Returns the ids of the pieces that the player got last. `counts` tells how many pieces of which furniture id.
+// Returns the ids of the pieces that the player got last. `counts` tells how many pieces of each furniture id.
 static std::vector<int> findNewestPieces(const std::map<int, PlayerFurnitureEntity>& pieces,
                                          const std::map<int, int>& counts) {
     std::vector<int> pieceIds;
@@ -221,7 +221,7 @@ static std::vector<int> findNewestPieces(const std::map<int, PlayerFurnitureEnti
     return pieceIds;
 }
 
-// Takes pieces of furniture away from the player, the newest first. `counts` tells how many pieces of which furniture
+// Takes pieces of furniture away from the player, the newest first. `counts` tells how many pieces of each furniture
 // id. Returns the ids of the pieces.
 std::vector<int> FurnitureService::deleteFurniture(const std::map<int, int>& counts) {
     DEBUG_TRACE_LOG trace;

@@ -7,7 +7,7 @@
 #include <optional>
 
 // The player's furniture. The player may own several pieces of the same kind, some of which are placed in rooms. A
-// "furniture id" is that of a kind, a "piece id" that of a single piece.
+// "furniture id" names a kind, and a "piece id" a single piece.
 class FurnitureService : public engine::Ref {
 public:
     bool init() override;
@@ -20,7 +20,7 @@ public:
     bool hasFurniture(int furnitureId) const;                            // whether the player owns a piece of this kind
     // In the shop, a picture of the furniture shows visitors on it. These functions choose the visitors: at random, or
     // as the master data says. If the master data says nothing, both choose at random.
-    std::vector<FurnitureCharaDTO> getDefaultFurnitureCharaDtoList(int furnitureId) const;  // draws visitors at random
+    std::vector<FurnitureCharaDTO> getDefaultFurnitureCharaDtoList(int furnitureId) const;  // picks visitors at random
     // Returns the visitors whom the master data names.
     std::vector<FurnitureCharaDTO> getSampleFurnitureCharaDtoList(int furnitureId) const;
 
@@ -31,15 +31,16 @@ public:
     std::optional<PlayerFurnitureEntity> getUnusedPlayerFurnitureEntity(int furnitureId) const;
     // The pieces that are placed in this room.
     std::vector<PlayerFurnitureEntity> getInUsePlayerFurnitureEntityListByRoomId(int roomId) const;
-    // Saves the piece's new place. If the piece is placed in a room now, its kind loses the "new" badge.
-    void updatePlayerFurnitureEntity(const PlayerFurnitureEntity& piece);
+    // If the piece is placed in a room now, its kind loses the "new" badge.
+    void updatePlayerFurnitureEntity(const PlayerFurnitureEntity& piece);  // saves where the piece is now
 
     // ---- Buying and removing ----
     void purchase(int furnitureId) { purchase(std::vector{furnitureId}); }  // gives the player one piece
     void purchase(const std::vector<int>& furnitureIds);                    // gives the player one piece of each kind
     void sell(int furnitureId);  // removes an unused piece, if there is one; the caller has to pay the player
-    // Deletes the newest pieces first. Returns their piece ids.
-    std::vector<int> deleteFurniture(const std::map<int, int>& counts);  // counts: how many of each furniture id
+    // The newest pieces are deleted first. Returns their piece ids. `counts`: how many pieces to delete, by furniture
+    // id.
+    std::vector<int> deleteFurniture(const std::map<int, int>& counts);  // takes pieces away from the player
 
 private:
     // Adds to each kind what the player owns of it.

@@ -25,7 +25,7 @@ using List = std::vector<MakeOverItemDTO>;
 
 constexpr int allRooms = 0;
 
-// How many copies of a wallpaper or poster hang in this room. It has one wallpaper, and places for two posters.
+// How many copies of a wallpaper or poster hang in this room. A room has one wallpaper, and space for two posters.
 static int countInRoom(const PlayerRoomEntity& room, const MakeOverItemDTO& item) {
     const int itemId = item.getCommonMakeOverItemEntity().id;
     if (item.type == MakeOverItemType::Bg) return room.bg_id == itemId ? 1 : 0;
@@ -34,7 +34,7 @@ static int countInRoom(const PlayerRoomEntity& room, const MakeOverItemDTO& item
     return onFirstPlace + onSecondPlace;
 }
 
-// How many copies of a wallpaper or poster hang in the room with this id or, with `allRooms`, in all of them.
+// How many copies of a wallpaper or poster hang in the room with this id or, with `allRooms`, in all rooms.
 static int countOnWalls(const MakeOverItemDTO& item, int roomId) {
     int count = 0;
     for (const auto& [id, room] : game()->_playerRoomList.rows())
@@ -93,7 +93,7 @@ List RoomItems::getInUseAllMakeOverItemInfoList() const {
     return join(List(furniture.begin(), furniture.end()), decorations);
 }
 
-// Only the items that the player owns, the last bought first.
+// Keeps only the items that the player owns, and puts the last bought first.
 static List selectForRoom(List items) {
     std::erase_if(items, [](auto& item) { return !item.isPurchased || !ZutaUtils::DataUtil::isAvailable(item); });
     std::ranges::stable_sort(items, std::greater(), &MakeOverItemDTO::purchasedAt);
@@ -173,7 +173,7 @@ void RoomItems::sellMakeOverItem(MakeOverItemDTO& item) {
     case MakeOverItemType::Furniture:
         addDollSaleLog(item.furniture);
         furnishings()->sell(item.furniture.id);
-        // `item` also has the number of pieces that the player owns, which is lower now.
+        // `item` also contains how many pieces the player owns, which is one less now.
         item.furniture = furnishings()->getFurnitureDTO(item.furniture.id).value_or(item.furniture);
         break;
     case MakeOverItemType::Bg: sellCopy(game()->_playerBgMap, item.bg.id); break;
@@ -233,15 +233,14 @@ void RoomItems::removeItems(ItemCounts counts) {
     together.commit();
 }
 
-// The master data may name players from whom the operator takes items back, as after an error. Returns the items to
-// take back from this player, by the id of the recall. Each recall is carried out only once.
+// Returns the items that the operator takes back from this player, as after an error, by the id of the recall.
 std::map<int, RoomItems::ItemCounts> RoomItems::getOpenRecalls() const {
     const std::string playerSID = game()->getSID();
     std::map<int, ItemCounts> recalls;
     for (const ItemRecallEntity& row : allRows<ItemRecallEntity>()) {
         if (row.sid != playerSID) continue;
         const bool isDone = rowById<PlayerItemRecallEntity>(row.recall_id).has_value();
-        if (isDone) continue;
+        if (isDone) continue;  // each recall is carried out only once
         ItemCounts& counts = recalls[row.recall_id];
         const auto [type, itemId] = ZutaUtils::ServerUtil::getRoomItem(row.item_id);
         if (itemId > 0) counts[type][itemId] = row.count;  // else `item_id` is no room item's number

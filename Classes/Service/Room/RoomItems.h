@@ -10,10 +10,8 @@
 class RoomItems : public engine::Ref {
 public:
     // ---- Lists; room 0 means all rooms ----
-    // All wallpapers; isInUse tells whether one hangs in this room.
-    std::vector<MakeOverItemDTO> getBgInfoList(int roomId) const;
-    // All posters; isInUse tells whether one hangs in this room.
-    std::vector<MakeOverItemDTO> getPosterInfoList(int roomId) const;
+    std::vector<MakeOverItemDTO> getBgInfoList(int roomId) const;  // lists all wallpapers, and which hang in this room
+    std::vector<MakeOverItemDTO> getPosterInfoList(int roomId) const;  // lists all posters, and which hang in this room
     std::optional<MakeOverItemDTO> getBgInfo(int bgId) const;          // a wallpaper; nullopt for an unknown id
     std::optional<MakeOverItemDTO> getPosterInfo(int posterId) const;  // a poster; nullopt for an unknown id
     std::vector<MakeOverItemDTO> getMakeOverItemDTOList() const;  // wallpapers, then posters, as the shop orders them
@@ -23,7 +21,7 @@ public:
     std::vector<MakeOverItemDTO> getBGListForRoom() const;          // the wallpapers that the player owns
     std::vector<MakeOverItemDTO> getPosterListForRoom() const;      // the posters that the player owns
 
-    bool isUnlocked(const MakeOverItemDTO& item, std::int64_t now) const;  // whether the player may buy it
+    bool isUnlocked(const MakeOverItemDTO& item, std::int64_t now) const;  // whether the player may buy the item
     int getTotalCount(const MakeOverItemDTO& item) const;                  // how many copies the player owns
     int getInUseCount(const MakeOverItemDTO& item) const;                  // how many copies are placed in a room
     int getUnsedCount(const MakeOverItemDTO& item) const;                  // how many copies are not placed in a room
@@ -31,7 +29,7 @@ public:
     struct KindCount {
         int all = 0, owned = 0;
     };
-    KindCount getUniqueAllMOItemsCount() const;             // tells how complete the player's collection is
+    KindCount getUniqueAllMOItemsCount() const;  // counts all different items, and those that the player owns
     std::vector<int> getClothesIds(int furnitureId) const;  // the clothes of the visitors whom this furniture attracts
     void sellMakeOverItem(MakeOverItemDTO& item);           // removes one copy; the caller has to pay the player
 
@@ -48,7 +46,7 @@ protected:
 
 private:
     using ItemCounts = std::map<MakeOverItemType, std::map<int, int>>;  // the number of copies, by type and item id
-    std::map<int, ItemCounts> getOpenRecalls() const;  // the items that the operator still has to take back, by recall
+    std::map<int, ItemCounts> getOpenRecalls() const;  // what the operator still has to take back, by the recall's id
     void removeItems(ItemCounts counts);               // takes these items away from the player
     void addDollSaleLog(const FurnitureDTO& prize) const;  // notes when the player first sells a prize of an event
 };

@@ -21,13 +21,13 @@ static PlayerRoomEntity* findRoom(int id) { return game()->_playerRoomList.find(
 std::vector<RoomDTO> RoomService::getRoomSelectInfoList() const {
     std::vector<RoomDTO> list;
     for (const RoomEntity& row : allRows<RoomEntity>()) {
-        if (!game()->isUnlockedAppVer(row)) continue;
+        if (!game()->isUnlockedAppVer(row)) continue;  // needs a newer version of the app
         RoomDTO& room = list.emplace_back(row);
         const PlayerRoomEntity* owned = findRoom(room.id);
         if (owned)
             room.setOwned(*owned);
         else
-            room.isUnlocked = game()->isUnlockedZutaCommon(row, getNow());
+            room.isUnlocked = game()->isUnlockedZutaCommon(row, getNow());  // whether the player may buy the room
     }
     return list;
 }
@@ -87,7 +87,7 @@ BgEntity RoomService::getCurrentBgEntity(int roomId) const {
 
 // ---- Placing ----
 
-// Called when a wallpaper or poster is hung up.
+// Called when a wallpaper or poster is hung up, which is then no longer marked as new.
 template <class Row> static void removeNewBadge(PlayerTableCache<Row>& possessions, int id) {
     Row* owned = possessions.find(id);
     if (!owned || !owned->isNew) return;
@@ -106,15 +106,15 @@ void RoomService::changeBg(int roomId, int bgId) {
     removeNewBadge(game()->_playerBgMap, bgId);
 }
 
-// Ensures that the player has an unused copy of the wallpaper. If all are in use, a room with this wallpaper gets the
-// first one back, of which each room has a copy.
+// Ensures that the player has an unused copy of the wallpaper. If all copies are in use, a room with this wallpaper
+// gets the first wallpaper back.
 void RoomService::freeWallpaperCopy(int bgId) {
     const std::optional<MakeOverItemDTO> wallpaper = getBgInfo(bgId);
     if (!wallpaper) return;
     game()->_playerRoomList.forEach([this, bgId, &wallpaper](PlayerRoomEntity& room) {
         if (room.bg_id != bgId) return;
         const bool hasUnusedCopy = getUnsedCount(*wallpaper) > 0;  // true as soon as one room has given up its copy
-        if (!hasUnusedCopy) room.bg_id = firstWallpaper;
+        if (!hasUnusedCopy) room.bg_id = firstWallpaper;           // the player owns a copy of it for each room
     });
 }
 
@@ -122,8 +122,8 @@ static int& posterAt(PlayerRoomEntity& room, RoomService::PosterPosType side) {
     return side == RoomService::PosterPosType::First ? room.poster_1_id : room.poster_2_id;
 }
 
-// Hangs a poster up, on one of the room's two places for posters (`side`). If the player has no unused copy of the
-// poster, one is taken off another wall.
+// Hangs a poster up, on one of the two sides of the wall (`side`). If the player has no unused copy of the poster, one
+// is taken off another wall.
 void RoomService::putPoster(int roomId, int posterId, PosterPosType side, bool isFromOtherSide) {
     PlayerRoomEntity* room = findRoom(roomId);
     if (!room) return;
@@ -151,7 +151,7 @@ std::optional<PosterEntity> RoomService::getHungPoster(int roomId, PosterPosType
     return room ? rowById<PosterEntity>(posterAt(*room, side)) : std::nullopt;
 }
 
-// Ensures that the player has an unused copy of the poster: if all are in use, takes one off a wall.
+// Ensures that the player has an unused copy of the poster: if all copies are in use, takes one of them off a wall.
 void RoomService::freePosterCopy(int posterId) {
     const std::optional<MakeOverItemDTO> poster = getPosterInfo(posterId);
     if (!poster) return;
@@ -159,7 +159,7 @@ void RoomService::freePosterCopy(int posterId) {
     if (hasUnusedCopy) return;
     for (const auto& [roomId, room] : game()->_playerRoomList.rows()) {
         if (room.poster_1_id == posterId) {
-            popPoster(roomId, PosterPosType::First);
+            popPoster(roomId, PosterPosType::First);  // takes the poster off the wall
             return;
         }
         if (room.poster_2_id == posterId) {
@@ -169,13 +169,12 @@ void RoomService::freePosterCopy(int posterId) {
     }
 }
 
-// Called when the player has placed a piece of furniture in a room. From now on, it attracts visitors to this room. If
-// it comes from another room, its present visitors move with it.
+// Called when the player has placed a piece of furniture in a room. From now on, it attracts visitors there.
 void RoomService::putFurniture(PlayerFurnitureEntity& piece) {
     const bool isStillOwned = furnishings()->getPlayerFurnitureEntity(piece.id).has_value();
-    if (!isStillOwned) return;  // the player has sold it, and the server has confirmed the sale only meanwhile
+    if (!isStillOwned) return;  // the server may just have confirmed that the player has sold the piece
     piece.isInUse = true;
-    _plan.addPiece(piece);  // the plan of visits
+    _plan.addPiece(piece);  // the plan of visits: present visitors move with the piece
     const bool isLocked = isRoomLocked(piece.room_id);
     if (isLocked) _plan.clearRoom(piece.room_id);  // no visitors come to a locked room
     Transaction together;
@@ -214,13 +213,13 @@ void RoomService::removeAllMakeOverItems(int roomId) {
     together.commit();
 }
 
-// The piece of furniture that the player is going to place, after choosing its kind in a list. An unused piece is best;
-// otherwise one is moved, if possible one in the current room. If the player owns none, the returned id is 0.
+// The piece of furniture that the player is going to place, after choosing its kind in a list. If the player owns no
+// such piece, the returned id is 0.
 PlayerFurnitureEntity RoomService::getRoomStartWithDeployModeTarget(const MakeOverItemDTO& item) const {
     const auto unused = furnishings()->getUnusedPlayerFurnitureEntity(item.furniture.id);
     if (unused) return *unused;
 
-    // Prefers pieces in the current room, and within a room the leftmost piece.
+    // Without an unused piece, a placed one is moved: best from the current room, and within a room the leftmost.
     auto isBefore = [currentRoomId = player().current_room_id](const auto& piece, const auto& other) {
         const bool isHere = piece.room_id == currentRoomId;
         const bool isOtherHere = other.room_id == currentRoomId;

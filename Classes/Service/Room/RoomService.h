@@ -16,28 +16,29 @@ public:
 
     // ---- Visits ----
     void updateVisitPlan();  // ends the visits whose time is over, and plans new ones; does nothing during the tutorial
-    void updateVisitPlan(std::int64_t now);  // for tests: does the same as if it were `now`
+    void updateVisitPlan(std::int64_t now);  // for tests: does the same at the time `now`
     void updateTutorialVisitPlan();          // makes a visitor come at once, for the tutorial
-    std::vector<VisitCharaDTO> getVisitCharaDtoList(int furniturePieceId) const;  // the visits to this piece
+    std::vector<VisitCharaDTO> getVisitCharaDtoList(int furniturePieceId) const;  // lists all who can visit the piece
     bool hasVisitCharaInStay(int roomId) const;  // whether the room has a visitor whom the player has not seen yet
     void updateVisitCharaNotifiedIfIsStay(int roomId);  // stores that the player has seen the room's visitors
     void addPlayerClothesIfInStay(int roomId);          // gives the player the clothes that the visitors wear
-    // When visitors arrive in clothes that the player does not own. The phone then notifies the player, even if the
-    // game is closed.
+    // Returns the times when visitors will arrive in clothes that the player does not own. The phone then notifies the
+    // player, even if the game is closed.
     std::vector<std::int64_t> getLocalPushNewCharaInfo(std::int64_t now) const;
-    // When sub characters (uninvited guests) arrive, by their names. The phone then notifies the player, too.
+    // Returns the times when sub characters (uninvited guests) will arrive, by their names. The phone then notifies the
+    // player, too.
     std::map<std::string, std::int64_t> getLocalPushSubCharaInfo(std::int64_t now) const;
-    // Between start and stop, GameEvent::charaCameToRoom is sent when there is a visitor whom the player has not seen
-    // yet, and again when there is none any more.
-    void startMonitoringVisitChara();  // watches for new visitors in all rooms
-    void stopMonitoringVisitChara();
+    // Between start and stop, GameEvent::charaCameToRoom is sent with `true` when there is a visitor whom the player
+    // has not seen yet, and with `false` when there is no such visitor any more.
+    void startMonitoringVisitChara();           // watches for new visitors in all rooms
+    void stopMonitoringVisitChara();            // stops watching
     void startMonitoringOtherRoomVisitChara();  // watches for new visitors in all rooms but the current one
-    void stopMonitoringOtherRoomVisitChara();
+    void stopMonitoringOtherRoomVisitChara();   // stops watching
 
     // ---- Visitors ----
     // Whether this visit still goes on.
     bool isStillHere(const VisitCharaDTO& shown) { return _plan.findShownVisit(shown) != nullptr; }
-    void addLoveRateByStroke(const VisitCharaDTO& visit);  // call when the player has stroked the visitor
+    void addLoveRateByStroke(const VisitCharaDTO& visit);  // makes a visitor love the player more, after being stroked
     // Each present needs a certain love for the player, and is given once.
     std::vector<PresentEntity> getGivePresentList(int charaId) const;  // the presents that the character would give now
     // A visitor who has presents for the player.
@@ -47,19 +48,18 @@ public:
     };
     std::vector<Giver> getGivePresentListOfRoom(int roomId) const;  // the visitors of this room who have presents
     void saveRecievedPresent(const PresentEntity& present);         // stores that the player has received the present
-    void kickOutChara(const VisitCharaDTO& visit);  // sends the visitor away, and those who came together with this one
+    void kickOutChara(const VisitCharaDTO& visit);      // sends the visitor away, with all members of the same set
     std::string getKickOutVoice(int subCharaId) const;  // what an uninvited guest says when sent away
-    // Sends an uninvited guest away; returns the player's reward in yen.
-    std::int64_t kickOutSubChara(const VisitCharaDTO& visit);
-    bool hasVisitCharaHistoryList(int roomId) const;  // whether the player has yet to be told of past visits
+    std::int64_t kickOutSubChara(const VisitCharaDTO& visit);  // sends an uninvited guest away; returns the reward
+    bool hasVisitCharaHistoryList(int roomId) const;           // whether the player has yet to be told of past visits
     // The past visits of which the player has not been told yet. Each visit is returned only once.
-    std::vector<VisitCharaHistoryDTO> getVisitCharaHistoryList(int roomId);  // deletes what it returns
+    std::vector<VisitCharaHistoryDTO> getVisitCharaHistoryList(int roomId);  // returns past visits, and deletes them
 
     // ---- Rooms ----
     std::vector<RoomDTO> getRoomSelectInfoList() const;          // all rooms, for the list of rooms
     std::optional<RoomDTO> getRoomSelectInfo(int roomId) const;  // nullopt for an unknown id
     void enterRoom(int roomId);                                  // makes this the current room
-    bool recordRoomListVisit();  // true on the first visit to the room list, when a guide has to be shown
+    bool recordRoomListVisit();  // stores the visit to the room list; true: it was the first, so show a guide
     void changeRoomName(int roomId, const std::string& name);
     bool isRoomLocked(int roomId) const;            // whether the player has closed the room for visitors
     void lockRoom(int roomId);                      // sends the room's visitors away, and lets no others in
@@ -69,19 +69,19 @@ public:
     // ---- Placing ----
     enum class PosterPosType { First, Second };
     static constexpr int firstWallpaper = 1;  // the default wallpaper; the player owns a copy for each room
-    // If all copies of the wallpaper or poster hang on walls already, changeBg() and putPoster() take one off its wall.
-    // `isFromOtherSide`: the player has moved the poster within the room.
+    // If all copies of the wallpaper or poster hang on walls already, changeBg() and putPoster() take a copy off its
+    // wall. `isFromOtherSide`: the player has moved the poster within the room.
     void changeBg(int roomId, int bgId);                                                 // puts a wallpaper up
     void putPoster(int roomId, int posterId, PosterPosType side, bool isFromOtherSide);  // hangs a poster up
     void popPoster(int roomId, PosterPosType side);  // takes the poster off the wall
-    // The poster that hangs on this side of the wall, if there is one.
+    // Returns the poster that hangs on this side of the wall, if there is one.
     std::optional<PosterEntity> getHungPoster(int roomId, PosterPosType side) const;
     void freePosterCopy(int posterId);                // takes a copy off a wall, unless the player has an unused copy
-    void putFurniture(PlayerFurnitureEntity& piece);  // places the piece in the room with its room_id
+    void putFurniture(PlayerFurnitureEntity& piece);  // places the piece in the room `piece.room_id`
     void popFurniture(PlayerFurnitureEntity& piece);  // removes the piece from its room
     void removeAllMakeOverItems(int roomId);  // removes furniture and posters from the room, but not the wallpaper
-    // The piece of this furniture that the player is going to place: an unused one, else one in the current room, else
-    // one in another room. Its id is 0 when the player owns none.
+    // Returns the piece of this furniture that the player is going to place: an unused piece, else a piece in the
+    // current room, else a piece in another room. The id is 0 when the player owns no piece.
     PlayerFurnitureEntity getRoomStartWithDeployModeTarget(const MakeOverItemDTO& item) const;
 
     // ---- For the debug menu: a simulation of visits. All times are in seconds ----
@@ -89,7 +89,7 @@ public:
         VisitCharaDTO visit;
         std::string furnitureName;
         std::map<std::int64_t, std::int64_t> visits;  // the time of departure, by the time of arrival
-        std::map<int, int> unVisitFactors;            // how often each UnVisitFactor prevented a visit
+        std::map<int, int> unVisitFactors;            // how often each reason (UnVisitFactor) prevented a visit
         std::set<std::int64_t> checkedAt;             // the planned times of the next tries
 
         void add(const VisitCharaDTO& planned);  // counts the last try to plan a visit
@@ -100,15 +100,15 @@ public:
                                                    std::int64_t subCharaKickOutInterval) const;
 
 private:
-    void freeWallpaperCopy(int bgId);  // takes a copy out of another room, if all are in use
-    // Takes the price of each visit from the player's money.
+    void freeWallpaperCopy(int bgId);  // takes a copy out of another room, if all copies are in use
+    // Takes the prices of ended visits from the player's money. `bills` contains these visits.
     void chargeVisits(const std::vector<PlayerVisitCharaHistoryEntity>& bills);
     void chargeVisit(PlayerVisitCharaHistoryEntity bill);  // takes the visit's price from the player's money
     void saveHistory();                                    // stores the past visits, but only the latest of each room
     void savePlayerVisitCharaInfo();                       // stores the plan of visits
     void savePlayerRoomInfo();                             // stores the rooms and the plan of visits
     bool hasNewVisitor(bool ignoresCurrentRoom) const;  // whether there is a visitor whom the player has not seen yet
-    void startMonitoring(const char* timer, bool ignoresCurrentRoom);  // calls hasNewVisitor() again and again
+    void startMonitoring(const char* timer, bool ignoresCurrentRoom);  // watches for new visitors
 
     void removePieces(const std::vector<int>& pieceIds) override;
 

@@ -36,7 +36,8 @@ void RoomService::addLoveRateByStroke(const VisitCharaDTO& visit) {
     together.commit();
 }
 
-// The presents that a character can give the player now. Each needs a certain love for the player, and is given once.
+// The presents that a character can give the player now. Each present needs a certain love for the player, and is given
+// only once.
 std::vector<PresentEntity> RoomService::getGivePresentList(int charaId) const {
     const int love = game()->getPlayerCharaInfo(charaId).love_rate;
     auto presents = rowsWhere<PresentEntity>([=](const PresentEntity& present) {
@@ -81,8 +82,8 @@ std::string RoomService::getKickOutVoice(int subCharaId) const {
     return rowOrBlank<SubCharaEntity>(subCharaId).voice_kick_out;
 }
 
-// Called when the player sends an uninvited guest, a sub character, away. Returns the money that the player gets for
-// it.
+// Called when the player sends an uninvited guest, a sub character, away. Returns the money that the player gets as a
+// reward.
 std::int64_t RoomService::kickOutSubChara(const VisitCharaDTO& visit) {
     if (!visit.isSubChara()) return 0;
     const bool wasHere = _plan.sendAway(visit, getNow());
@@ -130,7 +131,8 @@ bool RoomService::hasNewVisitor(bool ignoresCurrentRoom) const {
     });
 }
 
-// Checks every second whether there is a new visitor, and sends an event when that changes.
+// Checks every second whether there is a new visitor, and sends an event when that changes. With `ignoresCurrentRoom`,
+// only visitors in the other rooms count.
 void RoomService::startMonitoring(const char* timer, bool ignoresCurrentRoom) {
     auto check = [this, ignoresCurrentRoom, hadVisitor = false](float) mutable {
         const bool hasVisitor = hasNewVisitor(ignoresCurrentRoom);
@@ -153,7 +155,7 @@ void RoomService::stopMonitoringOtherRoomVisitChara() { engine::unschedule(this,
 
 // ---- Notifications on the phone, for visitors who will arrive while the game is closed ----
 
-// The times when visitors will arrive in clothes that the player does not own yet.
+// For the phone's notifications: the times when visitors will arrive in clothes that the player does not own yet.
 std::vector<std::int64_t> RoomService::getLocalPushNewCharaInfo(std::int64_t now) const {
     std::vector<std::int64_t> arrivals;
     for (const VisitCharaDTO& visit : _plan.getVisits()) {
@@ -166,7 +168,7 @@ std::vector<std::int64_t> RoomService::getLocalPushNewCharaInfo(std::int64_t now
     return arrivals;
 }
 
-// The times when uninvited guests, called sub characters, will arrive, by their names.
+// For the phone's notifications: the times when uninvited guests (sub characters) will arrive, by their names.
 std::map<std::string, std::int64_t> RoomService::getLocalPushSubCharaInfo(std::int64_t now) const {
     std::map<std::string, std::int64_t> arrivals;
     for (const VisitCharaDTO& visit : _plan.getVisits()) {
@@ -185,17 +187,16 @@ bool RoomService::hasVisitCharaHistoryList(int roomId) const {
     return std::ranges::any_of(_history.rows(), [=](const auto& row) { return row.second.room_id == roomId; });
 }
 
-// Draws one of the comments that have this id in `column`.
+// Returns a random comment among those that have this id in `column`.
 template <class Comment> static std::string drawComment(int Comment::* column, int id) {
     auto comments = rowsWhere<Comment>([=](const Comment& row) { return row.*column == id; });
     const Comment* drawn = Random::oneOf(comments);
     return drawn ? drawn->comment : "";
 }
 
-// Adds the visitor's name and a random comment to a past visit. An uninvited guest, called a sub character, has
-// comments of its own. For other visitors, the comments belong to the clothes.
+// Adds the visitor's name and a random comment to a past visit.
 static VisitCharaHistoryDTO toHistoryDto(const PlayerVisitCharaHistoryEntity& visit) {
-    const bool isSubChara = visit.sub_chara_id > 0;
+    const bool isSubChara = visit.sub_chara_id > 0;  // an uninvited guest, with comments of its own
     if (isSubChara) {
         const std::string name = rowOrBlank<SubCharaEntity>(visit.sub_chara_id).name;
         return {visit, name, drawComment(&VisitSubCharaCommentEntity::sub_chara_id, visit.sub_chara_id)};
@@ -204,8 +205,8 @@ static VisitCharaHistoryDTO toHistoryDto(const PlayerVisitCharaHistoryEntity& vi
     return {visit, name, drawComment(&VisitCharaCommentEntity::clothes_id, visit.clothes_id)};
 }
 
-// Returns the past visits to this room of which the player has not been told yet, and deletes them, so that each is
-// told once.
+// Returns the past visits to this room of which the player has not been told yet, and deletes them, so that the player
+// is told of each visit only once.
 std::vector<VisitCharaHistoryDTO> RoomService::getVisitCharaHistoryList(int roomId) {
     engine::SeparateRandomness separate;  // so that drawing comments does not change the next throws of the die
     std::vector<VisitCharaHistoryDTO> list;

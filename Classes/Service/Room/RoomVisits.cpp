@@ -1,5 +1,5 @@
 // RoomService: carries out the plan of visits. Takes the money that the visits cost, adds the love that they bring, and
-// stores them.
+// stores the visits.
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Party/CharaDTO.h"
@@ -73,7 +73,7 @@ void RoomService::updateVisitPlan(std::int64_t now) {
     Transaction together;
     const auto bills = _plan.checkOutOverStayer(now, game()->_playerRoomList);  // ends visits
     const bool hasAnyEnded = !bills.empty();
-    if (hasAnyEnded) chargeVisits(bills);
+    if (hasAnyEnded) chargeVisits(bills);  // takes the money from the player
     const bool isPlanChanged = _plan.update(now, game()->_playerRoomList, player().yen);
     if (isPlanChanged || hasAnyEnded) savePlayerRoomInfo();
     together.commit();
@@ -84,7 +84,7 @@ void RoomService::chargeVisits(const std::vector<PlayerVisitCharaHistoryEntity>&
     for (const PlayerVisitCharaHistoryEntity& bill : bills) chargeVisit(bill);
     game()->savePlayerData();
     saveHistory();
-    // Some screens show how many visitors there are, so they have to know of this even if no money was paid.
+    // Some screens show how many visitors there are, so they have to be updated even if no money was paid.
     sendOwnedChanged();
 }
 
@@ -95,15 +95,15 @@ void RoomService::updateTutorialVisitPlan() {
     savePlayerRoomInfo();
 }
 
-// Takes the money for a past visit from the player, and adds the love that it has brought. The bill then becomes an
-// entry of the history, with the amounts that the player has really paid and got.
+// Takes the money for a past visit from the player, and adds the love that it has brought. Then stores the bill in the
+// history.
 void RoomService::chargeVisit(PlayerVisitCharaHistoryEntity bill) {
     CharaDTO* chara = game()->findPlayerChara(bill.chara_id);
     bill.earnedLoveRate = chara ? chara->addLove(bill.earnedLoveRate, game()->getRoomParam().love_rate_max) : 0;
     bill.yen = std::min(bill.yen, player().yen);  // the price may be a little higher than planned, due to rounding
     game()->increaseYen(-bill.yen, /*replanVisits=*/false);
     const bool isVisitorKnown = bill.chara_id > 0 || bill.sub_chara_id > 0;
-    if (!isVisitorKnown) return;  // then there is nobody of whom the player could be told
+    if (!isVisitorKnown) return;  // then the player cannot be told who was there
     bill.id = _history.nextId();
     _history.add(bill);
 }
@@ -115,7 +115,7 @@ struct VisitSimulation {
     VisitPlan plan;
     VisitPlan::Rooms rooms = {};
     std::int64_t yen;
-    std::vector<RoomService::TestVisitPlanResult> results = {};  // one for each visitor
+    std::vector<RoomService::TestVisitPlanResult> results = {};  // one result for each visitor
 };
 
 // Sends visitors away, as a player would: the characters, the uninvited guests (sub characters), or both. The player
@@ -140,7 +140,8 @@ static void updatePlan(VisitSimulation& simulation, std::int64_t now) {
     }
 }
 
-// Whether something that happens every `interval` seconds happens in this second. With an interval of 0, it never does.
+// Whether something that happens every `interval` seconds happens in this second. With an interval of 0, this never
+// happens.
 static bool isDue(std::int64_t second, std::int64_t interval) { return interval > 0 && second % interval == 0; }
 
 // Copies the player's rooms, clears all visits, and adds an empty result for each visitor.
@@ -168,20 +169,21 @@ std::vector<RoomService::TestVisitPlanResult> RoomService::testVisitPlan(std::in
     for (std::int64_t second = 1; second <= duration; ++second) {
         const std::int64_t now = start + second;
         sendVisitorsAway(simulation, now, isDue(second, charaKickOutInterval), isDue(second, subCharaKickOutInterval));
-        const bool isUpdateDue = planInterval <= 0 || isDue(second, planInterval);
+        const bool isUpdateDue = planInterval <= 0 || isDue(second, planInterval);  // 0: every second
         if (isUpdateDue) updatePlan(simulation, now);
     }
     return simulation.results;
 }
 
-// Called after each update of the plan, with the visitor's slot. Notes the planned visit or, if none could be planned,
-// counts the reason. A failed try stays in the slot until the next try, and is counted only once.
+// Called after each update of the plan, with the visitor's slot. Notes the planned visit or, if no visit could be
+// planned, counts the reason.
 void RoomService::TestVisitPlanResult::add(const VisitCharaDTO& planned) {
     const bool hasVisit = planned.visitAt > 0;
+    // A failed try stays in the slot until the next try, and is counted only once.
     const bool isCounted = checkedAt.contains(planned.nextCheckAt);  // a new try would also plan a new time
     if (!isCounted) {
-        int& count = unVisitFactors[planned.unVisitfactor];
-        count = hasVisit ? std::max(count, 1) : count + 1;  // a planned visit is no failure, and is only listed
+        int& count = unVisitFactors[planned.unVisitfactor];  // by the reason why there is no visit
+        count = hasVisit ? std::max(count, 1) : count + 1;   // a planned visit is no failure, and is only listed
     }
     if (planned.nextCheckAt > 0) checkedAt.insert(planned.nextCheckAt);
     if (hasVisit && !planned.isSubChara()) visits.emplace(planned.visitAt, planned.leaveAt);

@@ -9,9 +9,9 @@ void Seats::remove(int seat) {
 
 bool Seats::has(int seat) const { return std::ranges::count(_front, seat) + std::ranges::count(_back, seat) > 0; }
 
-// Takes a random seat among those that the rule allows: "F" means the front seats, "B" the back seats, "R" those of a
-// random side, and a list such as "1,2" these seats. Returns 0 if none of them is free.
+// Takes a random seat among those that the rule allows. Returns 0 if no allowed seat is free.
 int Seats::take(const std::string& rule) {
+    // "F" means the front seats, "B" the back seats, and "R" the seats of a random side.
     if (rule == "F") return takeOneOf(_front);
     if (rule == "B") return takeOneOf(_back);
     if (rule == "R") {
@@ -20,7 +20,7 @@ int Seats::take(const std::string& rule) {
         if (_back.empty()) return takeOneOf(_front);
         return takeOneOf(prefersFront ? _front : _back);
     }
-    std::vector<int> allowed = PWUtils::StringUtil::split_int(rule, ",");
+    std::vector<int> allowed = PWUtils::StringUtil::split_int(rule, ",");  // the numbers of seats, such as "1,2"
     std::erase_if(allowed, [this](int seat) { return !has(seat); });
     return takeOneOf(allowed);
 }

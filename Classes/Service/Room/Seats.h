@@ -1,12 +1,12 @@
 #pragma once
 #include "DataModel/Room/FurnitureDTO.h"
 
-// The free seats of a piece of furniture. Each visitor takes one at random. In the master data, a rule limits the
-// choice: "F" allows the front seats, "B" the back seats, "R" those of a random side, and "1,2" these two.
+// The free seats of a piece of furniture. Each visitor takes a random seat. In the master data, a rule limits the
+// choice: "F" allows the front seats, "B" the back seats, "R" the seats of a random side, and "1,2" the seats 1 and 2.
 class Seats {
 public:
     explicit Seats(const FurnitureDTO& furniture) : _front(furniture.frontPositions), _back(furniture.backPositions) {}
-    void remove(int seat);     // call when somebody has taken the seat
+    void remove(int seat);     // marks the seat as taken
     bool has(int seat) const;  // whether the seat is free
 
     // take() and takeAny() return the number of the seat, or 0 if no seat that is allowed is free.

@@ -22,7 +22,7 @@ static float secondsOf(const VisitCharaDTO& visit) {
 }
 static float priceOf(const VisitCharaDTO& visit) { return secondsOf(visit) * visit.master.steal_money_rate; }
 
-// The main character who wears these clothes; 0 when the clothes are unknown or not made for one of the six.
+// The id of the main character who wears these clothes; 0 when the clothes are unknown, or made for another character.
 static int getWearer(int clothesId) {
     const int charaId = rowOrBlank<ClothesEntity>(clothesId).chara_id;
     return game()->findPlayerChara(charaId) ? charaId : 0;
@@ -32,8 +32,8 @@ static Seats getAllSeats(const VisitCharaDTO& slot) {
     return Seats(FurnitureDTO(rowOrBlank<FurnitureEntity>(slot.master.furniture_id)));
 }
 
-// Whether the visitor can come now. Missing files don't matter here, so that visitors stay while these are downloaded
-// again. planStay() checks them before a new visit.
+// Whether the visitor can come now. Missing files don't matter here, so that visitors stay while the files are
+// downloaded again. planStay() checks the files before a new visit.
 static bool isUnlocked(const VisitCharaDTO& visit, std::int64_t now) {
     return game()->isUnlockedZutaCommon<CommonZutaUnlockEntity>(visit.master, now);
 }
@@ -48,8 +48,7 @@ void VisitPlan::addPiece(const PlayerFurnitureEntity& piece) {
         addSlots(piece);
 }
 
-// Called when a piece of furniture was moved to another room. Its visitors move, too. But a room has at most one sub
-// character, an uninvited guest: if the new room has one already, the one who comes with the furniture leaves.
+// Called when a piece of furniture was moved to another room. Its visitors move, too.
 void VisitPlan::moveSlots(const PlayerFurnitureEntity& piece) {
     const bool hasOtherSubChara = std::ranges::any_of(_visits, [&piece](const VisitCharaDTO& visit) {
         return visit.room_id == piece.room_id && visit.player_furniture_id != piece.id && visit.isSubChara();
@@ -57,18 +56,19 @@ void VisitPlan::moveSlots(const PlayerFurnitureEntity& piece) {
     for (VisitCharaDTO& visit : _visits) {
         if (visit.player_furniture_id != piece.id) continue;
         visit.room_id = piece.room_id;
+        // A room has at most one uninvited guest (sub character), so the guest who comes with the furniture leaves.
         if (visit.isSubChara() && hasOtherSubChara) visit.resetPlan();
     }
 }
 
-// Called when a piece of furniture was placed in a room. Adds a slot for each visitor whom it attracts. A slot holds
-// the next visit of this visitor, as soon as one is planned.
+// Called when a piece of furniture was placed in a room. Adds a slot for each visitor whom the piece attracts: it will
+// hold the visitor's next visit.
 void VisitPlan::addSlots(const PlayerFurnitureEntity& piece) {
     const bool isAlone = rowOrBlank<FurnitureEntity>(piece.furniture_id).is_alone;
     for (const VisitCharaEntity& visitor : allRows<VisitCharaEntity>()) {
         if (visitor.furniture_id != piece.furniture_id) continue;
         const int charaId = getWearer(visitor.clothes_id);
-        if (charaId == 0) continue;  // the room could not show the visitor, who would still cost money
+        if (charaId == 0) continue;  // no party member wears these clothes, so the room could not show the visitor
         VisitCharaDTO& slot = _visits.emplace_back();
         slot.room_id = piece.room_id;
         slot.player_furniture_id = piece.id;
@@ -85,8 +85,8 @@ void VisitPlan::removePieces(const std::vector<int>& pieceIds) {
     });
 }
 
-// Called at the start of the game, with the visits from the save. Each belongs to a slot, which a visitor has at a
-// piece of furniture. The slots have been added before.
+// Called at the start of the game. Puts the visits from the save into the visitors' slots, which addPiece() has added
+// before.
 void VisitPlan::restore(const std::vector<PlayerVisitCharaEntity>& storedRows) {
     for (PlayerVisitCharaEntity row : storedRows) {
         _lastId = std::max(_lastId, row.id);
@@ -114,8 +114,8 @@ VisitCharaDTO* VisitPlan::find(int pieceId, int visitCharaId) {
     return slot == _visits.end() ? nullptr : &*slot;
 }
 
-// Whether the piece of furniture cannot take another visitor now. Some can only take one visitor, or one set, at a
-// time.
+// Whether the piece of furniture cannot take another visitor now. Some furniture can only take one visitor, or one set
+// of visitors, at a time.
 bool VisitPlan::isOccupied(const VisitCharaDTO& slot, std::int64_t now) const {
     if (!slot.isAlone) return false;
     return std::ranges::any_of(_visits, [&slot, now](const VisitCharaDTO& visit) {
@@ -159,8 +159,7 @@ static void planLater(const std::vector<VisitCharaDTO*>& members, UnVisitFactor 
     }
 }
 
-// Called when the player sends a visitor away. Visitors who came together also leave together. Returns false if the
-// visit has already ended. `shown` is the visit as the screen shows it.
+// Called when the player sends a visitor away. Returns false if the visit has already ended.
 bool VisitPlan::sendAway(const VisitCharaDTO& shown, std::int64_t now) {
     VisitCharaDTO* visit = findShownVisit(shown);
     if (!visit) return false;
@@ -168,9 +167,9 @@ bool VisitPlan::sendAway(const VisitCharaDTO& shown, std::int64_t now) {
         visit->resetPlan();
         return true;
     }
-    const std::vector<VisitCharaDTO*> members = getMembersOfSet(*visit);
+    const std::vector<VisitCharaDTO*> members = getMembersOfSet(*visit);  // who came together, and leave together
     for (VisitCharaDTO* member : members) member->resetPlan();
-    planLater(members, UnVisitFactor::None, now);  // else they could come back at once
+    planLater(members, UnVisitFactor::None, now);  // else the visitors could come back at once
     return true;
 }
 
@@ -224,8 +223,8 @@ static bool isOver(const VisitCharaDTO& visit, std::int64_t now) {
     return visit.leaveAt != 0 && visit.leaveAt <= now;
 }
 
-// Ends the visits whose time is over. Returns a bill for each: the money that the player has to pay for it, and the
-// love that it has brought.
+// Ends the visits whose time is over. Returns a bill for each ended visit: the money that the player has to pay, and
+// the love that the visit has brought.
 std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(std::int64_t now, Rooms& rooms) {
     std::vector<PlayerVisitCharaHistoryEntity> bills;
     for (VisitCharaDTO& visit : _visits) {
@@ -246,8 +245,8 @@ std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(std::in
 
 // ---- Planning ----
 
-// Clears the plans for visits that are too far in the future: they were made while the clock was wrong. Returns whether
-// there were any.
+// Cancels visits that are too far in the future: they were planned while the clock was wrong. Returns whether there
+// were any such visits.
 static bool clearFarVisits(std::vector<VisitCharaDTO>& visits, std::int64_t now) {
     const RoomParamEntity& rules = game()->getRoomParam();
     bool hasCleared = false;
@@ -277,8 +276,8 @@ bool VisitPlan::update(std::int64_t now, Rooms& rooms, std::int64_t money) {
     return isChanged || areVisitsChanged;
 }
 
-// The money that is left for new visits. The player pays when a visitor leaves, so the money for all visits that are
-// planned or under way is set aside: their price or, for an uninvited guest, what the guest will steal.
+// The money that is left for new visits. The player pays when a visitor leaves, so the money for all planned and
+// present visits is set aside.
 std::int64_t VisitPlan::calculateAvailableMoney(std::int64_t money, std::int64_t now) const {
     for (const VisitCharaDTO& visit : _visits) {
         const bool hasVisit = visit.validateVisitPlan(now);  // planned or under way
@@ -291,8 +290,8 @@ std::int64_t VisitPlan::calculateAvailableMoney(std::int64_t money, std::int64_t
     return std::max<std::int64_t>(money, 0);
 }
 
-// Whether another sub character, an uninvited guest, may come to the room. There is at most one at a time, and a pause
-// after each.
+// Whether another sub character, an uninvited guest, may come to the room. A room has at most one such guest at a time,
+// and there is a pause after each visit.
 bool VisitPlan::isSubCharaDue(const PlayerRoomEntity& room, std::int64_t now) const {
     const bool hasSubChara = std::ranges::any_of(_visits, [&room, now](const VisitCharaDTO& visit) {
         const bool hasVisit = visit.validateVisitPlan(now);  // planned or under way
@@ -304,8 +303,8 @@ bool VisitPlan::isSubCharaDue(const PlayerRoomEntity& room, std::int64_t now) co
     return wait <= 0 || isWaitTooLong;
 }
 
-// Decides at random whether a sub character, an uninvited guest, comes to this room, and in the slot of which absent
-// visitor. Returns null when none comes.
+// Decides at random whether a sub character, an uninvited guest, comes to this room, and which absent visitor's slot
+// the guest uses. Returns null when no guest comes.
 VisitCharaDTO* VisitPlan::drawSubCharaSlot(int roomId, std::int64_t now) {
     const RoomParamEntity& rules = game()->getRoomParam();
     if (!happensAtRandom(rules.sub_chara_visit_rate)) return nullptr;
@@ -323,8 +322,8 @@ VisitCharaDTO* VisitPlan::drawSubCharaSlot(int roomId, std::int64_t now) {
     return *drawn;
 }
 
-// Draws one of the uninvited guests (sub characters) who steal no more than this money. Some are more likely than
-// others. Returns nullopt if there is none.
+// Chooses at random one of the uninvited guests (sub characters) who steal no more than this money. Returns nullopt if
+// there is none.
 static std::optional<SubCharaEntity> drawSubChara(std::int64_t money) {
     const auto affordable = rowsWhere<SubCharaEntity>([money](const SubCharaEntity& subChara) {
         return subChara.steal_money <= money && game()->hasFileOf(subChara);
@@ -334,24 +333,24 @@ static std::optional<SubCharaEntity> drawSubChara(std::int64_t money) {
     return drawn ? std::optional(*drawn) : std::nullopt;
 }
 
-// Notes in the slot that this uninvited guest comes, and draws when.
+// Notes in the slot that this uninvited guest comes, at a random time.
 static void planSubCharaVisit(VisitCharaDTO& slot, const SubCharaEntity& subChara, int seat, std::int64_t now) {
     const RoomParamEntity& rules = game()->getRoomParam();
     slot.sub_chara_id = subChara.id;
     slot.position = seat;
     slot.visitAt = now + getRandomInteger(rules.sub_chara_visit_wait_min, rules.sub_chara_visit_wait_max);
     slot.leaveAt = slot.visitAt + subChara.visit_room_time;
-    slot.isNotified = false;
-    slot.unVisitfactor = 0;
+    slot.isNotified = false;  // the player has not seen the guest yet
+    slot.unVisitfactor = 0;   // no reason prevents the visit
 }
 
-// Plans the visit of an uninvited guest, a sub character, to this room. It uses the slot of a visitor who does not come
-// meanwhile. Returns whether anything has changed, if only the time of the next try.
+// Plans the visit of an uninvited guest (sub character) to this room, in the slot of another visitor, who cannot come
+// during that time. Returns whether anything has changed.
 bool VisitPlan::updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now) {
     if (_visits.empty() || !isSubCharaDue(room, now)) return false;
     const std::int64_t nextTry = now + game()->getRoomParam().sub_chara_visit_interval;
     VisitCharaDTO* slot = drawSubCharaSlot(room.id, now);
-    if (!slot) {
+    if (!slot) {  // nobody comes this time: the next try is made after a pause
         room.sub_chara_next_check_at = nextTry;
         return true;
     }
@@ -359,13 +358,13 @@ bool VisitPlan::updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now
     if (!subChara) return false;  // tries again at the next update, as the player may have earned money by then
     const int seat = getFreeSeats(*slot, now).takeAny();
     const bool isFull = seat == 0;
-    if (isFull) {
+    if (isFull) {  // there is no seat: the next try is made after a pause
         room.sub_chara_next_check_at = nextTry;
         return true;
     }
     planSubCharaVisit(*slot, *subChara, seat, now);
     _availableMoney -= subChara->steal_money;
-    room.sub_chara_next_check_at = 0;
+    room.sub_chara_next_check_at = 0;  // set again when the guest leaves
     return true;
 }
 
@@ -389,7 +388,7 @@ bool VisitPlan::updateCharaVisitPlan(std::int64_t now, const Rooms& rooms) {
 }
 
 // Plans a visit of this visitor, or notes why the visitor does not come, and when to try again. Returns false if
-// somebody else is in the way: then nothing changes, and the next update tries again.
+// another visitor is in the way: then nothing changes, and the next update tries again.
 bool VisitPlan::tryToPlanVisit(VisitCharaDTO& visit, std::int64_t now) {
     if (_availableMoney <= 0) {
         planLater({&visit}, UnVisitFactor::NoMoney, now);
@@ -397,7 +396,7 @@ bool VisitPlan::tryToPlanVisit(VisitCharaDTO& visit, std::int64_t now) {
     }
     // Some visitors only come together, as a set. One of them is the leader, whose odds and times count for all.
     const VisitCharaDTO* leader = findSetLeader(visit);
-    if (!leader || isOccupied(visit, now)) return false;
+    if (!leader || isOccupied(visit, now)) return false;  // the leader is missing, or the furniture is taken
     const std::vector<VisitCharaDTO*> members = getMembersOfSet(visit);
     // Another member of the set may still be there, or a sub character in that member's slot.
     const bool isAnyThere =
@@ -409,8 +408,8 @@ bool VisitPlan::tryToPlanVisit(VisitCharaDTO& visit, std::int64_t now) {
     return true;
 }
 
-// Called in the tutorial, which shows a visit. The first visitor who can come arrives at once, stays for the shortest
-// time, and may cost more than the player has. Visitors who belong to a set come together.
+// Called in the tutorial, which shows a visit. The first visitor who can come arrives at once, and may cost more than
+// the player has.
 void VisitPlan::planTutorialVisit(std::int64_t now, const Rooms& rooms) {
     for (VisitCharaDTO& visit : _visits) {
         const VisitCharaDTO* leader = findSetLeader(visit);  // the visitor whose times count for the whole set
@@ -424,8 +423,8 @@ void VisitPlan::planTutorialVisit(std::int64_t now, const Rooms& rooms) {
     }
 }
 
-// A set comes as often, and stays as long, as its leader does: the member whose id is the number of the set. Returns
-// null when the leader is missing. Visitors who come alone are their own leaders.
+// Finds the leader of a set: the member whose id is the number of the set. The whole set comes as often, and stays as
+// long, as the leader does. Returns null when the leader is missing. Visitors who come alone are their own leaders.
 const VisitCharaDTO* VisitPlan::findSetLeader(const VisitCharaDTO& visit) {
     const int leaderId = visit.master.set_visit_chara_id;
     return leaderId > 0 ? find(visit.player_furniture_id, leaderId) : &visit;
@@ -438,10 +437,11 @@ static std::int64_t pricePerMinuteOf(const std::vector<VisitCharaDTO*>& members)
     return price;
 }
 
-// Draws whether the members of a set come, when, and for how long. A visitor who comes alone is a set of one. Returns
-// the reason if they do not come, and otherwise None. The odds and times of the set's leader count for all members.
+// Decides at random whether these visitors come together, when, and for how long. Returns the reason if they do not
+// come, and otherwise None.
 UnVisitFactor VisitPlan::planVisit(const std::vector<VisitCharaDTO*>& members, const VisitCharaDTO& leader,
                                    std::int64_t now) {
+    // The odds and times of the leader count for all of them.
     if (!isUnlocked(leader, now)) return UnVisitFactor::NotUnlocked;
     if (!happensAtRandom(leader.master.visit_room_rate)) return UnVisitFactor::BadLuck;
 
@@ -457,19 +457,19 @@ UnVisitFactor VisitPlan::planVisit(const std::vector<VisitCharaDTO*>& members, c
     return planStay(members, now, wait, minutes);
 }
 
-// Takes a free seat for each of these visitors. Returns nullopt if any of them gets none.
+// Takes a free seat for each of these visitors. Returns nullopt if any visitor gets no seat.
 static std::optional<std::vector<int>> takeSeats(Seats freeSeats, const std::vector<VisitCharaDTO*>& members) {
     std::vector<int> seats;
     for (const VisitCharaDTO* visit : members) {
         const std::string& rule = visit->master.position;  // tells which seats are allowed for the visitor
-        seats.push_back(freeSeats.take(rule));             // 0 if none of them is free
+        seats.push_back(freeSeats.take(rule));             // 0 if no allowed seat is free
     }
     const bool isAnyMissing = std::ranges::count(seats, 0) > 0;
     return isAnyMissing ? std::nullopt : std::optional(seats);
 }
 
-// Plans a visit of these visitors, who come together: in `wait` seconds, and for so many minutes. Gives each of them a
-// seat, and sets the money for the visit aside. Returns the reason if they cannot come, and otherwise None.
+// Plans a visit of these visitors together, in `wait` seconds and for so many minutes. Returns the reason if they
+// cannot come, and otherwise None.
 UnVisitFactor VisitPlan::planStay(std::vector<VisitCharaDTO*> members, std::int64_t now, std::int64_t wait,
                                   std::int64_t minutes) {
     // A member that only a newer version of the app can show stays away, and the others come.
@@ -484,9 +484,10 @@ UnVisitFactor VisitPlan::planStay(std::vector<VisitCharaDTO*> members, std::int6
         visit.position = (*seats)[i];
         visit.visitAt = now + wait;
         visit.leaveAt = visit.visitAt + minutes * secondsPerMinute;
-        visit.isLoveFilled = false;
-        visit.isNotified = false;
-        visit.unVisitfactor = 0;
+        visit.isLoveFilled = false;  // the player can stroke the visitor to win love
+        visit.isNotified = false;    // the player has not seen the visitor yet
+        visit.unVisitfactor = 0;     // no reason prevents the visit
+        // The price is no longer available for other visits.
         _availableMoney = std::max<std::int64_t>(_availableMoney - std::llround(priceOf(visit)), 0);
     }
     return UnVisitFactor::None;
