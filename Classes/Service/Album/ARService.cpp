@@ -61,7 +61,7 @@ std::vector<ARImageDTO> ARService::getClothesVariants(const ARImageDTO& chara) {
     if (chara.type == ARImageDTO::Type::Chara) {
         for (const AlbumClothesInfo& clothes : album->getColothesInfoList(chara.charaType))
             if (clothes.isOwned) variants.emplace_back(chara.charaType, clothes.id);
-    } else {  // a character as in the stories, who wears costumes
+    } else {  // a tall figure, which wears the costumes of the stories
         const int storyCharaId = chara.storyCharaSeq.charaId;
         for (const AlbumRealClothesInfo& costume : album->getRealClothesList(storyCharaId))
             if (costume.isUnlocked) variants.emplace_back(StoryCharaSeqDTO(storyCharaId, costume.clothesId));

@@ -4,27 +4,26 @@
 #include <array>
 #include <vector>
 
-// The characters that the player has chosen for the next AR photo: at most six. When one is removed, its place stays
-// empty until getSelectInfoList() or addSelectInfo() moves the others up.
+// The characters that the player has chosen for the next AR photo: at most six. When a character is removed, its place
+// stays empty until getSelectInfoList() or addSelectInfo() moves the other characters up.
 class ARService : public engine::Ref {
 public:
     static constexpr int placeCount = 6;  // how many characters fit on a photo
     using Places = std::array<ARImageDTO, placeCount>;
 
-    const Places& getSelectInfoList();  // the chosen characters; empty places come last
-    bool canAddSelectInfo() const;      // whether a place is still empty
+    const Places& getSelectInfoList();  // returns the chosen characters; first moves empty places to the end
+    bool canAddSelectInfo() const;      // whether the photo has room for another character
     bool hasSelectInfo() const;         // whether the player has chosen a character
 
     void initSelectInfoList() { _places = {}; }         // removes all characters
-    void setARSceneStartInfo(const ARImageDTO& image);  // removes all characters, and adds this one
-    void addSelectInfo(const ARImageDTO& image);        // replaces the last character when all places are taken
-    void updateSelectInfoAtIndex(int place, const ARImageDTO& image);  // puts a character into this place
-    // Removes the character from this place, which stays empty for now.
-    void cancelSelectInfoAtIndex(int place) { updateSelectInfoAtIndex(place, {}); }
+    void setARSceneStartInfo(const ARImageDTO& image);  // removes all characters, and adds this character
+    void addSelectInfo(const ARImageDTO& image);  // adds a character; on a full photo, replaces the last character
+    void updateSelectInfoAtIndex(int place, const ARImageDTO& image);  // puts this character into this place
+    void cancelSelectInfoAtIndex(int place) { updateSelectInfoAtIndex(place, {}); }  // makes this place empty again
 
-    // All characters from which the player can choose, in their usual clothes.
-    static std::vector<ARImageDTO> getStoryCharas();   // as tall figures, which the stories show
-    static std::vector<ARImageDTO> getSmallFigures();  // as small figures, which walk on the boards
+    // The characters from which the player can choose, in their usual clothes. They have two kinds of pictures.
+    static std::vector<ARImageDTO> getStoryCharas();   // returns the tall figures, which appear in stories
+    static std::vector<ARImageDTO> getSmallFigures();  // returns the small figures, which walk on the boards
     // Returns the same character once for each of the clothes that the player has for it.
     static std::vector<ARImageDTO> getClothesVariants(const ARImageDTO& chara);
 

@@ -1,4 +1,4 @@
-// AlbumService: the photos, whose rows and files have to agree.
+// AlbumService: the photos. Each photo has a row in the save, and a picture file.
 #include "DataModel/DAO/Saving.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Game/PlayerEntity.h"
@@ -13,19 +13,18 @@
 using Photo = PlayerCaptureCharaEntity;
 using SubPhoto = PlayerCaptureSubCharaEntity;
 
-// Whether this is a photo directly in the writable folder. A save from elsewhere may have been manipulated, and no
-// other file may be shown or deleted.
+// Whether this is the name of a photo file, without a folder. Otherwise a manipulated save could make the game show or
+// delete any other file.
 static bool isPhotoName(const std::string& file) {
     return file.ends_with(".jpg") && file.find_first_of("/\\") == std::string::npos;
 }
 static std::string pathOf(const std::string& file) { return engine::writablePath() + file; }
 
-// Stores a photo as the first of its page. The other photos of that page move down by one place, so all rows are
-// written again. Returns false, and changes nothing, when that fails.
+// Stores a photo at the top of its page. Returns false, and changes nothing, when the photo cannot be stored.
 template <class Row, class Condition> static bool save(Row photo, Condition isOnSamePage) {
     auto rows = allRows<Row>();
     for (Row& row : rows)
-        if (isOnSamePage(row)) ++row.album_order;
+        if (isOnSamePage(row)) ++row.album_order;  // the other photos of the page move down by one place
     photo.id = rows.empty() ? 1 : rows.back().id + 1;
     photo.album_order = 1;
     rows.push_back(photo);
@@ -44,7 +43,7 @@ bool AlbumService::saveCaptureChara(int roomId, CharaType chara, std::int64_t ca
     return save(photo, isOnSamePage);
 }
 
-// Adds a photo to the page of the sub characters, who share one.
+// Adds a photo to the common page of all sub characters.
 bool AlbumService::saveCaptureSubChara(int roomId, SubCharaType chara, std::int64_t capturedAt,
                                        const std::string& file) {
     SubPhoto photo;
@@ -58,7 +57,7 @@ bool AlbumService::saveCaptureSubChara(int roomId, SubCharaType chara, std::int6
 
 template <class Row> static void deleteRows(const std::vector<Row>& rows) {
     if (rows.empty()) return;
-    Transaction together;  // one transaction, as a thousand single ones would take long
+    Transaction together;  // one transaction for all rows: a thousand separate ones would take long
     for (const Row& row : rows) PlayerDAO<Row>::getInstance()->deleteBySentence("id = ?", {std::to_string(row.id)});
     together.commit();
 }
@@ -134,14 +133,14 @@ static std::set<std::string> listUsedPhotoFiles() {
     return files;
 }
 
-// Called at the game's start. Deletes the photo files that the album does not list, unless no photo was taken since
-// this was last done.
+// Called at the game's start. Deletes the photo files that the album does not list. Does nothing if no photo has been
+// taken since the last cleanup.
 void AlbumService::deleteUnusedCaptureFile() {
     bool& isCleanupDone = player().is_deleted_unused_capture_file;  // scheduleUnusedFileCleanup() resets it
     if (isCleanupDone) return;
     const std::set<std::string> usedFiles = listUsedPhotoFiles();
     const bool couldReadAllTables = db::isSaving();  // the game stops saving after an error
-    if (!couldReadAllTables) return;                 // else photos that usedFiles lacks would be deleted
+    if (!couldReadAllTables) return;                 // else photos whose rows could not be read would be deleted
 
     static const std::regex photoName("[0-9]{10}\\.jpg");  // photos are named by the time when they were taken
     for (const std::string& file : engine::filesIn(engine::writablePath()))

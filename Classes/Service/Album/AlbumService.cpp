@@ -62,8 +62,8 @@ static bool canVisitorBring(const ClothesEntity& clothes, const std::vector<Visi
     return false;
 }
 
-// The clothes on a character's page of the album: first the player's own, beginning with the latest, then the usual
-// ones, and at last those that a visitor may bring.
+// The clothes on a character's page of the album: first the player's own, beginning with the latest, then the
+// character's usual clothes, and at last clothes that a visitor may bring.
 std::vector<AlbumClothesInfo> AlbumService::getColothesInfoList(CharaType chara) const {
     const int charaId = idOf(chara);
     const int usualClothesId = rowOrBlank<CharaEntity>(charaId).default_clothes_id;
@@ -94,18 +94,17 @@ void AlbumService::wearClothes(CharaType chara, int clothesId) {
 
 // ---- Costumes ----
 
-// The stories that the player has seen, by their kind: "G" is a goal's story. Each has the numbers that a costume's
-// condition compares, as {3} for story 3, or {12, 2} for phase 2 of story 12.
+// The stories that the player has seen, by their kind: "G" is a goal's story. A story is stored as the numbers that the
+// condition for a costume compares, as {3} for story 3, or {12, 2} for phase 2 of story 12.
 using SeenStories = std::map<std::string, std::vector<std::vector<int>>>;
 
-// Reads from the save which stories the player has seen. The letters are those by which the column unlock_story_type
-// names the kinds of stories. The stories of towns and events have two numbers: the town or event, and how far the
-// player has got there.
+// Reads from the save which stories the player has seen. The letters name the kinds of stories, as in the column
+// unlock_story_type.
 static SeenStories readSeenStories() {
-    Transaction together;  // the file is opened once for all these tables
+    Transaction together;  // opens the save's file once for all these tables
     SeenStories seen;
     for (const auto& row : allRows<PlayerGoalStoryEntity>())
-        seen["G"].push_back({row.destination_id, row.reached_phase});
+        seen["G"].push_back({row.destination_id, row.reached_phase});  // a town, and how many of its stories were seen
     for (const auto& row : allRows<PlayerGoalSpecialStoryEntity>()) seen["GS"].push_back({row.story_id});
     for (const auto& row : allRows<PlayerCharaStoryEntity>()) seen["C"].push_back({row.story_id});
     for (const auto& row : allRows<PlayerEventStoryEntity>()) seen["E"].push_back({row.event_id, row.story_id});
@@ -117,15 +116,15 @@ static SeenStories readSeenStories() {
     return seen;
 }
 
-// Whether this seen story is the required one. `required` is a story's number and, for some kinds of stories, the phase
-// that the player must have reached.
+// Whether `story`, which the player has seen, is the story that a costume requires. `required` is a story's number and,
+// for some kinds of stories, the phase that the player must have reached.
 static bool isRequiredStory(const std::vector<int>& required, const std::vector<int>& story) {
     const bool isSameStory = required[0] > 0 && required[0] == story[0] && required.size() == story.size();
     return isSameStory && required.back() <= story.back();
 }
 
 // Whether the player has seen a story that unlocks the costume. The column unlock_story_id lists these stories: "3,7"
-// means story 3 or 7, and "12-3,14-1" means the third story of town 12, or the first one of town 14.
+// means story 3 or 7, and "12-3,14-1" means the third story of town 12, or the first story of town 14.
 static bool isUnlocked(const AlbumCharaEntity& costume, const SeenStories& seen) {
     if (costume.unlock_story_type.empty()) return true;
     const auto storiesOfType = seen.find(costume.unlock_story_type);
@@ -138,22 +137,21 @@ static bool isUnlocked(const AlbumCharaEntity& costume, const SeenStories& seen)
     return false;
 }
 
-// For each costume that the album shows of a character, by its id: whether it is unlocked. A costume may have several
-// rows, of which any one can unlock it. A costume with `hide` is shown only once it is unlocked.
+// Returns which costumes the album shows for a character, by their ids, and whether each of them is unlocked.
 static std::map<int, bool> findShownCostumes(int storyChara) {
     const SeenStories seen = readSeenStories();
     std::map<int, bool> isUnlockedById;
     for (const AlbumCharaEntity& costume : openRows<AlbumCharaEntity>()) {
         if (costume.chara_id != storyChara) continue;
         const bool isUnlockedByRow = isUnlocked(costume, seen);
-        const bool isShown = isUnlockedByRow || !costume.hide;
+        const bool isShown = isUnlockedByRow || !costume.hide;  // `hide`: not shown until it is unlocked
+        // A costume may have several rows, each with its own condition. One fulfilled condition unlocks the costume.
         if (isShown) isUnlockedById[costume.clothes] |= isUnlockedByRow;
     }
     return isUnlockedById;
 }
 
-// The costumes on a character's page of the album, in the order of their ids. The pages of the party's characters all
-// have the same number of cards. If a character has fewer costumes, blank cards (placeholders) follow.
+// The costumes on a character's page of the album, in the order of their ids.
 std::vector<AlbumRealClothesInfo> AlbumService::getRealClothesList(int storyChara) const {
     std::vector<AlbumRealClothesInfo> list;
     for (auto [clothesId, isUnlocked] : findShownCostumes(storyChara))
@@ -161,6 +159,7 @@ std::vector<AlbumRealClothesInfo> AlbumService::getRealClothesList(int storyChar
 
     const bool isInParty = storyChara <= StoryCharaSeqDTO::lastOfParty;
     if (!isInParty) return list;
+    // The pages of the party's characters all have the same number of cards. Blank cards follow the costumes.
     constexpr int unusedId = std::numeric_limits<int>::max();
     const AlbumRealClothesInfo placeholder{unusedId, /*isUnlocked=*/false, /*isPlaceholder=*/true};
     const auto cardCount = static_cast<std::size_t>(getMaxRealClothesCount());
@@ -194,7 +193,7 @@ void AlbumService::updateRealClothes(int storyChara, int clothesId) {
     PlayerDAO<PlayerAlbumCharaEntity>::getInstance()->updateData(*page);
 }
 
-// The poses in which the album shows a character. A costume without poses of its own uses the common ones.
+// The poses in which the album shows a character. A costume without poses of its own uses the common poses.
 std::vector<AlbumCharaDetail2ndEntity> AlbumService::getAlbumCharaDetailEntityList(int storyChara,
                                                                                    int clothesId) const {
     auto getPoses = [storyChara](int costumeId) {
@@ -208,11 +207,11 @@ std::vector<AlbumCharaDetail2ndEntity> AlbumService::getAlbumCharaDetailEntityLi
 
 // ---- Voices and presents ----
 
-// The voices that the album plays for a character. With `onlyUnlocked`, leaves out those for which a character of the
-// party has not reached the level yet. The voices of all other characters need no level.
+// The voices that the album plays for a character. With `onlyUnlocked`, leaves out the voices for which the character
+// has not reached the level yet.
 std::vector<AlbumVoiceEntity> AlbumService::getAlbumVoiceEntityQueue(int storyChara, bool onlyUnlocked) const {
     const bool isInParty = storyChara <= StoryCharaSeqDTO::lastOfParty;
-    const bool needsLevel = onlyUnlocked && isInParty;
+    const bool needsLevel = onlyUnlocked && isInParty;  // all voices of other characters are unlocked
     const int level = needsLevel ? game()->getPlayerCharaInfo(storyChara).trip_level : 0;
     return rowsWhere<AlbumVoiceEntity>([=](const AlbumVoiceEntity& voice) {
         const bool isForAllLevels = voice.unlock_trip_level <= 0;

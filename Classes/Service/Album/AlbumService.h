@@ -9,11 +9,12 @@
 #include "DataModel/Room/PresentEntity.h"
 #include "engine/base/Ref.h"
 
-// Clothes of a party member, as the album lists them: those that the player owns, and those that a visitor may bring.
+// Clothes of a party member in the album. The album lists the clothes that the player owns, and the clothes that a
+// visitor may bring.
 struct AlbumClothesInfo : ClothesEntity {
     bool isOwned = false, isNew = false;
 };
-// A costume of a story character. Placeholders fill up a page that has fewer costumes than others.
+// A costume of a story character. Placeholders are blank cards on a page that has fewer costumes than the other pages.
 struct AlbumRealClothesInfo {
     int clothesId = 0;
     bool isUnlocked = false, isPlaceholder = false;
@@ -27,53 +28,53 @@ struct AlbumPresentInfo : PresentEntity {
 // and costumes in the stories. Costumes are called "real clothes" in the functions' names.
 //
 // `storyChara` is a character's number in the stories, from 1 to 16: first the party's six characters, then the six sub
-// characters (in another order than that of SubCharaType), and then others who only appear in the stories.
+// characters (in another order than that of SubCharaType), and then characters who only appear in the stories.
 class AlbumService : public engine::Ref {
 public:
     // ---- Character numbers ----
     static int convertToStoryCharaId(CharaType chara) { return idOf(chara); }
     static int convertToStoryCharaId(SubCharaType chara);  // returns the sub character's `storyChara`
     static CharaType convertToCharaType(int storyChara) { return charaOf(storyChara); }
-    static SubCharaType convertToSubCharaType(int storyChara);
-    // The album's text; call only for the party's and the sub characters.
-    static std::string getDescription(int storyChara);
+    static SubCharaType convertToSubCharaType(int storyChara);  // returns the sub character with this `storyChara`
+    // Call this only for the party's characters and the sub characters.
+    static std::string getDescription(int storyChara);  // the text that the album has about the character
 
     // ---- Clothes ----
-    // The clothes on the character's page of the album.
-    std::vector<AlbumClothesInfo> getColothesInfoList(CharaType chara) const;
+    std::vector<AlbumClothesInfo> getColothesInfoList(CharaType chara) const;  // the clothes that the album lists
     void wearClothes(CharaType chara, int clothesId);  // changes the character's clothes; the next save stores them
 
     // ---- Costumes ----
     std::vector<AlbumRealClothesInfo> getRealClothesList(int storyChara) const;  // the costumes on the character's page
-    int getMaxRealClothesCount() const;  // how many costumes one character's page has
-    // Tells the player how to unlock the costume.
-    std::string getRealClothesLockText(int storyChara, int clothesId) const;
-    int getCurrRealClothesId(int storyChara) const;         // the costume that the album shows
-    void updateRealClothes(int storyChara, int clothesId);  // stores which costume the album shows
+    int getMaxRealClothesCount() const;  // how many costumes the character with the most costumes has
+    std::string getRealClothesLockText(int storyChara, int clothesId) const;  // tells how to unlock the costume
+    int getCurrRealClothesId(int storyChara) const;                           // the costume that the album shows
+    void updateRealClothes(int storyChara, int clothesId);                    // stores which costume the album shows
     // The poses in which the album can show the character in this costume.
     std::vector<AlbumCharaDetail2ndEntity> getAlbumCharaDetailEntityList(int storyChara, int clothesId) const;
 
     // ---- Voices and presents ----
     // The character's voice lines: all, or only those that the party's trip levels have unlocked.
     std::vector<AlbumVoiceEntity> getAlbumVoiceEntityQueue(int storyChara, bool onlyUnlocked) const;
-    // All presents that the character can give. Each tells whether the player has received it.
-    std::vector<AlbumPresentInfo> getPresenetInfoList(CharaType chara) const;
+    // Each present tells whether the player has received it.
+    std::vector<AlbumPresentInfo> getPresenetInfoList(CharaType chara) const;  // all presents that the character gives
 
     // ---- Photos. Each has a row in the save, and a file in the writable folder ----
-    // Adds a photo to the album, as the first of its page. Returns false, and changes nothing, when that fails.
+    // Adds a photo to the album, as the first of its page. Returns false, and changes nothing, when the photo cannot be
+    // stored.
     bool saveCaptureChara(int roomId, CharaType chara, std::int64_t capturedAt, const std::string& file);
     // Adds a photo of a sub character to the album, as saveCaptureChara() does for the party's characters.
     bool saveCaptureSubChara(int roomId, SubCharaType chara, std::int64_t capturedAt, const std::string& file);
     std::vector<PlayerCaptureCharaEntity> getCaptureCharaEntityList(CharaType chara);  // the photos of this character
     std::vector<PlayerCaptureSubCharaEntity> getCaptureSubCharaEntityList();  // the photos of all sub characters
-    void deleteCaptureChara(const PlayerCaptureCharaEntity& photo);           // deletes the row and the file
-    void deleteCaptureSubChara(const PlayerCaptureSubCharaEntity& photo);     // deletes the row and the file
-    void reorderCaptureCharaEntityList(const std::vector<int>& ids);     // `ids`: each photo once, in the new order
-    void reorderCaptureSubCharaEntityList(const std::vector<int>& ids);  // `ids`: each photo once, in the new order
+    void deleteCaptureChara(const PlayerCaptureCharaEntity& photo);           // deletes the photo's row and its file
+    void deleteCaptureSubChara(const PlayerCaptureSubCharaEntity& photo);     // deletes the photo's row and its file
+    // `ids` has to contain the id of each photo once.
+    void reorderCaptureCharaEntityList(const std::vector<int>& ids);     // stores this new order of the photos
+    void reorderCaptureSubCharaEntityList(const std::vector<int>& ids);  // stores this new order of the photos
     void finishAlbumTutorial();  // stores that the player was shown how to delete photos
-    // Deletes photo files that the album does not list. Older versions left some behind, and so does a game that is
-    // killed before the player has decided to keep a new photo. A second call has no effect before
-    // scheduleUnusedFileCleanup(), which has to be called before a photo is taken.
-    void deleteUnusedCaptureFile();
+    // Older versions left unused photo files behind, and so does a game that is killed before the player has decided to
+    // keep a new photo. A second call has no effect before scheduleUnusedFileCleanup(), which has to be called before a
+    // photo is taken.
+    void deleteUnusedCaptureFile();    // deletes photo files that the album does not list
     void scheduleUnusedFileCleanup();  // makes the next call of deleteUnusedCaptureFile() have an effect again
 };

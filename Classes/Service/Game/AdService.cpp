@@ -22,8 +22,8 @@ namespace ads = NativeExt::AdNativeBridge;
 
 static const CommonParamEntity& limits() { return game()->getCommonParam(); }
 
-// Called at moments when an ad would not disturb. Decides at random whether the caller shows one now, if the last one
-// was long enough ago. If so, stores the time.
+// Decides at random whether the caller shows an ad now. If so, stores the time of the ad: for some time after it, the
+// answer is always no.
 bool AdService::canShowInterstitial() {
     if (!common()->isMainTutorialFinished()) return false;
     const std::int64_t now = PWUtils::TimeUtil::getNow();
@@ -31,7 +31,7 @@ bool AdService::canShowInterstitial() {
     if (now <= nextAdAt) return false;
     engine::SeparateRandomness separate;  // so that this random draw does not change the next throws of the die
     const double percent = PWUtils::MathUtil::getRandom_0_1() * 100;
-    if (percent > limits().ad_interstitial_show_percent) return false;
+    if (percent > limits().ad_interstitial_show_percent) return false;  // no ad this time: the next call draws again
     player().last_interstitial_ad_displayed_at = now;
     return true;
 }
@@ -70,13 +70,13 @@ struct AdService::Network {
     }
 };
 
-// The ad network that plays videos now: Adstir or, after too many failures, AdMob. Adstir has separate functions for
-// each type of video. AdMob has one for all.
+// The ad network that plays videos now: Adstir or, after too many failures, AdMob.
 AdService::Network AdService::getNetwork(VideoRewardType type) const {
     using enum VideoRewardType;
     if (shouldPlayAdMobRewardedVideo())
         return {CommonService::video(CommonService::Video::AdMob), ads::initAdMobVideo, ads::showAdMobVideo};
     CommonService::VideoState& video = CommonService::video(CommonService::Video::Adstir);
+    // Adstir has separate functions for each type of video.
     if (type == DiceRecovery) return {video, ads::loadAdstirVideoDice, ads::showAdstirVideoDice};
     if (type == VideoSquare) return {video, ads::loadAdstirVideoSquare, ads::showAdstirVideoSquare};
     return {video, ads::loadAdstirVideoCasino, ads::showAdstirVideoCasino};
@@ -117,11 +117,10 @@ void AdService::logFirstVideo(VideoRewardType type) {
     }
 }
 
-// Called when the player taps the button for a video. `presses` counts the taps. If no ad network has a video, or none
-// has come after several taps, `fallback` is called, which may show another kind of ad.
+// Called when the player taps the button for a video. If there is no video, `fallback` may show another kind of ad.
 void AdService::playVideoOrInterstialAd(VideoRewardType type, int& presses, std::function<void()> fallback) {
     ++presses;
-    const bool hasTooManyPresses = presses >= limits().push_play_video_ad_btn_max_count;
+    const bool hasTooManyPresses = presses >= limits().push_play_video_ad_btn_max_count;  // they brought no video
     const bool hasNoVideo = common()->isFailedAllVideoAd();
     const bool canPlayVideo = !hasTooManyPresses && !hasNoVideo;
     if (canPlayVideo) {
@@ -143,13 +142,13 @@ static bool hadLoadedBeforeRestart = false;
 AdService::~AdService() { hadLoadedBeforeRestart = CommonService::video(CommonService::Video::Adstir).isInitialized; }
 
 // Listens to what the ad networks report: counts failures, grants rewards, and starts the music again after a video.
-// For Adstir, `isInitialized` tells whether another video may be loaded: not while one is loading or playing.
 AdService::AdService() {
     using namespace GameEvent;
     auto listen = [this](auto event, auto handler) { _listeners.emplace_back(event, handler); };
     auto& adstir = CommonService::video(CommonService::Video::Adstir);
     listen(adstirVideoOnLoad, [] { player().failed_adstir_video_count = 0; });
     listen(adstirVideoOnFailed, [this] { onFailed(); });
+    // `isInitialized` tells whether Adstir may load another video, which is not allowed while a video plays.
     listen(adstirVideoOnStart, [&adstir] { adstir.isInitialized = false; });
     listen(adstirVideoOnStartFailed, [this, &adstir] {
         adstir.isInitialized = true;
@@ -164,10 +163,10 @@ AdService::AdService() {
     listen(admobVideoOnRewarded, [this] { onVideoRewarded(); });
     listen(admobVideoOnClosed, [this] { onVideoEnded(); });
     listen(fullScreenInterstitialClosed, [this] {  // an ad that was shown in place of a video, with the same reward
-        sounds()->resumeBackgroundMusic();         // it may have been paused for a video that did not start
+        sounds()->resumeBackgroundMusic();         // the music may have been paused for a video that did not start
         grantRewardOnce();
     });
-    handleEarlierAdstirResult();
+    handleEarlierAdstirResult();  // Adstir may have loaded a video, or failed to, before this service listened
 }
 
 // Adstir may have loaded a video, or failed to, before this service listened. A failure is only counted here if it was
@@ -195,8 +194,8 @@ void AdService::onVideoEnded() {
     sounds()->resumeAllEffects();
 }
 
-// Some networks report the reward only after the video has ended. The screens did not see a reward then, so this sends
-// them another event.
+// Some networks report the reward only after the video has ended. The screens did not see a reward then, so this
+// function sends the screens another event.
 void AdService::onVideoRewarded() {
     const bool isLate = _hasVideoEnded && !_isRewarded;
     grantRewardOnce();
@@ -222,8 +221,8 @@ void AdService::grantReward(VideoRewardType type) {
     }
 }
 
-// The address from which a native ad is loaded, that is, one that the game draws itself. PWSSP is the service that has
-// these ads. The fields of the address describe the player's phone, its screen and this app.
+// The address from which a native ad is loaded, that is, an ad that the game draws itself. The address describes the
+// player's phone, its screen and this app to PWSSP, the service that has these ads.
 std::string AdService::getPWSSPUrl(const std::string& zoneId) {
     using namespace NativeExt::CommonNativeBridge;
     using PWUtils::StringUtil::getUrlEncodedText;

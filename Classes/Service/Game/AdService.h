@@ -8,34 +8,34 @@
 struct CharaAnimEntity;
 
 // Decides when to show an interstitial (full-screen) ad, plays reward videos, and gives the player the reward for a
-// video. The screens listen to the same events of the ad networks as this service, but get them later: then the reward
-// is granted.
+// video. The screens listen to the same events of the ad networks. They get each event after this service, when the
+// reward has already been granted.
 class AdService : public engine::Ref {
 public:
-    AdService();
+    AdService();  // starts to listen to the ad networks
     ~AdService() override;
 
     enum class VideoRewardType { DiceRecovery = 0, VideoSquare = 1, CasinoTicket = 2 };
 
-    // ---- Interstitial ads. When these functions return true, the caller has to show one ----
-    bool canShowInterstitial();           // returns true at random, but not more often than the master data allows
-    bool canShowInterstitialDiceCount();  // call this for each throw of the die; returns true after a number of them
+    // ---- Interstitial ads. When these functions return true, the caller has to show an ad ----
+    bool canShowInterstitial();           // decides at random whether to show an ad now; if so, stores the time
+    bool canShowInterstitialDiceCount();  // counts a throw of the die; true: show an ad now
     void setDiceCount(int throws) { _throwsUntilAd = throws; }  // sets how many throws are left until the next ad
 
     // ---- Reward videos ----
     bool canRecoverByVideo() const;  // whether the player can watch another video for dice today
-    // The character who offers the video. Each row is an animation of this character, for a state of the popup.
+    // Returns the animations of the character who offers the video, one for each state of the popup.
     static std::vector<CharaAnimEntity> getVideoHost(VideoRewardType type);
     void playVideoAd(VideoRewardType type);  // shows a video, if one is loaded
     // Call this when the player taps the button for a video. `presses` counts these taps. If there is no video, or
-    // after too many taps, `fallback` is called, which may show an interstitial ad instead. If the video appears, too,
-    // the player gets only one reward.
+    // after too many taps, `fallback` is called, which may show an interstitial ad instead. If the video appears later
+    // as well, the player still gets only one reward.
     void playVideoOrInterstialAd(VideoRewardType type, int& presses, std::function<void()> fallback);
     VideoRewardType getVideoRewardType() const { return _type; }   // the type of the last video
     bool getIsReceivedVideoReward() const { return _isRewarded; }  // whether the last video's reward was given
     // Whether the player has got the reward for the last video, and the video was of this type.
     bool isRewarded(VideoRewardType type) const { return _isRewarded && _type == type; }
-    void setIsReceivedVideoReward(bool received) { _isRewarded = received; }
+    void setIsReceivedVideoReward(bool received) { _isRewarded = received; }  // stores whether the reward was given
 
     // AdMob replaces Adstir, the first ad network, after too many failures.
     bool shouldPlayAdMobRewardedVideo() const;  // whether AdMob plays the videos now
@@ -43,8 +43,8 @@ public:
     bool shouldInitializeAdMobRewardedVideo() const { return shouldPlayAdMobRewardedVideo() && !_isAdMobInitialized; }
     void setIsInitializedAdMobRewardedVideo(bool initialized) { _isAdMobInitialized = initialized; }
 
-    // The address from which a native ad is loaded: one that the game draws itself. PWSSP is the service that has these
-    // ads.
+    // Returns the address from which a native ad is loaded, that is, an ad that the game draws itself. PWSSP is the
+    // service that has these ads.
     static std::string getPWSSPUrl(const std::string& zoneId);
 
 private:
@@ -53,11 +53,11 @@ private:
     void resetReward(VideoRewardType type);           // notes that the next video or ad was not rewarded yet
     static void logFirstVideo(VideoRewardType type);  // reports the first video of a day to analytics
     void handleEarlierAdstirResult();                 // handles what Adstir reported before this service existed
-    void onVideoEnded();                              // called when the player has closed the video
-    void onVideoRewarded();                           // called when the ad network has confirmed the reward
+    void onVideoEnded();                              // starts the music again after a video
+    void onVideoRewarded();                           // grants the reward that the ad network has confirmed
     void grantRewardOnce();  // gives the player the reward for the last video, unless it was given before
-    static void grantReward(VideoRewardType type);  // gives the player dice, items or tickets
-    void onFailed();                                // called when Adstir has no video
+    static void grantReward(VideoRewardType type);  // gives the player the dice, items or tickets for a video
+    void onFailed();                                // counts a failure of Adstir; after too many, AdMob takes over
 
     std::vector<engine::EventListener> _listeners;
     int _throwsUntilAd = 0;

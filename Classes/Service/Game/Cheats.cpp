@@ -36,7 +36,7 @@ void Cheats::setYen(std::int64_t yen) {
 }
 
 void Cheats::addGoods(std::string_view code, int amount) {
-    constexpr int noId = 0;  // goods that are only counted have none
+    constexpr int noId = 0;  // goods that are only counted have no ids
     const Goods& goods = Goods::of(code);
     const std::int64_t change = std::max<std::int64_t>(amount, -goods.getOwnedCount());  // the count stays at least 0
     goods.grant(noId, static_cast<int>(change));
@@ -49,7 +49,7 @@ void Cheats::addDice(int amount) {
         sugoroku()->recoverDiceCount(1);
     else
         sugoroku()->decreaseDiceCount();
-    sugoroku()->updateDiceCountRecoveryTime();
+    sugoroku()->updateDiceCountRecoveryTime();  // adds the dice that have recovered meanwhile
     save();
 }
 
@@ -154,12 +154,12 @@ static int getLastPhase(int townId) {
     return lastPhase;
 }
 
-// Unlocks all stories of all towns, as if the player had reached each town often enough. A town's stories are numbered
-// by phases, and each arrival unlocks the next one.
+// Unlocks all stories of all towns, as if the player had reached each town often enough.
 void Cheats::releaseAllGoalStories() {
     auto* table = PlayerDAO<PlayerGoalStoryEntity>::getInstance();
     std::vector<PlayerGoalStoryEntity> visitedTowns = allRows<PlayerGoalStoryEntity>();
     for (const DestinationEntity& town : allRows<DestinationEntity>()) {
+        // A town's stories are numbered by phases, and each arrival unlocks the next one.
         const int lastPhase = getLastPhase(town.id);
         const bool hasStories = lastPhase > 0;
         if (!hasStories) continue;
@@ -237,7 +237,7 @@ void Cheats::resetMigration() {
     game()->savePlayerDataMigrationData();
 }
 
-// The next start of the game creates the tables again. Until then, nothing may write the data in memory back.
+// The next start of the game creates the tables again. Until then, the data that is still in memory must not be saved.
 static void dropTables(const std::vector<db::Table*>& tables) {
     for (db::Table* table : tables) table->dropTable();
     game()->setIsPreventingSave(true);

@@ -9,42 +9,42 @@
 namespace Cheats {
 
 // ---- What the player has ----
-void setYen(std::int64_t yen);
-void addGoods(std::string_view code, int amount);
-void addDice(int amount);          // adds one die if `amount` is positive, else removes one
-void addVideos(int amount);        // changes how many more videos the player can watch for dice today
-void addFailedVideos(int amount);  // changes how often the ad network Adstir seems to have failed
-void recoverShareIncentive();      // sharing a picture brings a reward again
+void setYen(std::int64_t yen);                     // sets how much money the player has
+void addGoods(std::string_view code, int amount);  // gives the player goods; code: such as "GD", as in Goods.cpp
+void addDice(int amount);                          // adds one die if `amount` is positive, else removes one
+void addVideos(int amount);                        // changes how many more videos the player can watch for dice today
+void addFailedVideos(int amount);                  // changes how often the ad network Adstir seems to have failed
+void recoverShareIncentive();                      // lets the player get a reward for sharing a picture again
 
 // ---- The characters ----
-void setLoveRate(CharaType chara, int rate);
-void addLoveRate(CharaType chara, int amount);
-void setTripLevel(CharaType chara, int level);  // also resets the experience to 0
-void addTripLevels(CharaType chara, int amount);
+void setLoveRate(CharaType chara, int rate);      // sets how much the character loves the player
+void addLoveRate(CharaType chara, int amount);    // changes how much the character loves the player
+void setTripLevel(CharaType chara, int level);    // sets the trip level, and resets the experience to 0
+void addTripLevels(CharaType chara, int amount);  // raises or lowers the trip level
 
 // ---- The login bonus ----
 void shiftLoginBonus(int phases, int days);  // changes to another series of bonuses, and to another day in it
-void makeLoginBonusDue();                    // the player can get the next bonus now
+void makeLoginBonusDue();                    // lets the player get the next bonus now
 
 // ---- The board ----
-void skipTutorial();
-void setNextDestination();  // makes the town with the next id the destination
-void putPartyAtGoal(const DestinationEntity& destination);
-void releaseAllGoalStories();  // unlocks the stories of all towns
+void skipTutorial();                                        // marks the whole tutorial as finished
+void setNextDestination();                                  // makes the town with the next id the destination
+void putPartyAtGoal(const DestinationEntity& destination);  // moves the party to this town
+void releaseAllGoalStories();                               // unlocks the stories of all towns
 
 // ---- Rooms and shop ----
-void buyAndExtendAllRooms();
+void buyAndExtendAllRooms();           // gives the player all rooms with their extensions, without a payment
 void earnEventFurniture(int eventId);  // gives the player one of each item that brings more event items
-void resetGachaCounts();               // makes the game forget all draws from gachas
+void resetGachaCounts();  // resets the steps of step-up gachas, the counts of ten draws and the daily draws
 
 // ---- Events ----
-void addRounds(int eventId, int amount);
-void addFloors(int eventId, int amount);
-void unlockInvalidEventStories();
+void addRounds(int eventId, int amount);  // changes how many laps of the event's board count as done
+void addFloors(int eventId, int amount);  // moves the party up or down in the event's dungeon
+void unlockInvalidEventStories();         // unlocks the stories of an event that is marked as invalid
 
 // ---- Resets. After the last two, nothing is saved until the game restarts ----
-void resetMigration();
-void resetEventData();
-void resetAllData();
+void resetMigration();  // forgets the id for a move to another device
+void resetEventData();  // deletes the progress in all events
+void resetAllData();    // deletes all data of the player, and the backup
 
 }  // namespace Cheats

@@ -43,7 +43,7 @@ namespace device = NativeExt::CommonNativeBridge;
 
 void CommonService::onGetServerTime(bool isKnown, std::int64_t difference) {
     _hasServerTime = isKnown;
-    if (!isKnown) return;    // then the last known difference stays valid
+    if (!isKnown) return;    // then the last known difference between the clocks stays valid
     _isMaintenance = false;  // a server under maintenance does not tell the time
     PWUtils::TimeUtil::setDiffTimeFromServer(difference);
     if (GameManager::_isInitialized) game()->backFromTheBackground();
@@ -54,9 +54,7 @@ bool CommonService::shouldStartOver() const {
     return _isStartOverDue || restartAt < getNow();
 }
 
-// Returns when the present day of the game ends, which has begun at `begin`. A day ends at 4:00 in the device's time
-// zone, but lasts at least 23 hours, as on the day when summer time starts. Otherwise, a player could start a new day
-// every hour by changing the time zone.
+// Returns when the game's day that has begun at `begin` ends: at 4:00 in the device's time zone.
 static std::int64_t getEndOfDay(std::int64_t begin) {
     constexpr int startHour = 4;
     constexpr std::int64_t shortestDay = 23 * 3600;
@@ -67,12 +65,13 @@ static std::int64_t getEndOfDay(std::int64_t begin) {
     next.tm_mon = now.tm_mon;
     next.tm_mday = endsTomorrow ? now.tm_mday + 1 : now.tm_mday;
     next.tm_hour = startHour;
+    // A day has at least 23 hours, as when summer time starts. Otherwise, a player could start a new day every hour by
+    // changing the time zone.
     return std::max(PWUtils::TimeUtil::timeLocal(next), begin + shortestDay);
 }
 
-// Some things become available at a stored time ("next"), or some time after one ("last"). If that time was set while
-// the clock was wrong, it may be far in the future, and the player would wait for weeks. This limits each time to the
-// latest possible one. VisitPlan does the same for visits.
+// Limits each time in the save to the latest possible value. If a time was stored while the clock was wrong, it may be
+// far in the future, and the player would wait for weeks.
 static void correctFutureTimes() {
     constexpr std::int64_t minute = 60, hour = 3600;
     const std::int64_t now = getNow();
@@ -100,7 +99,7 @@ void CommonService::onStartPlaying() {
 
 // Called before each change of scene: saves everything, and checks whether a new day has begun.
 void CommonService::onExecSceneTransition() {
-    game()->setIsPreventingSave(false);  // a turn on the board has set it, and is saved now, even if unfinished
+    game()->setIsPreventingSave(false);  // an unfinished turn on the board is saved now, too
     resetDailyShareFlgIfNeeded();
     // On the first screens, the game has not loaded its data yet. Then these two services are null.
     LoginBonusService* loginBonuses = game()->getLoginBonusSvc();
@@ -112,12 +111,11 @@ void CommonService::onExecSceneTransition() {
 
 // ---- Requests in the background ----
 
-// Asks whether the server is under maintenance, and then calls `checked`. While a request is running, no second one is
-// sent, as it might fail on a very slow line. The answer to the first one is then used for all callers.
+// Asks whether the server is under maintenance, and then calls `checked`.
 void CommonService::checkMaintainanceStatus(std::function<void()> checked) {
     const bool isRequestRunning = !_onMaintenanceChecked.empty();
     _onMaintenanceChecked.push_back(std::move(checked));
-    if (isRequestRunning) return;
+    if (isRequestRunning) return;  // the answer to the first request calls back all callers
     auto onAnswer = [this, sentAt = deviceTime()](HttpRequest&, const HttpResponse& response) {
         onMaintenanceStatus(response, deviceTime() - sentAt);
     };
@@ -130,7 +128,7 @@ void CommonService::onMaintenanceStatus(const HttpResponse& response, double sec
     picojson::value answer;
     if (PWUtils::Util::validateAPIResponse(response)) answer = engine::parseJson(response.text());
     _isOnline = answer.is<picojson::object>() && answer.get(field::isMaintenance).is<double>();
-    _answerTime = _isOnline ? static_cast<float>(seconds) : 0;
+    _answerTime = _isOnline ? static_cast<float>(seconds) : 0;  // in seconds; 0 without an answer
 
     // The callbacks only need isOnline(), which is up to date by now.
     const std::vector<std::function<void()>> callbacks = std::exchange(_onMaintenanceChecked, {});
@@ -138,21 +136,20 @@ void CommonService::onMaintenanceStatus(const HttpResponse& response, double sec
     if (_isOnline) setIsMaintenance(answer.get(field::isMaintenance).get<double>() != 0);
 }
 
-// Called when the server has told whether it is under maintenance. When that has ended, the present screen removes its
-// notice, and goes on to where the player wanted to go.
+// Called when the server has told whether it is under maintenance. When the maintenance has ended, the present screen
+// removes its notice, and goes on to where the player wanted to go.
 void CommonService::setIsMaintenance(bool isMaintenance) {
     const bool hasEnded = _isMaintenance && !isMaintenance;
     _isMaintenance = isMaintenance;
     if (hasEnded) dispatchEvent(GameEvent::onGetServerTime, /*isMaintenance=*/false);
 }
 
-// Asks whether the server has newer master data, and then calls `checked`. If there is newer data, the screens make the
-// game restart, which downloads it. While another caller waits for the answer, no second request is sent: `checked` is
-// called at once, and finds the result of an earlier answer.
+// Asks whether the server has newer master data, and then calls `checked`. Newer data makes the screens restart the
+// game, which then downloads the data.
 void CommonService::checkMasterVersion(std::function<void()> checked) {
     player().last_master_loaded_at = getNow();  // the time of the last check, in spite of its name
     const bool isAnotherWaiting = _onMasterChecked != nullptr;
-    if (isAnotherWaiting) {
+    if (isAnotherWaiting) {  // no second request is sent: `checked` finds the result of an earlier answer
         notify(checked);
         return;
     }
@@ -161,7 +158,8 @@ void CommonService::checkMasterVersion(std::function<void()> checked) {
         const bool hasVersions =
             PWUtils::Util::validateAPIResponse(response) && parseMasterData(kMasterType::Version, response.body);
         if (hasVersions) _isMasterOutdated = isAnyMasterArchiveOutdated(player());
-        const std::function<void()> callback = std::exchange(_onMasterChecked, nullptr);  // it may start a new check
+        // The callback may start a new check, so `_onMasterChecked` has to be empty by then.
+        const std::function<void()> callback = std::exchange(_onMasterChecked, nullptr);
         notify(callback);
     };
     ApiCenter::getData(masterArchiveUrl(kMasterType::Version), whileAlive(this, onAnswer));
@@ -216,8 +214,8 @@ void CommonService::resetDailyShareFlgIfNeeded() {
     if (isNewDay) player().is_daily_shared = false;
 }
 
-// Returns the end of the present day. It is stored as next_video_count_recover_at, since the daily videos recover then.
-// So it does not change when the player changes the time zone.
+// Returns the end of the present day. This time is stored as next_video_count_recover_at, since the daily videos
+// recover then. So the end of the day stays the same when the player changes the time zone.
 std::int64_t CommonService::getTomorrowRecoverTime() const {
     const std::int64_t endOfDay = player().next_video_count_recover_at;
     return getNow() < endOfDay ? endOfDay : getEndOfDay(endOfDay);
@@ -230,12 +228,11 @@ void CommonService::recoverVideoCountIfPossible() {
 }
 
 // For some time, the master data can allow more or fewer reward videos a day than usual. When such a special limit
-// begins, the number of videos that the player can still watch today changes by the difference. When it has ended, the
-// usual number counts from the next day on.
+// begins, changes how many videos the player can still watch today.
 void CommonService::cacheUpdateVideoLimitEntity() {
     constexpr int noLimit = -1;
     const std::vector<UpdateVideoLimitEntity> openLimits = openRows<UpdateVideoLimitEntity>();
-    if (openLimits.empty()) {
+    if (openLimits.empty()) {  // the usual number is valid again, from the next day on
         if (player().current_update_video_limit_id == noLimit) return;
         player().current_update_video_limit_id = noLimit;
         game()->savePlayerData();
@@ -244,6 +241,7 @@ void CommonService::cacheUpdateVideoLimitEntity() {
     _videoLimit = openLimits.front();
     const bool hasJustBegun = _videoLimit.id != player().current_update_video_limit_id;
     if (hasJustBegun) {
+        // The player may have watched some of today's videos already, so only the difference is added.
         const int change = _videoLimit.video_limit_count - game()->getCommonParam().max_video_count;
         player().available_video_count =
             std::clamp(player().available_video_count + change, 0, _videoLimit.video_limit_count);
@@ -253,15 +251,15 @@ void CommonService::cacheUpdateVideoLimitEntity() {
 }
 
 // Reports to analytics how many reward videos the player has watched on the last day. The count is negative on the day
-// after a special limit that allowed more videos than usual. That is reported, too.
+// after a special limit that allowed more videos than usual. A negative count is reported, too.
 static void reportWatchedVideos(int count, bool hasSpecialLimit) {
     const bool hasCountToReport = hasSpecialLimit ? count > 0 : count != 0;
     if (hasCountToReport) CommonService::sendEvent("dailyShowVideoAdCount", std::to_string(count));
 }
 
-// Called when a new day has begun. Makes all of the day's reward videos available again. For some time, the master data
-// may allow more or fewer videos a day than usual: that is a special limit.
+// Called when a new day has begun. Makes all of the day's reward videos available again.
 void CommonService::recoverVideoCount() {
+    // For some time, the master data may allow more or fewer videos a day than usual.
     const bool hasSpecialLimit = _videoLimit.id == player().current_update_video_limit_id;
     const int dailyCount = hasSpecialLimit ? _videoLimit.video_limit_count : game()->getCommonParam().max_video_count;
     const bool isFirstDay = player().next_video_count_recover_at == 0;
@@ -274,9 +272,8 @@ void CommonService::recoverVideoCount() {
     game()->savePlayerData();
 }
 
-// Called when the app goes to the background. Schedules notifications on the phone for the times when all dice have
-// recovered, when visitors come in clothes that the player does not own, and when uninvited guests (sub characters)
-// come.
+// Called when the app goes to the background. Schedules notifications on the phone: when all dice have recovered, and
+// when visitors in new clothes or uninvited guests (sub characters) come.
 void CommonService::registLocalPush() {
     // Deletes the notifications that were scheduled when the player last left the app.
     NativeExt::NotificationNativeBridge::cancelAll();
@@ -362,7 +359,7 @@ void updateVideoLog(const AdEvent& event) {
     if (event.isLogged) CommonService::video(event.network).log.insert(event.event.name);
 }
 
-// Called when an ad network reports an event by its number. The table of events tells what each one changes.
+// Called when an ad network reports an event by its number. The table `adEvents` tells what each event changes.
 void onAdEvent(int code) {
     const AdEvent* event = std::ranges::find(adEvents, code, &AdEvent::code);
     if (event == std::end(adEvents)) {
@@ -397,20 +394,21 @@ void CommonService::sendUseARCameraEventIfNeeded() {
     sendEventMetaps("useARCamera", "", 1);
 }
 
-// Makes possible again what the player can do once a day, and resets what is counted for each day.
+// Lets the player do again what is possible once a day, and resets the counts of the day.
 static void resetDailyCounts() {
-    casino()->resetLtvParamPerDay();       // what analytics count in the casino
-    SlotLotteryService::clearResultLog();  // the day's results of the slot machine
+    casino()->resetLtvParamPerDay();       // resets what analytics count in the casino
+    SlotLotteryService::clearResultLog();  // deletes the day's results of the slot machine
     player().did_send_ar_camera_used_event = false;
     game()->clearDailyGachaFlgs();  // the player can make the daily draws again
     game()->savePlayerData();
 }
 
-// Called once a day: when the login bonus is shown or, for a player who gets none any more, when the day begins. If the
-// ranking service (Lobi) has a lower score of the player than the game, tells the server's log. Then the counts of the
-// day begin anew.
+// Called once a day, with the login bonus or, for a player who gets none any more, when the day begins. Reports the
+// counts of the last day, and starts them anew.
 void CommonService::sendLogsInLoginBonusScene() {
     sendDailyDiceCountEvent();
+    // The ranking service (Lobi) may have a lower score of the player than the game. The server's log gets an entry
+    // then.
     if (events()->isLatestEventMapOpen() && player().is_lobi_score_less_than_local_score) {
         player().is_lobi_score_less_than_local_score = false;
         api()->requestGeneralActionLog(ServerService::LogType::RankingBehind);

@@ -12,19 +12,19 @@ struct HttpResponse;
 class CommonService : public engine::Ref {
 public:
     // ---- The start of the game, and changes of scene ----
-    bool hasServerTime() const { return _hasServerTime; }
+    bool hasServerTime() const { return _hasServerTime; }  // whether the server has told its time
     // `difference`: how many seconds the server's clock is ahead of the device's
-    void onGetServerTime(bool isKnown, std::int64_t difference);  // isKnown: whether the server has told it
-    // The game restarts when it was started long ago, or when there is new data. While the server cannot be reached, it
-    // cannot restart, and this stays true.
+    void onGetServerTime(bool isKnown, std::int64_t difference);  // stores the server's time, if it is known
+    // The game restarts when it was started long ago, or when there is new data. While the server cannot be reached,
+    // the game cannot restart, and shouldStartOver() stays true.
     bool shouldStartOver() const;                       // whether the game has to restart, without any loss of progress
-    void setStartOverDue() { _isStartOverDue = true; }  // the game restarts at the next change of scene
-    void onStartPlaying();                              // call at the game's start, and after each return to the app
-    void onExecSceneTransition();                       // call before each change of scene: saves everything
-    bool getInBgFlg() const { return _isInBackground; }                         // true: the app is not visible
-    void setInBgFlg(bool isInBackground) { _isInBackground = isInBackground; }  // true: the app is not visible
-    const std::string& getCurrScreenName() const { return _screen; }            // names the screen, for the log
-    void setCurrScreenName(const std::string& screen) { _screen = screen; }     // names the screen, for the log
+    void setStartOverDue() { _isStartOverDue = true; }  // makes the game restart at the next change of scene
+    void onStartPlaying();         // call this at the game's start, and after each return to the app
+    void onExecSceneTransition();  // saves everything; call this before each change of scene
+    bool getInBgFlg() const { return _isInBackground; }                         // whether the app is in the background
+    void setInBgFlg(bool isInBackground) { _isInBackground = isInBackground; }  // stores whether the app is hidden
+    const std::string& getCurrScreenName() const { return _screen; }         // returns the screen's name, for the log
+    void setCurrScreenName(const std::string& screen) { _screen = screen; }  // stores the screen's name, for the log
 
     bool showsReviewPopup = false;  // whether the next board asks the player for a review; decided at each goal
 
@@ -35,7 +35,7 @@ public:
     bool isOnline() const { return _isOnline; }                        // whether the server answered the last check
     float getAnswerTime() const { return _answerTime; }  // how many seconds the last check took; 0: no answer
     bool getShouldShowMaintainanceUI() const { return _isMaintenance; }  // whether the server is under maintenance
-    void checkMasterVersion(std::function<void()> checked);              // asks for newer master data
+    void checkMasterVersion(std::function<void()> checked);              // asks whether there is newer master data
     // Asks for newer master data, unless the last check was less than `interval` seconds ago. `checked` is called in
     // any case.
     void checkMasterVersionIfDue(std::int64_t interval, std::function<void()> checked = {});
@@ -44,21 +44,21 @@ public:
     void replaseLocalAppVersion();  // stores the app's version, after which checkVersionUp() returns false
 
     // ---- The player ----
-    bool isMainTutorialFinished() const;   // whether the first part is over, which ends with a visitor to the room
-    bool isAlbumTutorialFinished() const;  // whether the last part of the tutorial is over
-    static bool isLowMode();               // whether the player has chosen fewer effects, for a slow device
-    bool canReview() const;                // whether the game may ask the player for a review
-    bool isFirstReview() const;            // whether the game has never asked for a review
-    void didShowFirstReview();             // call when the game has asked for the first review
-    void didReview();    // call when the player has reviewed the game, or does not want to be asked again
-    void resetReview();  // for the debug menu: lets the game ask for a review again
+    bool isMainTutorialFinished() const;          // whether the tutorial's first part is over, up to the first visitor
+    bool isAlbumTutorialFinished() const;         // whether the last part of the tutorial is over
+    static bool isLowMode();                      // whether the player has chosen fewer effects, for a slow device
+    bool canReview() const;                       // whether the game may ask the player for a review
+    bool isFirstReview() const;                   // whether the game has never asked for a review
+    void didShowFirstReview();                    // stores that the game has asked for the first review
+    void didReview();                             // stores that the game must not ask for a review again
+    void resetReview();                           // for the debug menu: lets the game ask for a review again
     void resetDailyShareFlgIfNeeded();            // on a new day, notes that the player has not shared a picture yet
     void recoverVideoCountIfPossible();           // on a new day, makes all reward videos available again
     std::int64_t getTomorrowRecoverTime() const;  // when the next day of the game begins, at 4 o'clock
     void registLocalPush();                       // schedules the phone's notifications
 
     // ---- Reward videos. Their state is static, since the ad networks go on when the game restarts ----
-    static void setAdCB();  // starts to listen to the ad networks' events
+    static void setAdCB();  // starts to listen to the ad networks
     enum class Video { Adstir, AdMob };
     struct VideoState {
         bool hasFailed = true;       // whether the network has no video to show
@@ -77,9 +77,9 @@ public:
     // Reports to Metaps what the player has spent.
     static void sendSpendEventMetaps(const std::string& category, const std::string& name, int value);
     void sendUseARCameraEventIfNeeded();  // reports once a day that the player uses the AR camera
-    void sendLogsInLoginBonusScene();     // reports the day's counts, and resets them
+    void sendLogsInLoginBonusScene();     // logs a ranking that lags behind, and resets the day's counts
 
-    // ---- The screens call these functions for certain actions of the player, but they do nothing ----
+    // ---- These functions do nothing. The screens call them for certain actions of the player ----
     void countUpDailyDiceCount() {}
     void sendDailyDiceCountEvent() {}
     void setShareIncentive(bool, bool) {}
@@ -92,10 +92,10 @@ public:
     static void addItemLog(int type, int count);  // notes how many items the player has used; `type`: an ItemLogType
 
 private:
-    // `seconds`: how long the answer took.
+    // Called with the answer to checkMaintainanceStatus(). `seconds`: how long the answer took.
     void onMaintenanceStatus(const engine::HttpResponse& response, double seconds);
-    void setIsMaintenance(bool isMaintenance);  // when maintenance ends, tells the screens
-    void cacheUpdateVideoLimitEntity();         // looks for a temporary limit of the day's videos
+    void setIsMaintenance(bool isMaintenance);  // stores the status; tells the screens when maintenance has ended
+    void cacheUpdateVideoLimitEntity();         // applies a temporary limit for the day's videos
     void recoverVideoCount();                   // makes all of the day's videos available again
 
     std::string _screen = "logo";
@@ -103,6 +103,6 @@ private:
          _isOnline = true, _isStartOverDue = false;
     float _answerTime = 0;
     std::vector<std::function<void()>> _onMaintenanceChecked;  // the callbacks of the request that is running
-    std::function<void()> _onMasterChecked;                    // empty if nobody waits for the answer
+    std::function<void()> _onMasterChecked;                    // the callback of checkMasterVersion(), or empty
     UpdateVideoLimitEntity _videoLimit;
 };

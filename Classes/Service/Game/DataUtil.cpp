@@ -42,12 +42,13 @@ MakeOverItemDTO DataUtil::getPrize(MakeOverItemType type, int id) {
     return prize;
 }
 
-// Adds to a reward its name, and the item itself if it is a room item or clothes. Then `param` is its id; for all other
-// goods, it is their number. The name stays empty if this version of the app does not know the reward.
+// Adds to a reward its name and, for a room item or clothes, the item itself. The name stays empty if this version of
+// the app does not know the reward.
 BonusItemDTO DataUtil::getBonusItem(const CommonItemEntity& item) {
     BonusItemDTO bonus;
     static_cast<CommonItemEntity&>(bonus) = item;
     const Goods& goods = Goods::of(item.item_type);
+    // `item.param` is the id of a room item or of clothes. For all other goods, it is the amount.
     const bool isRoomItem = goods.roomItem.has_value();
     const bool isKnown = !goods.code.empty();  // Goods::of() returns goods without a code for an unknown type
     if (isRoomItem) {

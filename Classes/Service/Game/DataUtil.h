@@ -6,7 +6,7 @@ namespace ZutaUtils::DataUtil {
 
 // Returns a room item (MO, for "make over"), and what the player owns of it. Blank for an unknown id.
 MakeOverItemDTO getMOItem(MakeOverItemType type, int id);
-MakeOverItemDTO getCurrent(const MakeOverItemDTO& item);  // returns it with the player's present copies
+MakeOverItemDTO getCurrent(const MakeOverItemDTO& item);  // reads the item again, with what the player owns now
 // Whether the item exists, and this version of the app has its files. Otherwise it is neither sold nor given to the
 // player, and copies that the player owns are hidden.
 bool isAvailable(const MakeOverItemDTO& item);

@@ -43,10 +43,10 @@ struct DebugLine {
     Look left, right;
 };
 
-// The looks of the characters in the story for debugging. There are always two: the one with the id in this table on
-// the left, and the one with the next id on the right. Each pair of looks is a line of the story, first the left
-// character's. A look consists of the numbers of an animation, a pose and a face.
+// The looks of the characters in the story for debugging. Each line of the story shows the character with the id in
+// this table on the left, and the character with the next id on the right.
 const std::vector<std::pair<int, std::vector<DebugLine>>>& getDebugLines() {
+    // Each line has two looks, first the left character's: the numbers of an animation, a pose and a face.
     static const std::vector<std::pair<int, std::vector<DebugLine>>> linesByLeftChara{
         {1,
          {{{1, 1, 1}, {1, 1, 1}},
@@ -94,8 +94,8 @@ const std::vector<std::pair<int, std::vector<DebugLine>>>& getDebugLines() {
 // talks: StoryLine::Left or StoryLine::Right.
 static CommonStoryEntity makeDebugLine(int leftCharaId, const DebugLine& looks, int talkingChara) {
     CommonStoryEntity line;
-    line.bg_conv_win = 1;
-    line.bg_id = 1;
+    line.bg_conv_win = 1;  // the picture of the speech window
+    line.bg_id = 1;        // the picture of the background
     line.left_clothes = 1;
     line.right_clothes = 1;
     line.talking_chara = talkingChara;

@@ -8,7 +8,7 @@
 // allow it.
 bool debugAllowed();
 
-// The settings of the debug menu. Those in Switch are stored. All others are lost when the game restarts.
+// The settings of the debug menu. The settings in Switch are stored. All others are lost when the game restarts.
 class DebugService : public engine::Ref {
 public:
     enum class Switch {
@@ -25,10 +25,10 @@ public:
         VisitPlan,
         ValidateServerTime
     };
-    static bool isEnabled(Switch which);
-    static void setEnabled(Switch which, bool enabled);
-    static int getSugorokuDebugSteps();            // how many steps one tap on a button moves the party
-    static void setSugorokuDebugSteps(int steps);  // sets how many steps one tap on a button moves the party
+    static bool isEnabled(Switch which);                 // whether this setting is on
+    static void setEnabled(Switch which, bool enabled);  // stores whether this setting is on
+    static int getSugorokuDebugSteps();                  // how many steps one tap on a button moves the party
+    static void setSugorokuDebugSteps(int steps);        // sets how many steps one tap on a button moves the party
 
     // ---- Stories and fortune slips that the menu opens ----
     std::vector<CommonStoryEntity> debugStoryInfoList;
@@ -52,8 +52,8 @@ public:
     bool adstirVideoLoadFailure = false, admobVideoLoadFailure = false, videoButtonEmptyPushMode = false;
     bool autoCacheClear = false, showAllLoginBonusItems = false;
 
-    void clearDebugInfo();  // resets the debug quiz and fortune slip
-    bool isDebugStory() const { return !debugStoryInfoList.empty(); }
-    bool isDebugQuizStory() const { return debugQuizId != 0 && debugQuizCharaId != 0; }
+    void clearDebugInfo();                                             // resets the debug quiz and fortune slip
+    bool isDebugStory() const { return !debugStoryInfoList.empty(); }  // whether the next story is for debugging
+    bool isDebugQuizStory() const { return debugQuizId != 0 && debugQuizCharaId != 0; }  // whether a debug quiz is set
     void loadDebugStoryInfoList();  // fills debugStoryInfoList with all looks of all characters
 };

@@ -11,13 +11,12 @@ void SettingService::applyQuality(bool isDiceRolling) {
     engine::setFrameInterval(1.f / static_cast<float>(game()->getFPS(isDiceRolling)));
 }
 
-// Called when the player taps the setting for the quality. Switches between 60 frames a second (High) and 30 (Low). The
-// third setting, 60 only while the dice roll, stays as it is.
+// Called when the player taps the setting for the quality. Switches between 60 frames a second (High) and 30 (Low).
 void SettingService::switchQuality() {
     switch (player().quality) {
     case Quality::Low: player().quality = Quality::High; break;
     case Quality::High: player().quality = Quality::Low; break;
-    case Quality::HighForDice: break;
+    case Quality::HighForDice: break;  // 60 only while the dice roll: the tap changes nothing
     }
     applyQuality();
 }

@@ -10,15 +10,14 @@ public:
     static void switchQuality();               // switches between Quality::Low and High; has no effect on HighForDice
     static void setAutoDice(bool isOn);        // stores whether the board's dice are thrown without a tap
     static void setAutoBattleDice(bool isOn);  // stores whether the dice in battles are thrown without a tap
-    // Switches whether the slot machine's reels stop without a tap. Returns the new setting.
-    static bool switchAutoStop();
+    static bool switchAutoStop();  // switches whether the slots' reels stop without a tap; returns the new setting
 
-    // The id under which the player's data was uploaded for the support team. Only the next mail will contain it.
-    void setCSDataId(const std::string& id) { _csDataId = id; }
-    void clearCSDataId() { _csDataId.clear(); }  // the next mail contains no id
+    // `id`: the name under which the player's data was uploaded for the support team.
+    void setCSDataId(const std::string& id) { _csDataId = id; }  // stores the id for the next mail
+    void clearCSDataId() { _csDataId.clear(); }                  // the next mail contains no id
 
-    std::string getInquiryMailTitle() const;
-    std::string getInquiryMailBody();  // contains the id of the uploaded data, if there is one
+    std::string getInquiryMailTitle() const;  // returns the subject of a mail to the support team
+    std::string getInquiryMailBody();         // returns the text of the mail, with the id of the uploaded data
 
 private:
     std::string _csDataId;

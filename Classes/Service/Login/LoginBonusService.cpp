@@ -44,7 +44,7 @@ bool LoginBonusService::init() {
 static bool isDue() { return TimeUtil::getNow() >= player().next_login_bonus_earned_at; }
 
 // Called on each change of screens. A new day usually begins when the player gets the login bonus. A player who has
-// finished the last series gets none any more, so the day begins here.
+// finished the last series gets no bonus any more, so the day begins here.
 void LoginBonusService::startDayWithoutBonus() {
     const bool hasFinishedSeries = player().login_bonus_phase > 1;
     if (!isDue() || !hasFinishedSeries || hasDayLeft()) return;
@@ -59,25 +59,25 @@ bool LoginBonusService::hasDayLeft() const {
 
 bool LoginBonusService::canGetBonus() const { return isDue() && hasDayLeft(); }
 
-// Whether the item is a thing for a room that the game no longer has.
+// Whether the item is a room item, such as furniture, that was removed from the game.
 static bool isWithdrawn(const CommonItemEntity& item) {
     const std::optional<MakeOverItemType> thing = Goods::of(item.item_type).roomItem;
     return thing && ZutaUtils::DataUtil::getMOItem(*thing, item.param).getCommonMakeOverItemEntity().is_invalid;
 }
 
-// All days of the current series, with their items. Tickets replace an item that the game no longer has. The special
-// items are those that the party's leader announces some days before.
+// All days of the current series of login bonuses, with their items.
 std::vector<LoginBonusItemDTO> LoginBonusService::getLoginBonusItemInfolist() const {
     std::vector<LoginBonusItemDTO> series;
     for (LoginBonusEntity& row : daysOfSeries(player().login_bonus_phase)) {
-        if (isWithdrawn(row)) {
+        if (isWithdrawn(row)) {  // the game no longer has the item, so the player gets tickets
             row.item_type = GoodsCode::ticket;
             row.param = GiftBoxService::ticketsInstead;
         }
         LoginBonusItemDTO day{row, ZutaUtils::DataUtil::getBonusItem(row)};
         day.day = static_cast<int>(series.size()) + 1;
         day.isEarned = player().login_bonus_day >= day.day;
-        if (day.item.isRoomItemOrClothes()) day.is_special_item = true;  // even if the master data says otherwise
+        // The party's leader announces special items some days before.
+        if (day.item.isRoomItemOrClothes()) day.is_special_item = true;
         series.push_back(day);
     }
     return series;
@@ -108,7 +108,7 @@ void LoginBonusService::updateLoginStatus() {
         ++player().login_bonus_day;
     player().next_login_bonus_earned_at = common()->getTomorrowRecoverTime();  // the next item waits until then
 
-    Transaction together;  // so that the item cannot be granted twice
+    Transaction together;  // stores all or nothing, so that the item cannot be granted twice
     std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::LoginBonus);
     game()->getGiftBoxSvc()->addGift(GCoinID::LoginBonus, today,
                                      StringUtil::fill(message, {std::to_string(today.day)}));
@@ -138,7 +138,7 @@ std::vector<ExtraLoginBonusDTO> LoginBonusService::getExtraLoginBonusList() {
     if (bonuses.empty()) return {};
 
     std::vector<ExtraLoginBonusDTO> newBonuses;
-    Transaction together;  // so that no bonus can be granted twice
+    Transaction together;  // stores all or nothing, so that no bonus can be granted twice
     for (const ExtraLoginBonusEntity& bonus : bonuses) {
         game()->getGiftBoxSvc()->addGift(GCoinID::ExtraLoginBonus, bonus, bonus.item_desc);
         PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->addRecord(bonus.id);

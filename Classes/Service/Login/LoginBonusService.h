@@ -5,31 +5,31 @@
 #include "engine/base/Ref.h"
 
 // The login bonus: one item a day, which goes into the gift box. The items form series; after the last day of a series,
-// the next one begins. A player who stays away for some days misses none. Each player gets an extra bonus once.
+// the next one begins. A player who stays away for some days misses no item. Each player gets an extra bonus once.
 class LoginBonusService : public engine::Ref {
 public:
     bool init() override;
 
-    bool canGetBonus() const;  // whether a new day has begun, and brings a bonus
+    bool canGetBonus() const;  // whether the player can get today's item now
     bool hasDayLeft() const;   // false when the player has got the last bonus of the last series
     // The player's login_bonus_day is the index of the next day.
     std::vector<LoginBonusItemDTO> getLoginBonusItemInfolist() const;  // all days of the current series
-    // The next special item of the series, or its last item when no special one is left.
+    // The next special item of the series, or the last item when no special item is left.
     static LoginBonusItemDTO getClosestLimitedItemInfo(const std::vector<LoginBonusItemDTO>& series);
     static std::string getItemName(const LoginBonusItemDTO& day);  // the name of the day's item
     void updateLoginStatus();  // gives the player today's item; call only if canGetBonus() returns true
-    // Needed after new master data, or after a change in the debug menu.
-    void skipFinishedSeries();    // begins the next series if the player has got all of this one
-    void startDayWithoutBonus();  // notes a new day if the player has finished the last series
+    // Call this after new master data, or after a change in the debug menu.
+    void skipFinishedSeries();    // begins the next series if the player has got all items of the current one
+    void startDayWithoutBonus();  // begins a new day for a player who has finished the last series
 
-    std::vector<ExtraLoginBonusDTO> getExtraLoginBonusList();  // grants new extra bonuses, and returns them
+    std::vector<ExtraLoginBonusDTO> getExtraLoginBonusList();  // grants new extra bonuses, and returns these bonuses
 
     // ---- What the party's leader says ----
     // ThingAhead announces that the next special item is a thing for a room, OtherAhead that it is something else.
     enum class PhraseType { Intro, ThingAhead, OtherAhead };
-    std::string getIntroPhrase() const;  // a greeting that names today's item
-    // Names the next special item, and how many days it takes.
-    std::string getGetPhrase(PhraseType type, int daysLeft) const;
+    std::string getIntroPhrase() const;  // returns a greeting that names today's item
+    // `daysLeft`: in how many days the player gets the item.
+    std::string getGetPhrase(PhraseType type, int daysLeft) const;  // a phrase that names the next special item
     std::string getVoicePath(PhraseType type) const { return getInfo(type).voice_path; }
 
 private:

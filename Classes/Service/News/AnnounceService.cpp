@@ -13,13 +13,12 @@ static std::string getGachaBannerPath(int gachaId) {
     return "banner_l/" + rowOrBlank<GachaBaseEntity>(gachaId).image_path + ".png";
 }
 
-// An announcement as the list shows it: with the banners of the event or gacha that it announces, and with what the
-// player has done about it. isNew: has not read it yet. isNever: has asked not to see it again.
+// An announcement as the list shows it, with the banners of the event or gacha that it announces.
 static AnnounceDTO makeListEntry(const AnnounceEntity& news) {
     const auto* history = game()->_playerAnnounceMap.find(news.id);
-    const bool isNew = !history || history->isNew;
-    const bool isNever = history && history->isNever;
-    const int announcedId = news.id_for_image;  // the id of the event or gacha
+    const bool isNew = !history || history->isNew;     // the player has not read it yet
+    const bool isNever = history && history->isNever;  // the player has asked not to see it again
+    const int announcedId = news.id_for_image;         // the id of the event or gacha
     std::string gachaBanner, eventBanner;
     if (news.type == AnnounceService::EventAndGacha) {
         const auto event = rowOrBlank<EventBaseEntity>(announcedId);
@@ -36,7 +35,7 @@ static bool isOfNewerApp(const AnnounceDTO& news) {
     auto isMissing = [](const std::string& banner) { return !banner.empty() && !engine::fileExists(banner); };
     if (isMissing(news.gachaBannerPath) || isMissing(news.eventBannerPath)) return true;
     if (news.type != AnnounceService::EventAndGacha) return false;
-    // A new event may use the banner of an old one. So this also looks for the pictures of its board.
+    // A new event may use the banner of an old one. So this function also looks for the pictures of the event's board.
     const bool hasBoard = game()->hasFileOf(rowOrBlank<EventBaseEntity>(news.id_for_image));
     return !hasBoard;
 }
@@ -63,7 +62,8 @@ void AnnounceService::setWatched(int id, bool never) {
 
 // ---- Automatic popups ----
 
-// The announcements that have still to pop up by themselves. `watched` has the ids of those that have done so.
+// The announcements that have still to pop up by themselves. `watched` contains the ids of the announcements that have
+// popped up already.
 std::vector<AnnounceDTO> AnnounceService::popups(const std::set<int>& watched) const {
     if (!common()->isMainTutorialFinished()) return {};
     auto news = getAnnounceInfoList();

@@ -12,29 +12,30 @@ struct AnnounceDTO : AnnounceEntity {
     std::string gachaBannerPath, eventBannerPath;
 };
 
-// The game's announcements: the current list, those that pop up by themselves, and personal ones for a single player.
+// The game's announcements: the current list, announcements that pop up by themselves, and personal announcements for a
+// single player.
 class AnnounceService : public engine::Ref {
 public:
     enum Type { Information = 1, EventAndGacha = 2, Gacha = 3, LargeImage = 4 };
     // Returns false for a type that only a newer app can show.
     static bool isKnown(int type) { return type >= Information && type <= LargeImage; }
 
-    std::vector<AnnounceDTO> getAnnounceInfoList() const;  // the newest first
-    void setWatched(int id, bool never);  // the player has seen it; `never`: the game must not show it by itself again
+    std::vector<AnnounceDTO> getAnnounceInfoList() const;  // the current announcements, the newest first
+    void setWatched(int id, bool never);  // stores that the player has seen the news; `never`: no more popups
 
-    // Some announcements pop up by themselves, each once after a start of the game.
-    std::vector<AnnounceDTO> getPopupAnnounceInfoQueue() const;             // those still to pop up on the boards
-    std::vector<AnnounceDTO> getPopupAnnounceInShopSceneInfoQueue() const;  // those still to pop up in the shop
-    void setPopupWatched(int id) { _watched.insert(id); }                   // the announcement has popped up on a board
-    // The announcement has popped up in the shop.
+    // Some announcements pop up by themselves, once after each start of the game.
+    std::vector<AnnounceDTO> getPopupAnnounceInfoQueue() const;             // announcements to pop up on a board
+    std::vector<AnnounceDTO> getPopupAnnounceInShopSceneInfoQueue() const;  // announcements to pop up in the shop
+    void setPopupWatched(int id) { _watched.insert(id); }  // call when the announcement has popped up on a board
+    // Call this when the announcement has popped up in the shop.
     void setPopupInShopSceneWatched(int id) { _watchedInShop.insert(id); }
 
-    // Announcements for this player alone that were not shown yet.
-    std::vector<PersonalAnnounceEntity> getPersonalAnnounceInfo() const;
+    std::vector<PersonalAnnounceEntity> getPersonalAnnounceInfo() const;  // new announcements for this player alone
     void saveDisplayedPersonalAnnounce(int id);  // stores that the player was shown the announcement
 
 private:
-    std::vector<AnnounceDTO> popups(const std::set<int>& watched) const;  // all that may pop up, except `watched`
+    // `watched` contains the ids of the announcements that have popped up.
+    std::vector<AnnounceDTO> popups(const std::set<int>& watched) const;  // the announcements that may still pop up
 
     std::set<int> _watched, _watchedInShop;  // the ids of the announcements that have popped up since the game's start
 };

@@ -83,7 +83,8 @@ void NotiService::updateRealClothesNewStatus(int storyChara) {
     PlayerDAO<PlayerAlbumCharaEntity>::getInstance()->updateData(*albumPage);
 }
 
-// Whether the shop has a gacha that the player has not seen, or a draw that was paid for, but not shown yet.
+// Whether the shop has a gacha that the player has not seen. Also true if the player has paid for a gacha, but was not
+// shown the result yet.
 bool NotiService::hasNewShopInfo() const {
     if (game()->getGachaSvc()->hasUnseenDraw()) return true;
     const auto gachas = game()->getGachaSvc()->getActiveGachaList();

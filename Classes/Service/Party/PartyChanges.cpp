@@ -4,7 +4,7 @@
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"
 
-// Changes a character in the party of the current board. Event boards have a party of their own.
+// Changes a character in the party of the current board. Event boards and the ordinary board have separate parties.
 template <class Change> static void changeMember(CharaType chara, Change change) {
     const bool isOnEventBoard = events()->getIsEventMapMode();
     if (isOnEventBoard) {
@@ -18,7 +18,7 @@ template <class Change> static void changeMember(CharaType chara, Change change)
     }
 }
 
-// Sets a character's position in the caravan, and whether the character travels (isActive) or rests.
+// Sets a character's position in the order of the party, and whether the character travels (isActive) or rests.
 void PartyChanges::place(CharaType chara, int place, bool isActive) {
     // In a dungeon, all characters travel that the party has freed. There, the player only chooses their order.
     const bool canRest = !dungeon()->isInDungeonMap();

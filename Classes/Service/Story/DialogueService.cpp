@@ -21,12 +21,12 @@ template <class Row> static std::vector<CommonStoryEntity> readLines(int storyId
     return {rows.begin(), rows.end()};
 }
 
-// Finds a story's lines. Each type of story has a table of its own. During the tutorial, the tutorial's table replaces
-// all of them, except those of characters' stories and of special stories.
+// Finds a story's lines. Each type of story has a table of its own.
 static std::vector<CommonStoryEntity> findLines(StoryType type, int storyId) {
     using enum StorySceneOrigin::StoryType;
     if (type == Chara) return readLines<CharaStoryDetailEntity>(storyId);
     if (type == GoalSpecial) return readLines<GoalSpecialStoryDetailEntity>(storyId);
+    // During the tutorial, the tutorial's table replaces all tables below.
     if (!common()->isMainTutorialFinished()) return readLines<TutorialStoryDetailEntity>(storyId);
     switch (type) {
     case Event: return readLines<EventStoryDetailEntity>(storyId);

@@ -4,7 +4,7 @@
 #include "Service/Story/StoryInvokeService.h"
 #include "Utils/Random.h"
 
-// Starts the lines before the draw (type 0), or those for a slip (its number).
+// Starts the lines for a slip. `type` is the slip's number; 0 stands for the lines before the draw.
 void OmikujiService::startLinesForSlip(int type) {
     startLines(rowsWhere<OmikujiStoryDetailEntity>([this, type](const OmikujiStoryDetailEntity& line) {
         return line.story_id == _destination.id && line.type == type;
@@ -28,16 +28,15 @@ OmikujiService::OmikujiType OmikujiService::drawSlip() const {
 }
 
 // Called when the player draws one of three fortune slips (omikuji). Returns the drawn slip, followed by the two
-// others, which the screen shows, too. Grants the reward at once, else a player who leaves the game now would lose it.
-// Later calls only return the same slips.
+// others, which the screen shows, too.
 const std::vector<OmikujiService::OmikujiType>& OmikujiService::genRandomTypeList() {
-    if (!_slips.empty()) return _slips;
+    if (!_slips.empty()) return _slips;  // drawn and rewarded already
     _slips = {OmikujiType::Small, OmikujiType::Middle, OmikujiType::Great};
     Random::shuffle(_slips);
     const OmikujiType drawn = drawSlip();
     std::iter_swap(_slips.begin(), std::ranges::find(_slips, drawn));  // moves the drawn slip to the front
     _phase = Phase::AfterDraw;
-    getRewardValue().give(tamberlink::GCoinID::Omikuji);
+    getRewardValue().give(tamberlink::GCoinID::Omikuji);  // now, as the player may leave the game before the end
     return _slips;
 }
 

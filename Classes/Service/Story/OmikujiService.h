@@ -11,13 +11,13 @@ public:
     enum class Phase { BeforeDraw = 0, AfterDraw, Over };
     enum class OmikujiType { None = 0, Small, Middle, Great };
 
-    void setSlip(OmikujiType slip) { _fixedSlip = slip; }  // for the debug menu: the player will draw this slip
+    void setSlip(OmikujiType slip) { _fixedSlip = slip; }  // for the debug menu: makes the player draw this slip
     void loadStoryData() override;                         // loads the lines before the draw
     // The first call draws the slip and grants its reward, else a player who leaves the game now would lose it. Later
-    // calls return the same slips.
-    const std::vector<OmikujiType>& genRandomTypeList();  // all three slips, the drawn one first
+    // calls only return the same slips.
+    const std::vector<OmikujiType>& genRandomTypeList();  // returns all three slips, the drawn slip first
     void loadStoryDataAfterDraw();                        // starts the lines for the drawn slip
-    StoryReward endWithReward();  // ends the story, and returns the reward to show; it has been granted already
+    StoryReward endWithReward();  // ends the story, and returns the reward to show; it was granted before
 
     // ---- What comes after the current line ----
     bool shouldShowOmikuji() const { return isAtEndOf(Phase::BeforeDraw); }  // whether the player draws a slip next
@@ -30,11 +30,11 @@ public:
 
 private:
     bool isAtEndOf(Phase phase) const { return _phase == phase && isLastSeqInCurrPhase(); }
-    void startLinesForSlip(int type);  // `type`: the drawn slip; 0: the lines before the draw
+    void startLinesForSlip(int type);  // starts the lines for this slip; 0: the lines before the draw
     OmikujiType drawSlip() const;      // draws a slip at random, by the town's chances
 
     DestinationEntity _destination;
     Phase _phase = Phase::BeforeDraw;
     OmikujiType _fixedSlip = OmikujiType::None;
-    std::vector<OmikujiType> _slips;  // all three slips, the drawn one first; empty before the draw
+    std::vector<OmikujiType> _slips;  // all three slips, the drawn slip first; empty before the draw
 };

@@ -34,8 +34,8 @@ QuizeService::Lines QuizeService::getCommonLines(const std::string& type) const 
     return lines;
 }
 
-// Draws the character who asks the quiz: one that travels if possible, else one that rests. The master data has a
-// greeting for each character, and with it the chance of that character.
+// Draws the character who asks the quiz: a character that travels if possible, else a character that rests. The master
+// data has a greeting for each character, and tells with the greeting how likely this character is drawn.
 static int drawAskingChara() {
     using Greeting = QuizeStoryCommonDetailEntity;
     const auto greetings = rowsWhere<Greeting>([](const Greeting& row) { return row.type == greetingType; });
@@ -56,10 +56,10 @@ void QuizeService::loadStoryData() {
 
 // ---- The question ----
 
-// Draws a quiz of this difficulty for the asking character. Some quizzes are only asked in one area.
+// Draws a quiz of this difficulty for the asking character. Some quizzes can be asked only in one area.
 std::optional<QuizeStoryEntity> QuizeService::drawQuiz(QuizeDifficulty difficulty) const {
     const auto quizzes = rowsWhere<QuizeStoryEntity>([this, difficulty](const QuizeStoryEntity& quiz) {
-        const bool isForThisArea = quiz.area_id == 0 || quiz.area_id == player().area_id;
+        const bool isForThisArea = quiz.area_id == 0 || quiz.area_id == player().area_id;  // 0: all areas
         return quiz.chara_id == _charaId && quiz.difficulty == static_cast<int>(difficulty) && isForThisArea;
     });
     const QuizeStoryEntity* drawn = Random::oneOf(quizzes);
@@ -72,9 +72,9 @@ QuizeService::Lines QuizeService::getQuizLines(AnswerType answer) const {
     });
 }
 
-// Called when the player has chosen the difficulty. Draws the question, and starts its lines. A question that was
-// chosen in the debug menu replaces the drawn one, and may have another difficulty.
+// Called when the player has chosen the difficulty. Draws the question, and starts its lines.
 void QuizeService::loadQuestionData(QuizeDifficulty difficulty) {
+    // A question that was chosen in the debug menu replaces the drawn question, and may have another difficulty.
     const std::optional<QuizeStoryEntity> quiz = _fixedQuiz ? _fixedQuiz : drawQuiz(difficulty);
     _quizId = quiz ? quiz->id : 0;
     _difficulty = quiz ? QuizeDifficulty(quiz->difficulty) : difficulty;
@@ -83,8 +83,8 @@ void QuizeService::loadQuestionData(QuizeDifficulty difficulty) {
     startPhase(Phase::Question, getQuizLines(AnswerType::None));
 }
 
-// Returns the answers to choose from, and remembers at which random place the right one is. There are one, two or three
-// wrong answers, depending on the difficulty.
+// Returns the answers to choose from, and remembers the random position of the right answer. There are one, two or
+// three wrong answers, depending on the difficulty.
 std::vector<std::string> QuizeService::getChoiceList() {
     const QuizeStoryDetailEntity question = getStoryInfo();
     std::vector<std::string> choices{question.choice_incorrect, question.choice_incorrect_2,
@@ -94,7 +94,7 @@ std::vector<std::string> QuizeService::getChoiceList() {
     Random::shuffle(choices);
     _rightChoice = PWUtils::MathUtil::getRandomInteger(0, wrongCount);
     choices.insert(choices.begin() + _rightChoice, question.choice_correct);
-    _rightText = question.hasPictures() ? "" : question.choice_correct;  // for what the character says afterwards
+    _rightText = question.hasPictures() ? "" : question.choice_correct;  // the character names this text later
     return choices;
 }
 
@@ -104,8 +104,8 @@ QuizeService::AnswerType QuizeService::getAnswerTypeWithTapIndex(int choice) con
     return choice == _rightChoice ? AnswerType::Right : AnswerType::Wrong;
 }
 
-// Fills the right answer into what the character says about it. "%s" becomes the choice's letter, and "{answer}" the
-// letter and the text, since the screen no longer shows the choices.
+// Fills the right answer into the lines that the character says after the answer. "%s" becomes the choice's letter, and
+// "{answer}" the letter and the text, since the screen no longer shows the choices.
 QuizeService::Lines QuizeService::fillInAnswer(Lines lines) const {
     using PWUtils::StringUtil::replaceWord;
     const std::string letter(1, static_cast<char>('A' + _rightChoice));

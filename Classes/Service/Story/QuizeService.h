@@ -17,19 +17,19 @@ public:
 
     bool init() override;
 
-    // For the debug menu: asks this quiz instead of a random one. Call before loadStoryData().
-    void setQuiz(int quizId);
+    // For the debug menu. Call this before loadStoryData().
+    void setQuiz(int quizId);  // asks this quiz instead of a random quiz
 
     // ---- The steps, in order. Each load...() starts the lines of its step ----
-    void loadStoryData() override;                      // the greeting; also draws which character asks
-    void loadQuestionData(QuizeDifficulty difficulty);  // the question, which is drawn now
-    // Returns the answers to choose from, in a new order each time, and remembers which one is right. Call once, on the
-    // question's last line, which holds the answers.
-    std::vector<std::string> getChoiceList();
-    AnswerType getAnswerTypeWithTapIndex(int choice) const;  // whether this choice is right
-    void loadAnswerData(AnswerType answer);  // the lines after the answer; grants the reward if it is right
-    void loadTimeupData();                   // the lines for a player who has not answered in time
-    StoryReward endWithReward();  // ends the quiz, and returns the reward to show; it has been granted already
+    void loadStoryData() override;                      // draws the character who asks, and starts the greeting
+    void loadQuestionData(QuizeDifficulty difficulty);  // draws the question, and starts its lines
+    // A question is several lines of dialogue, of which the last one contains the answers. Call this once, on that
+    // line.
+    std::vector<std::string> getChoiceList();  // returns the answers in random order, and remembers the right answer
+    AnswerType getAnswerTypeWithTapIndex(int choice) const;  // whether the choice with this index is right
+    void loadAnswerData(AnswerType answer);  // starts the lines after the answer; grants the reward for a right answer
+    void loadTimeupData();                   // starts the lines for a player who has not answered in time
+    StoryReward endWithReward();             // ends the quiz, and returns the reward to show; it was granted before
 
     // ---- What comes after the current line. Without a quiz to ask, the story ends at once ----
     // Whether the player chooses the difficulty.
@@ -51,12 +51,11 @@ private:
     using Lines = std::vector<QuizeStoryDetailEntity>;
 
     bool isAtEndOf(Phase phase) const { return _phase == phase && isLastSeqInCurrPhase(); }
-    void startPhase(Phase phase, const Lines& lines);     // starts these lines; without any, the quiz is over
+    void startPhase(Phase phase, const Lines& lines);  // starts a phase with these lines; without lines, ends the quiz
     Lines getCommonLines(const std::string& type) const;  // lines that the character says in every quiz
-    Lines getQuizLines(AnswerType answer) const;          // the lines after this kind of answer; None: the question
-    Lines fillInAnswer(Lines lines) const;                // replaces "%s" and "{answer}" by the right answer
-    // Draws the quiz to ask. Returns nullopt when there is none of this difficulty.
-    std::optional<QuizeStoryEntity> drawQuiz(QuizeDifficulty difficulty) const;
+    Lines getQuizLines(AnswerType answer) const;  // the lines after an answer of this kind; None: the question's lines
+    Lines fillInAnswer(Lines lines) const;        // replaces "%s" and "{answer}" by the right answer
+    std::optional<QuizeStoryEntity> drawQuiz(QuizeDifficulty difficulty) const;  // draws a quiz; nullopt: none fits
 
     QuizParamEntity _param;
     float _ticketFactor = 1;                     // above 1 while the casino is open, which raises the rewards

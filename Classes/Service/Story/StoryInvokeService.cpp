@@ -38,9 +38,8 @@ static std::optional<PlayerGoalStoryEntity> findProgress(int destId) {
     return rows.empty() ? std::nullopt : std::optional(rows.front());
 }
 
-// Called when the party has arrived in the town, and the player has seen the rewards of the trip. Chooses what follows,
-// and ends the trip. Some parties get a special story, and a party of all six characters gets the town's next one. Any
-// other party gets no story.
+// Called when the party has arrived in the town, and the player has seen the rewards of the trip. Chooses the story
+// that follows, if any, and ends the trip.
 void StoryInvokeService::arriveAtGoal() {
     const int destId = player().dest_id;
     setStorySceneOriginInfo(StoryType::Goal, ParamType::DestinationId, destId, SceneType::Sugoroku);
@@ -51,6 +50,7 @@ void StoryInvokeService::arriveAtGoal() {
     loadGoalSPStory();  // chooses the special story, if there is one for this party
     const bool hasSpecialStory = canStartGoalSPStory();
     const bool areAllSixHere = sugoroku()->canStartGoalStory();
+    // Only a party of all six characters gets the town's next story.
     if (!hasSpecialStory && areAllSixHere) _origin.params[ParamType::StoryId] = getSugorokuGoalStoryId();
     sugoroku()->resetDestId();  // ends the trip
     together.commit();
@@ -59,8 +59,8 @@ void StoryInvokeService::arriveAtGoal() {
 
 // ---- The stories of a town: one for each visit, in the order of their phases, and after the last the first again ----
 
-// Tells the analytics that the player has unlocked the stories of all towns. When new towns come, the master data
-// raises the version, so that it is told again.
+// Tells the analytics that the player has unlocked the stories of all towns. When new towns are added, the master data
+// raises the version, so that this is told again for the new version.
 static void reportAllStoriesComplete() {
     const int version = game()->getCommonParam().story_all_comp_event_version;
     const bool isReported = player().last_sent_story_all_comp_event_version >= version;
@@ -72,7 +72,7 @@ static void reportAllStoriesComplete() {
     CommonService::sendEvent("storyAllComp", std::to_string(version));
 }
 
-// The town's first story after the phase `previousPhase`. After the last story, the first one is told again.
+// The town's first story after the phase `previousPhase`. After the last story, the first story is told again.
 static GoalStoryEntity findNextStory(const std::vector<GoalStoryEntity>& stories, int previousPhase) {
     for (const GoalStoryEntity& story : stories)
         if (story.phase > previousPhase) return story;
@@ -90,14 +90,14 @@ int StoryInvokeService::getSugorokuGoalStoryId() {
 
     PlayerGoalStoryEntity progress = findProgress(destId).value_or(PlayerGoalStoryEntity());
     const int lastPhase = stories.back().phase;
-    // New stories since the last visit come next, even if the player has begun to read the old ones again.
+    // New stories since the last visit come next, even if the player has begun to read the old stories again.
     const bool hasNewStories = progress.max_phase < lastPhase;
     const int previousPhase = hasNewStories ? progress.reached_phase : progress.curr_phase;
     const GoalStoryEntity story = findNextStory(stories, previousPhase);
 
-    progress.curr_phase = story.phase;                                       // the last story that was told
-    progress.reached_phase = std::max(progress.reached_phase, story.phase);  // the highest that was unlocked
-    progress.max_phase = lastPhase;                                          // the highest that the town has now
+    progress.curr_phase = story.phase;  // the phase of the last story that was told
+    progress.reached_phase = std::max(progress.reached_phase, story.phase);  // the highest phase that was unlocked
+    progress.max_phase = lastPhase;                                          // the highest phase that the town has now
     PlayerDAO<PlayerGoalStoryEntity>::getInstance()->updateData(progress);
     const bool isLastStory = story.phase == lastPhase;
     if (isLastStory) CommonService::sendEvent("storyComp", std::to_string(destId));  // for the analytics
@@ -107,7 +107,7 @@ int StoryInvokeService::getSugorokuGoalStoryId() {
 
 // ---- Special stories ----
 
-// Adds a special story to the story list when the player comes to it for the first time.
+// Adds a special story to the story list, unless the list contains the story already.
 static void unlockSpecialStory(int storyId) {
     const auto unlocked = allRows<PlayerGoalSpecialStoryEntity>();
     const bool isUnlocked = std::ranges::count(unlocked, storyId, &PlayerGoalSpecialStoryEntity::story_id) > 0;
@@ -118,8 +118,8 @@ static void unlockSpecialStory(int storyId) {
     CommonService::sendEvent("specialStory", std::to_string(storyId));  // for the analytics
 }
 
-// Called on the arrival in a town. Some towns have a special story for a certain party. If this party has arrived, the
-// special story replaces the town's usual one.
+// Called on the arrival in a town. If the town has a special story for this party, the special story replaces the
+// town's usual story.
 void StoryInvokeService::loadGoalSPStory() {
     std::vector<int> states;  // for each character, whether it travels (1) or rests (0)
     for (const CharaDTO& chara : game()->_playerCharaList) states.push_back(chara.state);
@@ -144,12 +144,13 @@ std::optional<LimitedStoryEntity> StoryInvokeService::getLimitedStoryInfo() cons
     return {};
 }
 
-// Called before the board opens. If there is an unread story that can only be read now, makes it the next one that the
-// story's scene plays, and returns true.
+// Called before the board opens. If there is an unread story that can only be read now, makes the story's scene play
+// this story next, and returns true.
 bool StoryInvokeService::prepareLimitedStory() {
     const std::optional<LimitedStoryEntity> story = getLimitedStoryInfo();
     if (!story) return false;
-    // The story is marked as read only at its end. Else a player who leaves before could not read it again.
+    // The story is marked as read only at its end. Else a player who leaves before the end could not read the story
+    // again.
     auto markAsRead = [id = story->id] { PlayerDAO<PlayerLimitedStoryEntity>::getInstance()->put({id}); };
     setStorySceneOriginInfo(StoryType::Limited, ParamType::StoryId, story->id, SceneType::Sugoroku, markAsRead);
     return true;

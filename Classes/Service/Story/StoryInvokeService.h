@@ -8,7 +8,7 @@
 #include <optional>
 #include <vector>
 
-// Which story the next story scene plays, and where it returns to.
+// Which story the next story scene plays, and to which scene the game returns after the story.
 struct StorySceneOrigin {
     enum class StoryType { Goal = 0, GoalSpecial, Chara, Prologue, Omikuji, Event, Casino, Collaboration, Limited };
     enum class ParamType { DestinationId = 0, StoryId, EventId, CollaboId };
@@ -26,8 +26,9 @@ struct StorySceneOrigin {
     std::vector<CommonStoryEntity> lines;     // unless empty, these lines are played instead of the story's
 };
 
-// Knows which story the story's scene has to play, and where it returns to. To play a story, call
-// setStorySceneOriginInfo(), and then move to the scene. Also chooses the story that follows the arrival in a town.
+// Knows which story the story's scene has to play, and to which scene the game returns after the story. To play a
+// story, call setStorySceneOriginInfo(), and then move to the scene. Also chooses the story that follows the arrival in
+// a town.
 class StoryInvokeService : public engine::Ref {
 public:
     void setStorySceneOriginInfo(StorySceneOrigin::StoryType story, StorySceneOrigin::ParamType param, int value,
@@ -40,7 +41,7 @@ public:
     // The id of the town where the player draws a fortune slip.
     int getDestIdFromOmikuji() const { return _origin.param(StorySceneOrigin::ParamType::DestinationId); }
 
-    int getStoryId() const;  // the id of the story to play
+    int getStoryId() const;  // the id of the story that the next story scene plays
 
     // Stores the end of the trip together with its rewards. So the town counts as visited even if the game is killed
     // before the story is told.
@@ -48,13 +49,12 @@ public:
     // Whether arriveAtGoal() has found a special story.
     bool canStartGoalSPStory() const { return _origin.storyType == StorySceneOrigin::StoryType::GoalSpecial; }
 
-    // An unread story that can be read only for some time.
-    std::optional<LimitedStoryEntity> getLimitedStoryInfo() const;
-    bool prepareLimitedStory();  // makes getLimitedStoryInfo() the next story; false: there is none
+    std::optional<LimitedStoryEntity> getLimitedStoryInfo() const;  // an unread story that can be read only for now
+    bool prepareLimitedStory();  // makes the next story scene play this limited story; false: there is none
 
 private:
-    void loadGoalSPStory();        // looks for a special story, which some parties find in a town
-    int getSugorokuGoalStoryId();  // chooses the town's next story, and unlocks it in the story list
+    void loadGoalSPStory();        // chooses a special story if the town has one for this party
+    int getSugorokuGoalStoryId();  // chooses the town's next story, adds it to the story list, and returns its id
 
     StorySceneOrigin _origin;
 };

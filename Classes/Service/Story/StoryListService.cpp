@@ -24,7 +24,7 @@
 using StoryType = StorySceneOrigin::StoryType;
 using LockState = GoalStoryInfo::LockState;
 
-// The ids of the stories in one of the player's tables.
+// The ids of the stories that the player can read again. The player has one table (Row) for each kind of story.
 template <class Row> static std::set<int> getReadStoryIds() {
     std::set<int> ids;
     for (const Row& row : allRows<Row>()) ids.insert(row.story_id);
@@ -44,7 +44,7 @@ GoalStoryPopupInfo StoryListService::getSpecialStoryInfoList() const {
     const std::set<int> readIds = getReadStoryIds<PlayerGoalSpecialStoryEntity>();
     GoalStoryPopupInfo group;
     group.title = "スーパーウルトラレア";  // "super ultra rare"
-    int episode = 0;
+    int episode = 0;                       // unlike the towns' stories, these are counted from 0
     for (const GoalSpecialStoryEntity& story : allRows<GoalSpecialStoryEntity>()) {
         addStory(group, {.type = StoryType::GoalSpecial,
                          .storyId = story.id,
@@ -56,7 +56,7 @@ GoalStoryPopupInfo StoryListService::getSpecialStoryInfoList() const {
     return group;
 }
 
-// The stories of each town. Each visit has unlocked the next one.
+// The stories of each town. Each visit to a town unlocks its next story.
 std::vector<GoalStoryPopupInfo> StoryListService::getNormalStoryInfoList() const {
     std::map<int, int> reachedPhases;  // how many stories of each town are unlocked
     for (const auto& progress : allRows<PlayerGoalStoryEntity>())
@@ -80,7 +80,8 @@ std::vector<GoalStoryPopupInfo> StoryListService::getNormalStoryInfoList() const
     return groups;
 }
 
-// A character's story in the list. The player can read it once the character has reached the reward's trip level.
+// A character's story in the list. The player can read the story once the character has reached the reward's trip
+// level.
 static GoalStoryInfo makeCharaStory(const TripRewardEntity& reward, int episode) {
     const int storyId = reward.reward_value;
     const bool isLevelReached = game()->getPlayerCharaInfo(reward.chara_id).trip_level >= reward.level;
@@ -92,8 +93,8 @@ static GoalStoryInfo makeCharaStory(const TripRewardEntity& reward, int episode)
             .unlockText = PWUtils::StringUtil::fill("Lv.%dでアンロック", {std::to_string(reward.level)})};
 }
 
-// The usual clothes of a character, in which the list shows it. The master data has the usual clothes in the order of
-// the characters, whose first has the index 0.
+// The usual clothes of a character, which the character wears in the list. The master data has the usual clothes in the
+// order of the characters, whose first has the index 0.
 static int findUsualClothes(std::size_t charaIndex, const CharaEntity& chara) {
     constexpr int usual = 1;
     const auto clothes = rowsWhere<ClothesEntity>([](const ClothesEntity& row) { return row.type == usual; });
@@ -172,7 +173,7 @@ std::vector<GoalStoryPopupInfo> StoryListService::getEventStoryInfoList() const 
     return groups;
 }
 
-// The casino's stories: the welcome of the first visit, and those that the casino's exchange sells.
+// The casino's stories: the welcome of the first visit, and the stories that the casino's exchange sells.
 GoalStoryPopupInfo StoryListService::getCasinoStoryInfoList() const {
     constexpr int welcomeStory = 1;
     const CasinoParamEntity casino = rowOrBlank<CasinoParamEntity>(1);

@@ -15,16 +15,16 @@ struct GoalStoryInfo {
     std::string unlockText = {};  // only for LockedByLevel: tells which trip level unlocks the story
 };
 
-// Stories that belong together: those of a town, of an event or of a character.
+// Stories that belong together: the stories of a town, of an event or of a character.
 struct GoalStoryPopupInfo {
     std::string title;
     int eventId = 0;
     int clothesId = 0;                  // the clothes that the character wears in the list's picture
-    int readCount = 0, totalCount = 0;  // how many of the stories the player can read, and how many there are
+    int readCount = 0, totalCount = 0;  // how many stories the player can read, and how many stories there are
     std::vector<GoalStoryInfo> stories;
 };
 
-// Lists the stories that the player can read again, and those that are still locked.
+// Lists the stories that the player can read again, and the stories that are still locked.
 class StoryListService : public engine::Ref {
 public:
     GoalStoryPopupInfo getSpecialStoryInfoList() const;              // the special stories of the towns

@@ -16,7 +16,8 @@ static std::string getName(int charaId, int clothesId) {
     return role.empty() ? getOwnName(charaId, clothesId) : role;
 }
 
-// The names of both characters, who speak together. They use the names of their roles only if both play one.
+// The names of both characters, who speak together. The names are those of their roles if both play a role, else their
+// own names.
 static std::string getBothNames(const CommonStoryEntity& line) {
     const std::string leftRole = getRoleName(line.left_chara_id, line.left_clothes);
     const std::string rightRole = getRoleName(line.right_chara_id, line.right_clothes);
@@ -37,7 +38,7 @@ std::string StoryLine::speakerOf(const CommonStoryEntity& line) {
     }
 }
 
-// The characters on the screen who speak this line. Nobody speaks in a film.
+// The characters on the screen who speak this line. While a film is shown, nobody speaks.
 static std::vector<int> getSpeakerIds(const CommonStoryEntity& line) {
     switch (line.talking_chara) {
     case StoryLine::Left: return {line.left_chara_id};
@@ -47,7 +48,8 @@ static std::vector<int> getSpeakerIds(const CommonStoryEntity& line) {
     }
 }
 
-// Whether the speaker goes on. A "mob" character is one that has a name, but does not appear.
+// Whether the same character speaks both lines. A "mob" character speaks and has a name, but does not appear on the
+// screen.
 bool StoryLine::isSameSpeaker(const CommonStoryEntity& line, const CommonStoryEntity& other) {
     if (isMovie(line) || isMovie(other)) return false;
     if (line.mob_chara_id != other.mob_chara_id) return false;

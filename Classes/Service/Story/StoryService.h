@@ -17,7 +17,7 @@ inline bool isMovie(const CommonMonologueEntity&) { return false; }
 std::string speakerOf(const CommonStoryEntity& line);  // the speaker's name, as the speech window shows it
 bool isSameSpeaker(const CommonStoryEntity& line, const CommonStoryEntity& other);
 
-// A line stores a pose, face or animation only when it changes. These functions fill in what has not changed since the
+// A line stores a pose, face or animation only when it changes. These functions copy what has not changed from the
 // previous line.
 void inheritPoses(CommonStoryEntity& line, const CommonStoryEntity& previous);
 void inheritPoses(CommonMonologueEntity& line, const CommonMonologueEntity& previous);
@@ -28,7 +28,7 @@ void inheritPoses(CommonMonologueEntity& line, const CommonMonologueEntity& prev
 // with their poses, so that the player can go back to them.
 template <class Line> class StoryService : public engine::Ref {
 public:
-    virtual void loadStoryData() = 0;  // call once, before the first line
+    virtual void loadStoryData() = 0;  // loads the lines; call once, before the first line
 
     virtual bool isStoryFinished() const { return isLastSeqInCurrPhase(); }
     bool hasBegun() const { return _index >= 0; }    // whether a line is shown or was shown
@@ -45,13 +45,14 @@ public:
         ++_index;
         _isBackward = false;
     }
-    // Goes back to the line before, or to the one before a film. Show getPastStoryInfo() afterwards.
+    // Goes back to the previous line. Films are skipped. Show getPastStoryInfo() afterwards.
     void decSeqIndex() {
         if (_index > 0) --_index;
         if (_index > 0 && StoryLine::isMovie(getStoryInfo())) --_index;
         _isBackward = true;
     }
-    // The line to show after decSeqIndex(). Forgets it, as incSeqIndex() will remember it again.
+    // The line to show after decSeqIndex(). Removes this line from the remembered lines, as incSeqIndex() will add it
+    // again.
     Line getPastStoryInfo() {
         if (_shownLines.empty()) return getStoryInfo();
         Line line = _shownLines.back();

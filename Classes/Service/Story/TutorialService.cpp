@@ -21,8 +21,7 @@ bool TutorialService::init() {
     return true;
 }
 
-// Loads what the guide says in the current phase of the tutorial. The first line also holds the phase's parameters. The
-// number param_1 is filled into the texts.
+// Loads what the guide says in the current phase of the tutorial, and fills the number param_1 into the texts.
 void TutorialService::updatePhaseInfo() {
     _lines = rowsWhere<TutorialEntity>([this](const TutorialEntity& line) { return line.phase == _phase; });
     // In the phase BuyFurniture, param_1 is how many tickets the player gets to buy a piece of furniture. They have to
@@ -35,7 +34,7 @@ void TutorialService::updatePhaseInfo() {
         line.words = PWUtils::StringUtil::replaceWord(line.words, "%d", number);
         line.words2 = PWUtils::StringUtil::replaceWord(line.words2, "%d", number);
     }
-    if (!_lines.empty()) _info = _lines.front();
+    if (!_lines.empty()) _info = _lines.front();  // the first line also holds the phase's parameters
 }
 
 void TutorialService::setPhase(Phase phase) {
@@ -61,8 +60,8 @@ bool TutorialService::proceedTutorial(Phase from) {
     const bool isInPhase = _phase == from && player().tutorial_phase == from;
     if (!isInPhase) return false;
     const Phase next = nextOf(from);
-    const bool isMainTutorialFinished = next == SeeOff;  // the rest is a second part, about the album
-    // Stored as if an ad had just been shown. Else a new player would see one at once.
+    const bool isMainTutorialFinished = next == SeeOff;  // the remaining phases are a second part, about the album
+    // Stores the present time as that of the last ad. Else a new player would see an ad at once.
     if (isMainTutorialFinished) player().last_interstitial_ad_displayed_at = PWUtils::TimeUtil::getNow();
     setPhase(next);
     trackTutorial(/*hasBegun=*/next == Prologue, isMainTutorialFinished);
@@ -93,7 +92,7 @@ void TutorialService::dispatchEvent() const {
                                                          {SeeOff, GameEvent::tutorialRaiseLoveRate},
                                                          {AlbumPhoto, GameEvent::tutorialMovePhoto},
                                                          {AlbumEnd, GameEvent::tutorialFinished}};
-    if (_phase == Album) {  // the only event that has a parameter: whose album to open
+    if (_phase == Album) {  // the event of this phase has a parameter: whose album to open
         engine::dispatchEvent(GameEvent::tutorialMoveToAlbum, charaIdInAlbum);
         return;
     }

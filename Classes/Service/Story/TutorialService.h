@@ -21,19 +21,18 @@ public:
     MakeOverItemDTO getTutorialFurniture() const;  // the furniture that the player has to buy
 
     // A second call, as after a second tap, does nothing. Store what changes with the phase in the same Transaction.
-    bool proceedTutorial(Phase from);  // ends the phase `from`; false: the tutorial is in another phase
+    bool proceedTutorial(Phase from);  // ends the phase `from`, and starts the next phase; false: not in that phase
     // Call before resuming an interrupted tutorial.
-    void skipFinishedWalk();       // ends the phase of the first walk if the party has arrived
-    void rewindToAlbumTutorial();  // begins the part about the album again, if it was interrupted
+    void skipFinishedWalk();       // ends the phase of the first walk if the party has arrived already
+    void rewindToAlbumTutorial();  // if the part about the album was interrupted, begins that part again
     // Call when the guide has said everything.
     void dispatchEvent() const;  // sends the phase's event, upon which the screen shows where to tap
 
     // Changes of the player's data, without saving.
-    void goToFirstSquare() const;  // moves the party to the first square
-    void countFirstStep() const;   // sets the count of steps on this trip to 1, as the party walks one step
-    void giveTickets() const;      // gives the player the tickets of this phase
-    // Whether the item has the same id as getTutorialFurniture().
-    bool isTutorialItem(const MakeOverItemDTO& item) const;
+    void goToFirstSquare() const;  // moves the party to the first square of the tutorial's walk
+    void countFirstStep() const;   // sets the count of steps on this trip to 1
+    void giveTickets() const;      // sets the player's number of tickets to that of this phase
+    bool isTutorialItem(const MakeOverItemDTO& item) const;  // whether the player has to buy this item
 
     int charaIdInAlbum = 1;  // whose album the player opens: the payload of GameEvent::tutorialMoveToAlbum
 
