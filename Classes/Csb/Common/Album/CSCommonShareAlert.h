@@ -1,22 +1,22 @@
 #pragma once
 #include "Module/UI/PopupCsb.h"
 
-// Shows a picture before it is posted to a social network, with a message that the player can edit. It stays open after
-// a post, so that the player can post again.
+// Shows a picture before it is posted to a social network, with a message that the player can edit. The alert stays
+// open after a post, so that the player can post again.
 class CSCommonShareAlert : public PopupCsb {
 public:
     enum class kShareType { Twitter, Facebook, Line };
 
     CSCommonShareAlert(kShareType network, std::string imagePath, std::string message);
     bool init() override;
-    void show();
+    void show();  // makes the alert appear
 
     std::function<void()> onPost;  // called just before the network's app opens
     std::function<void()> onClosed;
 
 private:
-    void openNetworkApp();  // gives the picture and the message to the network's app
-    void hide();
+    void openNetworkApp();  // opens the network's app with the picture and the message
+    void hide();            // makes the alert disappear, and removes it
 
     kShareType _network;
     std::string _imagePath, _message;

@@ -36,18 +36,17 @@ CSPopupShare::CSPopupShare() : CSPopupShare(Type::Screen, writablePath() + "scre
 CSPopupShare::CSPopupShare(Type type, std::string imagePath)
     : BasePopup(layoutFor(type)), _type(type), _imagePath(std::move(imagePath)), _isInAlbum(type == Type::Album) {}
 
-// Prepares the popup. A picture from the album cannot be saved in the album again, so that button is removed. A picture
-// of the current screen does not exist yet: show() takes it, while this popup is invisible.
+// Prepares the popup, which saves or shares a picture.
 bool CSPopupShare::init() {
     BasePopup::init();
     updateReward();
-    if (_type == Type::Album) {
+    if (_type == Type::Album) {  // the picture is in the album already, and is not saved there again
         const float middle = need(getCsb(), "Goal_popup_BG")->size().width / 2;
         need(getCsb(), "//btn_Picture")->removeFromParent();  // the button that saves the picture in the album
         need(getCsb(), "//btn_save")->setX(middle);           // the button that saves the picture on the device
     }
     if (_type == Type::Screen)
-        setVisible(false);
+        setVisible(false);  // until show() has taken a picture of the screen without this popup
     else
         showPicture();
     return true;
@@ -81,13 +80,13 @@ void CSPopupShare::onExit() {
 
 void CSPopupShare::update(float) { updateReward(); }
 
-// Shows that the player will receive tickets for the next post. After a rewarded post, the player has to wait some
-// hours for the next reward. Then this shows how long: "2:05" for two hours and five minutes.
+// Shows that the next post earns tickets or, after a rewarded post, how long the player has to wait for the next
+// reward: "2:05" for two hours and five minutes.
 void CSPopupShare::updateReward() {
     Node* reward = find(getCsb(), "Goal_popup_BG/share_1");
     Node* waiting = find(getCsb(), "Goal_popup_BG/share_2");
-    if (!reward || !waiting) return;  // this layout has no texts about rewards
-    const bool isRewarded = game()->canShareIncentive();
+    if (!reward || !waiting) return;                      // this layout has no texts about rewards
+    const bool isRewarded = game()->canShareIncentive();  // whether the next post earns tickets
     reward->setVisible(isRewarded);
     waiting->setVisible(!isRewarded);
     const std::int64_t secondsLeft = player().next_share_recover_at - TimeUtil::getNow();
@@ -127,13 +126,14 @@ static void rewardPost(const std::function<void()>& onReturn) {
     ShareNativeBridge::setCallFunc(onReturn);
 }
 
-// Called when the player taps a social network. Opens an alert in which the player can edit the message. From there,
-// the player posts the picture in the network's app.
+// Called when the player taps a social network. Opens an alert, in which the player can edit the message before the
+// network's app opens.
 CSCommonShareAlert* CSPopupShare::share(CSCommonShareAlert::kShareType network) {
     const WordParamEntity& words = game()->getWordParam();
     const std::string links[] = {words.redirect_url_twitter, words.redirect_url_facebook, words.redirect_url_line};
     const std::string message = words.default_share_text + " " + links[static_cast<int>(network)];
     auto* alert = make<CSCommonShareAlert>(network, _imagePath, message);
+    // Gives the tickets for the post just before the network's app opens. On return, showReward() tells the player.
     alert->onPost = [onReturn = whileAlive(this, [this] { showReward(); })] { rewardPost(onReturn); };
     parent()->addChild(alert, z());
     alert->show();
@@ -141,7 +141,7 @@ CSCommonShareAlert* CSPopupShare::share(CSCommonShareAlert::kShareType network) 
 }
 
 // Called when the player returns from the network's app after a rewarded post. Says how many tickets the player has
-// received for it.
+// received for the post.
 void CSPopupShare::showReward() {
     const std::string tickets = ZutaUtils::ItemUtil::getItemName(GoodsCode::ticket);
     const std::string count = std::to_string(game()->getCommonParam().share_incentive_gift_count);
@@ -195,7 +195,8 @@ void CSPopupShare::saveToAlbum() {
     notify(onTapSaveAlbum);
 }
 
-// Adds the alert to the parent, since it would be invisible inside an invisible popup.
+// Opens a popup with this message. Adds it to this popup's parent: some screens use this popup while it is invisible,
+// and the message would be invisible, too.
 void CSPopupShare::showAlert(const std::string& message) {
     if (!parent()) return;
     auto* alert = make<CSPopupAlert>(CSPopupAlert::BtnType::Ok, message);

@@ -8,8 +8,9 @@ class CSPopupShare : public BasePopup {
 public:
     enum class Type { Screen, Room, RoomPanorama, Visitor, Album, ARCamera };
 
-    CSPopupShare();  // shares a picture of the screen, which show() takes
-    // Shares a saved picture. The file is deleted with the popup, unless it is in the album.
+    CSPopupShare();  // lets the player share the current screen, of which show() takes a picture
+    // Lets the player share a saved picture. Its file is deleted when this popup is removed, unless the picture is in
+    // the album.
     CSPopupShare(Type type, std::string imagePath);
     bool init() override;
     void show(std::function<void()> shown = {}) override;
@@ -23,22 +24,21 @@ public:
     // Only for Type::Visitor: called for a tap on "save in the album". The owner of the popup has to save the picture.
     std::function<void()> onTapSaveAlbum;
 
-    // Some popups have share buttons of their own. They add this popup without calling show(). Then they call
-    // captureScreen(), and share() for a tap on one of their buttons.
+    // Some popups have share buttons of their own. They add this popup without calling show(), and call
+    // captureScreen(). For a tap on one of their buttons, they call share().
     void captureScreen(std::function<void()> captured);  // saves a picture of the screen, then calls `captured`
-    // Opens an alert from which the player can post the picture.
-    CSCommonShareAlert* share(CSCommonShareAlert::kShareType network);
+    CSCommonShareAlert* share(CSCommonShareAlert::kShareType network);  // opens an alert to post the picture
 
 protected:
     void addBtnEvent() override;
-    virtual void saveToAlbum();  // has the owner save the picture in the album
+    virtual void saveToAlbum();  // asks the popup's owner to save the picture in the album
 
 private:
     void showPicture();
-    void updateReward();  // shows whether the player would receive tickets for a post now
-    void saveToDevice();  // saves the picture in the phone's photo library
-    void showReward();    // says how many tickets the player has received for the post
-    void showAlert(const std::string& message);
+    void updateReward();                         // shows whether the player would receive tickets for a post now
+    void saveToDevice();                         // saves the picture in the phone's photo library
+    void showReward();                           // says how many tickets the player has received for the post
+    void showAlert(const std::string& message);  // opens a popup with this message
 
     Type _type;
     std::string _imagePath;

@@ -6,7 +6,7 @@ using namespace engine;
 // Shows which page is open, by a row of dots of which one is lit. If there are too many pages for dots, shows numbers
 // such as "12/36" instead.
 void PageGuide::setPageGuide(int currentPage, int pageCount) {
-    constexpr int maxDots = 8;  // more would not fit between the buttons that turn the page
+    constexpr int maxDots = 8;  // more dots would not fit between the buttons that turn the page
     if (pageCount > maxDots) {
         showPageNumbers(currentPage, pageCount);
         return;
@@ -28,7 +28,7 @@ void PageGuide::createDots(std::size_t count) {
         addChild(dot);
         _dots.push_back(dot);
     }
-    setSize(_dots.empty() ? Size{} : Size{_dots.back()->position().x + dotSize, dotSize});
+    setSize(_dots.empty() ? Size{} : Size{_dots.back()->position().x + dotSize, dotSize});  // centres the row of dots
 }
 
 // Replaces the dots by a text such as "12/36". `currentPage` counts from 0, the text from 1.
@@ -38,7 +38,7 @@ void PageGuide::showPageNumbers(int currentPage, int pageCount) {
     auto* numbers = make<SimpleCsb>("album_pages.csb");
     need<Text>(numbers->getCsb(), "pages")->setText(std::to_string(currentPage + 1) + "/" + std::to_string(pageCount));
     addChild(numbers);
-    setSize({});  // puts the middle of the text where the middle of the dots would be
+    setSize({});  // centres the text, like the dots
 }
 
 void PageGuide::setDotStatus(int currentPage) {

@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/SimpleCsb.h"
 
-// Shows which page of a view is open: by a row of dots of which one is lit or, when there are more than eight pages, by
-// a text such as "12/36". It is empty when there is only one page.
+// Shows which page of a view is open. Up to eight pages have a row of dots, one of which is lit. For more pages, there
+// is a text such as "12/36" instead. For a single page, nothing is shown.
 class PageGuide : public engine::Node {
 public:
     void setPageGuide(int currentPage, int pageCount);  // shows a dot for each page, or a text such as "12/36"

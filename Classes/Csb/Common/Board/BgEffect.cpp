@@ -3,11 +3,11 @@
 #include "Service/Board/SugorokuService.h"
 #include "Service/Game/CommonService.h"
 
-// Called for each board and for each line of a story. Replaces the animation of the weather, such as falling snow. If
-// the weather stays the same, the animation just goes on. Fair weather has no animation.
+// Shows the weather of a board or of a story's line, by an animation such as falling snow. If the weather stays the
+// same, the animation just goes on.
 void BgEffect::showWeather(int effectGroup) {
     if (CommonService::isLowMode()) return;  // the player has chosen fewer effects, for a slow phone
-    const std::string layout = sugoroku()->getBgCsb(effectGroup).value_or("");
+    const std::string layout = sugoroku()->getBgCsb(effectGroup).value_or("");  // "": fair weather
     const std::string currentLayout = _weather ? _weather->getCsbName() : "";
     if (layout == currentLayout) return;
     if (_weather) _weather->removeFromParent();

@@ -9,7 +9,7 @@ void CSGoalBar::updateUI(const CharaDTO& chara) {
     engine::need(getCsb(), "BG_color")->setColor(colors.background);
     engine::Node* bar = getProgressBar();
     bar->setColor(colors.bar);
-    const auto neededExp = static_cast<float>(std::max(chara.nextLevelExp, 1));
+    const auto neededExp = static_cast<float>(std::max(chara.nextLevelExp, 1));  // never divides by 0
     const float progress = std::min(1.f, static_cast<float>(chara.trip_exp) / neededExp);
     bar->setScale(progress, bar->scaleY());  // changes only the length
 }

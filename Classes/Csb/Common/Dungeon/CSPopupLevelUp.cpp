@@ -41,11 +41,10 @@ void alignRow(const Row& row) {
     row.node->setX(row.node->position().x - (row.after->size().width - row.before->size().width) / 2);
 }
 
-// Fills in a row of the popup: what has risen, such as "HP:", and its value before and after the level-up. `colorText`
-// is the row's colour as the master data write it, such as "ff8000".
+// Fills in a row of the popup: what has risen, such as "HP:", and its value before and after the level-up.
 void fillRow(const Row& row, const char* caption, const std::string& colorText, std::int64_t before,
              std::int64_t after) {
-    const Color color = PWUtils::StringUtil::getColorFromString(colorText);
+    const Color color = PWUtils::StringUtil::getColorFromString(colorText);  // from a text such as "ff8000"
     row.caption->setText(caption);
     row.caption->setTextColor(color);
     row.before->setText(std::to_string(before));
@@ -57,8 +56,8 @@ void fillRow(const Row& row, const char* caption, const std::string& colorText, 
 
 }  // namespace
 
-// Event items are the party's experience. prev_item_count is how many there were when the last such popup was shown, so
-// this one shows all levels that were reached since then.
+// Event items are the party's experience. When this popup was shown last, there were `prev_item_count` of them. So the
+// popup shows all levels that the party has gained since then.
 CSPopupLevelUp::CSPopupLevelUp(int eventId)
     : CSPopupLevelUp(dungeon()->getPartyParameter(eventId, events()->getProgress(eventId).prev_item_count.value_or(0)),
                      dungeon()->getPartyParameter(eventId, events()->getProgress(eventId).item_count)) {
@@ -69,7 +68,7 @@ CSPopupLevelUp::CSPopupLevelUp(const DungeonPartyParameterDTO& before, const Dun
     : BasePopup("popup_dungeon_LEVEL_UP.csb"), _before(before), _after(after) {}
 
 // Shows that the party in a dungeon has reached a new level. Three rows compare the party's level, attack and health
-// before and after that.
+// before and after the level-up.
 bool CSPopupLevelUp::init() {
     BasePopup::init();
     const DungeonParamEntity& colors = game()->getDungeonParam();

@@ -2,10 +2,11 @@
 #include "DataModel/Dungeon/DungeonPartyParameterDTO.h"
 #include "Module/UI/BasePopup.h"
 
-// The popup for a level-up of the dungeon party: its level, attack and HP, before and after.
+// The popup for a level-up of the party in a dungeon. It shows the party's level, attack and HP before and after the
+// level-up.
 class CSPopupLevelUp : public BasePopup {
 public:
-    explicit CSPopupLevelUp(int eventId);  // shows all levels reached since the last such popup
+    explicit CSPopupLevelUp(int eventId);  // shows all levels that the party has gained since the last such popup
     CSPopupLevelUp(const DungeonPartyParameterDTO& before, const DungeonPartyParameterDTO& after);
     bool init() override;
     void show(std::function<void()> shown = {}) override;

@@ -26,8 +26,7 @@ enum State { Soon, Running, Rewarding, Ending };  // the column `state` of Event
 enum Kind { Shop, Notice, Event, Other };         // the column `type` of EventBannerEntity
 }  // namespace
 
-// The banner itself is a button. On an event's own board there is a second button, which leads back to the usual board.
-// On other screens that button is invisible.
+// The banner is a button. On an event's own board, a second button leads back to the usual board.
 bool CSEventBanner::init() {
     BaseCsb::init();
     constexpr Color blue{27, 27, 178};
@@ -45,7 +44,8 @@ void CSEventBanner::onExitTransitionDidStart() {
     BaseCsb::onExitTransitionDidStart();
 }
 
-// Returns false for the gacha of an event that has ended, and for an event while the player is on its board.
+// Returns whether a tap on the banner would lead anywhere now. The gacha of an event that has ended is closed, and the
+// player cannot go to an event while on an event's board.
 bool CSEventBanner::leadsSomewhere(const EventBannerEntity& banner) const {
     constexpr const char* eventGachaPicture = "bnm_g_e";  // the names of these pictures begin like this
     const bool isEventGacha = banner.image_path.find(eventGachaPicture) != std::string::npos;
@@ -54,8 +54,8 @@ bool CSEventBanner::leadsSomewhere(const EventBannerEntity& banner) const {
     return !(leadsToEvent(banner) && isOnEventBoard);
 }
 
-// Shows the next banner, and calls itself again when that banner's time is over. After the last banner comes the first.
-// Skips banners that lead nowhere at present. Returns false if all of them do.
+// Shows the next banner for some seconds, and then the one after it. Returns false if no banner leads anywhere at
+// present.
 bool CSEventBanner::updateBannerImage() {
     for (std::size_t tried = 0; tried < _banners.size(); ++tried) {
         const EventBannerEntity& banner = _banners[_nextBanner];
@@ -75,7 +75,7 @@ void CSEventBanner::updateBannerImage(const std::string& picture) {
     need<Sprite>(getCsb(), "banner/bnr_color")->setPicture(picture);
 }
 
-// Returns true for an event that is over: the player can only exchange the event's rewards now.
+// Returns whether the banner is for an event that is over, so that the player can only exchange the event's rewards.
 static bool isBoardClosed(const EventBannerEntity& banner) {
     return leadsToEvent(banner) && !events()->isEventMapOpen(banner.id_for_image);
 }
@@ -112,12 +112,11 @@ void CSEventBanner::show() {
     }
 }
 
-// Called when the menu opens. Advertises an event that is over, but whose rewards the player can still collect. A tap
-// on the banner leads to the event's page.
+// Called when the menu opens. Advertises an event that is over, but whose rewards the player can still collect.
 void CSEventBanner::showEndedEvent(int eventId) {
     _currentBanner.type = Kind::Event;
     _currentBanner.state = Rewarding;
-    _currentBanner.tap_action = static_cast<int>(BannerAction::Event);
+    _currentBanner.tap_action = static_cast<int>(BannerAction::Event);  // a tap leads to the event's page
     _currentBanner.id_for_image = eventId;
     updateBannerImage("banner_m/" + events()->getEventInfo(eventId).banner_image_small);
     show();
@@ -140,27 +139,25 @@ void CSEventBanner::fadeOut() {
     getCsb()->run(sequence({engine::fadeOut(0.3f), call([this] { getCsb()->setVisible(false); })}), fadeTag);
 }
 
-// Asks the server for the player's rank in the event that is being played, and writes the rank on the banner. Until the
-// server has answered, the banner shows "---". For an event without a ranking, it shows no rank.
+// Asks the server for the player's rank in the event that is being played, and writes the rank on the banner.
 void CSEventBanner::showRank() {
     const int eventId = events()->getPlayedEventId();
     const bool hasRanking = events()->kindOf(eventId).hasRanking;
     for (const char* partOfRank : {"banner/line", "banner/Text_04", "banner/Text_05"})
         need(getCsb(), partOfRank)->setVisible(hasRanking);
-    if (!hasRanking) return;
+    if (!hasRanking) return;  // the banner shows no rank
     auto* rank = need<Text>(getCsb(), "banner/Text_04");
-    rank->setText("---");
+    rank->setText("---");  // until the server has answered
     auto onAnswered = [rank](const EventService::RankingList& player) {
         rank->setText(PWUtils::StringUtil::commaFormat(player.rank));
     };
     events()->getRank(eventId, whileAlive(this, onAnswered));
 }
 
-// Called for a tap on the banner. The scene hears the dispatched event, and opens what the banner advertises. On an
-// event's own board, the banner leads to the event's page.
+// Called for a tap on the banner. Sends an event, for which the scene opens what the banner advertises.
 void CSEventBanner::onTapEventBtn() {
     if (!common()->isMainTutorialFinished()) return;  // the player must not leave the tutorial
-    if (_type == Type::OwnEvent) {
+    if (_type == Type::OwnEvent) {                    // on an event's own board, the banner leads to the event's page
         dispatchEvent(GameEvent::moveSceneFromEventMap, SceneType::EventInfo);
         return;
     }

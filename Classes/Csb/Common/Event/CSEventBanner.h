@@ -3,8 +3,8 @@
 #include "Module/UI/BaseCsb.h"
 
 // The small banner that advertises events. In the headers of the board and the rooms, it shows all current banners in
-// turn; on an event's own board and in the menu, only one. A tap sends a GameEvent, and the scene decides where it
-// leads.
+// turn. On an event's own board and in the menu, it shows only one event. A tap sends a GameEvent, and the scene
+// decides where the tap leads.
 class CSEventBanner : public BaseCsb {
 public:
     enum class Type {
@@ -16,9 +16,8 @@ public:
     bool init() override;
     void onExitTransitionDidStart() override;
 
-    // Shows the next banner, and after some seconds the one after it, and so on. Returns false if there is no banner.
-    bool updateBannerImage();
-    void updateBannerImage(const std::string& picture);  // shows this picture
+    bool updateBannerImage();  // shows all banners in turn, from the next one on; returns false if there is none
+    void updateBannerImage(const std::string& picture);  // shows this picture on the banner
 
     void show();                       // makes the current banner appear
     void showEndedEvent(int eventId);  // shows an event whose rewards can still be collected
@@ -27,10 +26,10 @@ public:
 
 private:
     void stopFadingOut();  // makes the banner visible again
-    void showRank();
-    void onTapEventBtn();                                        // called for a tap on the banner: sends a GameEvent
-    bool leadsSomewhere(const EventBannerEntity& banner) const;  // returns whether a tap would lead anywhere now
-    const char* getInAnimation(const EventBannerEntity& banner) const;  // returns null for no animation
+    void showRank();       // writes the player's rank in the event on the banner
+    void onTapEventBtn();  // sends a GameEvent, for which the scene opens what the banner advertises
+    bool leadsSomewhere(const EventBannerEntity& banner) const;         // returns whether a tap would lead anywhere now
+    const char* getInAnimation(const EventBannerEntity& banner) const;  // returns null for an unknown kind of banner
 
     Type _type;
     std::vector<EventBannerEntity> _banners;

@@ -18,18 +18,18 @@ std::string CSEventDayBanner::getPeriodText(const CommonUnlockEntity& term, cons
     return term.unlock_e_date.empty() ? "いつでも" : dates;
 }
 
-// Writes when the event or the casino is open, usually the first and the last day. The layout already contains the
-// title. Both texts get the colours that suit the banner behind them.
+// Writes when the event or the casino is open, usually the first and the last day.
 bool CSEventDayBanner::init() {
     BaseCsb::init();
     auto* title = need<Text>(getCsb(), "Text_01");
     auto* period = need<Text>(getCsb(), "Text_02");
+    // The layout already contains the title. Both texts get colours that suit the banner behind them.
     for (Text* text : {title, period}) text->setOutline(getColorFromString(_outlineColor), text->outlineWidth());
     title->setTextColor(getColorFromString(_titleColor));
     period->setTextColor(getColorFromString(_periodColor));
 
     using PWUtils::MasterUtil::getCurrentDate;  // replaces "*" in a date such as "*/*/28" by today's year or month
     const std::string dates = getCurrentDate(_term.unlock_s_date) + "～" + getCurrentDate(_term.unlock_e_date);
-    period->setText(getPeriodText(_term, dates));
+    period->setText(getPeriodText(_term, dates));  // or "always open" or, on the last day, the time at which it closes
     return true;
 }

@@ -4,7 +4,7 @@
 
 struct EventBaseEntity;
 
-// The label on a large banner that shows the event's period; on the last day, its closing time.
+// The label on a large banner that says when the event is open. On the last day, it says when the event closes.
 class CSEventDayBanner : public BaseCsb {
 public:
     // The colours are written as in the master data: "ff8000".

@@ -42,7 +42,7 @@ void setEventBannerListForExchange(ListView* list) {
         addEventBanner(list, event, [id = event.id] { dispatchEvent(GameEvent::moveToEventInfo, id); });
 }
 
-// Called for a tap on a banner. The scene hears the event, and opens a popup that lists these stories.
+// Called for a tap on a banner. Sends a GameEvent, for which the scene opens a popup that lists these stories.
 static void listStories(const GoalStoryPopupInfo& stories) { dispatchEvent(GameEvent::showPopupStoryList, stories); }
 
 // Fills the list with a banner for the casino's stories, and one for the stories of each event.

@@ -4,7 +4,8 @@
 
 struct EventBaseEntity;
 
-// Fills a list with the large banners of events. A tap only sends a GameEvent; the screen decides where that leads.
+// Fills a list with the large banners of events. A tap on a banner only sends a GameEvent, and the screen decides where
+// the tap leads.
 namespace EventBannerListUtil {
 
 // Adds a banner for each event whose items can still be exchanged. A tap sends GameEvent::moveToEventInfo with the

@@ -2,18 +2,14 @@
 #include "Csb/Common/Game/CSLoadingCircle.h"
 #include <memory>
 
-// Shows the loading circle over a scene and blocks all touches, for as long as this object lives. When there are
-// several, touches work again after the last one has ended. Leaving the scene ends them all.
-//
-// A request to a server can own a BusyScreen by its callback, which is deleted however the request ends:
-//
-//     auto answered = [busy = BusyScreen::cover(scene())](Outcome outcome) { ... };
+// Shows the loading circle over a scene and blocks all touches, for as long as this object lives. When several such
+// objects live, touches work again after the last of them has ended. When the player leaves the scene, all of them end.
 class BusyScreen {
 public:
-    explicit BusyScreen(engine::Node* scene);
+    explicit BusyScreen(engine::Node* scene);  // covers this scene
     BusyScreen(const BusyScreen&) = delete;
     ~BusyScreen() { end(); }
-    void end();  // removes the loading circle; touches work again
+    void end();  // removes the loading circle, and lets touches work again
     static std::shared_ptr<BusyScreen> cover(engine::Node* scene) { return std::make_shared<BusyScreen>(scene); }
 
 private:

@@ -5,11 +5,11 @@
 
 using namespace engine;
 
-// Adds all buttons that an item can have. setType() shows only those that suit the item. These are "sell" and at most
-// one of the others, so the others share the callback onTap.
+// Adds all buttons that an item can have. setType() shows only those that suit the item: "sell", and at most one of the
+// others, which therefore share `onTap`.
 bool CSBtnDescription::init() {
     BaseCsb::init();
-    getCsb()->setVisible(false);
+    getCsb()->setVisible(false);  // until show() is called
     addButton("//btn_buy", [this] { notify(onTap); })->ignoreHastyTaps();
     addButton("//btn_move", [this] { notify(onTap); });         // places the item in a room
     addButton("//btn_tab_premium", [this] { notify(onTap); });  // a wider button, which also places the item
@@ -28,10 +28,10 @@ void CSBtnDescription::hide() {
     stopAnimation();
 }
 
-// Shows the buttons that suit the item, and hides all others. For each set of buttons the layout has an animation.
-// Nothing moves: only the animation's first or last frame is shown.
+// Shows the buttons that suit the item, and hides all others.
 void CSBtnDescription::setType(Type type) {
     _type = type;
+    // Each set of buttons is the first or last frame of an animation, which does not move.
     switch (type) {
     case Type::Buy: gotoStartFrameAndPause("01"); break;        // shows "buy" and the price
     case Type::Place: gotoStartFrameAndPause("02"); break;      // shows "place in a room"
@@ -90,12 +90,12 @@ static void anchorAtCorner(Node* text) {
     text->setPosition({box.x, box.y});
 }
 
-// Writes how many the player owns, such as "owned x 10", and centres this below the button. The caption "owned x" and
-// the number are two texts. Both are hidden if the player owns none or only one.
+// Writes how many copies of the item the player owns, such as "owned x 10", and centres this text below the button.
 void CSBtnDescription::setCount(int ownedCount) {
-    setVisibleCount(ownedCount > 1);
-    auto* caption = need<Text>(getCsb(), "Text_X");
+    setVisibleCount(ownedCount > 1);                 // hides the text if the player owns no copy or only one
+    auto* caption = need<Text>(getCsb(), "Text_X");  // "owned x"
     auto* number = need<Text>(getCsb(), "Text_01");
+    // From now on, the x of both texts is their left edge.
     anchorAtCorner(caption);
     anchorAtCorner(number);
     number->setText(std::to_string(ownedCount));

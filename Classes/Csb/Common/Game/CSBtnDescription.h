@@ -14,8 +14,8 @@ public:
         Exchange = 6,     // exchanges an event's tickets for the item
         Hidden = 8
     };
-    // The button that exchanges tickets for an item. There is one for each of the two sizes of an event's furniture,
-    // and `Buy` for clothes.
+    // Says what the button exchanges for tickets: a piece of an event's furniture in its large or small size, or
+    // clothes (`Buy`).
     enum class BtnExchangeType { Large, Small, Buy };
 
     CSBtnDescription(Type type, engine::Node* layoutNode) : BaseCsb("btn_Description.csb", layoutNode), _type(type) {}
@@ -24,18 +24,18 @@ public:
     std::function<void()> onTap;      // called for a tap on "buy", "place" or "exchange"
     std::function<void()> onTapSale;  // called for a tap on "sell"
     void show() { getCsb()->setVisible(true); }
-    void hide();
-    void setType(Type type);                             // chooses the visible buttons
+    void hide();                                         // hides all buttons
+    void setType(Type type);                             // shows the buttons for this type, and hides all others
     void setSaleBtnEnabled(bool enabled);                // locks or unlocks the button that sells the item
     void setLockBtn(BtnExchangeType type);               // locks the button that exchanges the item
     void setExchangeBtnImage(BtnExchangeType type);      // labels the button that exchanges the item
     void setExchangeTicket(const std::string& picture);  // shows the event's ticket beside the price
     void setNeedTicketCount(int price);                  // writes the price in tickets
     void setNeedCoinCount(int price);                    // writes the price in coins
-    void setPurchaseLocked(bool locked);                 // true dims the price, since the player cannot pay it
-    void setVisibleCount(bool visible);                  // shows or hides how many the player owns
-    void setCount(int ownedCount);                       // writes how many the player owns, if more than one
-    void setExchangeCount(int ownedCount);               // writes how many the player owns, even none
+    void setPurchaseLocked(bool locked);                 // dims the price if true, since the player cannot pay it
+    void setVisibleCount(bool visible);                  // shows or hides how many copies the player owns
+    void setCount(int ownedCount);                       // writes how many copies the player owns; 0 and 1 are hidden
+    void setExchangeCount(int ownedCount);               // writes how many copies the player owns, even if that is 0
 
 private:
     Type _type;

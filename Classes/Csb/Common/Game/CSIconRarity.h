@@ -5,5 +5,5 @@
 class CSIconRarity : public BaseCsb {
 public:
     explicit CSIconRarity(engine::Node* layoutNode) : BaseCsb("icon_rarity.csb", layoutNode) {}
-    void setRarity(int rarity);  // shows one star for 0, up to four for 3; other values hide them
+    void setRarity(int rarity);  // shows from one star for 0 to four stars for 3; other values show none
 };

@@ -6,7 +6,7 @@ using namespace engine;
 
 bool CSListTitleLine::init() {
     BaseCsb::init();
-    need<Panel>(getCsb(), "Panel")->setTouchEnabled(false);  // else it would keep drags from the list below
+    need<Panel>(getCsb(), "Panel")->setTouchEnabled(false);  // else drags on the heading would not scroll the list
     return true;
 }
 

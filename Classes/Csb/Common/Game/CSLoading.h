@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// Covers the screen while the game is busy, until its owner removes it.
+// Covers the screen while the game is busy. The cover stays until its owner removes it.
 class CSLoading : public BaseCsb {
 public:
     CSLoading() : CSLoading("loading_02.csb") {}
@@ -9,7 +9,7 @@ public:
 
     static CSLoading* create(engine::Node* parent);            // adds a cover to the parent, and returns it
     void playLastFrame() { gotoEndFrameAndPause("loading"); }  // covers the screen without an animation
-    void fadeAway();  // lets touches through at once, fades out and removes itself
+    void fadeAway();  // lets touches through at once, and removes the cover after fading it out
 
     std::function<void()> onRemoveFromParent;  // called when the cover is removed from the screen
 

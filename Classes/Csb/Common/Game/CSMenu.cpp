@@ -52,12 +52,12 @@ bool CSMenu::init() {
     initCsb();
     addBtnEvent();
     if (events()->isLatestEventMapOpen()) setEventBanner();
-    setNewIcon();  // marks the entries that lead to something new
-    enableExchangeBtnIfPossible();
+    setNewIcon();                   // marks the entries that lead to something new
+    enableExchangeBtnIfPossible();  // locks the button to the medal exchange while the exchange is closed
     return true;
 }
 
-// The layout leaves room for a footer below these buttons. Moves them down on a screen without a footer.
+// The layout leaves room for a footer below these buttons. On a screen without a footer, moves the buttons down.
 static void moveButtonsDown(Node* menu) {
     constexpr float footerHeight = 50;
     for (const char* name : {"btn_menu", "btn_Map", "node_btn_home", "node_btn_casino"}) {
@@ -70,25 +70,24 @@ static void moveButtonsDown(Node* menu) {
 void CSMenu::initCsb() {
     Node* menu = need(getCsb(), "BG_menu");
     const bool hasFooter = scenes()->isInHome();  // only the board and the rooms have a footer
-    if (!hasFooter) moveButtonsDown(menu);
+    if (!hasFooter) moveButtonsDown(menu);        // to where the footer would be
     _largeBanner = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_menu"), "eve_menu.csb");
     _casinoButton = addPart<CSBtnCasino>(this, need(menu, "node_btn_casino"));
     _homeButton = addPart<CSBtnHome>(this, need(menu, "node_btn_home"));
     _smallBanner = addPart<CSEventBanner>(this, need(menu, "node_eve_gacha_banner"), CSEventBanner::Type::Menu);
-    _smallBanner->hide();  // it appears when the menu opens
+    _smallBanner->hide();  // the banner appears when the menu opens
 }
 
-// Connects all entries of the menu. Also closes the menu when the player taps beside it. The large banner and the area
-// beside the menu can be touched only while the menu is open.
+// Says what a tap on each entry does. A tap beside the menu closes the menu.
 void CSMenu::addBtnEvent() {
     for (const Entry& entry : entries) addButton(entry.path, [this, key = entry.key] { onTapEntry(key); });
-    getButton(bannerButton)->setTouchEnabled(false);
+    getButton(bannerButton)->setTouchEnabled(false);  // until the menu opens
 
     _touchBlocker = need<Widget>(getCsb(), "collision");  // covers the screen beside the menu
     _touchBlocker->onTouch([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended && _isOpen) hideMenu();
     });
-    _touchBlocker->setTouchEnabled(false);
+    _touchBlocker->setTouchEnabled(false);  // until the menu opens
 }
 
 void CSMenu::onEnterTransitionDidFinish() {
@@ -99,16 +98,15 @@ void CSMenu::onEnterTransitionDidFinish() {
 
 static void markAsNew(Button* button, bool isNew) { need(button, "exclamation")->setVisible(isNew); }
 
-// Called for a tap on any button of the menu. One button opens and closes the menu. For the others, the screen decides
-// where they lead.
+// Called for a tap on any button of the menu.
 void CSMenu::onTapEntry(MenuBtn button) {
     if (button == MenuBtn::Menu) {
-        toggleMenu();
-    } else if (!isEntryOpen(button)) {
+        toggleMenu();                   // opens or closes the menu
+    } else if (!isEntryOpen(button)) {  // the event or the casino has closed since the menu was opened
         hideMenu();
     } else {
         if (button == MenuBtn::Gift) markAsNew(getButton("//btn_gift"), false);  // the player now sees the new gifts
-        notify(onTapBtn, button);
+        notify(onTapBtn, button);                                                // the screen leads to the chosen place
     }
 }
 
@@ -119,7 +117,8 @@ void CSMenu::toggleMenu() {
         showMenu();
 }
 
-// An event, the casino or the exchange may have closed since the menu was opened.
+// Returns whether a tap on the entry still leads somewhere: an event, the casino or the exchange may have closed since
+// the menu was opened.
 bool CSMenu::isEntryOpen(MenuBtn button) const {
     const bool showsOtherEvent = _eventOfLargeBanner != events()->getOpenEventId();
     if (button == MenuBtn::Banner && showsOtherEvent) return false;
@@ -158,7 +157,7 @@ void CSMenu::showMenu() {
     });
     updateBanners();
     notify(onTapOpen);
-    enableExchangeBtnIfPossible();
+    enableExchangeBtnIfPossible();  // locks the button to the medal exchange while the exchange is closed
 }
 
 // Folds the menu up, and hides the banners. When that is done, the player can use the screen below, and open the menu
@@ -179,13 +178,12 @@ void CSMenu::hideMenu() {
 // ---- Banners ----
 
 // Called each time the menu opens. The large banner leads to the open event or, when no event is open, to the casino.
-// When both are open, a button beside the banner leads to the casino. The small banner is for an event that is over.
 void CSMenu::updateBanners() {
-    events()->clearCacheData();  // an event may have opened or closed since
+    events()->clearCacheData();  // does nothing: the service always reads the current data
     const bool isEventOpen = events()->isLatestEventMapOpen();
     const bool isCasinoOpen = casino()->isInCasinoTerm();
-    showCasinoButton(/*isVisible=*/isEventOpen && isCasinoOpen);
-    showSmallBanner(isCasinoOpen);
+    showCasinoButton(/*isVisible=*/isEventOpen && isCasinoOpen);  // a small button beside the banner
+    showSmallBanner(isCasinoOpen);                                // advertises an event that is over
     if (isEventOpen || isCasinoOpen) showLargeBanner(isEventOpen);
 }
 
@@ -201,7 +199,8 @@ void CSMenu::showLargeBanner(bool isEventOpen) {
     getButton(bannerButton)->setTouchEnabled(true);
 }
 
-// Shows or hides the button beside the large banner. It moves as long as the player has never played in the casino.
+// Shows or hides the button beside the large banner. The button moves as long as the player has never played in the
+// casino.
 void CSMenu::showCasinoButton(bool isVisible) {
     _casinoButton->setBtnEnable(isVisible);
     const bool shouldAttractPlayer = isVisible && !casino()->hasPlayedCasino();
@@ -233,7 +232,7 @@ void CSMenu::setCasinoBanner() {
 }
 
 // Shows a picture on the large banner, and a label with the period of the event or the casino. If the phone lacks the
-// picture, shows a default picture without a label. The game's next start then downloads the missing files.
+// picture, shows a default picture without a label.
 void CSMenu::setLargeBanner(const std::string& picture, Node* periodLabel) {
     if (_periodLabel) _periodLabel->removeFromParent();
     _periodLabel = periodLabel;

@@ -20,9 +20,9 @@ enum class MenuBtn {
     Map
 };
 
-// The global menu, which unfolds from a corner of nearly every screen. A button opens and closes it, and a tap beside
-// it closes it, too. Above the menu is a large banner for the open event or the casino. The menu only reports which
-// entry was tapped; the screen decides where that leads.
+// The global menu, which unfolds from a corner of nearly every screen. A button opens and closes the menu, and a tap
+// beside the menu closes it, too. Above the menu is a large banner for the open event or the casino. The menu only
+// reports which entry was tapped, and the screen decides where the entry leads.
 class CSMenu : public BaseCsb {
 public:
     CSMenu() : BaseCsb("menu_3.csb") {}
@@ -32,8 +32,8 @@ public:
     std::function<void(MenuBtn)> onTapBtn;
     std::function<void()> onTapOpen, onTapClose;  // called when opening or closing begins
 
-    void showMenu();
-    void hideMenu();
+    void showMenu();  // unfolds the menu, and updates its banners
+    void hideMenu();  // folds the menu up, and hides its banners
     bool isOpen() const { return _isOpen; }
     engine::Button* getBtnOpen() const { return getButton("//btn_menu"); }  // the button that opens and closes the menu
     void setNewIcon();                   // marks the entries that lead to something new
@@ -41,19 +41,19 @@ public:
 
 private:
     void initCsb();                          // adds the banners and the buttons beside the menu
-    void addBtnEvent();                      // connects the buttons
+    void addBtnEvent();                      // says what a tap on each button does
     void onTapEntry(MenuBtn button);         // opens or closes the menu, or calls onTapBtn
-    bool isEntryOpen(MenuBtn button) const;  // false if the event, casino or exchange behind the entry has closed
+    bool isEntryOpen(MenuBtn button) const;  // returns false if what the entry leads to has closed
     void toggleMenu();                       // opens the menu if it is closed, else closes it
     void setEventBanner();                   // makes the large banner lead to the open event
     void setCasinoBanner();                  // makes the large banner lead to the casino
     void setLargeBanner(const std::string& picture, engine::Node* periodLabel);  // shows this picture and label
-    void updateBanners();                    // called each time the menu opens, as events may have opened or closed
-    void showLargeBanner(bool isEventOpen);  // `isEventOpen`: for the event, else for the casino
-    void showCasinoButton(bool isVisible);
-    void showSmallBanner(bool isCasinoOpen);  // shows an event that is over, but only while the casino is open
+    void updateBanners();                     // shows banners for what is open now; called each time the menu opens
+    void showLargeBanner(bool isEventOpen);   // shows the banner of the event or, if false, of the casino
+    void showCasinoButton(bool isVisible);    // shows or hides the button that leads to the casino
+    void showSmallBanner(bool isCasinoOpen);  // if true, shows an event that is over; false hides the banner
 
-    engine::Widget* _touchBlocker = nullptr;  // covers the screen around the open menu, and keeps taps from it
+    engine::Widget* _touchBlocker = nullptr;  // covers the screen around the open menu, and blocks touches there
     SimpleCsb* _largeBanner = nullptr;
     engine::Node* _periodLabel = nullptr;  // the large banner's text about when the event or casino is open
     int _eventOfLargeBanner = 0;           // the id of the event to which the large banner leads; 0 for the casino

@@ -34,7 +34,7 @@ void CSPopupAlert::setBtnType(BtnType type) {
     message->setY(message->position().y - heightOfButtons / 2);  // moves the text down
 }
 
-// Writes the message. If it needs more room than the window has, the window becomes higher. A short message is centred.
+// Writes the message. If the text needs more room than the window has, the window becomes higher.
 void CSPopupAlert::setMessage(const std::string& text) {
     constexpr float usualHeight = 252;
     auto* message = need<Text>(_window, "Text_01");
@@ -51,13 +51,14 @@ void CSPopupAlert::onExit() {
     notify(onGone);
 }
 
-// Called when the alert is open. Connects all buttons, although each type of alert shows only one or two of them. The
-// buttons of the first group confirm, the others cancel.
+// Says what a tap on each button does. Each type of alert shows only one or two of these buttons.
 void CSPopupAlert::addBtnEvent() {
+    // These buttons confirm.
     for (const char* path : {"//btn_decision", "//btn_ok", "//btn_gift", "//btn_yes"}) {
         ButtonWick* button = _buttonRow->addButton(path, [this] { onTapButton(onTapOkBtn); });
         if (_type != BtnType::Ok) button->ignoreHastyTaps();  // a hasty tap must not answer a question
     }
+    // These buttons cancel.
     for (const char* path : {"//btn_close", "//btn_no"})
         _buttonRow->addButton(path, [this] { onTapButton(onTapCancelBtn); });
 }

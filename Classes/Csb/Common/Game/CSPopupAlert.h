@@ -9,8 +9,7 @@ public:
 
     CSPopupAlert(BtnType type, std::string message);
     bool init() override;
-    // By default, a tap on a button closes the box. With false, the box stays open, and can be tapped again.
-    void setAutoHideEnabled(bool enabled) { _closesOnTap = enabled; }
+    void setAutoHideEnabled(bool enabled) { _closesOnTap = enabled; }  // false: the box stays open after a tap
 
     std::function<void()> onTapOkBtn, onTapCancelBtn;
     std::function<void()> onGone;  // called when the box leaves the screen, for whatever reason
@@ -20,8 +19,8 @@ protected:
     void addBtnEvent() override;
 
 private:
-    void setBtnType(BtnType type);  // chooses the row of buttons
-    void setMessage(const std::string& text);
+    void setBtnType(BtnType type);                            // shows the buttons for this type of message
+    void setMessage(const std::string& text);                 // writes the text, and makes the window high enough
     void onTapButton(const std::function<void()>& callback);  // usually closes the box, and then calls `callback`
 
     engine::Node* _window = nullptr;

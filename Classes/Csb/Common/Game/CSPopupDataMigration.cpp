@@ -44,8 +44,7 @@ bool CSPopupDataMigration::init() {
     return true;
 }
 
-// Explains the data migration, in a list that can be scrolled. The most important warning comes first, in red. The rest
-// is a second text below the warning.
+// Explains the data migration, in a list that can be scrolled. The most important warning comes first, in red.
 void CSPopupDataMigration::initDescriptionPopup() {
     constexpr Color red{255, 0, 0};
     auto* list = need<ListView>(getCsb(), "//ListView");
@@ -73,12 +72,11 @@ void CSPopupDataMigration::initMigratePopup() {
     setText("text_02", "※同じ引き継ぎコードは、一度だけ入力可能です。");
     for (auto& box : checkBoxes)
         need<CheckBox>(getCsb(), "//" + box)->onChanged = [this](CheckBox*) { updateMigrateBtn(); };
-    addButton(migrateButton);  // it can be locked from now on; addBtnEvent() says what a tap does
+    addButton(migrateButton);  // updateMigrateBtn() can lock it now; addBtnEvent() says what a tap does
     updateMigrateBtn();
 }
 
-// The layout says that the migration has failed. Adds the reason below that. For a general error, which has no special
-// reason, other texts replace those of the layout.
+// Says why the migration has failed, below the layout's title, which says that it has failed.
 void CSPopupDataMigration::initErrorPopup() {
     // In the order of ErrorType: no text, no text, "connection error", "invalid code", "this is the same phone"
     constexpr const char* reasons[] = {"", "", "※通信エラーが発生しました。", "※入力されたコードは無効です。",
@@ -90,15 +88,15 @@ void CSPopupDataMigration::initErrorPopup() {
     reason->setFontSize(title->style().size);
     reason->setTextColor(title->textColor());
     reason->setText(reasons[static_cast<int>(_error)]);
-    if (_error == ErrorType::General) {
+    if (_error == ErrorType::General) {  // there is no special reason, so other texts replace the layout's
         setText("text_01", "　　通信エラーが発生しました。");
         setText("text_03",
                 "通信エラーが発生しました。\nしばらくお待ち頂くか、\n通信環境が良いところで\n再度お試しください。");
     }
 }
 
-// Called before the player takes over a game from another phone. Writes beside each check box what the player has to
-// confirm. These texts may contain `date`, the time at which the other phone saved the game.
+// Writes beside each check box what the player has to confirm before taking over a game from another phone. `date` is
+// when that phone saved the game.
 void CSPopupDataMigration::updateMigratePopup(const std::string& date) {
     auto setLabel = [&](const std::string& node, const std::string& label) {
         setText(node, PWUtils::StringUtil::replaceWord(label, "{DATE}", date));

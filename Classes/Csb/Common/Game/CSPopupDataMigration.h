@@ -10,18 +10,18 @@ public:
     enum class ErrorType { Unknown, General, Connection, InvalidCode, SameDevice };
     enum class BtnType { Close, ReceiveGifts, Migrate };
 
-    explicit CSPopupDataMigration(Type type, std::string code = "");
+    explicit CSPopupDataMigration(Type type, std::string code = "");  // `code`: what to type on the other phone
     explicit CSPopupDataMigration(ErrorType error) : CSPopupDataMigration(Type::Error) { _error = error; }
     bool init() override;
 
     std::function<void(BtnType)> onTap;
-    void updateMigratePopup(const std::string& date);  // says when the other phone saved the game
+    void updateMigratePopup(const std::string& date);  // writes when the other phone saved the game
 
 protected:
     void addBtnEvent() override;
 
 private:
-    void setText(const std::string& textName, const std::string& text);  // `textName`: a node of the layout
+    void setText(const std::string& textName, const std::string& text);  // writes into this text of the layout
     void initDescriptionPopup();                                         // explains the data migration
     void initShowMigrationIdPopup();  // shows the id and the code for the other phone
     void initMigratePopup();          // asks whether to take over the game of another phone

@@ -30,7 +30,8 @@ void CSPopupInterstitialAd::hide(std::function<void()> hidden) {
     BasePopup::hide(std::move(hidden));
 }
 
-// When the scene ends without hide(), the Java side would go on drawing the ad over the next screen.
+// Hides the ad if the scene ends before hide() was called. Otherwise the Java side would go on drawing the ad over the
+// next screen.
 void CSPopupInterstitialAd::onExit() {
     if (_isAdVisible) setAdVisible(false);
     _isAdVisible = false;

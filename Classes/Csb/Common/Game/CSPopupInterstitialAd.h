@@ -13,7 +13,7 @@ public:
 
 protected:
     using BasePopup::BasePopup;
-    virtual void initCloseBtn();
+    virtual void initCloseBtn();              // adds the button that closes the ad
     virtual void setAdVisible(bool visible);  // shows or hides the ad, but not its frame
 
 private:

@@ -29,12 +29,12 @@ void CSPopupInterstitialVideoFailedAd::show(std::function<void()> shown) {
     });
 }
 
-// Called in every frame while the ad is open. The player can close the ad only after some seconds. Until then a bar
-// fills, and afterwards the close button appears.
+// Called in every frame while the ad is open. A bar fills for some seconds, and then the button to close the ad
+// appears.
 void CSPopupInterstitialVideoFailedAd::update(float seconds) {
     const float secondsToWait = game()->getCommonParam().failed_video_interstitial_interval_android;
     auto* bar = need<LoadingBar>(getCsb(), "//LoadingBar");
-    if (secondsToWait > 0)
+    if (secondsToWait > 0)  // 0: the player can close the ad at once
         bar->setPercent(bar->percent() + seconds / secondsToWait * 100);
     else
         bar->setPercent(100);

@@ -7,7 +7,7 @@
 
 using namespace engine;
 
-// Asks the player to allow notifications. A figure of the first traveller asks, and the layout already contains it.
+// Asks the player to allow notifications. The layout already contains the figure of the first traveller, who asks.
 bool CSPopupPush::init() {
     BasePopup::init();
     constexpr int firstChara = 1;

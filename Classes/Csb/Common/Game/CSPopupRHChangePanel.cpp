@@ -9,8 +9,8 @@ using Type = ARImageDTO::Type;
 
 static bool isTraveller(int storyChara) { return storyChara >= 1 && storyChara <= StoryCharaSeqDTO::lastOfParty; }
 
-// Returns the traveller whose colours the card shows. Other characters have no colours, so for them it is any
-// traveller.
+// Returns the traveller whose colours the card shows. Other characters have neutral cards, so for them the result is
+// any traveller.
 static CharaType travellerOf(const ARImageDTO& chara) {
     const int storyChara = chara.storyCharaSeq.charaId;
     return isTraveller(storyChara) ? charaOf(storyChara) : chara.charaType;
@@ -38,8 +38,8 @@ bool CSPopupRHChangePanel::showsTraveller() const {
     return _shownChara.type == Type::Chara || isTraveller(_shownChara.storyCharaSeq.charaId);
 }
 
-// Called when the card is created. Sets the background for each state of the card: not selected, selected and resting.
-// Each traveller has backgrounds in other colours, and all other characters share the same ones.
+// Sets the card's backgrounds for its states: not selected, selected and resting. All characters who are no travellers
+// share the same ones.
 void CSPopupRHChangePanel::initBGImage() {
     if (showsTraveller()) {
         CSCharaPanel::initBGImage();  // in the traveller's colours
@@ -71,7 +71,7 @@ void CSPopupRHChangePanel::initCharaCsb() {
 // Shows a story character's still picture. The head is at the upper edge of the card, so that the face is visible.
 void CSPopupRHChangePanel::setRealCharaThumbnail() {
     Node* frame = need(getCsb(), "angle/all/collision");
-    frame->removeChild("charaIMG");
+    frame->removeChild("charaIMG");  // the placeholder for a small figure
     const StoryCharaSeqDTO& chara = _shownChara.storyCharaSeq;
     auto* picture = chara.imageName.empty() ? nullptr : make<Sprite>(chara.imageName);
     if (!picture) return;

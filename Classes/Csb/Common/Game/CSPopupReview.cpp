@@ -11,7 +11,8 @@
 
 using namespace engine;
 
-// Also notes that a review has been requested, so that the next request gets the layout with the button "never".
+// Returns the popup's layout. The first request for a review has no button "never", and all later requests have it. So
+// this also stores that a review has been requested.
 static const char* chooseReviewLayout(CSPopupReview::Type type) {
     constexpr const char *usualLayout = "popup_review_2.csb", *layoutWithNever = "popup_review_1.csb";
     if (type != CSPopupReview::Type::Review) return usualLayout;
@@ -22,14 +23,16 @@ static const char* chooseReviewLayout(CSPopupReview::Type type) {
 
 CSPopupReview::CSPopupReview(Type type) : BasePopup(chooseReviewLayout(type)), _type(type) {}
 
-// Returns what the party's leader says in the speech balloon, and the text below the balloon. They tell that there are
-// no more boards yet or that an event is still being prepared, or they ask for a review in the store. `lines` are what
-// the leader says on such occasions.
+// Returns what the party's leader says in the speech balloon, and the text below the balloon. `lines` has what the
+// leader says on such occasions.
 static std::pair<std::string, std::string> getSpeechAndText(CSPopupReview::Type type, const CollaboCharaEntity& lines) {
     const WordParamEntity& words = game()->getWordParam();
     switch (type) {
+    // There are no more boards yet.
     case CSPopupReview::Type::ComingSoon: return {lines.comming_soon_comment, words.comming_soon};
+    // An event is being prepared.
     case CSPopupReview::Type::EventStandby: return {lines.event_standby_comment, words.event_standby};
+    // Asks for a review in the store.
     case CSPopupReview::Type::Review: return {lines.review_comment, words.review_comment};
     }
     return {};
@@ -49,7 +52,7 @@ bool CSPopupReview::init() {
     return true;
 }
 
-// Hides the button "review", and makes the window lower by the height that this frees.
+// Hides the button "review", and makes the window lower by the height of this button.
 void CSPopupReview::showOnlyOkButton(Node* window) {
     auto* reviewButton = need<Button>(window, "btn_01");
     auto* okButton = need<Button>(window, "btn_02");

@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 
-// A popup in which the party's leader says that there are no more boards yet, that an event is still being prepared, or
-// that a review in the store would be welcome. From the second request on, the player can decline reviews for good.
+// A popup in which the party's leader says that there are no more boards yet, or that an event is still being prepared,
+// or asks for a review in the store. From the second request on, the player can refuse all further requests.
 class CSPopupReview : public BasePopup {
 public:
     enum class Type { ComingSoon, EventStandby, Review };
@@ -16,7 +16,7 @@ protected:
 private:
     static void showOnlyOkButton(engine::Node* window);  // hides the button that opens the store
     void openReviewPage();                               // opens the game's page in the store
-    void declineReviewForGood();                         // closes the popup, which will never ask for a review again
+    void declineReviewForGood();  // closes the popup, and makes sure that it never asks for a review again
 
     Type _type;
 };

@@ -15,11 +15,10 @@ public:
     explicit CSPopupSelect(std::string message, Type type = Type::Question);
     bool init() override;
 
-    // Called when the popup has closed after a tap on "yes", "no" or the close button.
+    // Called when the popup has closed after a tap on "yes", "no" or the close button. After setEnableAutoClose(false),
+    // a tap on "yes" calls onTapYes at once, and the player can tap "yes" again.
     std::function<void()> onTapYes, onTapNo, onTapClose;
-    // By default, a tap on "yes" closes the popup. With false, the tap calls onTapYes at once, and the popup stays
-    // open: the player can tap "yes" again.
-    void setEnableAutoClose(bool enabled) { _closesOnYes = enabled; }
+    void setEnableAutoClose(bool enabled) { _closesOnYes = enabled; }  // false: a tap on "yes" leaves the popup open
 
     engine::Node* getCloseBtn() const { return engine::need(_window, "btn_close_node/btn_close"); }
     engine::Button* getLeftButton() const { return _noButton->getButton("//btn"); }
@@ -28,10 +27,10 @@ public:
     void setButtonImage(const std::string& left, const std::string& right);
     void setLeftButtonImage(const std::string& label) { _noButton->setBtnImage(label); }
     void setRightButtonImage(const std::string& label) { _yesButton->setBtnImage(label); }
-    void setButtonType(Type type);                 // gives the buttons the usual labels of that type
-    void setButtonEnabled(bool left, bool right);  // locks a button for which the value is false
+    void setButtonType(Type type);                 // gives the buttons the usual labels of this type
+    void setButtonEnabled(bool left, bool right);  // locks the buttons whose value is false
     void setSalePrice(int price);                  // shows the price above the text
-    void setPurchaseSaleCoinLimitText(const std::string& timesPerPlayer);  // says how often a player may buy this
+    void setPurchaseSaleCoinLimitText(const std::string& timesPerPlayer);  // writes how often a player may buy this
 
 protected:
     void addBtnEvent() override;

@@ -6,13 +6,13 @@
 
 using namespace engine;
 
-// Shows how many of the item the player has, and asks whether to use one. If the player has none, the popup says so,
-// and its button leads to the shop. The window is then lower, as the explanation of the item is left out.
+// Asks whether to use one of the player's copies of the item. If the player has none, the popup says so, and its button
+// leads to the shop.
 bool CSPopupUseItem::init() {
     BasePopup::init();
     const bool hasOne = _offer.owned > 0;
     Node* window = need(getCsb(), "Goal_popup_BG");
-    auto* plate = need<Panel>(window, "ultrafever");
+    auto* plate = need<Panel>(window, "ultrafever");  // shows the item, whatever it is
     plate->setBackgroundPicture(_offer.picture);
     auto* ownedCount = need<Text>(plate, "Text_03");
     ownedCount->setText(std::to_string(_offer.owned));
@@ -24,7 +24,7 @@ bool CSPopupUseItem::init() {
     Node *useButton = need(window, "btn_2"), *shopButton = need(window, "btn_1");
     useButton->setVisible(hasOne);
     shopButton->setVisible(!hasOne);
-    if (!hasOne) growWindow(window, -explanation->size().height, /*bottomNodes=*/{"btn_1"});
+    if (!hasOne) growWindow(window, -explanation->size().height, /*bottomNodes=*/{"btn_1"});  // makes the window lower
     return true;
 }
 

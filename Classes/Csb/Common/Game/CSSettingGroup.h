@@ -2,7 +2,8 @@
 #include "Module/UI/SimpleCsb.h"
 #include "engine/ui/Widget.h"
 
-// A group of settings for a list: a title, and a row with a switch for each setting. It grows as rows are added.
+// A group of settings for a list: a title, and a row with a switch for each setting. The group becomes higher with each
+// added row.
 class CSSettingGroup : public engine::Widget {
 public:
     bool init() override;
@@ -12,7 +13,7 @@ public:
 private:
     void resizeToRows(float heightOfRows);  // makes the group high enough for its title and rows
 
-    engine::Node* _rows = nullptr;  // contains the title, whose lower edge is at its origin, and the rows
+    engine::Node* _rows = nullptr;  // contains the title and the rows; y is 0 at the title's lower edge
     SimpleCsb* _titleBar = nullptr;
     int _rowCount = 0;
 };

@@ -5,14 +5,15 @@
 using namespace engine;
 
 std::string CSSpEffect::formatAttackBonus(double bonus) {
-    // Rounds up. As a double, 0.07 is slightly more than 7 %, which must not become 8 %.
+    // The bonus is rounded up. The number 0.07 is stored as slightly more than 7 %, and would become 8 % without this
+    // tolerance.
     constexpr double tolerance = 0.0001;
     const int percent = static_cast<int>(std::ceil(bonus * 100 - tolerance));
     return "a" + std::to_string(percent) + "%";
 }
 
-// Shows by how much a traveller or clothes raise the attack and the health of the party in a dungeon. Hides what they
-// do not raise.
+// Shows by how much a traveller or clothes raise the attack and the health of the party in a dungeon. A text without a
+// bonus is hidden.
 bool CSSpEffect::init() {
     BaseCsb::init();
     const bool raisesAttack = _bonus.atkBonusPer > 0, raisesHealth = _bonus.hpBonus > 0;

@@ -10,8 +10,7 @@ public:
     bool init() override;
     engine::Size getTextSize() const;  // returns the size of the longer text: the one for attack or for HP
 
-    // Returns "a15%" for a bonus of 0.15. The font shows "a" as the sign for attack.
-    static std::string formatAttackBonus(double bonus);
+    static std::string formatAttackBonus(double bonus);  // returns "a15%" for 0.15; the font shows "a" as a sign
 
 private:
     DungeonBonusParameter _bonus;

@@ -11,7 +11,7 @@ bool CSSwitchOnOff::init() {
     return true;
 }
 
-// Puts a picture of the caption in the place of the layout's placeholder.
+// Puts a picture of the caption, "auto" or "speed up", in the place of the layout's placeholder.
 void CSSwitchOnOff::setTextSprite(SwitchType type) {
     loadSpriteSheet("sprite_dungeon.plist");
     Node* placeholder = need(getCsb(), "text_auto");
@@ -24,9 +24,9 @@ void CSSwitchOnOff::setTextSprite(SwitchType type) {
 
 void CSSwitchOnOff::initOnOff(bool on) { setOnOff(on, /*animate=*/false); }
 
-// Turns the switch on or off. While the switch still moves, further calls and taps are ignored.
+// Turns the switch on or off, and then calls `ended`.
 void CSSwitchOnOff::setOnOff(bool on, bool animate, Ended ended) {
-    if (_isAnimating) return;
+    if (_isAnimating) return;  // ignores this call while the switch still moves; `ended` is not called
     const bool hasChanged = _isOn != on;
     _isOn = on;
     if (animate && hasChanged) {

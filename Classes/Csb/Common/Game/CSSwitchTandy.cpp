@@ -2,7 +2,7 @@
 
 using namespace engine;
 
-// Shows whether the setting is on. Each tap changes the setting, which belongs to the owner of this switch.
+// Shows whether the setting is on. Each tap changes the setting.
 bool CSSwitchTandy::init() {
     BaseCsb::init();
     gotoEndFrameAndPause(*_value ? "on" : "off");

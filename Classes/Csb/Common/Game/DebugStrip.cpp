@@ -15,8 +15,8 @@ static Text* addTextButton(Node* parent, const std::string& title, Vec2 position
     return text;
 }
 
-// Builds an empty dark strip for a developer's shortcuts. It is closed at first, below the lower edge of the screen.
-// Only a small box on its upper edge is visible, and a tap on the box opens or closes the strip.
+// Builds an empty dark strip for a developer's shortcuts. Only a small box on its upper edge is visible at first, and a
+// tap on the box opens or closes the strip.
 bool DebugStrip::init() {
     constexpr Color shade{0, 0, 0, 136};
     constexpr Size boxSize{120, 60};
@@ -29,7 +29,7 @@ bool DebugStrip::init() {
         const bool isClosed = position().y < 0;
         setY(isClosed ? 0 : -_height);
     };
-    addTextButton(box, "開閉", {boxSize.width / 2, boxSize.height / 2}, openOrClose);
+    addTextButton(box, "開閉", {boxSize.width / 2, boxSize.height / 2}, openOrClose);  // "open/close"
     return true;
 }
 

@@ -5,12 +5,11 @@
 
 using namespace engine;
 
-// Loads the layout twice, one copy in front of the other. Only the outline of the rear copy is drawn. The front copy,
-// `_frontCopy`, is drawn as usual. For slow phones, the player can turn outlines off.
+// Loads the layout twice: the rear copy draws only an outline, and the front copy is drawn as usual.
 bool OutlineSimpleCsb::init() {
     SimpleCsb::init();
     if (Node* shadow = find(getCsb(), "//shadow")) shadow->setVisible(false);  // the front copy has a shadow, too
-    if (!CommonService::isLowMode()) {
+    if (!CommonService::isLowMode()) {  // for slow phones, the player can turn outlines off
         constexpr Color blue{27, 29, 175};
         constexpr float radius = 0.003f;
         constexpr bool drawsOnlyOutline = true;
@@ -23,6 +22,7 @@ bool OutlineSimpleCsb::init() {
 
 void OutlineSimpleCsb::playAnimation(const std::string& name, bool loop, Ended ended) {
     SimpleCsb::playAnimation(name, loop);
-    // `_frontCopy` is updated after the outline. So when it calls `ended`, both have reached their last frame.
+    // The front copy is updated after the rear copy. So when the front copy calls `ended`, both copies have reached
+    // their last frame.
     _frontCopy->playAnimation(name, loop, std::move(ended));
 }

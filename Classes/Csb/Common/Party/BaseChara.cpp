@@ -17,11 +17,11 @@ bool BaseChara::init() {
 // Called whenever the figure has loaded a layout, which replaces all of its nodes. Adds the blinking eyes, and lets
 // touches through to what is behind the figure.
 void BaseChara::initParts() {
-    _leftParts.clear();  // setClothesPicture() will collect the new ones
+    _leftParts.clear();  // setClothesPicture() will collect the new parts
     _rightParts.clear();
     if (_blinkingEyes) _blinkingEyes->removeFromParent();
     _blinkingEyes = addPart<CMCharaBlink>(this, need(getCsb(), "chara/all/node_head/node_eye"), getCsbName());
-    getCollision()->setSwallowingTouches(false);
+    getCollision()->setSwallowingTouches(false);  // what is behind the figure reacts to the touch, too
     getCollision()->setTouchEnabled(true);
     setShy(false);  // the figure does not blush
 }
@@ -32,13 +32,13 @@ static std::string picturePrefixOf(const OutfitDTO& clothes) {
     return "map_chara/" + clothes.plist_name + "/chara_" + charaId + "_";
 }
 
-// Dresses the figure in these clothes. Some clothes come with a layout of their own. So this loads the layout anew, and
-// then fills in the pictures of the clothes. Clothes that this version of the app does not know change nothing.
+// Dresses the figure in these clothes. Does nothing for clothes that this version of the app does not know.
 void BaseChara::changeClothes(int clothesId) {
     const OutfitDTO clothes(clothesId);
     const bool areKnown = clothes.id != 0 && game()->isUnlockedAppVer(clothes);
     if (!areKnown) return;
     const bool hasShadow = shadowOf(this)->isVisible();
+    // Some clothes have a layout of their own.
     changeCsb(clothes.special_csb.empty() ? _ownLayout : clothes.special_csb + ".csb");
     initParts();
     if (!hasShadow) hideShadow();  // the new layout shows the shadow again
@@ -60,10 +60,11 @@ void BaseChara::setClothesPictures(Node* part, const std::string& picturePrefix)
     }
 }
 
-// Shows the picture that has the sprite's name. Some pieces exist twice: a "right" one for the usual figure, and a
-// "left" one for the mirrored figure. Later, switchMirroredParts() hides one of the two.
+// Shows the picture that has the sprite's name.
 void BaseChara::setClothesPicture(Sprite* piece, const std::string& picturePrefix) {
     const std::string& name = piece->name();
+    // Some pieces exist twice: a "right" one for the usual figure, and a "left" one for the mirrored figure. Later,
+    // switchMirroredParts() hides one of the two.
     const bool isLeft = name.find("left") != std::string::npos;
     const bool isRight = name.find("right") != std::string::npos;
     if (isLeft) _leftParts.push_back(piece);
@@ -79,13 +80,13 @@ void BaseChara::switchMirroredParts(bool isMirrored) {
     for (auto& part : _rightParts) part->setVisible(!isMirrored);
 }
 
-// Plays the animation for what the figure does: wait, walk, be stroked or be sent away. The eyes only blink while the
-// figure waits.
+// Plays the animation for what the figure does or feels: it waits, walks, enjoys being stroked or is sent away. The
+// eyes only blink while the figure waits.
 void BaseChara::setFace(FaceType face, bool loop, Ended ended) {
     constexpr const char* animations[] = {"wait", "wark", "stroke", "expel"};  // the layouts spell "walk" like this
     _face = face;
     if (face == FaceType::Wait) {
-        constexpr float halfSpeed = 0.5f;  // also for later animations, until changeClothes() loads a new layout
+        constexpr float halfSpeed = 0.5f;  // stays for later animations, until changeClothes()
         getActionTimeline()->setSpeed(halfSpeed);
         _blinkingEyes->startBlink();
     } else {

@@ -22,7 +22,7 @@ public:
     bool init() override;
     void changeClothes(int clothesId);  // dresses the figure; an unknown id changes nothing
 
-    void setFace(FaceType face, bool loop = true, Ended ended = {});  // plays the animation of that expression
+    void setFace(FaceType face, bool loop = true, Ended ended = {});  // plays the animation for this expression
     FaceType getFace() const { return _face; }
     void setShy(bool shy);  // true makes the figure blush, and false stops it
     void hideShadow();
@@ -34,11 +34,11 @@ public:
 protected:
     // Call this when the figure has been mirrored or turned back. Some parts exist twice in its layout, once for each
     // direction, and only one of them may be visible.
-    void switchMirroredParts(bool isMirrored);  // shows the parts that are drawn for that direction
+    void switchMirroredParts(bool isMirrored);  // shows only the parts that are drawn for this direction
 
 private:
-    void initParts();  // finds the eyes and other parts, after each change of the layout
-    void setClothesPictures(engine::Node* part, const std::string& picturePrefix);
+    void initParts();  // finds the eyes and other parts, after the figure has loaded a layout
+    void setClothesPictures(engine::Node* part, const std::string& picturePrefix);    // dresses this part of the figure
     void setClothesPicture(engine::Sprite* piece, const std::string& picturePrefix);  // shows one piece of the clothes
 
     std::string _ownLayout;

@@ -9,8 +9,7 @@ using namespace engine;
 CSCharaPanel::CSCharaPanel(int index, CharaType chara, State state, const CharaGrid& grid, Node* layoutNode)
     : BaseCsb("CS_change.csb", layoutNode), _index(index), _chara(chara), _state(state), _grid(grid) {}
 
-// Shows the traveller on a card: the figure, the background, and the number in the party, in the traveller's colours.
-// Puts the card at its place in the grid.
+// Shows the traveller on a card: the figure, the background, and the number in the party.
 bool CSCharaPanel::init() {
     BaseCsb::init();
     need<Widget>(getCsb(), "angle/all/collision")->onTouch([this](Widget*, TouchPhase phase) { onTapPanel(phase); });
@@ -18,7 +17,7 @@ bool CSCharaPanel::init() {
     need(getCsb(), "angle")->setRotation(tilt);
     setIndex(_index);  // writes the number
     setState(_state);
-    setPosition(getCharaPanelPosition());
+    setPosition(getCharaPanelPosition());  // its place in the grid
     initBGImage();
     initCharaCsb();
     initTextColors();

@@ -3,13 +3,13 @@
 #include "Element/Sugoroku/SGChara.h"
 
 // A traveller's card for grids of three columns. It shows the figure, the number in the order of the party, the level,
-// and whether the traveller is selected, pausing or at the goal.
+// and whether the traveller is selected, resting or at the goal.
 class CSCharaPanel : public BaseCsb {
 public:
     enum class State {
         Unselected,
         Selected,
-        Paused,
+        Paused,          // rests
         Goal,            // has reached the goal
         GoalUnselected,  // belongs to the party, but has not reached the goal
         WithoutNumber,   // shows no number, for cards that are not about the order of the party
@@ -34,11 +34,11 @@ protected:
     virtual void onTapPanel(engine::TouchPhase) {}
     virtual void initBGImage();                    // shows the traveller's background
     virtual void initCharaCsb();                   // adds the traveller's figure
-    void replacePlaceholderBy(BaseChara* figure);  // puts the figure in the card's frame
-    std::string getStateAnimation() const;
+    void replacePlaceholderBy(BaseChara* figure);  // puts the figure on the card
+    std::string getStateAnimation() const;         // returns the animation for the card's current state
 
 private:
-    void initTextColors();  // gives the texts the traveller's colours
+    void initTextColors();  // writes the texts in the traveller's colours
 
     int _index;
     CharaType _chara;

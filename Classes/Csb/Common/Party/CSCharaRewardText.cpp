@@ -7,7 +7,7 @@ using namespace engine;
 
 static constexpr const char* texts[] = {"Text_Lv", "Text_01", "Text_02"};
 
-// Makes even yellow letters readable on a light window.
+// Returns a darker colour, so that even yellow letters can be read on a light window.
 static Color darkened(Color color) {
     auto darken = [](int channel) { return static_cast<std::uint8_t>(channel * 3 / 4); };
     return {darken(color.r), darken(color.g), darken(color.b)};
@@ -23,7 +23,7 @@ static void makeRowHigher(CSCharaRewardText* row, float growth) {
     row->setSize({row->getSize().width, row->getSize().height + growth});
 }
 
-// Describes the reward for one level, in dark letters. Then setEarned() can change the colours.
+// Describes the reward for one level, in dark letters.
 bool CSCharaRewardText::init() {
     BaseCsb::init();
     auto* level = need<Text>(getCsb(), "Text_01");
@@ -31,14 +31,13 @@ bool CSCharaRewardText::init() {
     level->setText(PWUtils::StringUtil::padded(_reward.level, 3));
     const float heightOfOneLine = description->size().height;
     description->setText(":" + _reward.text);
-    makeRowHigher(this, std::max(0.f, description->size().height - heightOfOneLine));
+    makeRowHigher(this, std::max(0.f, description->size().height - heightOfOneLine));  // for longer descriptions
     const Color color = darkened(colorsOf(charaOf(_reward.chara_id)).bar);
     for (const char* name : texts) need<Text>(getCsb(), name)->setTextColor(color);
     return true;
 }
 
-// Shows whether the traveller has earned the reward. An earned reward has light letters on a dark plate. Any other has
-// dark letters and no plate.
+// Shows whether the traveller has earned the reward: an earned one has light letters on a dark plate.
 void CSCharaRewardText::setEarned(bool isEarned) {
     constexpr const char *earned = "01", *notYetEarned = "02";  // names of animations in the layout
     playAnimation(isEarned ? earned : notYetEarned);

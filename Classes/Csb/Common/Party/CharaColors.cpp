@@ -23,7 +23,7 @@ std::string pictureFolderOf(CharaType chara) {
 }
 
 // Changes the colours of a text, but neither the width of its outline nor the offset of its shadow. A text without a
-// shadow gets none.
+// shadow still has no shadow afterwards.
 void recolor(Text* text, Color letters, Color outline, Color shadow) {
     text->setTextColor(letters);
     text->setOutline(outline, text->outlineWidth());

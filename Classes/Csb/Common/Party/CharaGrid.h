@@ -9,5 +9,5 @@ struct CharaGrid {
     engine::Size area;    // the area in which the rows are centred
 
     engine::Vec2 getCardCenter(int index) const;
-    int getNearestCard(engine::Vec2 point, int cardCount) const;  // returns the index of the card
+    int getNearestCard(engine::Vec2 point, int cardCount) const;  // returns the index of the nearest card
 };

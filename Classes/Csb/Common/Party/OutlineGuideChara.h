@@ -3,13 +3,14 @@
 #include "Csb/Common/Party/CharaLooks.h"
 #include "Module/UI/BaseCsb.h"
 
-// The tall, outlined figure of a traveller who speaks to the player. It is hidden until show().
+// The tall, outlined figure of a traveller who speaks to the player. The figure is hidden until show() or
+// replacePlaceholder() is called.
 class OutlineGuideChara : public OutlineSimpleCsb {
 public:
     explicit OutlineGuideChara(int charaId) : OutlineSimpleCsb(charaLayout("eve_chara", charaId)) {}
     bool init() override;
     void replacePlaceholder(engine::Node* placeholder);  // removes this node of the layout, and puts the figure there
-    void show();
-    void showWait() { loopAnimation("wait"); }  // plays the idle animation
-    void hide(Ended hidden = {});
+    void show();                                         // makes the figure appear
+    void showWait() { loopAnimation("wait"); }           // plays the idle animation
+    void hide(Ended hidden = {});                        // makes the figure disappear, and then calls `hidden`
 };

@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-// Long counts are written in units of 万, ten thousand: 120,500 is "12万500".
+// Returns the count as a text. From 100,000 on, the text uses the unit 万 (ten thousand): 120,500 is "12万500".
 static std::string formatCount(int count) {
     constexpr int man = 10000;
     if (count < 10 * man) return std::to_string(count);
@@ -22,13 +22,13 @@ void CSFurnitureCount::setMoney(int yen) {
     setText(PWUtils::StringUtil::commaFormat(yen) + "円");
 }
 
-// Writes the number, with a multiplication sign before it and a plate behind both. The number's right end stays in
-// place. So the longer the number is, the further to the left the sign and the plate begin.
+// Writes the number, with a multiplication sign before it and a plate behind both.
 void CSFurnitureCount::setText(const std::string& text) {
     constexpr float gap = 2;
     auto* number = need<Text>(getCsb(), "Text_01");
     number->setText(text);
     Node* timesSign = need(getCsb(), "Text_X");
+    // The number's right end stays in place, so the sign moves to the left when the number becomes longer.
     timesSign->setX(number->boundingBox().x - gap);
     stretchPlate(need(getCsb(), "plate"), timesSign);
 }

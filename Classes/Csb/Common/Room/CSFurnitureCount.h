@@ -9,7 +9,7 @@ public:
     void setMoney(int yen);    // writes an amount such as "30,000円"
 
 private:
-    void setText(const std::string& text);
+    void setText(const std::string& text);  // writes this text, and fits the plate behind it
 };
 
 // Makes the plate behind an amount as wide as the amount's texts. The plate's right end stays in place, and its left

@@ -15,8 +15,7 @@ using namespace engine;
 
 static constexpr float pictureSide = 142;  // the picture has to fit into a square
 
-// Finds the parts of the cell, which is empty at first. Hides what only some items have: the stars for their rarity, a
-// count, and the stamp "received".
+// Finds the parts of the cell, which is empty at first, and hides what only some items have.
 bool CSMakeOverItem::init() {
     BaseCsb::init();
     _content = need(getCsb(), "angle/all");
@@ -31,8 +30,8 @@ bool CSMakeOverItem::init() {
     _countText = addPart<CSFurnitureCount>(this, need(_content, "node_interior_Text"));
     _receivedStamp = addPart<SimpleCsb>(this, need(getCsb(), "angle/node_login_already"), "login_already.csb");
     _rarityStars->getCsb()->setVisible(false);
-    _countText->setCount(0);
-    _receivedStamp->playAnimation("off");
+    _countText->setCount(0);               // hides the count
+    _receivedStamp->playAnimation("off");  // hides the stamp
     return true;
 }
 
@@ -49,11 +48,10 @@ void CSMakeOverItem::setPicture(Node* picture) {
     need(_content, "node_room_furniture_percent")->setVisible(false);
 }
 
-// Makes the picture of a piece of furniture for a list. There is no such file, so this copies the main sprite from the
-// furniture's layout. Returns null when the layout is missing.
+// Makes the picture of a piece of furniture for a list, from the main sprite of the furniture's layout.
 static Sprite* makeFurniturePicture(const FurnitureDTO& furniture) {
     auto* mainSprite = find<Sprite>(loadLayout(furniture.csb_name), "//gimmick");
-    if (!mainSprite) return nullptr;
+    if (!mainSprite) return nullptr;  // the layout is missing
     auto* picture = make<Sprite>(mainSprite->frame());
     const auto [width, height] = picture->size();
     // Events offer some furniture in a large and a small size. These scales keep the difference visible.
@@ -67,14 +65,13 @@ static Sprite* makeFurniturePicture(const FurnitureDTO& furniture) {
     return picture;
 }
 
-// Makes the picture of a room item: furniture, a slightly tilted poster, or a wallpaper. Returns null when the file is
-// missing.
+// Makes the picture of a room item: furniture, a slightly tilted poster, or a wallpaper.
 static Sprite* makeItemPicture(const MakeOverItemDTO& item) {
     const PicturesForList smallPictures;  // as long as this object exists, pictures are loaded at a reduced size
     if (item.type == MakeOverItemType::Furniture) return makeFurniturePicture(item.furniture);
     const bool isPoster = item.type == MakeOverItemType::Poster;  // else a wallpaper
     auto* picture = make<Sprite>(isPoster ? item.poster.image : item.bg.image);
-    if (!picture) return nullptr;
+    if (!picture) return nullptr;  // the file is missing
     if (isPoster) {
         constexpr float posterScale = 0.7f, tilt = -1;  // `tilt` is in degrees
         picture->setScale(posterScale);
@@ -124,16 +121,16 @@ void CSMakeOverItem::setDTO(const MakeOverItemDTO& item) {
     _inUseMark->setVisible(item.isInUse);
     _rarityStars->setRarity(item.getRarity());
     const bool hasBonus = showEventBonus(need(_content, "node_room_furniture_percent"), item);
-    _newMark->setVisible(item.isNew && !hasBonus);  // the cell shows only one of both marks
+    _newMark->setVisible(item.isNew && !hasBonus);  // the cell has room for only one of the two marks
 }
 
-// Some items, when placed in a room, raise how many event items the player collects. Writes on the badge by how many
-// per cent, such as "+10%". For an item without such a bonus, hides the badge and returns false.
+// Writes on the badge by how many per cent the item, placed in a room, raises the number of event items that the player
+// collects. Returns false for an item without such a bonus.
 bool showEventBonus(Node* badge, const MakeOverItemDTO& item) {
     const int id = item.getCommonMakeOverItemEntity().id;
     const auto bonus = events()->getEventFactorInfo(item.type, id);
     badge->setVisible(bonus.has_value());
-    if (!bonus) return false;
+    if (!bonus) return false;  // the badge is hidden
     auto* number = need<Text>(badge, "Text_01");
     number->setText(std::to_string(bonus->percent()));
     // Puts the plus sign directly before the number, and the percent sign directly behind it.
@@ -143,17 +140,16 @@ bool showEventBonus(Node* badge, const MakeOverItemDTO& item) {
     return true;
 }
 
-// Shows a reward. `code` says what it is: money, something that is counted such as tickets, a room item, or clothes.
-// `item` matters only for a room item, and `clothes` only for clothes.
+// Shows a reward. `code` says what kind it is. `item` matters only for room items, and `clothes` only for clothes.
 void CSMakeOverItem::initUIByType(const std::string& code, int count, const MakeOverItemDTO& item,
                                   const ClothesEntity& clothes) {
     gotoFrameAndPause(0);  // the layout's plain look, without a price
     for (Node* mark : {_inUseMark, _newMark, _rarityStars->getCsb()}) mark->setVisible(false);
     const std::string picture = ZutaUtils::ItemUtil::getLoginItemImagePath(code);  // "" for room items and clothes
     const bool isMoney = code == GoodsCode::money;
-    const bool isCounted = !isMoney && !picture.empty();
-    setMoney(isMoney ? count : 0);    // 0 hides the amount
-    setCount(isCounted ? count : 0);  // 0 hides the count
+    const bool isCounted = !isMoney && !picture.empty();  // such as tickets
+    setMoney(isMoney ? count : 0);                        // 0 hides the amount
+    setCount(isCounted ? count : 0);                      // 0 hides the count
 
     const bool isRoomItem = code == GoodsCode::furniture || code == GoodsCode::wallpaper || code == GoodsCode::poster;
     const bool isClothes = code == GoodsCode::clothes;
@@ -201,8 +197,7 @@ void CSMakeOverItem::setPurchaseView() {
     setNewVisible(false);
 }
 
-// Called for an item in the shop. Writes the price in tickets or in coins. The price is dimmed if the player cannot pay
-// it.
+// Writes the item's price in the shop, in tickets or in coins. The price is dimmed if the player cannot pay it.
 void CSMakeOverItem::activatePriceIfPossible() {
     const Price price = shop()->getPrice(_item);
     const bool isForCoins = shop()->costsCoins(_item);

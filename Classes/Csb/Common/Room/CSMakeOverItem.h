@@ -6,8 +6,9 @@
 #include "Module/UI/SimpleCsb.h"
 #include "engine/ui/Widget.h"
 
-// The square cell of all item lists. It shows furniture, a wallpaper or a poster; clothes, on a small figure; or money,
-// tickets or dice with their count. Its origin is its middle. A tap calls onSelect; a drag scrolls the list.
+// The square cell of all item lists. It shows furniture, a wallpaper or a poster, or clothes on a small figure, or
+// money, tickets or dice with their count. The cell's position is that of its middle. A tap calls onSelect, and a drag
+// scrolls the list.
 class CSMakeOverItem : public BaseCsb {
 public:
     explicit CSMakeOverItem(engine::Node* layoutNode = nullptr) : BaseCsb("room_furniture.csb", layoutNode) {}
@@ -23,13 +24,13 @@ public:
     void updateClothesView(const ClothesEntity& clothes);  // shows these clothes on a small figure
     void setItemImage(const std::string& picture);         // shows only a picture; "" shows none
     const MakeOverItemDTO& getDTO() const { return _item; }
-    float getItemScale() const;  // returns the scale at which the picture fits into the cell
+    float getItemScale() const;  // returns the scale of the picture in the cell
 
     // ---- Variants for different lists: call one after setDTO() ----
-    void setFurnitureListView();     // adds how many the player owns, and whether one is in use
-    void setPurchaseView();          // adds the price
-    void activatePriceIfPossible();  // dims the price while the player cannot pay it
-    void setEventExchangeView(int neededTickets, const std::string& plate);  // adds the price in an event's tickets
+    void setFurnitureListView();     // writes how many the player owns
+    void setPurchaseView();          // writes the price, and dims an item that is not unlocked yet
+    void activatePriceIfPossible();  // writes the price, and dims it if the player cannot pay it
+    void setEventExchangeView(int neededTickets, const std::string& plate);  // writes the price in an event's tickets
     void setCompleteUI(bool complete);  // true: makes the item grey, with a stamp "received"
     void setNewVisible(bool visible) { _newMark->setVisible(visible); }  // shows or hides the mark of a new item
     void setCount(int count) { _countText->setCount(count); }            // writes the count; 0 hides it

@@ -49,18 +49,18 @@ bool BtnUseCoinPair::canPay(CoinType kind) const {
     return owned >= _price;
 }
 
-// Called when the counts of coins change. Shows on each button what a tap would do. If the player has too few paid
-// coins, the left button offers some. Free coins are not for sale, so the right button is then dimmed.
+// Called when the counts of coins change. Shows on each button what a tap would do.
 void BtnUseCoinPair::updateCoinCount() {
     using enum CSBtnGacha::BtnType;
     if (!coins()->isCoinCountCached()) return;  // the server has not told the counts yet
     CSBtnGacha::BtnType payType = Buy;
     if (_type == Type::SingleDraw) payType = SingleDraw;
     if (_type == Type::TenDraws) payType = TenDraws;
-    _paidButton->setBtnType(canPay(CoinType::Paid) ? payType : TooFewCoins);
-    _freeButton->setBtnType(canPay(CoinType::Free) ? payType : Waiting);  // Waiting dims the button
-    showOnlyCoin(_paidButton, "//coin", "//coin_G");
-    showOnlyCoin(_freeButton, "//coin_G", "//coin");
+    _paidButton->setBtnType(canPay(CoinType::Paid) ? payType : TooFewCoins);  // TooFewCoins: leads to the coin shop
+    // Free coins are not for sale. So if there are too few, the button is only dimmed, by the type `Waiting`.
+    _freeButton->setBtnType(canPay(CoinType::Free) ? payType : Waiting);
+    showOnlyCoin(_paidButton, "//coin", "//coin_G");  // the picture of a paid coin
+    showOnlyCoin(_freeButton, "//coin_G", "//coin");  // the picture of a free coin
 }
 
 void BtnUseCoinPair::clearBtnEvent() {
@@ -74,11 +74,10 @@ void BtnUseCoinPair::startUseCoinProcess(CoinType kind) {
     openPopup(this, question);
 }
 
-// Called when the player has confirmed. Asks the server to take the whole price in coins of one kind. The screen that
-// owns the buttons says what the coins are for.
+// Called when the player has confirmed. Asks the server to take the whole price in coins of one kind.
 void BtnUseCoinPair::spendCoins(CoinType kind) {
-    if (!preparePurchase || !canPay(kind)) return;
-    const std::optional<CoinPurchase> purchase = preparePurchase();
+    if (!preparePurchase || !canPay(kind)) return;                   // the player may have fewer coins than at the tap
+    const std::optional<CoinPurchase> purchase = preparePurchase();  // the screen says what the coins are for
     const bool hasOfferEnded = !purchase;
     if (hasOfferEnded) return;
     const int paidCoins = kind == CoinType::Paid ? _price : 0;

@@ -1,9 +1,10 @@
 #pragma once
 #include "Csb/Common/Shop/CSPopupCoinUse.h"
 
-// Two buttons for one price, on nodes of the owner's layout: the left one pays it with paid coins, the right one with
-// free coins. Each is dimmed while the player has too few of its coins. A tap asks for confirmation, and then has the
-// server take the coins. No screen uses them at present.
+// Two buttons with the same price, on nodes of the owner's layout. The left button takes paid coins, and the right
+// button takes free coins. A tap asks for confirmation, and then has the server take the coins. If the player has too
+// few paid coins, the left button opens the coin shop. If there are too few free coins, the right button is dimmed. No
+// screen uses these buttons at present.
 class BtnUseCoinPair : public engine::Node {
 public:
     using Type = CSPopupCoinUse::Type;
@@ -11,7 +12,7 @@ public:
     BtnUseCoinPair(Type type, int price, engine::Node* leftNode, engine::Node* rightNode);
     bool init() override;
     void onEnterTransitionDidFinish() override;
-    void updateCoinCount();  // dims a button whose coins are too few
+    void updateCoinCount();  // shows on each button whether the player has enough coins
     void clearBtnEvent();    // disables both buttons
 
     // Called after the player has confirmed. Returns the purchase to pay for, or nullopt when the offer has ended.
@@ -21,7 +22,7 @@ public:
 private:
     bool canPay(CoinType kind) const;         // returns whether the player has enough coins of this kind
     void onTapPaidButton();                   // asks the player to confirm, or opens the coin shop
-    void startUseCoinProcess(CoinType kind);  // asks the player to confirm
+    void startUseCoinProcess(CoinType kind);  // asks the player to confirm, and then spends the coins
     void spendCoins(CoinType kind);           // asks the server to take the coins
 
     Type _type;

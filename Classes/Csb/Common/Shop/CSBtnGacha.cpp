@@ -30,8 +30,8 @@ bool CSBtnGacha::init() {
     return true;
 }
 
-// The layout writes a text such as "draw" on the button. Replaces it by another text or by a picture of the words. An
-// empty label keeps the layout's text.
+// Writes this label on the button, as a text or as a picture of a text. For an empty label, keeps the text that the
+// layout has, such as "draw".
 static void showLabel(Node* layoutNode, const CSBtnGacha::Label& label) {
     auto* text = need<Text>(layoutNode, "//text_1");
     auto* picture = need<Sprite>(layoutNode, "//text_4");
@@ -47,7 +47,7 @@ static void showLabel(Node* layoutNode, const CSBtnGacha::Label& label) {
 void CSBtnGacha::setBtnType(BtnType type, const Label& label) {
     constexpr int dimmedOpacity = 76;
     const bool canBeTapped = type != Waiting && type != DrawnToday;
-    const bool isLoop = type == TenDrawsWithBonus;  // its sign "bonus" keeps moving
+    const bool isLoop = type == TenDrawsWithBonus;  // the sign "bonus" on the button keeps moving
     playAnimation(animations.at(type), isLoop);
     getCsb()->setOpacity(type == Waiting ? dimmedOpacity : 255);
     getButton("//btn_next")->setTouchEnabled(canBeTapped);

@@ -30,11 +30,11 @@ public:
         std::string text = {}, picture = {};
     };
     static Label getDrawLabel(int count) { return {std::to_string(count) + "回まわす"}; }  // "draw 5 times"
-    void setBtnType(BtnType type, const Label& label);                                     // shows what a tap is for
-    void setBtnType(BtnType type) { setBtnType(type, {}); }  // uses the label that the layout has for the type
-    void setSalePrice(int price);                            // writes the price as one number
-    void setAddupSalePrice(int price);                       // writes how many paid and how many free coins it takes
-    void disableBtn() { getButtonWick("//btn_next")->lock(); }
+    void setBtnType(BtnType type, const Label& label);          // shows what a tap is for, with this label
+    void setBtnType(BtnType type) { setBtnType(type, {}); }     // uses the label that the layout has for the type
+    void setSalePrice(int price);                               // writes the price as one number
+    void setAddupSalePrice(int price);                          // writes how many paid and how many free coins to pay
+    void disableBtn() { getButtonWick("//btn_next")->lock(); }  // makes the button ignore taps
 
 protected:
     CSBtnGacha(std::string file, engine::Node* layoutNode) : BaseCsb(std::move(file), layoutNode) {}

@@ -29,7 +29,7 @@ void CSCoinCounts::onEnterTransitionDidFinish() {
 // Requests the counts of coins if they are unknown. Some screens are covered until the server has answered.
 void CSCoinCounts::uncoverWhenKnown() {
     const RefPtr<CSLoading> cover = _cover;
-    _cover = nullptr;
+    _cover = nullptr;  // the screen is covered only once
     if (!coins()->isCoinCountCached())
         requestCounts(cover);
     else if (cover)
@@ -42,19 +42,19 @@ void CSCoinCounts::requestCountsIfUnknown() {
 
 void CSCoinCounts::requestCountsAgain() { requestCounts(CSLoading::create(scene())); }
 
-// `cover` blocks the screen until the server has answered. Without one, the player can go on meanwhile.
+// Asks the server for the numbers of coins. `cover` blocks the screen until the server has answered. Without a cover,
+// the player can use the screen meanwhile.
 void CSCoinCounts::requestCounts(RefPtr<CSLoading> cover) {
     coins()->getCoinAmountFromServer(_stage, [cover](Outcome) {
         if (cover) cover->fadeAway();
     });
 }
 
-// Writes a number on its plate, aligned to the right. A number that would cover the icon on its left is written
-// narrower. Some screens lack one of the texts.
+// Writes a number on its plate, narrower if it would cover the icon on its left.
 void CSCoinCounts::showCount(const char* textName, const char* plateName, int count) {
     constexpr float gap = 4;
     auto* number = find<Text>(_layoutNode, textName);
-    if (!number) return;
+    if (!number) return;  // this screen lacks the text
     Node* plate = need(_layoutNode, plateName);
     const float iconEnd = plate->position().x + need(plate, "icon")->boundingBox().right();
     const float numberEnd = number->position().x;  // the position of a right-aligned text is its end

@@ -3,8 +3,8 @@
 #include "Service/Server/CoinAnswers.h"
 
 // Shows how many paid coins, free coins and tickets the player has, in the texts "Text_01" to "Text_03" of a node in a
-// screen's header. Only the server knows the numbers of coins. As long as they are unknown, this requests them when the
-// screen opens, when the player returns to the app, and when the player wants to buy coins.
+// screen's header. Only the server knows the numbers of coins. While the numbers are unknown, this node requests them
+// when the screen opens, when the player returns to the app, and when the player wants to buy coins.
 class CSCoinCounts : public engine::Node {
 public:
     // `stage` names the screen, for the server's statistics. `cover` hides the screen until the counts are known or the
@@ -14,16 +14,16 @@ public:
     bool init() override;
     void onEnterTransitionDidFinish() override;
     void requestCountsIfUnknown();  // asks the server for the numbers of coins, unless they are known
-    void requestCountsAgain();      // asks in any case, and covers the screen until the server has answered
+    void requestCountsAgain();      // requests the numbers of coins, even if they are known, and covers the screen
 
     std::function<void()> onCountsKnown;  // called when the numbers of coins become known, and whenever they change
 
 private:
-    void updateCounts();                                  // shows the current counts
-    void uncoverWhenKnown();                              // removes the cover that some screens have at first
-    void requestCounts(engine::RefPtr<CSLoading> cover);  // the cover fades away when the server has answered
+    void updateCounts();      // shows the current counts
+    void uncoverWhenKnown();  // requests the counts if they are unknown, and then removes the cover
+    void requestCounts(engine::RefPtr<CSLoading> cover);  // requests the numbers of coins, and then removes the cover
     void showCoinCounts();                                // shows the counts of paid and free coins
-    void showCount(const char* textName, const char* plateName, int count);
+    void showCount(const char* textName, const char* plateName, int count);  // writes a number on its plate
 
     engine::Node* _layoutNode;
     StageId _stage;

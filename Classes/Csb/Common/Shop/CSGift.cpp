@@ -7,7 +7,7 @@ bool CSGift::init() {
     CSMakeOverItem::init();
     initUIByType(_gift.type, _gift.amount, _gift.item, _gift.item.clothes);
     playAnimation("login_01");                                // the layout's look for gifts
-    const bool isEventReward = _gift.eventImage.has_value();  // initUIByType() does not know its picture
+    const bool isEventReward = _gift.eventImage.has_value();  // initUIByType() does not know such a picture
     if (isEventReward) {
         setItemImage(*_gift.eventImage);
         const bool isStory = _gift.type == GoodsCode::eventStory;

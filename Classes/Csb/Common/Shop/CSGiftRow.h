@@ -5,7 +5,7 @@
 // The row of a gift in the gift box: what it is, why and when it was given, and the button to receive it.
 class CSGiftRow : public BaseCsb {
 public:
-    CSGiftRow(GiftDTO gift, int index);
+    CSGiftRow(GiftDTO gift, int index);                   // onTapReceive will be called with this index
     static engine::Size getRowSize(const GiftDTO& gift);  // returns the size of the row, which depends on its texts
     bool init() override;
     std::function<void(int index)> onTapReceive;  // called at most once

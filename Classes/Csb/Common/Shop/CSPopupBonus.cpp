@@ -37,7 +37,7 @@ void CSPopupBonus::show(std::function<void()> shown) {
     setTouchListener(std::move(listener));
 }
 
-// Called by the timer or for a tap, whichever comes first. Stops waiting for the other.
+// Called after a second or for a tap, whichever comes first. Stops the timer, and ignores further taps.
 void CSPopupBonus::openNow(std::function<void()> shown) {
     unschedule(this, openTimer);
     setTouchListener(nullptr);
@@ -49,10 +49,9 @@ void CSPopupBonus::addBtnEvent() {
     addButton("//btn_close", [this] { hide(onClose); });
 }
 
-// Makes the list as high as its rows, and changes the height of the window by as much. If there are more than three
-// rows, the list shows three of them and scrolls. A part of the fourth row then shows that there are more.
+// Makes the list as high as its rows, and the window higher or lower by as much. A long list scrolls.
 void CSPopupBonus::fitWindowToList(ListView* list) {
-    constexpr float maxVisibleRows = 3.4f;
+    constexpr float maxVisibleRows = 3.4f;  // a part of the fourth row shows that there are more
     const auto [width, heightBefore] = list->size();
     list->setSize({width, 0});  // else innerSize() would include the empty space below a few rows
     const float heightOfAllRows = list->innerSize().height;

@@ -20,7 +20,7 @@ public:
 
 private:
     void addBtnEvent() override;
-    void openNow(std::function<void()> shown);     // stops waiting, and opens the popup
+    void openNow(std::function<void()> shown);     // opens the popup without waiting any longer
     void fitWindowToList(engine::ListView* list);  // makes the window as high as the list needs
 
     std::string _text;

@@ -38,9 +38,9 @@ std::string CSPopupCoinUse::question(Type type) {
         CasinoParamEntity casino = game()->getCasinoSvc()->getCasinoParam();
         return replaceWord(casino.coin_ticket_confirm_text, "{count}", std::to_string(casino.coin_ticket));
     }
-    case ShopItem: return "本当に購入しますか？";
-    case BattleRetry: return "コインを使用して\n「リトライ」しますか？";
-    default: return texts.gacha_start_comment;  // the other types are gacha draws
+    case ShopItem: return "本当に購入しますか？";                         // "Do you really want to buy this?"
+    case BattleRetry: return "コインを使用して\n「リトライ」しますか？";  // "Use coins to try again?"
+    default: return texts.gacha_start_comment;                            // the other types are gacha draws
     }
 }
 
@@ -89,13 +89,12 @@ void CSPopupCoinUse::setStepDrawCount(int count) {
     updatePaymentShares();
 }
 
-// Shows on the button what a tap will do: open the coin shop if the player lacks coins, else pay. Some gacha draws take
-// only paid coins. Everything else takes both kinds, and the button shows how many of each.
+// Shows on the button what a tap will do: open the coin shop if the player lacks coins, else pay.
 void CSPopupCoinUse::updateButton(bool isLacking) {
     using enum CSBtnGacha::BtnType;
     if (isLacking) {
         _payButton->setBtnType(TooFewCoins);
-    } else if (isPaidOnly()) {
+    } else if (isPaidOnly()) {  // some gacha draws take only paid coins
         _payButton->setBtnType(PaidDraw);
     } else {
         _payButton->setBtnType(Pay, _payLabel);
@@ -110,7 +109,7 @@ static std::string describeShares(const CoinShares& shares) {
     std::string price;
     if (shares.paid > 0) price += "プラチナタンディコイン" + std::to_string(shares.paid) + "枚\n";
     if (shares.free > 0) price += "ゴールドタンディコイン" + std::to_string(shares.free) + "枚\n";
-    return price.empty() ? "無料です！" : price + "を使用しますか？";
+    return price.empty() ? "無料です！" : price + "を使用しますか？";  // "It is free!" or "Pay ...?"
 }
 
 // Called when the counts of coins become known or change. Before that, the button cannot be tapped.
@@ -122,10 +121,9 @@ void CSPopupCoinUse::updatePaymentShares() {
         ->setText(PWUtils::StringUtil::withLineBreaks(describeShares(_payment)));
 }
 
-// Called for a tap on the button with the price. If the player has too few coins, this opens the coin shop. Otherwise
-// the player is asked to confirm, and then pays.
+// Called for a tap on the button with the price. The player is asked to confirm, and then pays.
 void CSPopupCoinUse::onTapBtn() {
-    if (_payment.lacking > 0) {
+    if (_payment.lacking > 0) {                              // the player has too few coins
         dispatchEvent(GameEvent::showPopupPurchasePlutium);  // opens the coin shop
         return;
     }
@@ -162,7 +160,7 @@ void CSPopupCoinUse::startPayment() {
     updateClock(whileAlive(this, [this, busy] { spendCoins(busy); }));
 }
 
-// Asks the server to take the coins. The screen that has opened this popup says what they are for.
+// Asks the server to take the coins. The screen that has opened this popup says what the coins are for.
 void CSPopupCoinUse::spendCoins(std::shared_ptr<BusyScreen> busy) {
     const std::optional<CoinPurchase> purchase = preparePurchase ? preparePurchase() : std::nullopt;
     const bool hasOfferEnded = !purchase;
@@ -171,13 +169,14 @@ void CSPopupCoinUse::spendCoins(std::shared_ptr<BusyScreen> busy) {
         return;
     }
     const CoinType type = _payment.paid > 0 ? CoinType::Paid : CoinType::Free;
+    // The callback keeps `busy`, which blocks all touches until the server has answered.
     auto onAnswered = [this, busy, type](Outcome outcome) { onPaymentAnswered(outcome, type); };
     coins()->useAddupCoins(_payment.paid, _payment.free, *purchase, whileAlive(this, onAnswered));
 }
 
 // Called when the server has taken the coins, has declined, or cannot be reached. The popup stays open only if the
-// player has too few coins now. After a failure it closes, as the server may still take the coins later, and another
-// tap would pay twice.
+// player has too few coins now. If the server cannot be reached, the popup closes: the server may still take the coins
+// later, and another tap would pay twice.
 void CSPopupCoinUse::onPaymentAnswered(Outcome outcome, CoinType type) {
     if (outcome == Outcome::Declined) return;
     hide();

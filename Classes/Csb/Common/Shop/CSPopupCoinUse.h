@@ -5,7 +5,7 @@
 #include <optional>
 
 // The popup by which the player pays with coins. It shows how many free and paid coins the price takes, asks for
-// confirmation, and has the server take the coins. A player who has too few is led to the coin shop.
+// confirmation, and has the server take the coins. A player with too few coins is led to the coin shop.
 //
 //     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::ShopItem, offer.price);
 //     popup->preparePurchase = [=] { return shop->purchaseShopItem(offer); };
@@ -24,7 +24,7 @@ public:
         ShopItem,     // buys something else in the shop
         BattleRetry,  // repeats a lost battle
     };
-    CSPopupCoinUse(Type type, int price);
+    CSPopupCoinUse(Type type, int price);    // `price`: the number of coins
     static std::string question(Type type);  // returns the text that asks the player to confirm
     bool init() override;
     void onEnterTransitionDidFinish() override;
@@ -46,10 +46,10 @@ private:
     void requestCoinCounts();           // asks the server how many coins the player has
     void updatePaymentShares();         // shows how many coins of each kind the player will pay
     void updateButton(bool isLacking);  // labels the button "buy coins" if coins are lacking, else with the price
-    void onTapBtn();                    // asks for confirmation, or opens the coin shop
-    void startPayment();                // requests the server's time, then spends the coins
+    void onTapBtn();                    // asks the player to confirm the payment, or opens the coin shop
+    void startPayment();                // sets the clock by the server, and then spends the coins
     void spendCoins(std::shared_ptr<class BusyScreen> busy);  // asks the server to take the coins
-    void onPaymentAnswered(Outcome outcome, CoinType type);   // closes the popup, if the player has paid
+    void onPaymentAnswered(Outcome outcome, CoinType type);   // closes the popup, unless coins are lacking
 
     Type _type;
     int _price;

@@ -48,7 +48,8 @@ void CSPopupMenuGift::show(std::function<void()> shown) {
     BasePopup::show(std::move(shown));
 }
 
-// A gift may have raised the level of the party in a dungeon. The screen below shows that after the popup has closed.
+// Closes the popup. A gift may have raised the level of the party in a dungeon. GameEvent::showLevelUpPopup lets the
+// screen below show that, once this popup has closed.
 void CSPopupMenuGift::hide(std::function<void()> hidden) {
     BasePopup::hide([hidden = std::move(hidden)] {
         if (hidden) hidden();
@@ -67,7 +68,8 @@ void CSPopupMenuGift::receiveGift(int index) {
     game()->getGiftBoxSvc()->receiveItem(_gifts[index], updateDelay);
 }
 
-// Receiving many gifts stops the screen for a while, so it starts only after the loading circle has appeared.
+// Gives the player all gifts. With many gifts the screen stands still for a while, so this first waits until the
+// loading circle has appeared.
 void CSPopupMenuGift::receiveAllGifts() {
     constexpr float untilCircleAppears = 0.3f, updateDelay = 0.5f;
     _busyScreen.emplace(this);
@@ -75,7 +77,7 @@ void CSPopupMenuGift::receiveAllGifts() {
                  [this] { game()->getGiftBoxSvc()->receiveAllItem(_gifts, updateDelay); });
 }
 
-// Called when the gifts have been received, or could not be.
+// Called when the player has received gifts, or when that has failed. Updates the list.
 void CSPopupMenuGift::updateUI() {
     _busyScreen.reset();
     _gifts = GiftBoxService::reloadGifts(_gifts);

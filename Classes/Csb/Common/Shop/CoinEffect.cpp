@@ -38,11 +38,10 @@ static void dropCoin(SimpleCsb* coin) {
     coin->playAnimation("show", /*ended=*/[coin] { coin->setVisible(false); });
 }
 
-// Called after a win at the slot machine. Lets coins rain, each after a random delay. The picture that has won decides
-// how many coins fall, and within what time.
+// Called after a win at the slot machine. Lets coins rain, each after a random delay.
 void CoinEffect::playEffect(PicType picture) {
     if (picture == PicType::Skull || picture == PicType::None) return;  // no coins fall for these
-    const PictureEntity rain = casino()->getPictureInfo(picture);
+    const PictureEntity rain = casino()->getPictureInfo(picture);       // how many coins, and within what time
     auto& coins = CsbManager::getInstance()->coinList;
     Random::shuffle(coins);  // so that other coins fall each time
     const int count = std::min(rain.coin_amount, static_cast<int>(coins.size()));

@@ -3,14 +3,14 @@
 
 using namespace engine;
 
-// Prepares the text bar in which characters speak. Above the text, a story shows the speaker's name. A quiz or a
-// fortune slip (omikuji) has a fixed title there.
+// Prepares the text bar in which characters speak. Its title is the speaker's name or, in a quiz or a fortune slip
+// (omikuji), always the same.
 bool CSStoryComment::init() {
     BaseCsb::init();
     part("omikuji")->setVisible(_type == StoryType::Omikuji);
     part("Quize")->setVisible(_type == StoryType::Quiz);
     const bool hasSpeakerName = _type == StoryType::Story;
-    // The name is written twice, as one of the texts has the plate behind the name.
+    // The layout has two texts for the name, one of which contains the plate behind the name.
     for (const char* speakerName : {"Text_02", "Text_03"}) part(speakerName)->setVisible(hasSpeakerName);
     return true;
 }

@@ -1,7 +1,8 @@
 #pragma once
 #include "Csb/Common/Story/RealChara.h"
 
-// The RealChara that screens create. Its pictures already contain the outline that OutlineSimpleCsb adds by a shader.
+// The class that screens use for a RealChara. Unlike OutlineSimpleCsb, it adds no outline, since the pictures already
+// contain one.
 class OutlineRealChara : public RealChara {
 public:
     using RealChara::RealChara;

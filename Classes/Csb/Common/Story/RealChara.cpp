@@ -33,14 +33,13 @@ bool RealChara::init() {
     return true;
 }
 
-// Called for each new costume. Each costume has a layout of its own, so this loads the whole figure anew. In a story,
-// the figure may also be nobody, who has no layout.
+// Called for each new costume. Loads the whole figure again, as each costume has a layout of its own.
 void RealChara::initCsb() {
     if (_blinkingEyes) _blinkingEyes->removeFromParent();
     _blinkingEyes = nullptr;
     _poses.clear();
     _facialEffects.clear();
-    const bool isNobody = _chara.csbName.empty();
+    const bool isNobody = _chara.csbName.empty();  // the character 0
     if (isNobody) {
         showEmptyFigure();
         return;
@@ -56,7 +55,8 @@ void RealChara::showEmptyFigure() {
     addChild(getCsb());
 }
 
-// The lantern moves by itself, so it has a layout of its own, which is named after the figure's.
+// Puts a lantern into the figure. The lantern has its own animation, and so a layout of its own, which is named after
+// the figure's layout.
 static void addLantern(RealChara* figure) {
     const std::string layout = figure->getCsbName();
     const std::string figureName = layout.substr(0, layout.rfind('.'));
@@ -68,8 +68,8 @@ static void addLantern(RealChara* figure) {
 // The nodes of the poses have names such as "pose_01".
 static int numberOfPose(const Node* pose) { return std::stoi(pose->name().substr(std::strlen("pose_"))); }
 
-// Collects the nodes that show the figure's poses, and facial effects such as sweat. Stories show one of each by its
-// number. Travellers also get eyes that blink, and one costume has a lantern.
+// Collects the nodes that show the figure's poses, and facial effects such as sweat. A line of a story chooses one pose
+// and one effect by their numbers.
 void RealChara::findParts(Node* base) {
     _poses = findMatching(base, "pose_[0-9].");  // the number has two digits
     std::ranges::stable_sort(_poses, {}, numberOfPose);
@@ -99,15 +99,14 @@ static void showLetterInHands(const std::vector<Node*>& poses) {
     for (int i = 0; i < static_cast<int>(poses.size()); ++i) poses[i]->setVisible(i == hands || i == letter);
 }
 
-// Called for each line of a story. `anim` is the number of the figure's animation; 0 keeps the current one. Without
-// `play`, the figure only shows the animation's last frame.
+// Called for each line of a story, with the number of the figure's animation.
 void RealChara::setAnim(int anim, bool play) {
     const bool isNobody = _chara.csbName.empty();
     const bool keepsAnimation = anim == 0;
     if (isNobody || keepsAnimation) return;
     const std::string animation = twoDigits(anim);
     if (_blinkingEyes) _blinkingEyes->stopBlink();
-    if (!play) {
+    if (!play) {  // shows only the last frame
         gotoEndFrameAndPause(animation);
         resumeBlinking();
     } else if (isAsleep(_chara, anim)) {

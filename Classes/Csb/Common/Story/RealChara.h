@@ -4,8 +4,9 @@
 
 class CMCharaBlink;
 
-// The tall figure of a speaking character. Each line of a story may give it another animation, pose and face, by their
-// numbers; 0 keeps the current one. The character 0 is nobody: its figure is empty.
+// The tall ("real") figure of a character who speaks, as in the stories. On boards, characters have small figures
+// instead (BaseChara). Each line of a story may give the figure another animation, pose and face, by their numbers; 0
+// keeps the current one. The character 0 is nobody, and has an empty figure.
 class RealChara : public BaseCsb {
 public:
     explicit RealChara(const StoryCharaSeqDTO& chara);
@@ -16,8 +17,8 @@ public:
     void changeClothes(const StoryCharaSeqDTO& chara);  // shows the character in this costume
     void setAnim(int anim, bool play);                  // `play` false: shows only the animation's last frame
     void setPose(int pose);                             // shows this pose; 0 keeps the current pose
-    void setFace(int face);                             // 1 shows the neutral face; 0 keeps the current face
-    void setTalkingState(bool talking);                 // false makes the figure darker and smaller, as a listener
+    void setFace(int face);              // shows this facial effect; 1 shows none, and 0 keeps the current one
+    void setTalkingState(bool talking);  // false makes the figure darker and smaller, like a listener
     // Sets the animation, the pose and the face from the columns `anim`, `pose` and `face` of a table's row.
     template <class Row> void takePoseFrom(const Row& row) {
         setAnim(row.anim, /*play=*/true);
@@ -26,8 +27,8 @@ public:
     }
 
 private:
-    void initCsb();  // loads the layout of the current costume
-    void showEmptyFigure();
+    void initCsb();                      // loads the layout of the current costume
+    void showEmptyFigure();              // shows nothing, for the character 0
     void findParts(engine::Node* base);  // collects the poses, the facial effects and the eyes
     void resumeBlinking();               // lets the eyes blink again, after an animation
 
