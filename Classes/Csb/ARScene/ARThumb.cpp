@@ -16,14 +16,14 @@ static BaseChara* createFigure(const ARImageDTO& chara) {
     return nullptr;
 }
 
-// Removes the character that the card has shown until now, and shows another one, or none for an empty place.
-// Characters of the board are drawn as small figures, characters of the stories as still pictures.
+// Shows this character on the card instead of the previous one: a small figure or, for characters of the stories, a
+// still picture.
 void ARThumb::show(Node* card, const ARImageDTO& chara) const {
     Node* figurePlace = need(card, "chara_node");
     figurePlace->removeAllChildren();
     if (Node* oldPicture = card->child(pictureName)) oldPicture->removeFromParent();
 
-    if (BaseChara* figure = createFigure(chara))
+    if (BaseChara* figure = createFigure(chara))  // null: a story character or nobody
         addFigure(figurePlace, figure);
     else
         addPicture(card, chara.storyCharaSeq);  // does nothing for an empty place
@@ -37,13 +37,13 @@ void ARThumb::addFigure(Node* place, BaseChara* figure) const {
     place->addChild(figure);
 }
 
-// Adds the still picture of a story character. The head is near the card's upper edge: `gapAboveHead` below it. The
-// card cuts off what is above that edge, which is only the empty part of the picture.
+// Adds the still picture of a story character, with the head just below the card's upper edge.
 void ARThumb::addPicture(Node* card, const StoryCharaSeqDTO& chara) const {
     if (chara.imageName.empty()) return;  // the card stays empty
     auto* picture = make<Sprite>(chara.imageName);
     if (!picture) return;  // the file is missing
     const float spaceAboveHead = ZutaUtils::CharaUtil::getStoryCharaDefaultOffsetHeightFromTop(chara.charaId);
+    // The empty part above the head may reach beyond the card's upper edge, and is then cut off.
     const float upperEdgeOfPicture = card->size().height + spaceAboveHead - gapAboveHead;
     picture->setAnchor({0.5f, 1});  // the position is the middle of the picture's upper edge
     picture->setScale(pictureScale);

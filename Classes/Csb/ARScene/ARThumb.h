@@ -13,6 +13,6 @@ struct ARThumb {
     void show(engine::Node* card, const ARImageDTO& chara) const;  // shows this character instead of the previous one
 
 private:
-    void addFigure(engine::Node* place, BaseChara* figure) const;              // adds a character of the board
-    void addPicture(engine::Node* card, const StoryCharaSeqDTO& chara) const;  // adds a character of the stories
+    void addFigure(engine::Node* place, BaseChara* figure) const;  // adds the small figure of a board character
+    void addPicture(engine::Node* card, const StoryCharaSeqDTO& chara) const;  // adds the picture of a story character
 };

@@ -7,12 +7,12 @@ using namespace engine;
 
 static ARService* chosenCharas() { return game()->getARSvc(); }
 
-// Builds the view in which the player chooses up to six characters for an AR photo. One button leads back, the other to
-// the photo. If the player taps both quickly, only the first tap counts.
+// Builds the view in which the player chooses up to six characters for an AR photo.
 bool CSARScene::init() {
     BaseCsb::init();
+    // If the player taps both buttons quickly, leaveOnce() follows only the first tap.
     addButton("//btn_Return", [this] { leaveOnce(onTapBack); });
-    addButton("//btn_decision", [this] { leaveOnce(onTapDecide); });
+    addButton("//btn_decision", [this] { leaveOnce(onTapDecide); });  // goes on to the photo
     initListView();
     showPlaces();
     return true;
@@ -24,8 +24,7 @@ void CSARScene::leaveOnce(const std::function<void()>& onLeave) {
     onLeave();
 }
 
-// Adds a card for each of the six places that a photo has for characters. A tap on the card leads to the choice of a
-// character for the place, and the card's small button empties the place.
+// Adds a card for each of the six characters that a photo can show.
 void CSARScene::initListView() {
     constexpr Size itemSize{193, 340};
     constexpr float gap = 15.25f;
@@ -37,8 +36,8 @@ void CSARScene::initListView() {
     grid->columnMargin = gap;
     for (int place = 0; place < ARService::placeCount; ++place) {
         auto* item = make<CSARListItem>();
-        item->onTapRemove = [this, place] { removeChara(place); };
-        item->onSelect = [this, place] { onTapPlace(place); };
+        item->onTapRemove = [this, place] { removeChara(place); };  // for the card's small button
+        item->onSelect = [this, place] { onTapPlace(place); };      // lets the player choose a character
         grid->pushBackCell(item, itemSize);
         _cards.push_back(item);
     }
@@ -53,10 +52,11 @@ void CSARScene::showPlaces() {
     const ARService::Places& charas = chosenCharas()->getSelectInfoList();
     for (std::size_t place = 0; place < _cards.size(); ++place) _cards[place]->updateViewByDto(charas[place]);
     updateDecideButton();
-    _acceptsTaps = true;  // taps may leave this view again
+    _acceptsTaps = true;  // a tap on a button or card works again
 }
 
-// The characters behind the removed one do not move up, else a second quick tap would remove the next one.
+// The characters behind the removed one keep their places. Otherwise a second quick tap would remove the next
+// character, too.
 void CSARScene::removeChara(int place) {
     if (!_acceptsTaps) return;
     chosenCharas()->cancelSelectInfoAtIndex(place);

@@ -7,15 +7,15 @@ class CSARScene : public BaseCsb {
 public:
     CSARScene() : BaseCsb("AR_scene_01.csb") {}
     bool init() override;
-    void showPlaces();  // call when the player comes back: shows the chosen characters, without gaps between them
+    void showPlaces();  // shows the chosen characters, and closes the gaps between them
 
     std::function<void()> onTapBack, onTapDecide;
     std::function<void(int place)> onTapSelect;  // called for a tap on one of the six places
 
 private:
     void initListView();                                   // adds the six places
-    void removeChara(int place);                           // empties this place
-    void onTapPlace(int place);                            // leads to the choice of a character for this place
+    void removeChara(int place);                           // removes the character from this place
+    void onTapPlace(int place);                            // calls onTapSelect, so that the player chooses a character
     void updateDecideButton();                             // locks the button while all places are empty
     void leaveOnce(const std::function<void()>& onLeave);  // calls `onLeave`, but ignores a second tap
 

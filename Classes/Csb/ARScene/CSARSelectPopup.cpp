@@ -9,14 +9,13 @@ static constexpr float cellWidth = 160, upperRowY = 227, itemHeight = 210;
 CSARSelectPopup::CSARSelectPopup(const ARImageDTO& chara)
     : BasePopup("popup_AR.csb"), _entries(ARService::getClothesVariants(chara)) {}
 
-// Lists the character's clothes. The buttons, which lead to another character and to the photo, are locked until the
-// player has selected some clothes. addBtnEvent() says what a tap on them does.
+// Lists the character's clothes. The buttons are locked until the player has selected some clothes.
 bool CSARSelectPopup::init() {
     BasePopup::init();
     initList();
-    addButton("//btn_chara");
-    addButton("//btn_shoot");
-    updateButton();
+    addButton("//btn_chara");  // leads to another character; addBtnEvent() gives both buttons their function
+    addButton("//btn_shoot");  // leads to the photo
+    updateButton();            // locks both buttons, as no clothes are selected yet
     return true;
 }
 
@@ -33,7 +32,7 @@ void CSARSelectPopup::initList() {
     _list = make<TableView>();
     _list->setAxis(Axis::Horizontal);
     _list->setBouncing(false);
-    _list->setSize(getListSize(area->size()));
+    _list->setSize(getListSize(area->size()));  // only as wide as the clothes need
     if (isSingleEntry()) _list->setScale(scaleOfSingleEntry);
     _list->setAnchor(area->anchor());
     _list->setPosition(area->position());
@@ -44,7 +43,8 @@ void CSARSelectPopup::initList() {
     need(getCsb(), "Goal_popup_BG")->addChild(_list);
 }
 
-// A short list is only as wide as its cells, and so stands in the middle of the popup. A longer one scrolls.
+// Returns the size of the list. A short list is only as wide as its cells, and so stands in the middle of the popup. A
+// longer list scrolls.
 Size CSARSelectPopup::getListSize(Size maxSize) const {
     constexpr int maxCellsInView = 3;
     const int cells = countCells();
@@ -83,7 +83,7 @@ void CSARSelectPopup::onTapEntry(std::size_t entry) {
     updateButton();  // locks or unlocks the buttons
 }
 
-// Draws a frame around the selected clothes, and removes it from all others.
+// Draws a frame around the selected clothes, and removes the frames of all others.
 void CSARSelectPopup::markSelectedEntry() {
     for (int index = 0; index < countCells(); ++index) {
         Node* cell = _list->cell(index);

@@ -4,11 +4,11 @@
 #include "engine/ui/TableView.h"
 #include <optional>
 
-// The popup for choosing a character's clothes for an AR photo. With one button the player then goes on to choose
-// another character, with the other to take the photo.
+// The popup for choosing a character's clothes for an AR photo. One button then leads to the choice of another
+// character, and the other button to the photo.
 class CSARSelectPopup : public BasePopup {
 public:
-    explicit CSARSelectPopup(const ARImageDTO& chara);
+    explicit CSARSelectPopup(const ARImageDTO& chara);  // lists the clothes of this character
     bool init() override;
 
     std::function<void(const ARImageDTO&)> onNext;    // called when the player wants to add another character
@@ -19,10 +19,11 @@ protected:
 
 private:
     void initList();  // adds the list of clothes
-    // Each cell holds two entries, one above the other. A single entry gets a lower cell, and is enlarged.
+    // A cell contains two entries, one above the other. If the list has only one entry, the cell is not as high, and
+    // the entry is enlarged.
     int countCells() const { return static_cast<int>(_entries.size() + 1) / 2; }
     bool isSingleEntry() const { return _entries.size() == 1; }
-    engine::Size getCellSize() const;
+    engine::Size getCellSize() const;                      // returns the size of each of the list's cells
     engine::Size getListSize(engine::Size maxSize) const;  // returns the size of all cells, but at most `maxSize`
     engine::Node* makeCell(int index);                     // makes a cell with two entries, one above the other
     void onTapEntry(std::size_t entry);                    // selects the tapped clothes, or deselects them

@@ -4,8 +4,8 @@
 
 using namespace engine;
 
-// Prepares the pages, the arrows that turn them, and the dots that show which page is open. The pages are still empty:
-// each kind of list fills them by setItems().
+// Prepares the pages, the arrows that turn them, and the dots that show which page is open. Later, setItems() fills the
+// pages.
 bool AlbumListBase::init() {
     BaseCsb::init();
     _pages = need<PageView>(getCsb(), "PageView");
@@ -35,7 +35,7 @@ void AlbumListBase::addPageGuide() {
     place->setVisible(true);
 }
 
-// Leaves the screen's page view and arrows as the next list expects them.
+// Resets the page view and the arrows. They belong to the album's screen, and the next list uses them, too.
 void AlbumListBase::onExit() {
     _pages->onScroll = {};
     setPageTurningEnabled(true);
@@ -74,7 +74,7 @@ Panel* AlbumListBase::createListViewItem(Node* picture, std::function<void()> on
     return cell;
 }
 
-// Distributes the cells over pages of twelve. The cells of a page stand in a grid of their own.
+// Distributes the cells over pages of twelve. Each page has a grid, which arranges the cells.
 void AlbumListBase::setItems(const std::vector<Panel*>& items) {
     for (std::size_t i = 0; i < items.size(); ++i) {
         const bool isFirstOnPage = i % itemsOnPage == 0;

@@ -28,7 +28,7 @@ std::vector<AlbumPhotoList::Photo> AlbumPhotoList::findPhotosOf(int storyChara) 
     return photos;
 }
 
-// Lists the character's photos, or shows a notice that there are none. Below them is a bin for deleting photos.
+// Lists the character's photos, or shows a notice that there are none. Below the list is a bin for deleting photos.
 bool AlbumPhotoList::init() {
     AlbumListBase::init();
     _photos = findPhotosOf(_chara);
@@ -93,7 +93,7 @@ void AlbumPhotoList::loadPictures() {
     for (std::size_t i = 0; i < _photos.size(); ++i) {
         const int page = static_cast<int>(i) / itemsOnPage;
         const bool isNear = std::abs(page - currentPage) <= 1;
-        _photos[i].picture->setPhotoImage(isNear ? _photos[i].file : "");
+        _photos[i].picture->setPhotoImage(isNear ? _photos[i].file : "");  // "" unloads the picture
     }
 }
 
@@ -108,12 +108,12 @@ void AlbumPhotoList::onTapDustBox() {
         setDeleteMode(!_isInDeleteMode);
 }
 
-// Called for the first tap on the bin. Removes the hand that points at the bin. A popup explains how to delete photos,
-// and asks whether the player wants to do so now.
+// Called for the first tap on the bin, at which a hand points. A popup explains how to delete photos, and asks whether
+// the player wants to do so now.
 void AlbumPhotoList::showTutorialPopup() {
     _tutorialHand->removeFromParent();
     _tutorialHand = nullptr;
-    game()->getAlbumSvc()->finishAlbumTutorial();
+    game()->getAlbumSvc()->finishAlbumTutorial();  // stores that the hand is no longer needed
     setDeleteMode(true);
     auto* popup = make<CSPopupAlert>(CSPopupAlert::BtnType::DecideClose, game()->getWordParam().tutorial_album_photo);
     popup->onTapCancelBtn = [this] { setDeleteMode(false); };  // the player does not want to delete photos now
@@ -129,9 +129,9 @@ void AlbumPhotoList::setDeleteMode(bool canDelete) {
 
 // Asks whether to delete the photo. If the player agrees, deletes its file and removes its cell from the list.
 void AlbumPhotoList::showDeleteConfirmPopup(const Photo& photo) {
-    if (_isRemovingPage) return;  // an empty page is just disappearing
-    RefPtr<Panel> cell = static_cast<Panel*>(photo.picture->parent());
-    auto* popup = make<CSPopupSelect>("削除しますか？");  // "Delete this?"
+    if (_isRemovingPage) return;                                        // an empty page is just disappearing
+    RefPtr<Panel> cell = static_cast<Panel*>(photo.picture->parent());  // stays alive until the player has answered
+    auto* popup = make<CSPopupSelect>("削除しますか？");                // "Delete this?"
     popup->onTapYes = [this, cell, deletePhoto = photo.erase] {
         deletePhoto();
         removePhotoCell(cell);
@@ -150,7 +150,7 @@ void AlbumPhotoList::removePhotoCell(Panel* cell) {
         if (!isOnPage) continue;
         grids[page]->removeItem(cell);
         fillGapOnPage(page);
-        loadPictures();
+        loadPictures();  // photos that have moved nearer may not be loaded yet
         removeEmptyLastPage();
         return;
     }
@@ -161,7 +161,7 @@ void AlbumPhotoList::removePhotoCell(Panel* cell) {
 void AlbumPhotoList::fillGapOnPage(std::size_t page) {
     const auto& grids = getGrids();
     for (std::size_t next = page + 1; next < grids.size(); ++next) {
-        RefPtr<Widget> firstPhoto = grids[next]->getItem(0);
+        RefPtr<Widget> firstPhoto = grids[next]->getItem(0);  // stays alive while it changes pages
         if (!firstPhoto) break;
         grids[next]->removeItem(firstPhoto);
         grids[next - 1]->addItem(firstPhoto);
@@ -171,11 +171,11 @@ void AlbumPhotoList::fillGapOnPage(std::size_t page) {
     grids[page]->packWithAnimation();
 }
 
-// Called when a photo has been deleted, which may have been the only one on the last page. If the player sees the empty
-// page, the view first turns to the page before it, and then onPageSettled() removes the empty page.
+// Removes the last page if its only photo was deleted. If the player sees this page, the view first turns to the page
+// before it.
 void AlbumPhotoList::removeEmptyLastPage() {
     const bool isLastPageEmpty = !getGrids().back()->getItem(0);
-    const bool isOnlyPage = getGrids().size() == 1;
+    const bool isOnlyPage = getGrids().size() == 1;  // stays, even if it is empty
     if (!isLastPageEmpty || isOnlyPage) return;
 
     const int currentPage = getPages()->currentPage();
@@ -183,21 +183,21 @@ void AlbumPhotoList::removeEmptyLastPage() {
     if (isLastPageShown) {
         _isRemovingPage = true;
         setPageTurningEnabled(false);
-        getPages()->scrollToPage(currentPage - 1);
+        getPages()->scrollToPage(currentPage - 1);  // then onPageSettled() removes the empty page
     } else {
         removeLastPage();
     }
 }
 
-// Called when a page has been turned, by the player or by removeEmptyLastPage(). In the second case, the empty page is
-// removed now. In the next frame, the player can turn pages and tap photos again.
+// Called when a page has been turned. If removeEmptyLastPage() has turned it, to hide an empty page, that page is
+// removed now.
 void AlbumPhotoList::onPageSettled() {
     if (!_isRemovingPage) {
         updatePageGuide();
         return;
     }
     removeLastPage();
-    scheduleOnce(this, "delay_update_allow", [this] {
+    scheduleOnce(this, "delay_update_allow", [this] {  // in the next frame, the player can use the pages again
         _isRemovingPage = false;
         setPageTurningEnabled(true);
     });

@@ -3,8 +3,8 @@
 #include "Csb/AlbumScene/CSAlbumListItem.h"
 #include "Csb/Tutorial/CSTutorialHand.h"
 
-// The album's list of the photos taken of one character in the player's rooms. A tap opens a photo for sharing, and the
-// bin button lets the player delete some. On the first visit a hand points at the bin.
+// The album's list of the photos taken of one character in the player's rooms. A tap opens a photo for sharing. After a
+// tap on the bin button, the player can delete photos. On the first visit a hand points at the bin.
 class AlbumPhotoList : public AlbumListBase {
 public:
     AlbumPhotoList(int storyChara, engine::Node* screen) : AlbumListBase(screen), _chara(storyChara) {}
@@ -23,17 +23,17 @@ private:
     };
     static std::vector<Photo> findPhotosOf(int storyChara);  // returns all photos of this character in the album
     engine::Panel* createCell(Photo& photo);                 // makes the cell that shows this photo
-    void onTapPhoto(const Photo& photo);      // opens the photo or, in delete mode, asks whether to delete it
-    void loadPictures();                      // loads the photos near the current page, and unloads all others
-    void addBinButton();                      // adds the button with which the player can delete photos
-    void addTutorialHand(engine::Node* bin);  // adds a hand that points at the bin
-    void onTapDustBox();                      // turns delete mode on or off; the first tap ever also explains it
-    void setDeleteMode(bool canDelete);       // true: a tap on a photo deletes it, instead of opening it
-    void showTutorialPopup();                 // explains how to delete photos
-    void showDeleteConfirmPopup(const Photo& photo);
-    void removePhotoCell(engine::Panel* cell);  // call this when the photo in the cell has been deleted
-    void fillGapOnPage(std::size_t page);       // fills the gap of a deleted photo with the photos behind it
-    void removeEmptyLastPage();                 // does nothing if the last page has photos
+    void onTapPhoto(const Photo& photo);              // opens the photo or, in delete mode, asks whether to delete it
+    void loadPictures();                              // loads the photos near the current page, and unloads all others
+    void addBinButton();                              // adds the button with which the player can delete photos
+    void addTutorialHand(engine::Node* bin);          // adds a hand that points at the bin
+    void onTapDustBox();                              // turns delete mode on or off, and explains it the first time
+    void setDeleteMode(bool canDelete);               // true: a tap on a photo asks whether to delete the photo
+    void showTutorialPopup();                         // explains how to delete photos
+    void showDeleteConfirmPopup(const Photo& photo);  // asks whether to delete this photo
+    void removePhotoCell(engine::Panel* cell);        // removes the cell of a deleted photo, and closes the gap
+    void fillGapOnPage(std::size_t page);             // fills the gap of a deleted photo with the photos behind it
+    void removeEmptyLastPage();                       // removes the last page if it has no photos left
 
     int _chara;
     bool _isInDeleteMode = false;

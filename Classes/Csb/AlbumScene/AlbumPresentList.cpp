@@ -52,7 +52,7 @@ static void reportWhenSeen(CSAlbumListItemInfeed* ad, ScrollView* page) {
     };
 }
 
-// Puts the ad below the presents, and requests its content. The ad appears once that has loaded.
+// Puts the ad below the presents, and requests its content. The ad appears once the content has loaded.
 static void addAd(CSAlbumListItemInfeed* ad, ScrollView* page, float lowerEdgeOfPresents) {
     const float centred = (page->size().width - ad->size().width) / 2;
     ad->setPosition({centred, lowerEdgeOfPresents - ad->size().height});

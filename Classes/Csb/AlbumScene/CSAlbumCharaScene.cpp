@@ -20,7 +20,7 @@ bool CSAlbumCharaScene::init() {
     BaseCsb::init();
     addPart<CSAlbumHeader>(this, need(getCsb(), "header/node_album_header"), _chara);
     auto* camera = addPart<CSBtnCamera>(this, need(getCsb(), "left/node_btn_camera"));
-    camera->onTap = [this] { openPopup(this, make<CSPopupShare>()); };
+    camera->onTap = [this] { openPopup(this, make<CSPopupShare>()); };  // shares a picture of the screen
     addBtnEvent();
     findVoices();
     initRealChara();
@@ -33,13 +33,13 @@ bool CSAlbumCharaScene::init() {
 void CSAlbumCharaScene::initCostumeList() {
     _costumeList = addPart<CSAlbumRealClothesList>(this, need(getCsb(), "node_album_001_clothes_real"), _chara);
     _costumeList->onTapClose = [this] {
-        playAnimation("in");  // moves the page's parts back, which have made room for the list
+        playAnimation("in");  // moves the parts of the page back to where the list was
         onCostumeListClosed();
     };
     _costumeList->onSelectClothes = [this](const AlbumRealClothesInfo& costume) { onSelectClothes(costume); };
 }
 
-// The scene opens what most buttons lead to. Only the voices and the costumes belong to this page.
+// Most buttons lead to other pages, which the scene opens. Only the voices and the costumes belong to this page.
 void CSAlbumCharaScene::addBtnEvent() {
     addButton("//btn_Return", [this] { onTapBtn(BtnTag::Back); });
     addButton("//btn_clothes_SD", [this] { onTapBtn(BtnTag::Clothes); });  // the clothes of the small board figure
@@ -52,7 +52,7 @@ void CSAlbumCharaScene::addBtnEvent() {
 
 // ---- The figure ----
 
-// Finds the voices for the voice button. A traveller's level unlocks more of them.
+// Finds the voices for the voice button. Travellers of a higher level have more voices.
 void CSAlbumCharaScene::findVoices() {
     const bool isTraveller = _chara <= StoryCharaSeqDTO::lastOfParty;
     _voices = game()->getAlbumSvc()->getAlbumVoiceEntityQueue(_chara, /*onlyUnlocked=*/isTraveller);
@@ -86,7 +86,7 @@ void CSAlbumCharaScene::onSelectClothes(const AlbumRealClothesInfo& costume) {
     }
 }
 
-// Each costume has poses of its own, and begins with the first.
+// Dresses the character in this costume. Each costume has its own poses, and the character takes the first of them.
 void CSAlbumCharaScene::changeClothes(int clothesId) {
     const bool isWornAlready = clothesId == _figure->getStoryCharaSeqDTO().clothesId;
     if (!isWornAlready) _figure->changeClothes(StoryCharaSeqDTO(_chara, clothesId));
@@ -107,7 +107,7 @@ void CSAlbumCharaScene::playNextVoice() {
     ++_nextVoice;
 }
 
-// Opens the list of costumes. From then on, none of them counts as new.
+// Opens the list of costumes. From then on, none of the costumes counts as new.
 void CSAlbumCharaScene::openCostumeList() {
     onTapBtn(BtnTag::RealClothes);
     playAnimation("out");  // makes room for the list
@@ -129,7 +129,7 @@ static void hideNewBadges(Node* page) {
 // Shows what the album knows of the character, and hides the rest. There are three groups of characters: travellers,
 // sub characters, and others who appear only in stories.
 void CSAlbumCharaScene::initCharaDesc() {
-    hideNewBadges(getCsb());  // for travellers, initMainCharaDesc() shows some of them again
+    hideNewBadges(getCsb());  // for travellers, initMainCharaDesc() shows some badges again
     const bool isTraveller = _chara <= StoryCharaSeqDTO::lastOfParty;
     if (isTraveller) {
         initMainCharaDesc();
@@ -193,7 +193,7 @@ void CSAlbumCharaScene::showLoveRate(CharaType chara) {
     recolor(number, number->textColor(), /*outline=*/colours.bar, /*shadow=*/colours.bar);
 }
 
-// Marks two buttons if they lead to something that the player has not looked at yet: new clothes for the boards, or new
+// Marks two buttons if the player has not looked at something new behind them: new clothes for the boards, or new
 // costumes for this page's figure.
 void CSAlbumCharaScene::showNewBadges(CharaType chara) {
     updateNewClothesBadge(chara);

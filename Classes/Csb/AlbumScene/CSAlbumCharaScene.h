@@ -14,26 +14,26 @@ public:
     explicit CSAlbumCharaScene(int storyChara) : BaseCsb("album_001_scene.csb"), _chara(storyChara) {}
     bool init() override;
 
-    std::function<void(BtnTag)> onTapBtn;  // called for a tap on any of these buttons except Voice
+    std::function<void(BtnTag)> onTapBtn;  // called with the tapped button, except for Voice
     std::function<void()> onCostumeListClosed;
     const StoryCharaSeqDTO& getCurrentStoryCharaSeqDTO() const { return _figure->getStoryCharaSeqDTO(); }
 
 private:
-    void addBtnEvent();                   // connects the buttons
-    void findVoices();                    // finds the voices that the voice button plays
-    void initRealChara();                 // adds the character's figure
-    void initCostumeList();               // adds the closed list of costumes
-    void initCharaDesc();                 // adds the character's description
-    void initMainCharaDesc();             // describes one of the six travellers
-    void showLoveRate(CharaType chara);   // shows how much the traveller likes the player
-    void showNewBadges(CharaType chara);  // marks the buttons that lead to something new
-    void updateNewClothesBadge(CharaType chara);
-    void initSubCharaDesc();                                    // describes one of the sub characters
+    void addBtnEvent();                           // says what a tap on each button does
+    void findVoices();                            // finds the voices that the voice button plays
+    void initRealChara();                         // adds the character's tall figure
+    void initCostumeList();                       // adds the list of costumes, which is closed at first
+    void initCharaDesc();                         // shows the character's description, if there is one
+    void initMainCharaDesc();                     // describes one of the six travellers
+    void showLoveRate(CharaType chara);           // shows how much the traveller likes the player
+    void showNewBadges(CharaType chara);          // marks the buttons that lead to something new
+    void updateNewClothesBadge(CharaType chara);  // marks the clothes button if the traveller has new clothes
+    void initSubCharaDesc();                      // describes one of the sub characters
     void onSelectClothes(const AlbumRealClothesInfo& costume);  // shows the costume, or says how to unlock it
     void changeClothes(int clothesId);                          // shows the character in this costume
-    void showNextPose();
-    void playNextVoice();
-    void openCostumeList();
+    void showNextPose();                                        // shows the character in the next pose
+    void playNextVoice();                                       // plays the next of the character's voices
+    void openCostumeList();                                     // opens the list of the character's costumes
 
     int _chara;
     OutlineRealChara* _figure = nullptr;

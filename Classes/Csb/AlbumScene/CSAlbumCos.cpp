@@ -12,18 +12,17 @@
 
 using namespace engine;
 
-// Shows the traveller, a description of the clothes that the traveller wears, and all clothes to choose from. One
-// button shares a picture of this page, and another opens the AR camera.
+// Shows the traveller, a description of the clothes that the traveller wears, and all clothes to choose from.
 bool CSAlbumCos::init() {
     BaseCsb::init();
-    // In an event, the travellers wear other clothes than on usual trips. If the event has ended, the player must not
-    // change those any more.
+    // Leaves the board of an event that has ended. Otherwise this page would change the travellers' clothes for the
+    // event, instead of those for the usual trips.
     events()->leaveBoardIfClosed();
     addFigure();
     addDescription();
     addWardrobe();
     auto* camera = addPart<CSBtnCamera>(this, need(getCsb(), "node_btn_camera"));
-    camera->onTap = [this] { sharePicture(); };
+    camera->onTap = [this] { sharePicture(); };  // shares a picture of this page
     addButton("//btn_AR", [this] { openARCamera(); });
     return true;
 }
@@ -47,7 +46,7 @@ void CSAlbumCos::addWardrobe() {
     auto* wardrobe = make<CSWardrobe>(place->size());
     auto listClothes = [this, wardrobe] { wardrobe->showClothesOf(_chara, sugoroku()->getSelectedClothesId(_chara)); };
     listClothes();
-    listen(GameEvent::ownedChanged, listClothes);  // again when the player has received clothes from the gift box
+    listen(GameEvent::ownedChanged, listClothes);  // updates the row when the player receives new clothes
     wardrobe->onClothesSelected = [this](const ClothesEntity& clothes) { changeClothes(clothes); };
     place->addChild(wardrobe);
 }

@@ -13,13 +13,13 @@ public:
     std::function<void()> onTapARCameraBtn;
 
 private:
-    void addFigure();
-    void addDescription();  // adds the text about the clothes
-    void addWardrobe();     // adds the row of clothes
-    void showDescription(const ClothesEntity& clothes);
-    void changeClothes(const ClothesEntity& clothes);  // dresses the traveller in these clothes
-    void sharePicture();                               // takes a picture of this page, which the player can share
-    void openARCamera();
+    void addFigure();                                    // adds the traveller's figure
+    void addDescription();                               // adds the text about the clothes
+    void addWardrobe();                                  // adds the row of clothes
+    void showDescription(const ClothesEntity& clothes);  // writes the text about these clothes
+    void changeClothes(const ClothesEntity& clothes);    // dresses the traveller in these clothes
+    void sharePicture();                                 // takes a picture of this page, which the player can share
+    void openARCamera();                                 // opens the AR camera with this traveller in the picture
 
     CharaType _chara;
     SGChara* _figure = nullptr;

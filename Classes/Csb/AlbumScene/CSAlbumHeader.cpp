@@ -12,8 +12,7 @@
 using namespace engine;
 using PWUtils::StringUtil::padded;
 
-// Shows whose page of the album is open. A traveller's header also has the level and its rewards. The photos of all sub
-// characters share one page, whose header has all their names.
+// Shows whose page of the album is open. All sub characters share one page, whose header has all their names.
 bool CSAlbumHeader::init() {
     BaseCsb::init();
     constexpr const char *oneName = "01", *namesOfSubCharas = "02";  // names of animations in the layout
@@ -24,7 +23,7 @@ bool CSAlbumHeader::init() {
     gotoStartFrameAndPause(oneName);
     const bool isTraveller = _chara <= StoryCharaSeqDTO::lastOfParty;
     if (isTraveller)
-        showTraveller(AlbumService::convertToCharaType(_chara));
+        showTraveller(AlbumService::convertToCharaType(_chara));  // also shows the level and a button for its rewards
     else
         showOnlyName();
     return true;
@@ -43,7 +42,7 @@ void CSAlbumHeader::showTraveller(CharaType chara) {
     for (Text* text : {levelCaption, level})
         recolor(text, colours.background, /*outline=*/colours.bar, /*shadow=*/colours.bar);
     auto* missingExperience = need<Text>(getCsb(), "node/Text_02");
-    missingExperience->setText(sugoroku()->getLevelUpHintText(info));
+    missingExperience->setText(sugoroku()->getLevelUpHintText(info));  // says so if the level is the highest
     missingExperience->setTextColor(colours.background);
     need(getCsb(), "node/Text_Lv/hint_ground")->setColor(colours.ground);
     addRewardButton(chara);
@@ -61,8 +60,8 @@ void CSAlbumHeader::addRewardButton(CharaType chara) {
     addButton("//btn_reward", [this, chara] { openPopup(this, make<CSPopupCharaReward>(chara)); });
 }
 
-// Returns the number of the picture with a character's name. It is the character's own number, except for the sub
-// characters: their pictures are in the order of SubCharaType.
+// Returns the number of the picture with a character's name. Usually the number is the character's id. The pictures of
+// sub characters are in the order of SubCharaType instead.
 static int getNamePictureNumber(int storyChara) {
     const bool isSubChara = storyChara <= StoryCharaSeqDTO::lastSubChara;
     if (!isSubChara) return storyChara;

@@ -14,9 +14,9 @@ public:
     bool init() override;
 
 private:
-    void showTraveller(CharaType chara);  // shows the name, the level and the rewards
-    void addRewardButton(CharaType chara);
-    void showOnlyName();  // hides the level and the rewards, which only travellers have
+    void showTraveller(CharaType chara);    // shows the name, the level and the rewards
+    void addRewardButton(CharaType chara);  // adds the button that lists the rewards of the traveller's levels
+    void showOnlyName();                    // hides the level and the rewards, which only travellers have
 
     int _chara;
 };

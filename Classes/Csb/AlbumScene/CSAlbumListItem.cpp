@@ -29,7 +29,7 @@ bool CSAlbumListItem::init() {
 // Centres the picture in the frame, scaled down to fit but never enlarged.
 static void setImage(Node* frame, Sprite* picture) {
     frame->removeAllChildren();
-    if (!picture) return;
+    if (!picture) return;  // null: the frame stays empty
     const Size frameSize = frame->size(), size = picture->size();
     picture->setScale(std::min({1.f, frameSize.width / size.width, frameSize.height / size.height}));
     picture->setPosition({frameSize.width / 2, frameSize.height / 2});
@@ -62,8 +62,8 @@ static void decodePhoto(const std::string& path, const std::function<void(Size, 
     post([show, size = *imageSizeInPixels(bytes), pixels = std::move(*pixels)]() mutable { show(size, pixels); });
 }
 
-// Large photos take long to decode, so this happens in the background. The game does not stutter, and this cell stays
-// empty until then.
+// Decodes the photo in the background, since a large photo takes long and would make the game stutter. Until the photo
+// is decoded, this cell stays empty.
 void CSAlbumListItem::loadPhoto(const std::string& file) {
     auto show = whileAlive(this, [=, this](Size size, Pixels& pixels) { onPhotoLoaded(file, size, pixels); });
     runInBackground([path = writablePath() + file, show] { decodePhoto(path, show); });
@@ -96,7 +96,8 @@ void CSAlbumListItem::setDeleteMode(bool canDelete) {
     if (canDelete) wobble();
 }
 
-// Speed, angles and first direction are random, else all pictures would wobble in step.
+// Makes the picture swing to and fro while the player can delete photos. Speed, angles and first direction are random,
+// else all pictures would move in step.
 void CSAlbumListItem::wobble() {
     const float seconds = getRandomReal(0.1f, 0.2f);
     float firstAngle = getRandomReal(-1.25f, -0.75f);

@@ -7,8 +7,7 @@
 
 using namespace engine;
 
-// Shows one costume of the character on a card. Placeholders are blank cards, which ignore taps: they fill up the lists
-// of characters with few costumes, so that all lists have the same number of cards.
+// Shows one costume of the character on a card.
 bool CSAlbumRealClothes::init() {
     // Names of animations in the layout
     constexpr const char* unlocked = "01";
@@ -16,6 +15,7 @@ bool CSAlbumRealClothes::init() {
     constexpr const char* placeholder = "04";
 
     BaseCsb::init();
+    // A placeholder is a blank card. It fills up the list of a character with few costumes.
     if (_costume.isPlaceholder) {
         playAnimation(placeholder);
         return true;

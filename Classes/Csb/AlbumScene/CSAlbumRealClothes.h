@@ -3,8 +3,8 @@
 #include "Module/UI/BaseCsb.h"
 #include "Service/Album/AlbumService.h"
 
-// The card of a costume in which a character appears in the stories. The card is grey until the player has seen the
-// costume's story. A placeholder card is blank and ignores taps.
+// The card of a costume, in which a character appears in the stories ("real clothes"). The card is grey until the
+// player has seen the costume's story. A placeholder card is blank and ignores taps.
 class CSAlbumRealClothes : public BaseCsb {
 public:
     CSAlbumRealClothes(int storyChara, const AlbumRealClothesInfo& costume)

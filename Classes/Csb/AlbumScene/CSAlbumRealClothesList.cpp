@@ -33,7 +33,7 @@ void CSAlbumRealClothesList::shrinkWindowToRows(int count) {
     for (Node* node : {window, table}) node->setSize({node->size().width, node->size().height - unusedHeight});
     for (const char* name : {"heading", "btn_close"}) {
         Node* node = need(window, name);
-        node->setY(node->position().y - unusedHeight);  // counts from the window's lower edge, which has moved up
+        node->setY(node->position().y - unusedHeight);  // y counts from the window's lower edge, which has moved up
     }
 }
 

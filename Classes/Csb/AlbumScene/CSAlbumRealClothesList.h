@@ -2,21 +2,22 @@
 #include "Module/UI/BaseCsb.h"
 #include "Service/Album/AlbumService.h"
 
-// The list of a character's costumes, two in a row, in a window that slides in beside the character.
+// The list of a character's costumes for the stories ("real clothes"), two in a row. It is in a window that slides in
+// beside the character.
 class CSAlbumRealClothesList : public BaseCsb {
 public:
     CSAlbumRealClothesList(int storyChara, engine::Node* layoutNode)
         : BaseCsb("album_001_clothes_real.csb", layoutNode), _chara(storyChara) {}
     bool init() override;
-    void show();
+    void show();  // opens the window with the list
 
     std::function<void()> onTapClose;                                  // called when the list begins to close
     std::function<void(const AlbumRealClothesInfo&)> onSelectClothes;  // also called for a locked costume
 
 private:
-    engine::Node* makeRow(int row);  // makes a row with two costumes
-    void shrinkWindowToRows(int count);
-    void close();
+    engine::Node* makeRow(int row);      // makes a row with two costumes
+    void shrinkWindowToRows(int count);  // makes the window lower if so few rows do not fill it
+    void close();                        // closes the window with the list
 
     int _chara;
     std::vector<AlbumRealClothesInfo> _costumes;

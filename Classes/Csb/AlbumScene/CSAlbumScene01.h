@@ -11,5 +11,5 @@ public:
     std::function<void(int storyChara)> onSelectChara;
 
 private:
-    engine::Node* makeRow(int firstChara, float width);  // makes a row of three cards, from this character on
+    engine::Node* makeRow(int firstChara, float width);  // makes a row of three characters, beginning with this one
 };

@@ -52,6 +52,7 @@ void CSAlbumScene02::showCurrentTab() {
 
 // Makes the content of the current tab. Sub characters have only photos.
 Node* CSAlbumScene02::createContent() {
+    // The lists of photos and presents fill this screen's own layout, getCsb().
     if (!isTraveller() || _tab == Tab::Photos) return make<AlbumPhotoList>(_chara, getCsb());
     const CharaType chara = AlbumService::convertToCharaType(_chara);
     if (_tab == Tab::Presents) return make<AlbumPresentList>(chara, getCsb());

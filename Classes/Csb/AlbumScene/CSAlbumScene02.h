@@ -17,7 +17,7 @@ public:
 
 private:
     bool isTraveller() const { return _chara <= StoryCharaSeqDTO::lastOfParty; }  // true for the six travellers
-    void showCurrentTab();
+    void showCurrentTab();          // fills the screen with the content of the open tab
     engine::Node* createContent();  // makes the list for the current tab
 
     int _chara;

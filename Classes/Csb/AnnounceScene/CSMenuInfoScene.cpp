@@ -17,7 +17,7 @@ bool CSMenuInfoScene::init() {
     addButton("//btn_Return", [this] { onTapBack(); });
     addButton("//btn_twitter", [] { openWebPage(game()->getWordParam().twitter_url); });
 
-    constexpr float spaceBelow = 120;  // as another part of the screen covers the list's end
+    constexpr float spaceBelow = 120;  // else another part of the screen would cover the last row
     _news = game()->getAnnounceSvc()->getAnnounceInfoList();
     _list = need<ListView>(getCsb(), "ListView");
     for (const AnnounceDTO& entry : _news) {
@@ -29,12 +29,11 @@ bool CSMenuInfoScene::init() {
     return true;
 }
 
-// Makes the row for one piece of news. The row looks like a note on a board. A tilted note seems to have been pinned up
-// by hand.
+// Makes the row for one piece of news, which looks like a note on a board.
 Node* CSMenuInfoScene::makeRow(const AnnounceDTO& entry, bool isTilted) const {
     auto* row = make<SimpleCsb>("menu_list_01.csb");
     Node* paper = need(row->getCsb(), "btn_01");
-    if (isTilted) paper->setRotation(PWUtils::MathUtil::getRandomReal(-1.f, 1.f));
+    if (isTilted) paper->setRotation(PWUtils::MathUtil::getRandomReal(-1.f, 1.f));  // as if pinned up by hand
     auto* title = need<Text>(paper, "Text_01");
     auto* date = need<Text>(paper, "Text_02");
     title->setText(entry.title);
@@ -43,16 +42,16 @@ Node* CSMenuInfoScene::makeRow(const AnnounceDTO& entry, bool isTilted) const {
     return row;
 }
 
-// Called for a tap on a row. Opens the row's news in a popup, and stores that the news is not new any more.
+// Opens the news of the tapped row in a popup.
 void CSMenuInfoScene::openNews(int index) {
     const bool isSpaceBelowLastRow = index >= static_cast<int>(_news.size());
     if (isSpaceBelowLastRow) return;
     const AnnounceDTO& entry = _news[index];
     sounds()->playEffect(Sound::tap);
     need(_list->item(index), "//new")->setVisible(false);
-    game()->getAnnounceSvc()->setWatched(entry.id, /*never=*/entry.isNever);
-    if (!AnnounceService::isKnown(entry.type)) return;  // only a newer version of the app can show it
-    auto* popup = make<CSPopupMenuInfo>(entry, /*showNever=*/false);
+    game()->getAnnounceSvc()->setWatched(entry.id, /*never=*/entry.isNever);  // stores that the player has seen it
+    if (!AnnounceService::isKnown(entry.type)) return;  // only a newer version of the app can show this type of news
+    auto* popup = make<CSPopupMenuInfo>(entry, /*showNever=*/false);  // without the box "never show this again"
     popup->onTapEvent = onTapEvent;
     popup->onTapGacha = onTapGacha;
     openPopup(this, popup);

@@ -16,13 +16,13 @@ static constexpr const char* neverBox = "node_popup_check";
 // there is none.
 static int nextEventFactor(const AnnounceDTO& news) { return gachas()->getNextEventFactor(news.id_for_image); }
 
-// Returns the popup's layout file. There is one for each type of news. The layout for a gacha has a variant that tells
-// that the gacha's furniture gives a bonus in the next event.
+// Returns the popup's layout file, which depends on the type of the news.
 static std::string layoutOf(const AnnounceDTO& news) {
     switch (news.type) {
     case AnnounceService::EventAndGacha: return "popup_menu_info3.csb";
     case AnnounceService::Gacha: {
-        const bool hasBonusInNextEvent = nextEventFactor(news) != 0;
+        // If the gacha's furniture gives a bonus in the next event, the layout says so.
+        const bool hasBonusInNextEvent = nextEventFactor(news) != 0;  // the lowest rarity with a bonus; 0: none
         return hasBonusInNextEvent ? "popup_menu_info4_2.csb" : "popup_menu_info4.csb";
     }
     case AnnounceService::LargeImage: return "popup_menu_info5.csb";
@@ -37,7 +37,7 @@ CSPopupMenuInfo::CSPopupMenuInfo(AnnounceDTO news, bool showNever)
 bool CSPopupMenuInfo::init() {
     BasePopup::init();
     _window = need(getCsb(), "Goal_popup_BG");
-    addNeverBox();
+    addNeverBox();  // "never show this again"
     if (auto* title = find<Text>(_window, "Text_01")) title->setText(_news.title);
     if (_news.type == AnnounceService::Information) setInfo();
     if (_news.type == AnnounceService::LargeImage) need<Sprite>(_window, "img")->setPicture(_news.l_image_path);
@@ -64,7 +64,7 @@ void CSPopupMenuInfo::hideNeverBox() {
 
 // ---- The contents ----
 
-// Shows the text. If it needs more room than the layout has, the window becomes higher.
+// Shows the text. If the text needs more room than the layout has, the window becomes higher.
 void CSPopupMenuInfo::setInfo() {
     auto* text = need<Text>(_window, "Text_02");
     const float heightInLayout = text->size().height;
@@ -72,8 +72,8 @@ void CSPopupMenuInfo::setInfo() {
     growWindow(_window, std::max(0.f, height - heightInLayout), {neverBox});
 }
 
-// Shows the pictures of the event and the gacha that the news is about, and when the event takes place. One layout also
-// tells which furniture of the gacha gives a bonus in the next event. Most layouts have only some of these nodes.
+// Shows the pictures of the event and the gacha that the news is about, and when the event takes place. Most layouts
+// have only some of these nodes.
 void CSPopupMenuInfo::setBanners() {
     auto* gacha = find<Sprite>(_window, "banner_gacha");
     if (gacha && !_news.gachaBannerPath.empty()) gacha->setPicture(_news.gachaBannerPath);
@@ -81,6 +81,7 @@ void CSPopupMenuInfo::setBanners() {
         if (!_news.eventBannerPath.empty()) event->setPicture(_news.eventBannerPath);
         addPart<CSEventDayBanner>(this, need(event, "node_eve_Day_banner"), events()->getEventInfo(_news.id_for_image));
     }
+    // Tells which furniture of the gacha gives a bonus in the next event.
     if (Node* bonus = find(_window, "clipping/node_shop_gacha_list3_7"))
         addPart<CSNextEventFactorAnnouce>(this, bonus, /*lowestRarity=*/nextEventFactor(_news));
 }

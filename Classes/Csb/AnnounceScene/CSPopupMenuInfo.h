@@ -3,11 +3,11 @@
 #include "Module/UI/SimpleCsb.h"
 #include "Service/News/AnnounceService.h"
 
-// The popup for one announcement: a text, a large picture, or the banners of an event and a gacha, with buttons that
-// lead there. When the game opens the popup by itself, the player can tick a box, "never show this again".
+// The popup for one piece of news: a text, a large picture, or the banners of an event and a gacha, with buttons that
+// lead to these. When the game opens the popup by itself, the player can tick a box, "never show this again".
 class CSPopupMenuInfo : public BasePopup {
 public:
-    CSPopupMenuInfo(AnnounceDTO news, bool showNever);  // `showNever`: shows the "never again" box
+    CSPopupMenuInfo(AnnounceDTO news, bool showNever);  // `showNever`: whether to show the "never again" box
     bool init() override;
 
     std::function<void()> onTapClose;  // called after the popup has closed
@@ -22,9 +22,9 @@ private:
     void setBanners();       // shows the pictures of the event and the gacha
     void setButtonLabels();  // labels the buttons that lead to the event and the gacha
     void addNeverBox();      // adds the box "never show this again", if the layout has one
-    void onTapNever();       // called for a tap on the "never again" box
-    void setNever();         // ticks or clears the "never again" box, as the player has chosen
-    void hideNeverBox();     // used when the player has opened the news from the list
+    void onTapNever();       // ticks the "never again" box or clears it, for a tap on the box
+    void setNever();         // shows whether the "never again" box is ticked
+    void hideNeverBox();     // hides the "never again" box, and makes the window lower
 
     AnnounceDTO _news;
     bool _showNever;

@@ -16,14 +16,14 @@ static std::string withState(const std::string& animation) {
     return animation + (casino()->canShowVideoInCasino() ? "_01" : "_02");
 }
 
-// The button offers tickets for watching a video. The casino's scene hears the tap and starts the video. While no video
-// is available, a tap does nothing.
+// The button offers tickets for watching a video. While no video is available, a tap does nothing.
 bool CSBtnTV::init() {
     BaseCsb::init();
     addButton("//btn_casino_TV_01", [] {
+        // The casino's scene listens to this event, and starts the video.
         if (casino()->canShowVideoInCasino()) dispatchEvent(GameEvent::onTapBtnTv);
     });
-    gotoStartFrameAndPause("show_01");
+    gotoStartFrameAndPause("show_01");  // the button appears when show() is called
     return true;
 }
 

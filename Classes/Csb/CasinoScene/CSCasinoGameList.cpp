@@ -5,16 +5,15 @@
 
 using namespace engine;
 
-// Adds a page for each game of the casino, and arrows that turn the pages. This version of the app only knows the slot
-// machine, and leaves out games that the master data may list for newer versions.
+// Adds a page for each game of the casino, and arrows that turn the pages.
 bool CSCasinoGameList::init() {
     BaseCsb::init();
     _pages = need<PageView>(getCsb(), "PageView_1");
     const auto games = casino()->getCasinoGameList();
     for (const CasinoCostEntity& game : games) {
-        if (game.type != CasinoService::slotGame) continue;
+        if (game.type != CasinoService::slotGame) continue;  // only a newer version of the app has this game
         auto* slot = make<CSCasinoGameSlot>();
-        slot->onTapPlay = [this](bool hasPaid) { onTapPlay(hasPaid); };
+        slot->onTapPlay = [this](bool hasPaid) { onTapPlay(hasPaid); };  // false: too few tickets, or a closed casino
         _pages->append(slot);
     }
     addButton("//btn_casino_arrow_01", [this] { turnPage(-1); });

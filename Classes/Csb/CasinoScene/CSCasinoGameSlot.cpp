@@ -9,7 +9,7 @@ bool CSCasinoGameSlot::init() {
     BaseCsb::init();
     _price = need<Text>(getCsb(), "btn_play/slots_ticket_2/Text_02");
     updateSlotPrice(_price);                                         // writes the current price into this text
-    addButton("//btn_play", [this] { play(); })->ignoreHastyTaps();  // as it spends tickets
+    addButton("//btn_play", [this] { play(); })->ignoreHastyTaps();  // else a hasty tap would spend tickets
     auto* ownedTickets = need<Text>(getCsb(), "slots_ticket/Text_01");
     showOwnedCount(ownedTickets, Goods::of(GoodsCode::ticket));
     return true;

@@ -21,7 +21,7 @@ public:
 
 private:
     void initHeader(engine::Node* header);  // adds the buttons at the top
-    void initHost();                        // adds the character who explains the prices
+    void initHost();                        // adds the character who says what a game costs
 
     CSBtnReturn* _backButton = nullptr;
     CSBtnExchange* _exchangeButton = nullptr;

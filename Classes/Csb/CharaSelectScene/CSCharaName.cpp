@@ -25,9 +25,9 @@ void CSCharaName::updateUI(CharaType chara) {
     auto* level = need<Text>(getCsb(), "nameBG_01/Text_01");
     auto* missingExperience = need<Text>(getCsb(), "nameBG_01/Text_02");
     level->setText(std::to_string(info.trip_level));
-    missingExperience->setText(sugoroku()->getLevelUpHintText(info));
-    _experienceBar->updateUI(info);  // the progress to the next level
-    updatePictures();                // the name and the background
+    missingExperience->setText(sugoroku()->getLevelUpHintText(info));  // says so if the level is the highest
+    _experienceBar->updateUI(info);                                    // the progress to the next level
+    updatePictures();                                                  // the name and the background
 
     auto colours = colorsOf(chara);
     for (Text* text : {levelCaption, level})

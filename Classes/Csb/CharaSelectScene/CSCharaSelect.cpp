@@ -23,7 +23,7 @@ CSCharaSelect::CSCharaSelect(bool canSendToRest)
 // ---- Building ----
 
 // Chooses the text of the hint that appears while some travellers rest. Before a trip, the hint says that the town's
-// story needs all six travellers. On a trip, it says when the resting ones can travel again.
+// story needs all six travellers. On a trip, the hint says when the resting travellers can travel again.
 static void setRestingHint(Node* hint, bool isBeforeTrip) {
     need(hint, "before_a_trip")->setVisible(isBeforeTrip);
     need(hint, "on_a_trip")->setVisible(!isBeforeTrip);
@@ -39,10 +39,10 @@ bool CSCharaSelect::init() {
     updateUI();
     updateRestButton();
     const bool isEvent = events()->getIsEventMapMode();
-    if (isEvent) setEventMode();
+    if (isEvent) setEventMode();  // shows the event's banner
     const bool isBeforeTrip = _canSendToRest && !isEvent;
-    getButton("//btn_return")->setVisible(!isBeforeTrip);  // before a trip, the player has to confirm the party
-    setRestingHint(need(getCsb(), "resting"), isBeforeTrip);
+    getButton("//btn_return")->setVisible(!isBeforeTrip);     // before a trip, the player has to confirm the party
+    setRestingHint(need(getCsb(), "resting"), isBeforeTrip);  // shown while somebody rests
     return true;
 }
 
@@ -53,7 +53,8 @@ void CSCharaSelect::initHeader() {
     camera->onTap = [this] { sharePicture(); };
 }
 
-// Returns the travellers in the order of the party, and who of them rests. An event has a party of its own.
+// Returns the travellers in the order of the party, and whether each of them rests. On an event's board, the party has
+// its own order.
 static std::vector<PartyOrder::Member> getPartyMembers() {
     std::vector<PartyOrder::Member> members;
     if (events()->getIsEventMapMode()) {
@@ -66,23 +67,23 @@ static std::vector<PartyOrder::Member> getPartyMembers() {
     return members;
 }
 
-// Adds the travellers' cards. A touch on a card selects the traveller, and ends the traveller's rest if that is allowed
-// now. A drag changes the order of the party. In a dungeon, each card also shows the traveller's bonus in battles.
+// Adds the travellers' cards. A touch on a card selects the traveller, and a drag changes the order of the party.
 void CSCharaSelect::initParty() {
-    _party = make<CSParty>(getPartyMembers(), /*canEndRest=*/canChangeRest());
+    _party = make<CSParty>(getPartyMembers(), /*canEndRest=*/canChangeRest());  // whether a touch ends a rest
     _party->onCardTouched = [this] { onCharaSelected(); };
     _party->onCardReleased = [this] {
-        updateCharaOrder();
+        updateCharaOrder();  // stores the new order
         dispatchEvent(GameEvent::changeSelectedChara);
     };
     const bool isInDungeon = _dungeonEventId != 0;
     if (isInDungeon)
-        for (auto* panel : _party->getPanels()) panel->setSpEffect(_dungeonEventId);
+        for (auto* panel : _party->getPanels()) panel->setSpEffect(_dungeonEventId);  // shows the bonus in battles
     need(getCsb(), "CS_change_L")->addChild(_party);
 }
 
-// The back button and the confirm button only report the tap. The scene then undoes or keeps the changes.
+// Says what a tap on each button does.
 void CSCharaSelect::addBtnEvent() {
+    // The scene undoes the changes after a tap on the first button, and keeps them after a tap on the second.
     addButton("//btn_return", [this] { leaveScreen(onTapReturn); });
     addButton("//btn_decision", [this] { leaveScreen(onTapNext); });
     addButton("//btn_clothes", [this] { openWardrobe(); });
@@ -91,20 +92,20 @@ void CSCharaSelect::addBtnEvent() {
     addButton("//btn_AR", [this] { openARCamera(); });
 }
 
-// Does nothing while a finger drags a card: its release would change the party after the player has left.
+// Calls `onLeave`, unless a finger drags a card. The finger would otherwise let go of the card after the player has
+// left, and so change the party.
 void CSCharaSelect::leaveScreen(const std::function<void()>& onLeave) {
     if (!_party->isDragging()) notify(onLeave);
 }
 
 // Called when the party plays on an event's board. Shows the event's banner in place of the traveller's name and level.
-// Some events also have a background of their own.
 void CSCharaSelect::setEventMode() {
     EventBaseEntity event = events()->getEventInfo(events()->getPlayedEventId());
     need(getCsb(), "header/node_name")->setVisible(false);
     auto* banner = need<Sprite>(getCsb(), "header/banner_img");
     banner->setVisible(true);
     banner->setPicture("banner_m/" + event.banner_image_small);
-    if (!event.chara_select_bg.empty())
+    if (!event.chara_select_bg.empty())  // some events have a background of their own
         need<Panel>(getCsb(), "BG_CharaSelect")->setBackgroundPicture(event.chara_select_bg);
     Node* restButton = getButton("//btn_pause");
     restButton->setVisible(false);  // until the player touches a card
@@ -162,7 +163,7 @@ void CSCharaSelect::playVoice() {
     _voiceId = voice ? sounds()->playVoice(*voice) : 0;
 }
 
-// Gives the party the order that the cards have now, and who travels or rests.
+// Stores the order of the cards as the order of the party, and which travellers rest.
 void CSCharaSelect::updateCharaOrder() {
     const PartyOrder& order = _party->getOrder();
     for (int place = 0; place < order.size(); ++place)
@@ -201,6 +202,7 @@ void CSCharaSelect::openWardrobe() {
     });
 }
 
+// Lists the selected traveller's clothes. The first call also creates the wardrobe, which is the row of clothes.
 void CSCharaSelect::fillWardrobe() {
     if (!_wardrobe) {
         Node* place = need(getCsb(), "Listview_node/CS_clothes_L");
@@ -209,7 +211,7 @@ void CSCharaSelect::fillWardrobe() {
     }
     const CharaType chara = _party->getSelectedChara();
     _wardrobe->onClothesSelected = [this, chara](const ClothesEntity& clothes) { changeClothes(chara, clothes); };
-    _wardrobe->showClothesOf(chara, sugoroku()->getSelectedClothesId(chara), _dungeonEventId);
+    _wardrobe->showClothesOf(chara, sugoroku()->getSelectedClothesId(chara), _dungeonEventId);  // event 0: no dungeon
 }
 
 void CSCharaSelect::changeClothes(CharaType chara, const ClothesEntity& clothes) {

@@ -4,7 +4,7 @@
 #include "Csb/CharaSelectScene/CSWardrobe.h"
 
 // The view in which the player changes the party: the order of the travellers, which of them rest, and their clothes.
-// Each change is applied at once. If the player leaves by the back button, CharaSelectScene undoes them all.
+// Each change is applied at once. If the player leaves by the back button, CharaSelectScene undoes all changes.
 class CSCharaSelect : public BaseCsb {
 public:
     explicit CSCharaSelect(bool canSendToRest);  // `canSendToRest`: true before a trip, and in events
@@ -12,26 +12,26 @@ public:
 
     std::function<void()> onTapNext, onTapReturn, onTapAR;
     CSParty* getParty() const { return _party; }
-    void updateCharaOrder();  // gives the party the order of the cards
+    void updateCharaOrder();  // stores the order of the cards as the order of the party
 
 private:
     void initParty();    // adds the travellers' cards
     void initHeader();   // adds the name of the selected traveller, and the camera button
-    void addBtnEvent();  // connects the buttons
+    void addBtnEvent();  // says what a tap on each button does
     void leaveScreen(const std::function<void()>& onLeave);  // calls `onLeave`, unless a card is being dragged
     void setEventMode();                                     // shows the event's banner and background
 
     // ---- The selected traveller: the one whose card was touched last ----
-    void onCharaSelected();                  // called when the player touches a traveller's card
+    void onCharaSelected();                  // shows the traveller whose card the player has just touched
     void updateUI();                         // shows the selected traveller's name, level, description and figure
-    void showIntroduction(CharaType chara);  // describes the traveller
-    void showFigure(CharaType chara);
+    void showIntroduction(CharaType chara);  // writes the text about the traveller
+    void showFigure(CharaType chara);        // shows the traveller's figure instead of the previous one
     // Returns whether travellers can start and end a rest. In a dungeon, they cannot.
     bool canChangeRest() const { return _canSendToRest && _dungeonEventId == 0; }
-    void updateRestButton();                              // hides the "rest" button when no other traveller may rest
+    void updateRestButton();  // shows the "rest" button only while another traveller may rest
     void setDescription(const std::string& description);  // writes the text about the traveller or the clothes
     void playVoice();                                     // plays the selected traveller's voice
-    void sendSelectedToRest();
+    void sendSelectedToRest();                            // sends the selected traveller to rest
 
     // ---- The selected traveller's wardrobe ----
     void openWardrobe();   // shows the selected traveller's clothes instead of the party's cards
@@ -39,7 +39,7 @@ private:
     void closeWardrobe();  // shows the party's cards again
     void changeClothes(CharaType chara, const ClothesEntity& clothes);  // dresses the traveller in these clothes
 
-    void openARCamera();
+    void openARCamera();  // opens the AR camera with the selected traveller
     void sharePicture();  // takes a picture of the selected traveller, which the player can share
 
     bool _canSendToRest;

@@ -11,7 +11,7 @@ public:
     CSCharaSelectPanel(int place, CharaType chara, State state) : CSCharaPanel(place, chara, state, grid) {}
     void playInAnimation() { playAnimation(getStateAnimation() + "_in"); }    // makes the card appear
     void playOutAnimation() { playAnimation(getStateAnimation() + "_out"); }  // makes the card disappear
-    void setSpEffect(int eventId);  // shows the traveller's bonus in the event's dungeon, which depends on the clothes
+    void setSpEffect(int eventId);  // shows the traveller's bonus in the dungeon of this event
 
     std::function<void(engine::TouchPhase, engine::Vec2 finger)> onTouched;
 

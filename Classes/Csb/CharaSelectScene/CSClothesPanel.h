@@ -14,11 +14,11 @@ public:
     void setState(State state);  // shows whether the clothes are worn, owned or missing
     void playInAnimation() { playAnimation(getStateAnimation() + "_in"); }    // makes the card appear
     void playOutAnimation() { playAnimation(getStateAnimation() + "_out"); }  // makes the card disappear
-    void setSpEffect(int eventId);  // shows what the clothes add to the party's strength in the event's dungeon
+    void setSpEffect(int eventId);  // shows the bonus that the clothes give in the event's dungeon
 
 private:
-    std::string getStateAnimation() const;
-    void addQuestionMark();  // makes the clothes grey, and adds a question mark
+    std::string getStateAnimation() const;  // returns how the names of the state's animations begin
+    void addQuestionMark();                 // makes the clothes grey, and adds a question mark
 
     State _state = State::Unacquired;
     CharaType _chara;

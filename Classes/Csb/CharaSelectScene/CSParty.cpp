@@ -43,16 +43,15 @@ void CSParty::onTouch(CSCharaSelectPanel* panel, TouchPhase phase, Vec2 finger) 
         releaseCard();
 }
 
-// Called when a finger touches a card. Selects the traveller, and lets the finger drag the card. If the traveller
-// rests, the touch ends the rest or, on screens where nobody can end a rest, does nothing.
+// Called when a finger touches a card. Selects the traveller, and lets the finger drag the card.
 void CSParty::pickUpCard(CSCharaSelectPanel* panel) {
     const int index = _order.indexOf(panel->getType());
     const bool isResting = !_order.isActive(index);
-    if (isResting && !_canEndRest) return;
+    if (isResting && !_canEndRest) return;  // on this screen, nobody can end a rest
     if (isResting) _order.endRest(index);
     _draggedCard = panel;
     _selectedChara = panel->getType();
-    panel->stopAllActions();  // the card may still slide to its place
+    panel->stopAllActions();  // the card may still be sliding to its place
     panel->setZ(zOfDraggedCard);
     updateCards();
     notify(onCardTouched);
@@ -77,7 +76,7 @@ void CSParty::releaseCard() {
     notify(onCardReleased);
 }
 
-// The list of panels keeps the order that the party had when the screen opened.
+// Compares the order with `_cards`, which keeps the order that the party had when the screen opened.
 bool CSParty::isReordered() const {
     for (int index = 0; index < _order.size(); ++index)
         if (_cards[index]->getType() != _order.charaAt(index)) return true;
@@ -91,8 +90,7 @@ void CSParty::sendSelectedToRest() {
     updateCards();
 }
 
-// Called after each change of the party. Shows on each card the traveller's place, and whether the traveller is
-// selected or rests. Each card slides to its place, except for the card that a finger drags.
+// Called after each change of the party. Updates what the cards show, and lets each card slide to its place.
 void CSParty::updateCards() {
     constexpr float seconds = 0.1f, easing = 1.2f;
     for (auto* panel : _cards) {
@@ -100,7 +98,7 @@ void CSParty::updateCards() {
         const CSCharaPanel::State state = getCardState(index);
         if (panel->getState() != state) panel->setState(state);
         panel->setIndex(index);
-        if (panel == _draggedCard) continue;
+        if (panel == _draggedCard) continue;  // follows the finger instead
         panel->setZ(index);
         panel->stopAllActions();
         panel->run(easeOut(moveTo(seconds, panel->getCharaPanelPosition()), easing));

@@ -24,11 +24,11 @@ public:
 
 private:
     void onTouch(CSCharaSelectPanel* panel, engine::TouchPhase phase, engine::Vec2 finger);
-    void pickUpCard(CSCharaSelectPanel* panel);
-    void dragCard(engine::Vec2 finger);
-    void releaseCard();
+    void pickUpCard(CSCharaSelectPanel* panel);         // selects the traveller, and lets the finger drag the card
+    void dragCard(engine::Vec2 finger);                 // moves the dragged card to the finger
+    void releaseCard();                                 // lets the dragged card slide to its place
     void updateCards();                                 // moves each card to its traveller's place in the party
-    CSCharaPanel::State getCardState(int index) const;  // `index`: the traveller's position in the party
+    CSCharaPanel::State getCardState(int index) const;  // returns whether this traveller is selected or rests
 
     PartyOrder _order;
     bool _canEndRest;

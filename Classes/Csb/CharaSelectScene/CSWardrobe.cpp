@@ -17,14 +17,14 @@ CSWardrobe::CSWardrobe(Size size) {
     onTapped = [this](Node*, int index) { selectClothes(index); };
 }
 
-// Lists the traveller's clothes. `wornId` are the clothes that the traveller wears now. In the dungeon of an event,
-// each card also shows what the clothes add to the party's strength there; elsewhere `dungeonEventId` is 0.
+// Lists the traveller's clothes. `wornId` are the clothes that the traveller wears now. In a dungeon, each card also
+// shows the bonus of the clothes.
 void CSWardrobe::showClothesOf(CharaType chara, int wornId, int dungeonEventId) {
     _chara = chara;
     _wornId = wornId;
-    _dungeonEventId = dungeonEventId;
+    _dungeonEventId = dungeonEventId;  // the event of the dungeon; 0: not in a dungeon
     _clothes = game()->getAlbumSvc()->getColothesInfoList(chara);
-    setIgnoringTouches(false);  // hideClothes() has made the wardrobe ignore them
+    setIgnoringTouches(false);  // hideClothes() has made the wardrobe ignore touches
     reload();                   // replaces all cards, by calling makeCell()
 }
 
@@ -67,15 +67,14 @@ Node* CSWardrobe::makeCell(int index) {
     return cell;
 }
 
-// Called for a tap on a card. If the player owns these clothes, they no longer count as new, and onClothesSelected()
-// dresses the traveller in them. Clothes that are worn already, or not owned, ignore the tap.
+// Called for a tap on a card. The traveller puts on the clothes, if the player owns them.
 void CSWardrobe::selectClothes(int index) {
     AlbumClothesInfo& clothes = _clothes[index];
     const bool isWorn = clothes.id == _wornId;
     if (isWorn || !clothes.isOwned) return;
     _wornId = clothes.id;
     clothes.isNew = false;
-    game()->setPlayerClothesWatched(clothes.id);
-    notify(onClothesSelected, clothes);
+    game()->setPlayerClothesWatched(clothes.id);                      // stores that the clothes are not new any more
+    notify(onClothesSelected, clothes);                               // dresses the traveller
     for (int card = 0; card < cellCount(); ++card) refreshRow(card);  // marks the new clothes as selected
 }

@@ -10,7 +10,7 @@ public:
         CharaType chara;
         bool isActive;
     };
-    explicit PartyOrder(std::vector<Member> members);
+    explicit PartyOrder(std::vector<Member> members);  // puts the resting travellers behind the active ones
 
     int size() const { return static_cast<int>(_members.size()); }
     CharaType charaAt(int index) const { return _members[index].chara; }
@@ -19,10 +19,10 @@ public:
     int activeCount() const;  // returns how many travellers do not rest
 
     int move(int from, int to);  // moves an active traveller, but never behind a resting one; returns the new index
-    void sendToRest(int index);  // sends a traveller to rest, and so to the end of the order
+    void sendToRest(int index);  // makes a traveller rest, and moves the traveller to the end
     int endRest(int index);      // makes a resting traveller the last active one; returns the new index
 
 private:
-    void shift(int from, int to);  // moves one traveller; those in between close the gap
+    void shift(int from, int to);  // moves one traveller; the travellers in between close the gap
     std::vector<Member> _members;
 };
