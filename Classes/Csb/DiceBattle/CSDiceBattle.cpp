@@ -89,7 +89,7 @@ void CSDiceBattle::addPartyMembers() {
     }
 }
 
-// Adds the member's figure at the next free place, and a label with the bonus that the member gives to the party.
+// Adds the member's figure at the next empty place, and a label with the bonus that the member gives to the party.
 void CSDiceBattle::addPartyMember(const DiceBattlePartyChara& member) {
     auto* figure = make<SGChara>(charaOf(member.charaType), member.clothesId);
     figure->hideShadow();
@@ -98,7 +98,7 @@ void CSDiceBattle::addPartyMember(const DiceBattlePartyChara& member) {
     need(getCsb(), "party/chara_" + number)->addChild(figure);
 
     DungeonBonusParameter shownBonus = member;
-    // Shows only the attack bonus, as the label has no room for both.
+    // If there are two bonuses, shows only the one for the attack, as the label has no room for both.
     if (shownBonus.atkBonusPer > 0) shownBonus.hpBonus = 0;
     addPart<CSSpEffect>(this, need(getCsb(), "party/special_" + number), shownBonus);
 }
@@ -117,7 +117,7 @@ void CSDiceBattle::setBossAction(RealCharaActionType type) {
         {RealCharaActionType::Damage, boss.voice_path_dmg},
         {RealCharaActionType::CriticalDamage, boss.voice_path_crdmg},
         {RealCharaActionType::Miss, boss.voice_path_miss}};
-    if (!voices.contains(type)) return;
+    if (!voices.contains(type)) return;  // the boss says nothing in this pose
     ZutaUtils::Sound::playVoiceRandom(PWUtils::StringUtil::split(voices.at(type), ","));
 }
 
@@ -136,7 +136,7 @@ void CSDiceBattle::playPartyVoice(PartyVoiceType type) const {
 
 // ---- Effects ----
 
-// Plays the opening of the battle. The boss strikes a pose for a moment.
+// Plays the animation with which the battle begins. The boss strikes a pose for a moment.
 void CSDiceBattle::playStartCutIn(std::function<void()> onEnded) {
     constexpr int framesOfPose = 50;
     setBossAction(RealCharaActionType::CutIn);
@@ -154,7 +154,7 @@ void CSDiceBattle::playButtonEnableWithNoAnimation(bool enabled) {
     gotoEndFrameAndPause(enabled ? "btn_enable" : "btn_disable");
 }
 
-// Plays an animation, twice as fast if the player has chosen that.
+// Plays an animation, twice as fast if the player has switched on faster battles.
 void CSDiceBattle::playAtBattleSpeed(const char* animation, std::function<void()> onEnded) {
     getActionTimeline()->setSpeed(_isSpeedUp ? 2.f : 1.f);
     playAnimation(animation, [this, onEnded = std::move(onEnded)] {
@@ -173,8 +173,8 @@ void CSDiceBattle::playStep(const DiceBattleTurnSeqDTO& step, std::function<void
         playPartyDamage(step.partyInfo, std::move(onEnded));
 }
 
-// An attack has two parts, the animation and the falling of the HP bar, and either may end first. Returns a callback
-// for both parts. Its second call calls `onEnded`.
+// Helps to wait for both parts of an attack: the animation, and the falling of the HP bar. Either may end first.
+// Returns a function that both parts have to call at their end. The second of these calls then calls `onEnded`.
 static std::function<void()> afterBothParts(std::function<void()> onEnded) {
     auto calls = std::make_shared<int>(0);
     return [onEnded = std::move(onEnded), calls] {
@@ -185,12 +185,11 @@ static std::function<void()> afterBothParts(std::function<void()> onEnded) {
 
 static constexpr int framesUntilHpFalls = 12;
 
-// The party attacks: it runs towards the boss, the blow lands, and the boss loses HP. `onEnded` is called when both the
-// attack's animation and the falling of the HP bar have ended.
+// The party runs towards the boss and hits, and the boss loses HP. `onEnded` is called when all of that has been shown.
 void CSDiceBattle::playBossDamage(const Status& boss, std::function<void()> onEnded) {
     const bool isCritical = boss.dmgType == Status::Critical;
-    setPartyFace(BaseChara::FaceType::Stroke, /*loop=*/false);  // the party smiles
-    const std::function<void()> onPartEnded = afterBothParts(std::move(onEnded));
+    setPartyFace(BaseChara::FaceType::Stroke, /*loop=*/false);                     // the party smiles
+    const std::function<void()> onPartEnded = afterBothParts(std::move(onEnded));  // parts: the attack and the HP bar
     playAttack(isCritical ? "attack_player_critical" : "attack_player", boss.dmg, onPartEnded);
     callAfterRunToOpponent([this, isCritical, hp = boss.nextHp, onPartEnded] {
         setBossAction(isCritical ? RealCharaActionType::CriticalDamage : RealCharaActionType::Damage);
@@ -199,15 +198,14 @@ void CSDiceBattle::playBossDamage(const Status& boss, std::function<void()> onEn
     });
 }
 
-// The boss attacks: it runs towards the party, and either hits or misses. `onEnded` is called when all of that has been
-// shown: after a hit, also the falling of the HP bar.
+// The boss runs towards the party, and either hits or misses. `onEnded` is called when all of that has been shown.
 void CSDiceBattle::playPartyDamage(const Status& party, std::function<void()> onEnded) {
     if (party.dmgType == Status::Miss) {
         playBossMiss(std::move(onEnded));
         return;
     }
     setBossAction(RealCharaActionType::Attack);
-    const std::function<void()> onPartEnded = afterBothParts(std::move(onEnded));
+    const std::function<void()> onPartEnded = afterBothParts(std::move(onEnded));  // parts: the attack and the HP bar
     playAttack("attack_enemy", party.dmg, onPartEnded);
     callAfterRunToOpponent([this, hp = party.nextHp, onPartEnded] {
         setPartyFace(BaseChara::FaceType::Expel, /*loop=*/false);  // the party looks surprised

@@ -15,12 +15,12 @@ public:
     explicit CSDiceBattle(DiceBattleDTO battle) : BaseCsb("dungeon_scene.csb"), _battle(std::move(battle)) {}
     bool init() override;
 
-    void playStartCutIn(std::function<void()> onEnded);                              // plays the opening of the battle
+    void playStartCutIn(std::function<void()> onEnded);                              // plays the battle's beginning
     void playStep(const DiceBattleTurnSeqDTO& step, std::function<void()> onEnded);  // plays one attack
     void playWait(std::function<void()> onEnded);                             // plays the pause between two steps
-    void playButtonEnable(bool enabled, std::function<void()> onEnded = {});  // enables the attack buttons
-    void playButtonEnableWithNoAnimation(bool enabled);                       // enables the attack buttons at once
-    void resetPartyHp();                                                      // refills the party's HP
+    void playButtonEnable(bool enabled, std::function<void()> onEnded = {});  // enables or locks the attack buttons
+    void playButtonEnableWithNoAnimation(bool enabled);  // enables or locks the attack buttons at once
+    void resetPartyHp();                                 // refills the party's HP
 
     void setBossAction(RealCharaActionType type);                   // sets the boss's pose and plays its voice
     void setPartyFace(BaseChara::FaceType face, bool loop = true);  // shows this face on all members
@@ -31,21 +31,18 @@ public:
     void initSpeedUp(bool isSpeedUp);            // sets the switch for faster animations; true: on
 
 private:
-    void addSpeedSwitch();
-    void initBoss();   // adds the boss, with name, level and HP
-    void initParty();  // adds the party, with level and HP
-    // Plays the party's attack.
-    void playBossDamage(const DiceBattleTurnStatusDTO& boss, std::function<void()> onEnded);
-    // Plays the boss's attack.
-    void playPartyDamage(const DiceBattleTurnStatusDTO& party, std::function<void()> onEnded);
-    void playBossMiss(std::function<void()> onEnded);  // plays an attack without damage
+    void addSpeedSwitch();  // adds the switch for faster animations
+    void initBoss();        // adds the boss, with name, level and HP
+    void initParty();       // adds the party, with level and HP
+    void playBossDamage(const DiceBattleTurnStatusDTO& boss, std::function<void()> onEnded);    // the party attacks
+    void playPartyDamage(const DiceBattleTurnStatusDTO& party, std::function<void()> onEnded);  // the boss attacks
+    void playBossMiss(std::function<void()> onEnded);  // plays an attack that misses the party
     void playAttack(const char* animation, std::int64_t damage, std::function<void()> onEnded);
-    // Calls `function` when the attacker has reached the other side.
-    void callAfterRunToOpponent(std::function<void()> function);
-    // Plays twice as fast if the player wants that.
+    void callAfterRunToOpponent(std::function<void()> function);  // calls `function` when the attacker has arrived
+    // Plays the animation, twice as fast if the player has switched on faster battles.
     void playAtBattleSpeed(const char* animation, std::function<void()> onEnded);
-    void addPartyMembers();
-    void addPartyMember(const DiceBattlePartyChara& member);
+    void addPartyMembers();                                   // adds a figure for each member of the party
+    void addPartyMember(const DiceBattlePartyChara& member);  // adds the member's figure and bonus
     DiceBattleHPGuage* addHpGauge(engine::LoadingBar* front, engine::LoadingBar* back, engine::Text* numbers);
 
     DiceBattleDTO _battle;

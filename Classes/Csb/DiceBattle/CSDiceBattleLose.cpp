@@ -24,7 +24,7 @@ static bool canRetryByOden() { return ownedOden() >= dungeonParam().retry_cost_o
 // The screen for a lost battle, with buttons to give up and to try again. It stays hidden until show().
 bool CSDiceBattleLose::init() {
     BaseCsb::init();
-    addButton("//btn_back", [this] { giveUp(); })->ignoreHastyTaps();  // as giving up is final
+    addButton("//btn_back", [this] { giveUp(); })->ignoreHastyTaps();  // since the player cannot undo giving up
     addButton("//btn_retry", [this] { onTapRetry(); });
     need<Particles>(getCsb(), "particle_retry")->stop();  // these sparks fly when the player tries again
     gotoStartFrameAndPause("show");
@@ -39,7 +39,7 @@ void CSDiceBattleLose::show() {
     updateCoinAmount();
 }
 
-// Called when the coins have changed. One cause is that the player has paid for another try. The battle is then
+// Called when the number of the player's coins has changed. If the player has paid for another try, the battle is
 // active again, and goes on.
 void CSDiceBattleLose::onCoinCountChanged() {
     showCoinsAndPrice();
@@ -69,7 +69,8 @@ void CSDiceBattleLose::onCoinCountAnswered(Outcome outcome) {
     if (!_hasAppeared) appear();
 }
 
-// Called after the first request. Until then, the screen is hidden.
+// Called when the server has answered for the first time how many coins the player has. Until then, the screen is
+// hidden.
 void CSDiceBattleLose::appear() {
     _hasAppeared = true;
     ButtonWick::onPopupChanged();  // else a quick tap that was meant for the battle might give up
@@ -99,7 +100,8 @@ void CSDiceBattleLose::showCoinsAndPrice() {
 
 // ---- Another try ----
 
-// Also asks the owner, which leaves the battle if the event has closed.
+// Returns whether the player can try again. Asks the owner of this screen, too, which leaves the battle if the event
+// has closed.
 bool CSDiceBattleLose::mayRetry() const { return !_isDecided && (!willTapRetry || willTapRetry()); }
 
 // Another try costs oden, an item of the game, or coins if the player has too few oden.
@@ -124,7 +126,7 @@ void CSDiceBattleLose::askToPayOden() {
     openPopup(this, question);
 }
 
-// When the player has paid, onCoinCountChanged() goes on.
+// Opens the popup in which the player pays. When the player has paid, onCoinCountChanged() goes on with the battle.
 void CSDiceBattleLose::askToPayCoins() {
     if (willShowUseCoinPopup && !willShowUseCoinPopup()) return;
     auto* payment = make<CSPopupCoinUse>(CSPopupCoinUse::Type::BattleRetry, dungeonParam().retry_cost_coin);
@@ -145,13 +147,12 @@ void CSDiceBattleLose::retry() {
     onRetry();
 }
 
-// Called when the player has paid for another try. Plays the animation with which the screen disappears, and then some
-// sparks. The music is quieter while the animation's sound plays.
+// Called when the player has paid for another try. The screen disappears, and some sparks fly.
 void CSDiceBattleLose::playRetryAnimation(std::function<void()> onEnded) {
     constexpr int framesUntilSound = 35;
     constexpr float quiet = 0.2f, normal = 1;
     fireAfterFrameCount(framesUntilSound, [] {
-        sounds()->limitBackgroundMusicVolume(quiet);
+        sounds()->limitBackgroundMusicVolume(quiet);  // while the animation's sound plays
         sounds()->playEffect(Sound::again);
     });
     leave("retry", [this, onEnded = std::move(onEnded)] {  // called when the screen has disappeared
@@ -161,7 +162,8 @@ void CSDiceBattleLose::playRetryAnimation(std::function<void()> onEnded) {
     });
 }
 
-// The sparks outlast this node, which is removed now. So they move to the scene.
+// Moves the sparks to the scene, and plays them there. Otherwise they would disappear with this node, which is removed
+// now.
 void CSDiceBattleLose::playSparks() {
     RefPtr<Particles> sparks = need<Particles>(getCsb(), "particle_retry");
     sparks->removeFromParent();

@@ -8,9 +8,9 @@ class CSDiceBattleLose : public BaseCsb {
 public:
     CSDiceBattleLose() : BaseCsb("DG_layer_lose.csb") {}
     bool init() override;
-    void show();              // lets the screen appear when the server has told the number of coins
+    void show();              // asks the server for the number of coins, and then makes the screen appear
     void updateCoinAmount();  // asks the server how many coins the player has
-    void playRetryAnimation(std::function<void()> onEnded);  // plays the screen's end, and removes this node
+    void playRetryAnimation(std::function<void()> onEnded);  // makes the screen disappear, and removes this node
 
     std::function<bool()> willTapRetry;          // called before another try; returns false to prevent it
     std::function<bool()> willShowUseCoinPopup;  // called before the player may pay coins; returns false to prevent it
@@ -19,16 +19,16 @@ public:
 
 private:
     void onCoinCountChanged();                  // goes on with the battle if the player has paid for another try
-    void onCoinCountAnswered(Outcome outcome);  // called when the server has told the number of coins, or failed to
+    void onCoinCountAnswered(Outcome outcome);  // unlocks the buttons when the server has answered or failed
     void appear();                              // plays the animation in which the screen appears
-    void showCoinsAndPrice();
-    bool mayRetry() const;  // false if the owner prevents it, or the player has decided already
-    void onTapRetry();
-    void askToPayOden();
-    void askToPayCoins();
-    void giveUp();
-    void retry();  // goes on with the battle; call this when the player has paid
-    void playSparks();
+    void showCoinsAndPrice();                   // shows the player's coins, and what another try costs
+    bool mayRetry() const;  // returns false if the owner prevents it, or the player has decided already
+    void onTapRetry();      // asks whether to pay for another try
+    void askToPayOden();    // asks whether to spend oden on another try
+    void askToPayCoins();   // opens the popup in which the player pays coins for another try
+    void giveUp();          // ends the battle, unless the player has decided already
+    void retry();           // goes on with the battle; call this when the player has paid
+    void playSparks();      // plays sparks, which go on when this node has been removed
 
     bool _hasAppeared = false;
     bool _isDecided = false;  // true when the player has given up or paid for another try

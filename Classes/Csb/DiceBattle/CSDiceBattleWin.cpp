@@ -13,7 +13,7 @@ using namespace engine;
 
 static constexpr const char* sparks[] = {"particle_confetti", "particle_star"};
 
-// The party's level, plus how full its experience bar is, from 0 to 1.
+// Returns the party's level, plus how full the experience bar is, from 0 to 1.
 static float levelOf(const DungeonPartyParameterDTO& party) {
     constexpr float full = 0.9999f;
     const bool isHighestLevel = party.totalExpToNextLevel <= 0;
@@ -34,15 +34,14 @@ bool CSDiceBattleWin::init() {
     return true;
 }
 
-// Adds the animated parts of the screen: the total of the event items, the button to go on, and the flash. The button
-// and the sparks stay hidden at first.
+// Adds the animated parts of the screen: the total of the event items, the button to go on, and the flash.
 void CSDiceBattleWin::addAnimatedParts() {
     _itemCounter = addPart<SimpleCsb>(this, need(getCsb(), "node_ui/DG_total_text"), "DG_total_text.csb");
     _itemCounter->loopAnimation("default");
     _nextButton = addPart<SimpleCsb>(this, need(getCsb(), "btn_next"), "DG_btn_next.csb");
-    _nextButton->gotoStartFrameAndPause("in");
+    _nextButton->gotoStartFrameAndPause("in");  // hidden at first
     _flash = addPart<SimpleCsb>(this, need(getCsb(), "DG_flash"), "DG_flash.csb");
-    for (const char* name : sparks) need<Particles>(getCsb(), name)->stop();
+    for (const char* name : sparks) need<Particles>(getCsb(), name)->stop();  // no sparks fly yet
 }
 
 // Shows how many event items the battle has brought, such as "30(+5)" with 5 bonus items. Their picture and the word
@@ -91,8 +90,8 @@ void CSDiceBattleWin::playEarnItemAndExpAnimaton(std::function<void()> onEnded) 
     setUpdating(true);  // from now on, update() counts up in each frame
 }
 
-// Called in each frame while the items are counted up and the experience bar fills. The more levels the party has won,
-// the longer that takes.
+// Called in each frame while the items are counted up and the experience bar fills. The more levels the party has
+// gained, the longer this animation takes.
 void CSDiceBattleWin::update(float seconds) {
     constexpr float levelsPerSecond = 2;
     _seconds += seconds;

@@ -9,19 +9,19 @@ public:
     CSDiceBattleWin(int eventId, DungeonDiceBattleResultDTO result)
         : BaseCsb("DG_layer_win.csb"), _eventId(eventId), _result(std::move(result)) {}
     bool init() override;
-    void show(std::function<void()> onShown);
+    void show(std::function<void()> onShown);  // makes the screen appear, and then calls `onShown`
     void playEarnItemAndExpAnimaton(std::function<void()> onEnded);  // counts up the event items
-    void showNextButton();
-    std::function<void()> onTapNext;  // called when the player leaves the screen
+    void showNextButton();                                           // shows the button that leaves the screen
+    std::function<void()> onTapNext;                                 // called when the player leaves the screen
 
     void update(float seconds) override;
 
 private:
-    void addAnimatedParts();  // adds the item counter, the next button and the flash
-    void startSparks();       // lets sparks fly until the screen closes
-    void showEarnedItems();
-    void showProgress(float progress);  // `progress` goes from 0 to 1
-    void onCountEnded();                // called when the items are counted and the experience bar is full
+    void addAnimatedParts();            // adds the item counter, the next button and the flash
+    void startSparks();                 // lets sparks fly until the screen closes
+    void showEarnedItems();             // shows how many event items the battle has brought
+    void showProgress(float progress);  // shows the counting of the items at this moment, from 0 to 1
+    void onCountEnded();                // stops the counting, and calls `_onCountEnded`
 
     int _eventId;
     DungeonDiceBattleResultDTO _result;

@@ -27,15 +27,14 @@ void DiceBattleHPGuage::updateCurrentHp(std::int64_t hp, int delayInFrames, std:
     scheduleOnce(this, "drain", static_cast<float>(delayInFrames) / framesPerSecond, [this] { setUpdating(true); });
 }
 
-// The front bar shows the current HP. Behind it, a second bar sinks to the same value, and so shows how much was lost.
-// Called in each frame while that bar sinks.
+// Called in each frame while the back bar sinks to the value of the front bar. So the player sees how much HP was lost.
 void DiceBattleHPGuage::update(float seconds) {
     constexpr float percentPerSecond = 100;
     _back->setPercent(std::max(_back->percent() - percentPerSecond * seconds, _front->percent()));
     const bool isSinking = _back->percent() > _front->percent();
     if (isSinking) return;
     setUpdating(false);
-    // Cleared first, as the call may start another attack, which sets it again.
+    // Clears `_onSunk` first: the call below may start another attack, which sets `_onSunk` again.
     const auto onSunk = std::exchange(_onSunk, nullptr);
     notify(onSunk);
 }

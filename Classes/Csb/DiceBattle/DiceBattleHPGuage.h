@@ -9,13 +9,14 @@ class Text;
 }  // namespace engine
 
 // Shows the HP of one side of a battle as numbers and with two bars. The front bar jumps to each new value. The back
-// bar sinks to it slowly, and so shows how much was lost.
+// bar sinks to the new value slowly, and so shows how much HP was lost.
 class DiceBattleHPGuage : public engine::Node {
 public:
     DiceBattleHPGuage(engine::LoadingBar* front, engine::LoadingBar* back, engine::Text* numbers)
         : _front(front), _back(back), _numbers(numbers) {}
-    void initHP(std::int64_t max, std::int64_t current);  // sets both bars at once
-    // The back bar begins to sink after `delayInFrames`. `onEnded` is called when it has reached the new value.
+    void initHP(std::int64_t max, std::int64_t current);  // sets the numbers and both bars without an animation
+    // Shows the new HP. The back bar begins to sink after `delayInFrames`. `onEnded` is called when the back bar has
+    // reached the new value.
     void updateCurrentHp(std::int64_t hp, int delayInFrames, std::function<void()> onEnded);
     void update(float seconds) override;
 

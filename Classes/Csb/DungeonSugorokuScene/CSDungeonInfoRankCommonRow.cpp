@@ -3,8 +3,8 @@
 
 using namespace engine;
 
-// The layout already contains the panel of other events (`usualPanel`). Hides it, and puts the dungeon's panel in its
-// place. That panel also shows the party, and so needs a higher row.
+// Hides the panel that the layout contains for other events (`usualPanel`), and adds the dungeon's panel instead. The
+// dungeon's panel also shows the party, and so needs a higher row.
 CSEventRanking* CSDungeonInfoRankCommonRow::initRankingUI(Node* usualPanel) {
     constexpr float extraHeight = 352;
     usualPanel->setVisible(false);

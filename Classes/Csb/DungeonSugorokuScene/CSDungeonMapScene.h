@@ -2,8 +2,8 @@
 #include "Csb/EventSugorokuScene/CSEventMapScene.h"
 #include "Service/Dungeon/DungeonService.h"
 
-// The HUD of a dungeon floor. It adds the floor's name, the party's level and, after a lost battle, how far the boss
-// has recovered.
+// The HUD of a dungeon floor. In addition to the HUD of other events, it shows the floor's name, the party's level and,
+// after a lost battle, how far the boss has recovered.
 class CSDungeonMapScene : public CSEventMapScene {
 public:
     explicit CSDungeonMapScene(int eventId) : CSEventMapScene(eventId, "dungeon_map_scene.csb") {}
@@ -16,7 +16,7 @@ protected:
     void onUpdateValue() override;
 
 private:
-    void updateBossRecoverInfo();  // shows the boss's HP while it recovers from a battle
+    void updateBossRecoverInfo();  // shows the boss's HP, until the boss has recovered from a battle
 
     DungeonBossRecoverDTO _recovery;  // how much HP the boss had after a lost battle, and when it will have recovered
 };

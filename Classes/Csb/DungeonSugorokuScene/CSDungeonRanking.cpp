@@ -29,7 +29,7 @@ void CSDungeonRanking::showParty() {
 }
 
 // Shows the party's attack and HP with their bonuses, and the bonuses once more in a line such as "A+20%  H+50". The
-// bonus for the attack is a percentage, and the one for the HP is a number of HP.
+// bonus for the attack is a percentage, and the bonus for the HP is a number of points.
 void CSDungeonRanking::showStrength(const DungeonPartyParameterDTO& party) {
     const DungeonParamEntity& colors = game()->getDungeonParam();
     const auto attackBonus = static_cast<std::int64_t>(static_cast<double>(party.atkBase) * party.atkBonusPer);
@@ -48,8 +48,7 @@ void CSDungeonRanking::showStat(const char* row, std::int64_t base, std::int64_t
     for (Text* text : {label, value}) text->setTextColor(PWUtils::StringUtil::getColorFromString(color));
 }
 
-// Shows how much experience the party lacks for the next level, and in a bar how much of the way to that level it has
-// behind it.
+// Shows how much experience the party lacks for the next level, and in a bar how near the party is to that level.
 void CSDungeonRanking::showExperience(const DungeonPartyParameterDTO& party) {
     const int earnedExp = party.anotherExpToNextLevel;  // contains the experience earned since the last level
     const int missingExp = party.totalExpToNextLevel - earnedExp;
@@ -89,15 +88,15 @@ void CSDungeonRanking::showRewards() {
         showReward(std::to_string(i + 1), rewards[i]);
 }
 
-// Shows one of the rewards for beating the boss, in the layout's cell with this number. Below the cell stands how much
-// of it the player receives, except for clothes and things for a room, of which there is always one.
+// Shows one of the rewards for beating the boss, in the layout's cell with this number. The amount is written below the
+// cell.
 void CSDungeonRanking::showReward(const std::string& cellNumber, const BonusItemDTO& reward) {
     auto* cell = make<CSMakeOverItem>();
     cell->initUIByType(reward.item_type, reward.param, reward, reward.clothes);
     cell->setTouchEnabled(false);
     need(getCsb(), "dungeon_LEVEL_text_03/room_furniture_" + cellNumber)->addChild(cell);
-    if (reward.isRoomItemOrClothes()) return;
-    cell->hideAmount();  // the next line writes the amount below the cell
+    if (reward.isRoomItemOrClothes()) return;  // has no amount, as the player receives only one
+    cell->hideAmount();                        // the next line writes the amount below the cell
     need<Text>(getCsb(), "dungeon_LEVEL_text_03/amount_" + cellNumber)
         ->setText(std::to_string(reward.param) + Goods::of(reward.item_type).unit);
 }

@@ -38,7 +38,7 @@ void CSPopupDungeonRule::show(std::function<void()> onShown) {
     });
 }
 
-// Connects the buttons that close the popup and turn its pages.
+// Says what the buttons do: they close the popup, and turn its pages.
 void CSPopupDungeonRule::addBtnEvent() {
     addButton("//btn_close", [this] {
         _pageDots->setVisible(false);  // hides the dots while the popup closes

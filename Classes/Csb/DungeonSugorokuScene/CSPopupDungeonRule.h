@@ -9,14 +9,14 @@ public:
     explicit CSPopupDungeonRule(int eventId) : BasePopup("popup_dungeon.csb"), _eventId(eventId) {}
     bool init() override;
     void show(std::function<void()> onShown = {}) override;
-    void setPageViewScrollEnabled(bool enabled);  // true: flicks and arrows turn pages
+    void setPageViewScrollEnabled(bool enabled);  // lets flicks and arrows turn the pages; false prevents it
 
 protected:
     void addBtnEvent() override;
 
 private:
     void turnPage(int step);  // 1 turns to the next page, -1 to the previous one
-    void updatePageGuide();   // shows the current page in the dots and arrows
+    void updatePageGuide();   // lights the dot of the current page, and updates the arrows
 
     int _eventId;
     engine::PageView* _pages = nullptr;

@@ -9,8 +9,7 @@
 
 using namespace engine;
 
-// Shows a reward of the event, and how many event items earn it. For a story, its title stands in place of the reward's
-// name.
+// Shows a reward of the event, and how many event items earn the reward. A story is shown with its title.
 bool CSEventInfoItemRewardRow::init() {
     BaseCsb::init();
     initIcon();

@@ -9,7 +9,7 @@ public:
     CSEventInfoItemRewardRow(EventItemRewardDTO reward, bool isReceived)
         : BaseCsb("eve_list_1.csb"), _reward(std::move(reward)), _isReceived(isReceived) {}
     bool init() override;
-    void markAsNext();  // highlights the reward as the one that the player earns next
+    void markAsNext();  // highlights the reward that the player earns next
     void setVisibleDotLine(bool visible) { engine::need(getCsb(), "dot_line")->setVisible(visible); }
 
     std::function<void(const MakeOverItemDTO&)> onTapItem;
@@ -18,7 +18,7 @@ public:
 private:
     void initIcon();         // shows the reward's picture
     void showNeededCount();  // shows how many event items earn the reward
-    void initStory();        // shows a story's title, and the button that plays it
+    void initStory();        // shows the story's title, and a button that plays a received story
 
     EventItemRewardDTO _reward;
     bool _isReceived;

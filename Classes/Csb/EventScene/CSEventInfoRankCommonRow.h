@@ -7,14 +7,14 @@ class CSEventInfoRankCommonRow : public BaseCsb {
 public:
     explicit CSEventInfoRankCommonRow(int eventId) : BaseCsb("eve_list_8.csb"), _eventId(eventId) {}
     bool init() override;
-    std::function<void()> onTapItemTab, onTapRankTab;  // called when the player taps a tab
-    void setItemTab() { setTab(/*isItemTab=*/true); }
-    void setRankTab() { setTab(/*isItemTab=*/false); }
+    std::function<void()> onTapItemTab, onTapRankTab;   // called when the player taps a tab
+    void setItemTab() { setTab(/*isItemTab=*/true); }   // highlights the tab for event items
+    void setRankTab() { setTab(/*isItemTab=*/false); }  // highlights the tab for ranks
     CSEventRanking* getRankingPanel() const { return _ranking; }
 
 protected:
-    // Adds the panel with the player's rank. `usualPanel` is the panel that the layout contains.
-    virtual CSEventRanking* initRankingUI(engine::Node* usualPanel);
+    // `usualPanel` is the panel that the layout contains. A dungeon replaces it by another panel.
+    virtual CSEventRanking* initRankingUI(engine::Node* usualPanel);  // adds the panel with the player's rank
     int getEventId() const { return _eventId; }
 
 private:

@@ -18,7 +18,7 @@ bool CSEventInfoRankRewardCatalogItem::init() {
     return true;
 }
 
-// A doll is a piece of furniture, and so RMGimmick draws it.
+// Adds as many dolls as the layout has room for. A doll is a piece of furniture, and so RMGimmick draws it.
 void CSEventInfoRankRewardCatalogItem::addDolls() {
     int number = 0;
     for (const EventExchangeItemDTO& offer : events()->getEventExchangeFurnitureList(_eventId)) {

@@ -17,7 +17,7 @@ bool CSEventInfoRankRewardExchange::init() {
     auto* periodText = need<Text>(getCsb(), "Text_02");
     // getPeriodText() replaces `usualText` if the period has no end or is about to end.
     periodText->setText(CSEventDayBanner::getPeriodText(exchangePeriod, usualText));
-    addButton("//btn_ranking", [] { dispatchEvent(GameEvent::showPopupRankingList); });
+    addButton("//btn_ranking", [] { dispatchEvent(GameEvent::showPopupRankingList); });  // opens the ranking
     updateTicketCount();
     listen(GameEvent::ownedChanged, [this] { updateTicketCount(); });
     return true;

@@ -17,7 +17,8 @@
 
 using namespace engine;
 
-// An event with floors is a dungeon. Its panel also shows the strength of the party.
+// Adds the panel with the player's rank, and the list of rewards. An event with floors is a dungeon, whose panel also
+// shows the strength of the party.
 bool CSEventInfoScene::init() {
     EventPage::init();
     if (events()->kindOf(_eventId).hasFloors)
@@ -51,13 +52,12 @@ void CSEventInfoScene::setTab(ListType type) {
     }
 }
 
-// A good rank earns tickets for dolls and clothes. They can be exchanged only after the event. Until then, the list
-// shows a catalogue of the dolls and clothes.
+// Lists what the player receives for a good rank, and the dolls and clothes for which tickets can be exchanged.
 void CSEventInfoScene::addRankRewards() {
     if (events()->isEventMapOpen(_eventId))
-        addExchangeCatalog();
+        addExchangeCatalog();  // during the event, only shows some of them
     else
-        addExchangeOffers();
+        addExchangeOffers();  // after the event, the player can buy them
     for (const EventRankRewardEntity& reward : events()->getEventRankRewardList(_eventId))
         _list->append(make<CSEventInfoRankRewardRow>(reward));
 }
@@ -77,8 +77,7 @@ void CSEventInfoScene::addExchangeCatalog() {
     addPlainRow("shop_gacha_list3_6.csb");  // adds a line between the catalogue and the rewards
 }
 
-// Adds a row that says when dolls will be sold. Usually that is for some days after the event. An event that comes back
-// again and again sells them whenever it is closed, and the layout's own text says so.
+// Adds a row that says when the player can exchange tickets for dolls: usually for some days after the event.
 void CSEventInfoScene::addExchangePeriod() {
     Node* row = addPlainRow("eve_list_11.csb");
     auto* period = need<Text>(row, "Text_01");
@@ -87,20 +86,21 @@ void CSEventInfoScene::addExchangePeriod() {
     if (days)
         period->setText("※ぬいぐるみ引き換え期間はイベント終了後" + std::to_string(*days) + "日間です。");
     else
+        // Some events open again and again, and offer dolls whenever they are closed. The layout's own text says so.
         period->setVisible(comesBack);
 }
 
-// Sells clothes and dolls for the tickets that the player's rank has earned. A tap on an offer opens a popup.
+// Lists the clothes and dolls that the player can buy with doll tickets. A tap on an offer opens a popup.
 void CSEventInfoScene::addExchangeOffers() {
     _list->append(make<CSEventInfoRankRewardExchange>(_eventId));
     const bool hasClothes = !events()->getEventExchangeClothesList(_eventId).empty();
     if (hasClothes) {
-        addExchangeTitle("着替え引き換え");
+        addExchangeTitle("着替え引き換え");  // "Exchange for clothes"
         _list->append(ExchangeGrid::createClothesGrid(_eventId, [this](const EventExchangeClothesDTO& offer) {
             showExchangePopup(make<CSPopupExchangeClothes>(offer));
         }));
     }
-    addExchangeTitle("ぬいぐるみ引き換え");
+    addExchangeTitle("ぬいぐるみ引き換え");  // "Exchange for dolls"
     _list->append(ExchangeGrid::createDollGrid(_eventId, [this](const EventExchangeItemDTO& offer) {
         showExchangePopup(make<CSPopupExchangeFurniture>(offer));
     }));

@@ -3,8 +3,8 @@
 #include "Csb/EventScene/EventPage.h"
 
 // The page of an event with a ranking. One tab lists the rewards for event items, the other the rewards for ranks. For
-// a rank the player receives doll tickets. After the event, the second tab also sells dolls and clothes for these
-// tickets.
+// a good rank the player receives doll tickets. After the event, the second tab also sells clothes and dolls (a kind of
+// furniture) for these tickets.
 class CSEventInfoScene : public EventPage {
 public:
     explicit CSEventInfoScene(int eventId) : EventPage(eventId, "eve_scene2.csb") {}
@@ -15,14 +15,14 @@ public:
 
 private:
     enum class ListType { ItemReward, RankReward };
-    void setTab(ListType type);                      // fills the list for this tab
+    void setTab(ListType type);                      // highlights this tab, and fills the list for it
     void addRankRewards();                           // adds the rows of the tab for ranks
     engine::Node* addPlainRow(std::string layout);   // adds a row without a class of its own, and returns its layout
-    void addExchangeCatalog();                       // shows what doll tickets will buy after the event
-    void addExchangePeriod();                        // says when dolls will be sold
-    void addExchangeOffers();                        // sells dolls and clothes for doll tickets
+    void addExchangeCatalog();                       // shows some dolls and clothes that will be sold after the event
+    void addExchangePeriod();                        // adds a row that says when dolls will be sold
+    void addExchangeOffers();                        // lists the dolls and clothes that are sold for doll tickets
     void addExchangeTitle(const char* title);        // adds a heading above the clothes or dolls
-    void showExchangePopup(class BasePopup* popup);  // opens the popup that sells an offer
+    void showExchangePopup(class BasePopup* popup);  // opens this popup, which sells a doll or clothes
 
     CSEventInfoRankCommonRow* _ranking = nullptr;
 };

@@ -8,13 +8,13 @@
 
 using namespace engine;
 
-// Returns the number of event items that the player is told to aim for. It earns all furniture among the event's
-// rewards or, in an event without furniture, all rewards.
+// Returns the number of event items that the player is told to aim for. That many items earn all furniture among the
+// event's rewards or, in an event without furniture, all rewards.
 static std::int64_t getGoalScore(int eventId) {
     std::int64_t lastFurniture = 0, lastReward = 0;
     for (const EventItemRewardDTO& row : events()->getEventItemRewardList(eventId)) {
         const EventItemRewardEntity& reward = row.reward;
-        lastReward = std::max(lastReward, reward.reward_score);
+        lastReward = std::max(lastReward, reward.reward_score);  // reward_score: how many items earn the reward
         if (reward.item_type == GoodsCode::furniture) lastFurniture = std::max(lastFurniture, reward.reward_score);
     }
     const bool hasFurniture = lastFurniture != 0;

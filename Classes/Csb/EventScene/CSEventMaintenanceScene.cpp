@@ -8,7 +8,7 @@
 using namespace engine;
 using PWUtils::StringUtil::replaceWord;
 
-// A weekly maintenance has no date, only a time.
+// Returns a text with the date and the time. A weekly maintenance has no date, and so the text has only the time.
 static std::string formatDateAndTime(const std::string& date, const std::string& time) {
     const std::string day = PWUtils::MasterUtil::getCurrentDate(date);
     return day.empty() ? time : day + " " + time;

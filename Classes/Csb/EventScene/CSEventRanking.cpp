@@ -28,8 +28,8 @@ void CSEventRanking::onEnterTransitionDidFinish() {
     showResult();  // the player may have earned the reward before this page opened
 }
 
-// Shows the name, picture and unit of the event's items. Certain furniture in the player's rooms raises the number of
-// items that the player earns. The last text says by how many percent, or "なし" (none).
+// Shows the name and picture of the event's items, and by how many per cent furniture in the player's rooms raises the
+// number of items that the player earns.
 void CSEventRanking::showItemAndBonus(Node* panel, int eventId) {
     const EventBaseEntity event = events()->getEventInfo(eventId);
     need<Sprite>(panel, "eve_item")->setPicture(event.event_item_image);
@@ -41,7 +41,7 @@ void CSEventRanking::showItemAndBonus(Node* panel, int eventId) {
     const bool hasBonus = events()->isRunning(eventId);  // furniture gives a bonus only while the event runs
     const std::string percent = hasBonus ? events()->getAddItemCountFactorString() : "";
     auto* bonus = need<Text>(panel, "Text_03");
-    bonus->setText(percent.empty() ? "なし" : "+" + percent + "%");
+    bonus->setText(percent.empty() ? "なし" : "+" + percent + "%");  // "なし": none
 }
 
 void CSEventRanking::updateParameter() { showItemAndBonus(getCsb(), _eventId); }
@@ -56,7 +56,6 @@ void CSEventRanking::updateRank() {
 }
 
 // Called when the ranking service has sent the player's entry. Shows the name, the number of event items and the rank.
-// While the event's final ranks are being counted, a text says so in place of the rank.
 void CSEventRanking::showRank(const EventService::RankingList& entry) {
     updateUserName(entry.name);
     auto* itemCount = need<Text>(getCsb(), "node_eve_rank_item/Text_01");
@@ -64,14 +63,14 @@ void CSEventRanking::showRank(const EventService::RankingList& entry) {
     const bool isBeingCounted = events()->isRankingCollecting(_eventId);
     auto* rank = need<Text>(getCsb(), "Text_02");
     Node* unit = need(getCsb(), "Text_rank");
-    rank->setText(isBeingCounted ? "現在集計中" : commaFormat(entry.rank));
+    rank->setText(isBeingCounted ? "現在集計中" : commaFormat(entry.rank));  // "being counted"
     unit->setVisible(!isBeingCounted);
 }
 
 // Opens a popup with the reward for the player's rank, if there is one that the player has not seen yet.
 void CSEventRanking::showResult() {
     if (_isRankRewardOpen) return;
-    const auto reward = events()->ranking.popNewRankReward(_eventId);
+    const auto reward = events()->ranking.popNewRankReward(_eventId);  // returns each reward only once
     if (!reward) return;
     _isRankRewardOpen = true;
     sounds()->playEffect(Sound::reward);
@@ -80,7 +79,8 @@ void CSEventRanking::showResult() {
     openPopup(this, popup);
 }
 
-// Looks for another reward: a player who has changed phones may receive two, one for each phone's rank.
+// Called when the player has closed the popup with a reward. Opens the next popup if there is another reward: a player
+// who has changed phones may receive two, one for each phone's rank.
 void CSEventRanking::onRankRewardClosed() {
     _isRankRewardOpen = false;
     showResult();

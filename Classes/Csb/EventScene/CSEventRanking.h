@@ -11,20 +11,19 @@ public:
     void onEnterTransitionDidFinish() override;
     void updateRank();                             // requests the player's rank from the ranking service, and shows it
     void updateUserName(const std::string& name);  // shows the name that the player has in the event
-    // Shows which items the event has, and the bonus that furniture adds. `panel` is this panel's layout, or that of a
-    // mini event, which has the same nodes.
-    static void showItemAndBonus(engine::Node* panel, int eventId);
+    // `panel` is the layout of this panel or of a mini event's panel, which has the same nodes.
+    static void showItemAndBonus(engine::Node* panel, int eventId);  // shows the event's items, and their bonus
 
 protected:
     CSEventRanking(int eventId, std::string layout, engine::Node* layoutNode = nullptr)
         : BaseCsb(std::move(layout), layoutNode), _eventId(eventId) {}
-    virtual void updateParameter();  // shows all that the panel knows without the ranking service
+    virtual void updateParameter();  // shows everything that does not come from the ranking service
     int getEventId() const { return _eventId; }
 
 private:
-    void showRank(const EventService::RankingList& entry);
-    void showResult();          // opens a popup if the player's rank has earned a reward
-    void onRankRewardClosed();  // called when the popup with the reward has closed
+    void showRank(const EventService::RankingList& entry);  // shows the player's name, event items and rank
+    void showResult();          // opens a popup with the reward for the player's rank, if there is a new one
+    void onRankRewardClosed();  // opens a popup with the next reward, if there is another one
 
     int _eventId;
     bool _isRankRewardOpen = false;  // true while the popup with the reward is open

@@ -27,7 +27,7 @@ void CSPopupEventRanking::addBtnEvent() {
     addButton("//btn_close", [this] { hide(); });
 }
 
-// Does nothing while the popup waits for the list of the current tab.
+// Called for a tap on a tab. Opens this tab, unless the popup still waits for the list of the current tab.
 void CSPopupEventRanking::onTapTab(ListType type) {
     const bool isWaiting = isScheduled(this, answerTimeout);
     if (isWaiting || type == _type) return;
@@ -35,13 +35,13 @@ void CSPopupEventRanking::onTapTab(ListType type) {
     setTab(type);
 }
 
-// Opens a tab: requests its list from the ranking service. The service may never answer, as when the player is not
-// logged in there. So after some seconds a text says that there is no answer.
+// Opens a tab: requests its list from the ranking service.
 void CSPopupEventRanking::setTab(ListType type) {
     constexpr float secondsToWait = 5;
     _type = type;
     _list->removeAllItems();
     _noAnswer->setVisible(false);
+    // The service does not answer if, for example, the player is not logged in there. Then a text says so.
     scheduleOnce(this, answerTimeout, secondsToWait, [this] { _noAnswer->setVisible(true); });
     const auto onList = whileAlive(this, [this](const std::vector<RankingList>& entries) { showList(entries); });
     if (type == ListType::Top)

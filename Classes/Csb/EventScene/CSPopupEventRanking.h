@@ -5,7 +5,8 @@
 
 struct RankingList;
 
-// The popup with an event's ranking: the top players on one tab, the ranks next to the player's own on the other.
+// The popup with an event's ranking. One tab lists the top players, the other tab the players whose ranks are near the
+// player's own rank.
 class CSPopupEventRanking : public BasePopup {
 public:
     explicit CSPopupEventRanking(int eventId) : BasePopup("popup_eve_ranking.csb"), _eventId(eventId) {}
@@ -16,9 +17,9 @@ protected:
 
 private:
     enum class ListType { Top, Self };
-    void onTapTab(ListType type);
-    void setTab(ListType type);  // requests the tab's list
-    void showList(const std::vector<RankingList>& entries);
+    void onTapTab(ListType type);                            // opens this tab, unless the popup still waits for a list
+    void setTab(ListType type);                              // requests the tab's list from the ranking service
+    void showList(const std::vector<RankingList>& entries);  // lists these players
 
     int _eventId;
     ListType _type = ListType::Top;

@@ -15,17 +15,16 @@ CSPopupEventRankingItem::CSPopupEventRankingItem(int eventId, EventService::Rank
     : BaseCsb(isDungeon(eventId) ? "dungeon_eve_ranking_list2.csb" : "eve_list_6.csb"), _eventId(eventId),
       _entry(std::move(entry)) {}
 
-// Shows one player of the ranking. The row of the person who plays here is highlighted. In a dungeon, event items are
-// also the party's experience, and so tell the level of each player's party.
+// Shows one player of the ranking.
 bool CSPopupEventRankingItem::init() {
     BaseCsb::init();
-    need(getCsb(), "own")->setVisible(events()->ranking.isOwnPlace(_eventId, _entry));
+    need(getCsb(), "own")->setVisible(events()->ranking.isOwnPlace(_eventId, _entry));  // highlights this player's row
     showRank();
     auto* playerName = need<Text>(getCsb(), "Text_01");
     auto* itemCount = need<Text>(getCsb(), "node_eve_rank_item/Text_01");
     playerName->setText(_entry.name);
     itemCount->setText(commaFormat(_entry.score));
-    if (isDungeon(_eventId)) {
+    if (isDungeon(_eventId)) {  // event items are also the party's experience
         auto* partyLevel = need<Text>(getCsb(), "Text_02");
         partyLevel->setText(std::to_string(dungeon()->getPartyParameter(_eventId, _entry.score).level));
     }

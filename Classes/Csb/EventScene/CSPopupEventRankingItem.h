@@ -10,7 +10,7 @@ public:
     bool init() override;
 
 private:
-    void showRank();  // writes the rank, the first three in the colours of medals
+    void showRank();  // writes the rank, and uses the colours of medals for the first three
 
     int _eventId;
     EventService::RankingList _entry;

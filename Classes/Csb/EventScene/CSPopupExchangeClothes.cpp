@@ -21,7 +21,7 @@ bool CSPopupExchangeClothes::init() {
     _buyButton->gotoStartFrameAndPause(forSale);
     _buyButton->setExchangeBtnImage(CSBtnDescription::BtnExchangeType::Buy);
     _buyButton->setVisibleCount(false);  // hides how many the player owns, as clothes are sold only once
-    updateButtons();
+    updateButtons();                     // locks the button if the player owns the clothes or cannot pay
     return true;
 }
 

@@ -2,7 +2,8 @@
 #include "Csb/EventScene/ExchangePopup.h"
 #include "DataModel/Event/EventExchangeClothesDTO.h"
 
-// The popup that sells clothes for doll tickets. It shows them on a character. The player can buy them only once.
+// The popup that sells clothes for doll tickets, which the player has received for a good rank in an event. It shows
+// the clothes on a character. The player can buy them only once.
 class CSPopupExchangeClothes : public ExchangePopup {
 public:
     explicit CSPopupExchangeClothes(EventExchangeClothesDTO offer)

@@ -21,7 +21,7 @@ bool CSPopupExchangeFurniture::init() {
     });
     _buyLargeButton->setExchangeBtnImage(CSBtnDescription::BtnExchangeType::Large);
     _buySmallButton->setExchangeBtnImage(CSBtnDescription::BtnExchangeType::Small);
-    updateButtons();
+    updateButtons();  // locks the buttons for sizes that the player cannot pay
     return true;
 }
 

@@ -2,7 +2,8 @@
 #include "Csb/EventScene/ExchangePopup.h"
 #include "DataModel/Event/EventExchangeItemDTO.h"
 
-// The popup that sells a doll for doll tickets. There are two sizes, each at its own price.
+// The popup that sells a doll, a piece of furniture, for doll tickets. The player has received these tickets for a good
+// rank in an event. The doll has two sizes, each at its own price.
 class CSPopupExchangeFurniture : public ExchangePopup {
 public:
     explicit CSPopupExchangeFurniture(EventExchangeItemDTO offer)
@@ -12,7 +13,7 @@ public:
 private:
     const EventExchangeItemEntity& offer() const override { return _offer; }
     void updateButtons() override;
-    void showDoll(const std::string& nodeName, const MakeOverItemDTO& doll);
+    void showDoll(const std::string& nodeName, const MakeOverItemDTO& doll);  // puts the doll at this node
 
     EventExchangeItemDTO _offer;
     CSBtnDescription *_buyLargeButton = nullptr, *_buySmallButton = nullptr;

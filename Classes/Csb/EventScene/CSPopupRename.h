@@ -6,8 +6,8 @@ namespace engine {
 class TextField;
 }
 
-// The popup in which the player types a new name. The button that confirms it is locked while the name is blank or
-// banned.
+// The popup in which the player types a new name. The button that confirms the name is locked while the name is blank
+// or banned.
 class CSPopupRename : public BasePopup {
 public:
     explicit CSPopupRename(std::string name) : BasePopup("popup_rename.csb"), _name(std::move(name)) {}
@@ -19,8 +19,8 @@ protected:
     void addBtnEvent() override;
 
 private:
-    void addAnswerButtons();  // adds the buttons to cancel and to confirm
-    bool isNameAllowed() const;
+    void addAnswerButtons();     // adds the buttons to cancel and to confirm
+    bool isNameAllowed() const;  // returns false if the typed name is blank or banned
     void updateConfirmButton();  // locks the button that confirms while the typed name is not allowed
     void onTypingEnded();        // clears the typed name if it is not allowed
 

@@ -48,26 +48,26 @@ static std::string formatEnd(const CommonUnlockEntity& schedule) {
     return CSEventDayBanner::getPeriodText(schedule, lastDay + " " + schedule.unlock_e_time + "まで");
 }
 
-// Shows until when the event is open. After an event with a ranking, shows until when its rewards can be received.
-// After that, both texts stay empty.
+// Shows until when the event is open or, after an event with a ranking, until when its rewards can be received.
 void EventPage::showPeriod(Text* title, Text* period) {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     const EventBaseEntity event = events()->getEventInfo(_eventId);
     const bool isOpen = game()->isUnlockedCommon(event, now);
     if (isOpen) {
-        title->setText("イベント開催中");
+        title->setText("イベント開催中");  // "The event is open"
         period->setText(formatEnd(event));
         return;
     }
     const auto receipt = events()->dolls.getReceiptInfo(_eventId);
     const bool canReceiveRewards = event.kind().hasRanking && receipt && game()->isUnlockedCommon(*receipt, now);
     if (canReceiveRewards) {
-        title->setText("報酬受け取り");
+        title->setText("報酬受け取り");  // "Receive your rewards"
         period->setText(formatEnd(*receipt));
     }
 }
 
-// Compares the ids, too, since new master data may have raised the score after the player had received the reward.
+// Returns whether the player has received the reward. Compares the ids, too: after the player has received the reward,
+// new master data may ask for more event items.
 static bool isReceived(const EventItemRewardEntity& reward, const PlayerEventEntity& progress) {
     const bool hasEnoughItems = progress.item_count >= reward.reward_score;
     return hasEnoughItems || reward.id <= progress.earned_item_reward_id;
@@ -87,7 +87,7 @@ void EventPage::addItemRewards() {
     for (const EventItemRewardDTO& reward : received) addItemReward(reward, /*isReceived=*/true);
 }
 
-// The first reward is the one that the player earns next, and is highlighted.
+// Lists the rewards that the player can still earn. The first reward, which the player earns next, is highlighted.
 void EventPage::addRemainingRewards(const std::vector<EventItemRewardDTO>& remaining) {
     for (const EventItemRewardDTO& reward : remaining) {
         const bool isNext = &reward == &remaining.front();

@@ -7,7 +7,7 @@
 class EventPage : public BaseCsb {
 public:
     bool init() override;
-    virtual void updateUserName(const std::string& name) = 0;
+    virtual void updateUserName(const std::string& name) = 0;  // shows the player's new name
     virtual void updateRank() {}  // shows the player's current rank, if the event has a ranking
 
     std::function<void()> onTapBackBtn, onTapRuleBtn;
@@ -23,8 +23,8 @@ protected:
 private:
     void initHeader();                                           // shows the banner and the period of the event
     void showPeriod(engine::Text* title, engine::Text* period);  // shows until when the event is open
-    void addRemainingRewards(const std::vector<EventItemRewardDTO>& remaining);
+    void addRemainingRewards(const std::vector<EventItemRewardDTO>& remaining);  // lists what can still be earned
     class CSEventInfoItemRewardRow* addItemReward(const EventItemRewardDTO& reward, bool isReceived);
-    void showMakeOverItemPopup(const MakeOverItemDTO& item);  // shows furniture, a wallpaper or a poster
-    void askToReplayStory(int story);                         // calls onReplayStory() if the player confirms
+    void showMakeOverItemPopup(const MakeOverItemDTO& item);  // opens a popup with this room item
+    void askToReplayStory(int story);  // asks whether to play the story again, and then calls onReplayStory
 };

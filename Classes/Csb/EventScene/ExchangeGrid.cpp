@@ -26,8 +26,8 @@ static TableViewWick* makeEmptyGrid() {
     return grid;
 }
 
-// Makes a grid with a cell for each offer: its picture and its price in doll tickets. `offers` are all dolls or all
-// clothes, and `showPicture` is showDoll() or showClothes(). A tap on the cell calls `onSelected` with the offer.
+// Makes a grid with a cell for each offer: its picture and its price in doll tickets. `showPicture` is showDoll() or
+// showClothes(), depending on what `offers` are.
 static Widget* makeGrid(int eventId, const auto& offers, const auto& onSelected, auto showPicture) {
     constexpr const char* lookWithPrice = "list_01";  // this animation of the cell shows the price
     const std::string priceBackground = events()->getEventInfo(eventId).exchange_ticket_line_image;

@@ -17,18 +17,17 @@ void ExchangePopup::addBtnEvent() {
     addButton("//btn_close", [this] { hide(); });
 }
 
-// The price is in doll tickets. A tap first asks the player to confirm, and then calls `buy`.
+// Adds a button at this node of the window, with the price in doll tickets.
 CSBtnDescription* ExchangePopup::addExchangeButton(const std::string& node, int price, std::function<void()> buy) {
     auto* button = addPart<CSBtnDescription>(this, need(window(), node), CSBtnDescription::Type::Exchange);
     button->setExchangeTicket(events()->getEventInfo(offer().event_id).exchange_ticket_line_image);
     button->setNeedTicketCount(price);
-    button->onTap = [this, buy = std::move(buy)] { askToBuy(buy); };
+    button->onTap = [this, buy = std::move(buy)] { askToBuy(buy); };  // asks the player to confirm, then calls `buy`
     button->show();
     return button;
 }
 
-// Opens a question in front of this popup. If the player confirms, the doll or the clothes are bought. This popup stays
-// open, as the player may want to buy more.
+// Asks the player to confirm, and then buys the doll or the clothes. This popup stays open for further purchases.
 void ExchangePopup::askToBuy(std::function<void()> buy) {
     // The question's only button means "yes". The player says "no" by closing the question.
     auto* question = make<CSPopupSelect>(events()->getWords().doll_exchange_confirm, CSPopupSelect::Type::OneButton);

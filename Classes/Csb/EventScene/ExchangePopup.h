@@ -3,8 +3,8 @@
 #include "DataModel/Event/EventExchangeItemEntity.h"
 #include "Module/UI/BasePopup.h"
 
-// The base of the popups that sell dolls and clothes for doll tickets. The player has to confirm each purchase, and may
-// then buy more.
+// The base of the popups that sell clothes and dolls (a kind of furniture) for doll tickets. The player has received
+// these tickets for a good rank in an event. The player has to confirm each purchase, and may then buy more.
 class ExchangePopup : public BasePopup {
 public:
     bool init() override;
@@ -13,7 +13,7 @@ protected:
     using BasePopup::BasePopup;
     void addBtnEvent() override;
     virtual const EventExchangeItemEntity& offer() const = 0;  // returns what the popup sells
-    virtual void updateButtons() = 0;  // locks the buttons for which the player cannot pay; called after each purchase
+    virtual void updateButtons() = 0;  // locks the buttons with too high a price; called after each purchase
 
     engine::Node* window() const { return engine::need(getCsb(), "Goal_popup_BG"); }
     // Adds a button at `node` of the window. After a tap and a confirmation, it calls `buy`.
@@ -21,5 +21,5 @@ protected:
     bool canPay(int price) const;  // returns whether the player has this many doll tickets
 
 private:
-    void askToBuy(std::function<void()> buy);  // asks a question, and calls `buy` if the player confirms
+    void askToBuy(std::function<void()> buy);  // asks the player to confirm, and then calls `buy`
 };

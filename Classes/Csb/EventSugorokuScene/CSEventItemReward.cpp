@@ -21,24 +21,23 @@ using namespace engine;
 
 static bool isStory(const EventItemRewardDTO& reward) { return reward.reward.item_type == GoodsCode::story; }
 
-// Shows a reward that the player has just earned with event items. A story can be played at once, by a button. All
-// other rewards are in the gift box, and a text says so.
+// Shows a reward that the player has just earned with event items.
 bool CSEventItemReward::init() {
     BaseCsb::init();
     showReward();
-    auto* playStory = addButton("//btn_play", [this] { onTapStartStory(); });
+    auto* playStory = addButton("//btn_play", [this] { onTapStartStory(); });  // plays the story at once
     playStory->getButton()->setVisible(isStory(_reward));
     Node* giftBoxNotice = need(getCsb(), "node_text/where");
-    giftBoxNotice->setVisible(!isStory(_reward));
-    _tapHint = addPart<CSIconTap>(this, need(getCsb(), "node_icon_tap"));
+    giftBoxNotice->setVisible(!isStory(_reward));                          // all other rewards are in the gift box
+    _tapHint = addPart<CSIconTap>(this, need(getCsb(), "node_icon_tap"));  // an icon that prompts the player to tap
     need<Widget>(getCsb(), "collision_BG")->onTouch([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) onTapCollision();
     });
     return true;
 }
 
-// Shows the reward's picture, and a sentence with its name. A type of reward that only newer versions of the app know
-// has neither.
+// Shows the reward's picture, and a sentence with its name. For a type of reward that only newer versions of the app
+// know, shows neither a picture nor a name.
 void CSEventItemReward::showReward() {
     if (Node* picture = makeRewardPicture()) need(getCsb(), "item_node")->addChild(picture);
     const std::string name = getRewardName();
@@ -53,7 +52,7 @@ static Node* makeSprite(const std::string& picture, float scale = 1) {
     return sprite;
 }
 
-// `layoutNode` is a node of the layout, which gives the size and scale for the furniture.
+// Returns a picture of the furniture, with the size and scale of `layoutNode`, a node of the layout.
 static Node* makeSample(const FurnitureDTO& furniture, const Node* layoutNode) {
     if (!furniture.id) return nullptr;
     auto* sample = make<RMGimmickSample>(furniture, layoutNode->size(), RMGimmickSample::Gravity::Center);
@@ -69,16 +68,15 @@ static Node* makeWearer(const ClothesEntity& clothes) {
     return wearer;
 }
 
-// Returns what shows the reward: a picture, or a character in the clothes. Returns null for a type of reward that only
-// newer versions of the app know.
+// Returns a node with the reward's picture, or null for a type of reward that only newer versions of the app know.
 Node* CSEventItemReward::makeRewardPicture() const {
     const std::string& code = _reward.reward.item_type;
     if (code == GoodsCode::furniture) return makeSample(_reward.furniture, need(getCsb(), "item_node/gimmick_IMG"));
     if (code == GoodsCode::wallpaper) return makeSprite(_reward.bg.image, /*scale=*/0.25f);
     if (code == GoodsCode::poster) return makeSprite(_reward.poster.image);
-    if (code == GoodsCode::clothes) return makeWearer(_reward.clothes);
+    if (code == GoodsCode::clothes) return makeWearer(_reward.clothes);  // a character who wears the clothes
     if (isStory(_reward)) return makeSprite(_reward.reward.image_path);
-    // Shows money, tickets and other items by their icons.
+    // Money, tickets and other items have icons. An unknown item has no icon, so the result is null.
     return makeSprite(ZutaUtils::ItemUtil::getItemImagePath(code));
 }
 
@@ -104,8 +102,7 @@ void CSEventItemReward::playItemSE() {
     sounds()->playEffect(Sound::reward);
 }
 
-// Called for a tap anywhere on the screen. The first tap skips the animation in which the reward appears, and the
-// second closes the view.
+// Called for a tap anywhere on the screen. The first tap skips the animation, and the second tap closes the view.
 void CSEventItemReward::onTapCollision() {
     constexpr float secondsBetweenTaps = 0.1f;
     if (!_isTapEnabled) return;  // ignores the second tap of a double tap

@@ -2,7 +2,8 @@
 #include "Csb/EventSugorokuScene/CSEventPoint.h"
 #include "Csb/SugorokuScene/Map/CSMapScene.h"
 
-// The HUD of an event's board. It shows the event's items and banner instead of money and destination.
+// The buttons and counters in front of an event's board. The header shows the player's event items and a banner of the
+// event, instead of money and destination.
 class CSEventMapScene : public CSMapScene {
 public:
     explicit CSEventMapScene(int eventId) : CSEventMapScene(eventId, "eve_map_scene3.csb") {}
@@ -10,7 +11,7 @@ public:
 protected:
     CSEventMapScene(int eventId, std::string layout) : CSMapScene(std::move(layout)), _eventId(eventId) {}
     void initHeaderUI(engine::Node* header) override;
-    virtual void onUpdateValue();  // updates the header when the player's items have changed
+    virtual void onUpdateValue();  // called when the player owns more or less; updates the header
     int eventId() const { return _eventId; }
 
 private:
