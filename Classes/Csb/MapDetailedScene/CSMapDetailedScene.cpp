@@ -33,7 +33,7 @@ void CSMapDetailedScene::updateMap(int areaId) {
     showMap(map, sugoroku()->getAreaName(areaId));
 }
 
-// Replaces the map that is shown. The new one is centred, and the player can scroll it sideways.
+// Replaces the map that is shown. The new map is centred, and the player can scroll it sideways.
 void CSMapDetailedScene::showMap(WholeMap* map, const std::string& name) {
     constexpr float bothMargins = 160, middleInPercent = 50;
     const float scale = map->getScaleToFitScreen();

@@ -8,15 +8,15 @@ public:
     CSMapDetailedScene() : BaseCsb("map_detailed_scene.csb") {}
     bool init() override;
 
-    std::function<void()> onTapReturn, onTapWholeMap;  // called for the buttons that go back and show the world
+    std::function<void()> onTapReturn, onTapWholeMap;  // called for the buttons "back" and "world map"
 
 protected:
     virtual void initMap();                                // shows the map of the board on which the party is
-    void showMap(WholeMap* map, const std::string& name);  // shows this map instead of the previous one
+    void showMap(WholeMap* map, const std::string& name);  // replaces the map that is shown
 
 private:
     void updateMap(int areaId);  // shows the board of this area
-    void changeMap(int areaId);  // calls updateMap() while an animation covers the screen
+    void changeMap(int areaId);  // shows the board of this area, after an animation
 
     engine::ScrollView* _scroll = nullptr;
 };

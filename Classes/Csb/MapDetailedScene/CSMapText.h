@@ -2,9 +2,10 @@
 #include "Module/UI/BaseCsb.h"
 #include "engine/ui/Text.h"
 
-// The label at a tunnel on a board's map. It names the area to which the tunnel leads.
+// The label at a tunnel on a board's map. The label names the area to which the tunnel leads.
 class CSMapText : public BaseCsb {
 public:
     CSMapText() : BaseCsb("map_text.csb") {}
+    // Writes the name of the area to which the tunnel leads.
     void setDestName(const std::string& name) { engine::need<engine::Text>(getCsb(), "//Text_01")->setText(name); }
 };

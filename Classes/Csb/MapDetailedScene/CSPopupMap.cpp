@@ -46,8 +46,7 @@ bool CSPopupMap::init() {
     return true;
 }
 
-// Marks the area in which the party is, and puts a pin on the area of the destination. Both areas are drawn in front of
-// the others.
+// Marks the area in which the party is, and puts a pin on the area of the destination.
 void CSPopupMap::initAreas(Node* window) {
     constexpr int areaCount = 10, aboveOthers = 1, aboveAll = 2;
     for (int id = 1; id <= areaCount; ++id) {
@@ -55,11 +54,11 @@ void CSPopupMap::initAreas(Node* window) {
         const bool isPartyHere = id == player().area_id;
         const bool isDestinationHere = id == sugoroku()->getGoalAreaId();
         if (isPartyHere) {
-            area->loopAnimation("wait");
+            area->loopAnimation("wait");  // marks the area
             area->getCsb()->setZ(aboveOthers);
         }
         if (isDestinationHere) {
-            area->activateMapPoint(sugoroku()->getDestName());
+            area->activateMapPoint(sugoroku()->getDestName());  // adds the pin, with the destination's name
             area->getCsb()->setZ(aboveAll);
         }
     }

@@ -1,12 +1,14 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 
-// The map of the world. It shows where the party is, which town is its destination, and the distance to that town.
+// The map of the world. The map shows where the party is, which town is the party's destination, and the distance to
+// this town.
 class CSPopupMap : public BasePopup {
 public:
     CSPopupMap() : BasePopup("popup_map.csb") {}
     bool init() override;
-    void setDistanceToGoal(std::optional<int> squares);  // shows "-" if the distance is unknown
+    // Shows how many squares the party is away from its destination, or "-" if that is unknown.
+    void setDistanceToGoal(std::optional<int> squares);
 
 protected:
     void addBtnEvent() override;

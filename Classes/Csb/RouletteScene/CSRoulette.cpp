@@ -20,10 +20,10 @@ static std::string getLabelPath(int sector) {
     return "TownName_node/node_TownName" + PWUtils::StringUtil::padded(sector + 1, /*digits=*/2);
 }
 
-// In UTF-8, a letter may have several bytes. All but the first begin with the bits 10.
+// In UTF-8, a letter may have several bytes. All its bytes except the first begin with the bits 10.
 static bool isFirstByteOfLetter(char byte) { return (byte & 0xc0) != 0x80; }
 
-// Towns are written from top to bottom. So each letter gets a line of its own, and the dash for a long vowel is turned.
+// Returns the name of a town as it is written from top to bottom, with one letter in each line.
 static std::string toVerticalText(const std::string& name) {
     std::string column;
     for (char byte : name) {
@@ -31,12 +31,12 @@ static std::string toVerticalText(const std::string& name) {
         if (hasLetterAbove && isFirstByteOfLetter(byte)) column += '\n';
         column += byte;
     }
-    return PWUtils::StringUtil::replaceWord(column, "ー", "｜");
+    return PWUtils::StringUtil::replaceWord(column, "ー", "｜");  // turns the dash for a long vowel
 }
 
 // Gives each sector of the wheel a colour and the name of a possible destination.
 bool CSRoulette::init() {
-    // Green and yellow, the two bright colours, must be neighbours. Apart from each other they would flash more than
+    // Green and yellow, the two bright colours, must be neighbours. If they were apart, they would flash more than
     // three times a second on the turning wheel, which is dangerous for people with epilepsy.
     constexpr Color colours[] = {{255, 121, 121}, {121, 134, 255}, {117, 233, 133},
                                  {255, 223, 94},  {200, 123, 254}, {249, 85, 251}};
@@ -72,9 +72,9 @@ void CSRoulette::onExit() {
     BaseCsb::onExit();
 }
 
-// The first tap starts the wheel, and the second stops it. After the first tap, the wheel ignores taps for a while.
+// The first tap starts the wheel, and the second tap stops the wheel.
 void CSRoulette::onTapCenterBtn() {
-    need<Widget>(getCsb(), "collision")->setTouchEnabled(false);
+    need<Widget>(getCsb(), "collision")->setTouchEnabled(false);  // after the first tap, until the wheel turns steadily
     const bool isFirstTap = !_isSpinning;
     _isSpinning = isFirstTap;
     if (isFirstTap)
@@ -83,7 +83,7 @@ void CSRoulette::onTapCenterBtn() {
         onTapStop();  // makes the owner call stopRotation()
 }
 
-// The wheel first swings back a little, then turns steadily. After one turn, the player can stop it by a tap.
+// The wheel first swings back a little, then turns steadily. After one turn, the player can stop the wheel by a tap.
 void CSRoulette::startRotation() {
     constexpr float swingSeconds = 0.5f, swingAngle = -60;
     _wheel->run(easeSineOut(rotateBy(swingSeconds, swingAngle)));
@@ -97,7 +97,8 @@ void CSRoulette::turnSteadily() {
     _wheel->run(repeatForever(rotateBy(secondsPerTurn, fullTurn)));
 }
 
-// The wheel comes to rest after two full turns, and so in its present position. The destination is known at once.
+// The wheel comes to rest after exactly two more turns, and so in the same position as now. That is why the destination
+// is known at once.
 void CSRoulette::stopRotation() {
     constexpr float seconds = 2, twoTurns = 2 * 360;
     _wheel->stopAllActions();
@@ -116,13 +117,14 @@ int CSRoulette::getSectorAt(float rotation) {
     return fromFirstSectorToPointer / sectorAngle;
 }
 
-// Makes the town at the pointer the party's destination, and adds a label that highlightSelectedTown() lets shine.
+// Makes the town at the pointer the party's next destination.
 void CSRoulette::setDestination() {
     const int sector = getSectorAt(_wheel->rotation());
     const bool hasTown = sector < static_cast<int>(_towns.size());
     if (!hasTown) return;  // with too few towns, some sectors are empty
     sugoroku()->setDestId(_towns[sector].id);
     Node* label = need(_wheel, getLabelPath(sector));
+    // Later, highlightSelectedTown() lets this label shine.
     _selected = addPart<SimpleCsb>(this, label, "roulette_TownName.csb");
 }
 

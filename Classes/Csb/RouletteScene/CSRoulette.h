@@ -3,8 +3,8 @@
 #include "Module/UI/BaseCsb.h"
 #include "Module/UI/SimpleCsb.h"
 
-// The wheel that chooses the party's next destination. The first tap starts the wheel, and the second stops it. The
-// town to which the pointer points at the second tap is the destination.
+// The wheel that chooses the party's next destination. The first tap starts the wheel, and the second tap stops the
+// wheel. The town to which the pointer points at the second tap is the destination.
 class CSRoulette : public BaseCsb {
 public:
     explicit CSRoulette(engine::Node* layoutNode) : BaseCsb("roulette.csb", layoutNode) {}
@@ -12,7 +12,7 @@ public:
     void onEnterTransitionDidFinish() override;
     void onExit() override;
 
-    std::function<void()> onTapStart, onTapStop;  // called for the first tap and for the second one
+    std::function<void()> onTapStart, onTapStop;  // called for the first tap and for the second tap
     void startRotation();                         // starts the wheel, which a tap can stop after its first turn
     void stopRotation();                          // lets the wheel slow down, and sets the destination
     void stopSound();                             // ends the sound of the turning wheel

@@ -15,15 +15,15 @@ static void playThenLoop(BaseCsb* part, const char* first, const char* looped) {
     part->playAnimation(first, [=] { part->loopAnimation(looped); });
 }
 
-// Adds the wheel, the character who turns it, the rays behind the wheel, and two speech balloons: the first asks the
-// player to start the wheel, and the second names the destination.
+// Adds the wheel that chooses the next destination, and the character who turns the wheel.
 bool CSRouletteScene::init() {
     BaseCsb::init();
     Node* stage = need(getCsb(), "chara_roulette");
     _wheel = addPart<CSRoulette>(this, need(stage, "node_roulette_01"));
     need(stage, "node_roulette_02")->removeFromParent();  // removes the layout's second wheel, which is not used
     _chara = addPart<SimpleCsb>(this, need(stage, "node_roulette_chara"), "roulette_chara.csb");
-    _rays = addPart<SimpleCsb>(this, need(stage, "node_roulette_ef"), "roulette_ef.csb");
+    _rays = addPart<SimpleCsb>(this, need(stage, "node_roulette_ef"), "roulette_ef.csb");  // shine behind the wheel
+    // The first balloon asks the player to start the wheel, and the second balloon names the destination.
     _startBalloon = addPart<SimpleCsb>(this, need(getCsb(), "node_roulette_com_01"), "roulette_com.csb");
     _resultBalloon = addPart<SimpleCsb>(this, need(getCsb(), "node_roulette_com_02"), "roulette_com.csb");
     _nextButton = addPart<CSBtnNext>(this, need(getCsb(), "btn_next"));
@@ -43,7 +43,7 @@ void CSRouletteScene::startWaiting() {
 
 // Called when the player stops the wheel. The balloon with the town's name appears only when the wheel is at rest.
 void CSRouletteScene::onDestinationKnown(const std::string& town) {
-    for (auto* balloon : {_startBalloon, _resultBalloon})  // the first balloon has this text, too, but hides it
+    for (auto* balloon : {_startBalloon, _resultBalloon})  // only the second balloon shows this text
         need<Text>(balloon->getCsb(), "comBG2/Text_02")->setText(town);
 }
 
@@ -56,12 +56,13 @@ void CSRouletteScene::startRoulette() {
     _wheel->startRotation();
 }
 
-// Called when the player stops the wheel, which now slows down. When it is at rest, finishRouletteStopEfect() goes on.
+// Called when the player stops the wheel, which now slows down.
 void CSRouletteScene::beginRouletteStopEfect() {
     constexpr int framesUntilSound = 10;
     fireAfterFrameCount(framesUntilSound, [] { sounds()->playEffect(Sound::wheelSlowing); });
     playAnimation("stop_01");
     _chara->playAnimation("stop_01");
+    // Shows the result when the wheel has stopped.
     _wheel->playAnimation("stop_01", [this] { finishRouletteStopEfect(); });
     _wheel->stopRotation();
 }
@@ -72,7 +73,8 @@ void CSRouletteScene::playDecisionAnimation() {
     gotoFrameAndPlay(firstFrame, frameOfSound, [this] { endWheelSound(); });
 }
 
-// Also plays the rest of the animation.
+// Called in the frame `frameOfSound`. Replaces the sound of the turning wheel by that of the stopped wheel, and plays
+// the rest of the animation.
 void CSRouletteScene::endWheelSound() {
     constexpr int lastFrame = 325;
     _wheel->stopSound();

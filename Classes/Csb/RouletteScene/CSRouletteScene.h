@@ -9,16 +9,16 @@ class CSRouletteScene : public BaseCsb {
 public:
     CSRouletteScene() : BaseCsb("roulette_scene.csb") {}
     bool init() override;
-    void startWaiting();  // shows everything, and waits for the player to start the wheel
+    void startWaiting();  // shows the wheel, which the player can start from now on
     void hideChara() { _chara->gotoStartFrameAndPause("in"); }  // hides the character who turns the wheel
     void showChara();                                           // shows the character who turns the wheel
-    CSBtnNext* getBtnNext() const { return _nextButton; }
+    CSBtnNext* getBtnNext() const { return _nextButton; }       // returns the button that closes the view
 
 private:
     void startRoulette();            // starts the wheel; called for the first tap
     void beginRouletteStopEfect();   // lets the wheel slow down; called for the second tap
     void finishRouletteStopEfect();  // shows the result; called when the wheel has come to rest
-    void playDecisionAnimation();    // plays the screen's animation for the result
+    void playDecisionAnimation();    // plays the animation for the chosen destination
     void endWheelSound();            // plays the sound of the stopped wheel, and the rest of the animation
     void onDestinationKnown(const std::string& town);  // writes the town into the balloon
     void onResultBalloonShown();                       // plays the sound and the voice for the result

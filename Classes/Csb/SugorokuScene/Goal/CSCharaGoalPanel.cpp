@@ -12,14 +12,13 @@ static constexpr CharaGrid grid{.cardSize = {170, 260}, .spacing = 25, .topMargi
 CSCharaGoalPanel::CSCharaGoalPanel(int index, const CharaDTO& chara)
     : CSCharaPanel(index, charaOf(chara.id), chara.state ? State::Goal : State::GoalUnselected, grid), _info(chara) {}
 
-// The bar shows the character's experience. It is hidden for characters who rested during the trip, as they have earned
-// none.
+// The card has a bar, which shows the character's experience.
 bool CSCharaGoalPanel::init() {
     CSCharaPanel::init();
-    setTouchEnabled(false);
+    setTouchEnabled(false);  // on other screens, a tap on such a card chooses the character
     auto* bar = addPart<CSGoalBar>(this, need(getCsb(), "//node_bar"));
     const bool hasTravelled = getState() == State::Goal;
-    bar->getCsb()->setVisible(hasTravelled);
+    bar->getCsb()->setVisible(hasTravelled);  // characters who rested during the trip have earned no experience
     bar->updateUI(_info);
     _bar = bar->getProgressBar();
     updateLevelStr(_info.trip_level);
@@ -32,8 +31,7 @@ static float sumExperience(const std::vector<ExpBarActionInfo>& steps) {
     return sum;
 }
 
-// Fills the bar with the experience that the trip has earned. For each new level, the bar fills up to the end, and
-// begins again from zero.
+// Fills the bar with the experience that the trip has earned. At each new level, the bar begins again from zero.
 void CSCharaGoalPanel::updateExpBar(std::vector<ExpBarActionInfo> steps) {
     _steps = std::move(steps);
     if (_steps.empty()) return;

@@ -15,10 +15,10 @@ static constexpr const char* confetti[] = {"Particle_star", "Particle_paper01", 
 static int leaderId() { return idOf(sugoroku()->getLeadCharaType()); }
 static std::string cheerVoiceOf(int charaId) { return PWUtils::StringUtil::padded(charaId, /*digits=*/2) + "_07"; }
 
-// Adds the party's leader, the camera button, and the hint that the player can tap. The confetti stays hidden until the
-// arrival is shown.
+// Adds the party's leader, the camera button, and the hint that the player can tap.
 bool CSGoalScene::init() {
     BaseCsb::init();
+    // The confetti flies later, in show().
     for (const char* particles : confetti) need(getCsb(), particles)->setVisible(false);
     getCollision()->setTouchEnabled(false);  // GoalEffect enables taps when the arrival begins
     _tapHint = addPart<CSIconTap>(this, need(getCsb(), "node_icon_tap"));

@@ -8,19 +8,23 @@ class CSGoalScene : public BaseCsb {
 public:
     CSGoalScene() : BaseCsb("Goal_scene.csb") {}
     bool init() override;
-    void show(std::function<void()> onShown);          // plays the leader's cheer and the confetti
-    void showSPEffect(std::function<void()> onShown);  // announces a special story
+    // Plays the leader's cheer and the confetti, and then calls `onShown`.
+    void show(std::function<void()> onShown);
+    // Announces a special story, and then calls `onShown`.
+    void showSPEffect(std::function<void()> onShown);
 
-    // Returns the widget that covers the screen and takes the player's taps.
+    // Returns the widget that covers the whole screen, and gets the player's taps.
     engine::Widget* getCollision() const { return engine::need<engine::Widget>(getCsb(), "collision_BG"); }
-    // Return the nodes in which the popups with the experience and the new levels open.
+    // Returns the node in which the popup with the experience opens.
     engine::Node* getPopupExp() const { return engine::need(getCsb(), "node_Goal_popup"); }
+    // Returns the node in which the popup with the new levels opens.
     engine::Node* getPopupLv() const { return engine::need(getCsb(), "node_Goal_popup_2"); }
-    CSIconTap* getIconTap() const { return _tapHint; }
+    CSIconTap* getIconTap() const { return _tapHint; }  // returns the hint that the player can tap
 
 private:
-    void startConfetti();                           // lets confetti rain from now on
-    void playCheer(std::function<void()> onShown);  // lets the leader cheer, and then shows the hint to tap
+    void startConfetti();  // lets confetti rain from now on
+    // Lets the leader cheer. Then shows the hint to tap, and calls `onShown`.
+    void playCheer(std::function<void()> onShown);
     // Shows the hint that the player can tap, and calls `onShown`.
     void showTapHint(const std::function<void()>& onShown);
 

@@ -22,11 +22,11 @@ bool CSPopupGoalExp::init() {
     return true;
 }
 
+// Writes how many tickets the trip has earned.
 void CSPopupGoalExp::showTickets(Node* window) {
     auto* count = need<Text>(window, "Text_01");
     count->setText(std::to_string(_goal.tickets));
-    // A long number would cover the words behind it. So these words begin with a space, and a number with four digits
-    // is written smaller.
+    // A long number would cover the words after it. So the words move to the right, and four digits are smaller.
     const bool hasThreeDigits = _goal.tickets >= 100, hasFourDigits = _goal.tickets >= 1000;
     if (hasThreeDigits) need<Text>(window, "Text_get")->setText("　枚ゲット!!");
     if (hasFourDigits) {

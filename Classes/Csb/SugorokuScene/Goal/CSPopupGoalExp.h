@@ -13,8 +13,8 @@ public:
     std::function<void()> onExpAnimFinish;  // called when the experience bars are full, also after skipping
 
 private:
-    void showTickets(engine::Node* window);
-    void startExpEarningEffect();  // lets the experience bars fill
+    void showTickets(engine::Node* window);  // shows how many tickets the trip has earned
+    void startExpEarningEffect();            // lets the experience bars fill
 
     GoalReport _goal;
     std::vector<CSCharaGoalPanel*> _travellers;  // the cards of the characters who travelled, not those who rested

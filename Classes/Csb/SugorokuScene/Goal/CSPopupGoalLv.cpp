@@ -14,13 +14,13 @@
 using namespace engine;
 using ZutaUtils::DataUtil::getMOItem;
 
-// The file with a reward's picture. "" for a story: the layout's picture of a book stays.
+// Returns the file with the picture of a reward.
 static std::string pictureOf(const TripRewardEntity& reward) {
     switch (reward.type) {
     case TripRewardEntity::Ticket: return Goods::of(GoodsCode::ticket).image;
     case TripRewardEntity::Money: return Goods::of(GoodsCode::money).image;
     case TripRewardEntity::Poster: return getMOItem(MakeOverItemType::Poster, reward.reward_value).poster.image;
-    default: return "";
+    default: return "";  // a story keeps the layout's picture of a book
     }
 }
 
@@ -55,6 +55,7 @@ static float addLines(ListView* list, const std::vector<TripRewardEntity>& rewar
     return height;
 }
 
+// Adds a dotted line at this height.
 static void addDottedLine(Node* parent, float y) {
     loadSpriteSheet("popup.plist");
     auto* line = make<Sprite>("images/popup_dot_line.png");
@@ -84,14 +85,14 @@ static Node* makeRow(CharaType chara, const std::vector<TripRewardEntity>& rewar
     return row;
 }
 
-// Lists the travellers with their rewards. A tap anywhere on the screen continues the arrival, but the screen does not
-// get the touches on this list. So the list reports a tap by an event.
+// Lists the travellers with their rewards. A tap on this list continues the arrival, as a tap anywhere else does.
 bool CSPopupGoalLv::init() {
     BasePopup::init();
     auto* list = need<ListView>(getCsb(), "Goal_popup_BG/ListView");
     list->setScrollBar(Color{24, 47, 143, 128});
     list->onTouch([list](Widget*, TouchPhase phase) {
         const bool isScrolling = list->touchStart().distance(list->touchLocation()) >= list->minDragDistance();
+        // The screen behind does not get the touches on this list. So this event reports the tap.
         if (phase == TouchPhase::Ended && !isScrolling) dispatchEvent(GameEvent::letGoalPopupPhaseProceed);
     });
     for (auto& [chara, rewards] : _rewards) list->append(makeRow(chara, rewards));

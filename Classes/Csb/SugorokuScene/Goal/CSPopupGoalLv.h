@@ -4,8 +4,9 @@
 #include "Module/UI/BasePopup.h"
 #include <map>
 
-// The popup with the rewards for new trip levels: a list with a row for each traveller. The list keeps taps from the
-// screen below. So it reports them as GameEvent::letGoalPopupPhaseProceed, and the arrival goes on.
+// The popup with the rewards for new trip levels: a list with a row for each traveller. A tap anywhere should continue
+// the arrival, but the screen behind the list does not get the taps on the list. So the list reports its taps as
+// GameEvent::letGoalPopupPhaseProceed.
 class CSPopupGoalLv : public BasePopup {
 public:
     using Rewards = std::map<CharaType, std::vector<TripRewardEntity>>;

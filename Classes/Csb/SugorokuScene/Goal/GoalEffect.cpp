@@ -15,7 +15,8 @@ bool GoalEffect::init() {
     return true;
 }
 
-// Taps on the list of rewards do not reach the screen behind it. The list sends this event instead.
+// Goes on with the arrival when the player taps the list of rewards. The screen behind the list does not get these
+// taps, so the list sends an event.
 void GoalEffect::onEnterTransitionDidFinish() {
     Node::onEnterTransitionDidFinish();
     listen(GameEvent::letGoalPopupPhaseProceed, [this] { proceedToNextPhase(); });
@@ -29,7 +30,7 @@ void GoalEffect::startEffect() {
         if (phase == TouchPhase::Ended && isTap) proceedToNextPhase();
     });
     waitForTap(OnTap::ShowArrival);
-    proceedToNextPhase();  // takes the first step without a tap
+    proceedToNextPhase();  // begins without a tap
 }
 
 void GoalEffect::waitForTap(OnTap action) {
@@ -37,10 +38,9 @@ void GoalEffect::waitForTap(OnTap action) {
     _isWaitingForTap = true;
 }
 
-// Called at each tap. Does what waitForTap() has set. While an animation plays, taps do nothing: waitForTap() is called
-// at its end.
+// Called at each tap. Does the next step, which waitForTap() has set.
 void GoalEffect::proceedToNextPhase() {
-    if (!_isWaitingForTap) return;
+    if (!_isWaitingForTap) return;  // ignores taps while an animation plays
     _isWaitingForTap = false;
     sounds()->playEffect(Sound::tap);
     switch (_onTap) {
@@ -60,11 +60,11 @@ void GoalEffect::showPopupGoalExp() {
     _scene->getIconTap()->hide();
     _goal = sugoroku()->reachGoal();  // gives the player the trip's tickets and experience
     _experience = make<CSPopupGoalExp>(_goal);
-    _experience->onExpAnimFinish = [this] { waitForTap(OnTap::ShowRewards); };
+    _experience->onExpAnimFinish = [this] { waitForTap(OnTap::ShowRewards); };  // called when the bars are full
     _scene->getPopupExp()->addChild(_experience);
     _experience->show([this] {
         _scene->getIconTap()->show();
-        waitForTap(OnTap::FillBars);
+        waitForTap(OnTap::FillBars);  // a tap skips the animation in which the bars fill
     });
 }
 
@@ -84,10 +84,10 @@ void GoalEffect::openLevelRewards() {
     });
 }
 
-// Ends the arrival. One of the town's stories follows, or the roulette that draws the next destination.
+// Ends the arrival. One of the town's stories follows, or the roulette, which chooses the next destination.
 void GoalEffect::moveToNextStory() {
     stories()->arriveAtGoal();  // chooses the story, and saves what the trip has earned
-    const bool hasSpecialStory = stories()->canStartGoalSPStory();  // true if the town has one for this party
+    const bool hasSpecialStory = stories()->canStartGoalSPStory();  // true if there is a special story for this party
     if (hasSpecialStory)
         _scene->showSPEffect([this] { waitForTap(OnTap::StartSpecialStory); });
     else if (sugoroku()->canStartGoalStory())  // true if all six travellers have come

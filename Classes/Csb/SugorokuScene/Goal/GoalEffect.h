@@ -6,7 +6,8 @@
 class CSPopupGoalExp;
 
 // Shows the arrival at the destination, tap by tap: the leader cheers, then come the trip's earnings and the rewards
-// for new levels. After the last tap, the town's story begins, or the roulette opens that draws the next destination.
+// for new levels. After the last tap, the town's story begins, or the roulette opens, which chooses the next
+// destination.
 class GoalEffect : public engine::Node {
 public:
     bool init() override;
@@ -17,17 +18,17 @@ private:
     // What happens at the next tap.
     enum class OnTap { ShowArrival, ShowExperience, FillBars, ShowRewards, Leave, StartSpecialStory };
 
-    void proceedToNextPhase();      // called at each tap
+    void proceedToNextPhase();      // called at each tap; does what waitForTap() has set
     void waitForTap(OnTap action);  // sets what the next tap does
     void showPopupGoalExp();        // opens the popup with the trip's earnings
     void showPopupGoalLv();         // goes on to the rewards for new levels, if there are any
     void openLevelRewards();        // opens the popup with the rewards for new levels
-    void moveToNextStory();         // ends the arrival
+    void moveToNextStory();         // ends the arrival: the town's story or the roulette follows
 
     bool _isWaitingForTap = false;  // false while an animation plays
     OnTap _onTap = OnTap::ShowArrival;
     CSGoalScene* _scene = nullptr;
     CSPopupGoalExp* _experience = nullptr;
     GoalReport _goal;
-    HeldCounts _heldCounts;  // else the header would count the new tickets before this screen shows them
+    HeldCounts _heldCounts;  // while this exists, the header shows the old number of tickets
 };

@@ -10,12 +10,12 @@ CSBgArrow::CSBgArrow(const std::vector<CaravanArrowInfo>& choices, std::optional
                      std::optional<int> stepsLeft)
     : BaseCsb("BG_arrow.csb"), _choices(choices), _directionToGoal(directionToGoal), _stepsLeft(stepsLeft) {}
 
-// Adds an arrow for each road that the party can take, and the number of its remaining steps.
+// Adds an arrow for each road that the party can take, and the number of the party's remaining steps.
 bool CSBgArrow::init() {
     BaseCsb::init();
     need<Panel>(getCsb(), "collision_BG")->setTouchEnabled(false);  // else the player could not scroll the board
     for (const CaravanArrowInfo& choice : _choices) addArrow(choice);
-    if (_stepsLeft)
+    if (_stepsLeft)  // without a number, the counter stays hidden
         addStepCounter();
     else
         need(getCsb(), "node_BG_arrow_count")->setVisible(false);

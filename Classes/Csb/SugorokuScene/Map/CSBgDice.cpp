@@ -22,7 +22,7 @@ bool CSBgDice::init() {
     return true;
 }
 
-// The area in which the player may flick: all but the top, where the switch for automatic throws is.
+// Adds the area in which the player may flick: all but the top, where the switch for automatic throws is.
 void CSBgDice::addThrowArea() {
     constexpr float heightOfSwitch = 200;
     Node* background = need(getCsb(), "BG_Dice_1");
@@ -82,14 +82,13 @@ void CSBgDice::setAutoMode(bool automatic) {
     if (_autoSwitch) _autoSwitch->initOnOff(automatic);
 }
 
-// Called when the result is known already. The layer then looks as if the game threw the dice by itself: there is
-// nothing to tap.
+// Called when the result is known already. The layer then looks as during automatic throws: there are no buttons.
 void CSBgDice::hideControls() {
     setAutoMode(true);
     setAutoModeSwitchVisible(false);
 }
 
-// The layer appears. The player sees the dice and the buttons only if they throw the dice themselves.
+// Lets this layer appear, on which the player throws the dice. Automatic throws need neither visible dice nor buttons.
 void CSBgDice::show(std::function<void()> onShown) {
     if (_dice) _dice->setVisible(!_isAuto);
     if (!_isAuto) {
@@ -111,7 +110,7 @@ void CSBgDice::hideDice() {
     SettingService::applyQuality();  // returns to the usual frame rate
 }
 
-// The dice are thrown as soon as the finger has moved far enough, without waiting for it to lift.
+// Called while a finger is down. Throws the dice as soon as the finger has moved far enough.
 void CSBgDice::onTouchBgLayer(TouchPhase phase) {
     constexpr float minDistance = 100;
     const Vec2 flick = _touchArea->touchLocation() - _touchArea->touchStart();

@@ -9,7 +9,7 @@
 
 using namespace engine;
 
-// Shows the boss with name and level. The master data have a pose and a height for each boss in this animation.
+// Shows the boss with name and level.
 bool CSBossCutin::init() {
     BaseCsb::init();
     const DiceBattleDTO& battle = game()->getDiceBattleSvc()->diceBattleInfo;
@@ -18,7 +18,7 @@ bool CSBossCutin::init() {
         game()->getRealCharaAction(battle.boss.real_chara_action_pattern_id, RealCharaActionType::CutIn));
     constexpr float tilt = -7;
     boss->setRotation(tilt);
-    boss->setY(battle.boss.real_chara_pos_y_in_cutin);
+    boss->setY(battle.boss.real_chara_pos_y_in_cutin);  // each boss has a height of its own in this animation
     need(getCsb(), "Clipping/boss_node")->addChild(boss);
     need<Text>(getCsb(), "//boss_name")->setText(battle.boss.name + " Lv." + std::to_string(battle.bossLevel));
     return true;

@@ -20,7 +20,7 @@ static std::int64_t minutesUntilDiceAreFull() {
     return std::max<std::int64_t>(secondsLeft, 0) / 60 + 1;  // "+ 1" counts the minute that has begun
 }
 
-// Shows in how many hours and minutes all dice will have recovered. The picture is grey when the player has none left.
+// Shows in how many hours and minutes all dice will have recovered.
 void CSBtnDice::updateUI() {
     const std::int64_t minutesLeft = minutesUntilDiceAreFull();
     auto* hours = need<Text>(getCsb(), "btn_Dise_01/Text_01");
@@ -29,7 +29,7 @@ void CSBtnDice::updateUI() {
     minutes->setText(PWUtils::StringUtil::padded(minutesLeft % 60, /*digits=*/2));
 
     constexpr const char *coloured = "dice_01", *grey = "dice_02";
-    const bool hasDice = sugoroku()->canThrowDice();
+    const bool hasDice = sugoroku()->canThrowDice();                   // without dice, the picture is grey
     playAnimation(sugoroku()->isMaxDiceCount() ? "full" : "filling");  // this animation chooses the label
     playAnimation(hasDice ? coloured : grey);                          // this animation chooses the picture
 }

@@ -1,10 +1,12 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The button that throws the dice. It shows the time until all dice have recovered, and is grey while there are none.
+// The button that throws the dice. The button shows the time until all dice have recovered, and is grey while the
+// player has no dice.
 class CSBtnDice : public BaseCsb {
 public:
     explicit CSBtnDice(engine::Node* layoutNode) : BaseCsb("btn_Dice.csb", layoutNode) {}
     bool init() override;
-    void updateUI();  // shows the time until all dice have recovered; call this when their number has changed
+    // Shows the time until all dice have recovered. Call this when the number of dice has changed.
+    void updateUI();
 };

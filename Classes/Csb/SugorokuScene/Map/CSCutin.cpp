@@ -1,6 +1,6 @@
 #include "Csb/SugorokuScene/Map/CSCutin.h"
 
-// Covers the board, calls `onCovered`, uncovers the board, calls `onEnded`, and removes this node.
+// The party is moved by `onCovered`, while the player cannot see the board.
 void CSCutin::play(std::function<void()> onCovered, std::function<void()> onEnded) {
     playAnimation("in", [this, onCovered = std::move(onCovered), onEnded = std::move(onEnded)] {
         if (onCovered) onCovered();

@@ -1,14 +1,15 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The base of the animations that cover the board while the party is moved to another place. play() covers the board,
-// calls `onCovered`, uncovers it, calls `onEnded` and removes this node.
+// The base of the animations that cover the board while the party is moved to another place.
 class CSCutin : public BaseCsb {
 protected:
     using BaseCsb::BaseCsb;
+    // Covers the board, calls `onCovered`, uncovers the board, calls `onEnded`, and removes this node.
     void play(std::function<void()> onCovered, std::function<void()> onEnded);
+    // Uncovers the board, and then calls `onUncovered`.
     virtual void uncover(std::function<void()> onUncovered) { playAnimation("out", std::move(onUncovered)); }
 
 private:
-    void finish(const std::function<void()>& onEnded);
+    void finish(const std::function<void()>& onEnded);  // calls `onEnded`, and removes this node
 };

@@ -5,8 +5,8 @@
 class CSCutinBlomp : public CSCutin {
 public:
     CSCutinBlomp() : CSCutin("cut_blomp.csb") {}
-    // Use this if the party stays on the same board. `onCovered` is called while the animation hides the board. It has
-    // to move the party, which this class does not do.
+    // Use this if the party stays on the same board. `onCovered` is called while the animation hides the board, and has
+    // to move the party.
     void doChangePosAnimation(std::function<void()> onCovered, std::function<void()> onEnded);
     // Use this if the party goes to another board. This board stays covered until its scene is replaced, which
     // `onCovered` has to begin.

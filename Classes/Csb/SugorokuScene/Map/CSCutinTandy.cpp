@@ -7,8 +7,8 @@ void CSCutinTandy::doChangeMapAnimation(std::function<void()> onCovered, std::fu
     play(std::move(onCovered), std::move(onEnded));
 }
 
-// Called when the new board has been built. That has made the frame long, and an animation that began in it would skip
-// its first pictures. So this one begins in the next frame.
+// Called when the new board has been built. Building the board takes long. An animation that began in the same frame
+// would skip its first pictures, to make up for the time. So this animation begins in the next frame.
 void CSCutinTandy::uncover(std::function<void()> onUncovered) {
     constexpr int nextFrame = 0;
     fireAfterFrameCount(nextFrame, [this, onUncovered = std::move(onUncovered)] {

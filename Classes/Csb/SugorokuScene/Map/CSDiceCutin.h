@@ -2,13 +2,13 @@
 #include "Csb/Common/Game/OutlineSimpleCsb.h"
 #include "Module/UI/BaseCsb.h"
 
-// The animation after a throw. Each of the six characters has a number of the die, and the one whose number was thrown
-// appears for a moment. If that character is resting, the party's leader appears instead.
+// The animation after a throw. Each of the six characters has a number from 1 to 6. The character whose number was
+// thrown appears for a moment. If that character is resting, the party's leader appears instead.
 class CSDiceCutin : public BaseCsb {
 public:
-    explicit CSDiceCutin(int thrownNumber);
+    explicit CSDiceCutin(int thrownNumber);  // the number on the die, from 1 to 6, chooses the character
     bool init() override;
-    void show(std::function<void()> onEnded);
+    void show(std::function<void()> onEnded);  // plays the animation, and then calls `onEnded`
 
 private:
     int _charaId;

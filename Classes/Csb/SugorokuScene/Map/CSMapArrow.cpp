@@ -15,7 +15,7 @@ static constexpr struct {
 CSMapArrow::CSMapArrow(CaravanDirection direction)
     : BaseCsb(pictures[static_cast<int>(direction)].name + std::string(".csb")), _direction(direction) {}
 
-// An invisible panel as large as the picture receives the touches.
+// Adds an invisible panel over the arrow's picture, which receives the touches.
 bool CSMapArrow::init() {
     BaseCsb::init();
     auto* sprite = need<Sprite>(getCsb(), pictures[static_cast<int>(_direction)].name);

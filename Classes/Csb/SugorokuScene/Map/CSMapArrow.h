@@ -3,10 +3,10 @@
 #include "Service/Board/Road.h"
 #include "engine/ui/Panel.h"
 
-// An arrow on the board. Roads run in four directions, and each has its own picture of an arrow.
+// An arrow on the board. Roads run in four directions, and there is a picture of an arrow for each direction.
 class CSMapArrow : public BaseCsb {
 public:
-    explicit CSMapArrow(CaravanDirection direction);
+    explicit CSMapArrow(CaravanDirection direction);  // `direction`: where the arrow points
     bool init() override;
     void setPinkImage();                                        // makes the arrow pink, which marks the way to the goal
     engine::Panel* getCollision() const { return _collision; }  // returns the panel that the player touches

@@ -55,17 +55,18 @@ void CSMapScene::addLeader(Node* footer) {
 
     _leaderSpeech = addPart<SimpleCsb>(this, need(footer, "node_map_chara_com"), "map_chara_com.csb");
     need<Text>(_leaderSpeech->getCsb(), "map_chara_com_1/Text_01")->setText(lines.dice_recovery_comment);
+    // Offers more dice.
     _leaderSpeech->addButton("//btn_heal", [] { dispatchEvent(GameEvent::showPopupRecoverDiceCount); });
     _leaderSpeech->getCsb()->setVisible(false);
 }
 
-// Adds the leader, the number of dice, the button that throws them, and the button that leads home.
+// Adds the leader, the number of dice, the button that throws the dice, and the button that leads home.
 void CSMapScene::initFooterUI(Node* footer) {
     addLeader(footer);
     _diceCount = addPart<SimpleCsb>(this, need(footer, "node_dice_com"), "Dice_com.csb");
     _throwButton = addPart<CSBtnDice>(this, need(footer, "node_btn_Dise"));
     _home = addPart<CSBtnHome>(this, need(footer, "node_btn_home"));
-    sugoroku()->updateDiceCountRecoveryTime();
+    sugoroku()->updateDiceCountRecoveryTime();  // adds the dice that have recovered in the meantime
     updateDiceCount();
 }
 
@@ -84,7 +85,7 @@ void CSMapScene::updateDiceCount() {
     _diceCount->getCsb()->setVisible(count > 0);
     need<Text>(_diceCount->getCsb(), "btn_Dice_com_1/Text_01")->setText(std::to_string(count));
     _throwButton->updateUI();
-    if (count > 0 && _isOfferingDice) updateRequestDiceRecoveryUI();  // lets the leader go
+    if (count > 0 && _isOfferingDice) updateRequestDiceRecoveryUI();  // makes the leader disappear
 }
 
 // Called every second, as dice recover with time. While the party still walks, the leader does not offer more dice.
@@ -94,8 +95,7 @@ void CSMapScene::updateDiceCountRecoveryTime() {
     if (!_isOfferingDice && isCaravanStopped()) updateRequestDiceRecoveryUI();
 }
 
-// When the dice have run out, the party's leader appears and offers more. When the player has dice again, the leader
-// goes.
+// When the dice have run out, the party's leader appears and offers more. Later, the leader disappears again.
 void CSMapScene::updateRequestDiceRecoveryUI() {
     const bool needsDice = !sugoroku()->canThrowDice();
     if (needsDice == _isOfferingDice) return;

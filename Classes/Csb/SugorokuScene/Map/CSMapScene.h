@@ -6,20 +6,23 @@
 #include "Csb/SugorokuScene/Map/CSBtnDice.h"
 #include "Module/UI/SimpleCsb.h"
 
-// The HUD of the board: money, destination and distance at the top; dice, the party's leader and the home button at the
-// bottom. When the dice run out, the leader offers a way to get more.
+// The buttons and counters in front of the board. At the top are money, destination and distance; at the bottom are the
+// dice, the party's leader and the home button. When the dice run out, the leader offers a way to get more.
 class CSMapScene : public BaseCsb {
 public:
     CSMapScene() : CSMapScene("map_scene3.csb") {}
     bool init() override;
     void onEnterTransitionDidFinish() override;
 
+    // Called for the buttons that lead home, show the map, throw the dice and share a picture.
     std::function<void()> onTapHome, onTapMapDetailed, onTapThrowDice, onTapCamera;
     std::function<bool()> isCaravanStopped;  // must be set; returns whether the party stands still
 
-    void updateDistanceToGoal(std::optional<int> squares);  // shows "-" if the distance is unknown
-    void updateDiceCount();                                 // shows how many dice the player has
-    void updateRequestDiceRecoveryUI();  // shows the leader's offer when there are no dice, or hides it
+    // Shows how many squares the party is away from its destination, or "-" if that is unknown.
+    void updateDistanceToGoal(std::optional<int> squares);
+    void updateDiceCount();  // shows how many dice the player has
+    // Makes the leader appear and offer dice when the player has none. Otherwise makes the leader disappear.
+    void updateRequestDiceRecoveryUI();
     // True: the home button shows that a visitor has come.
     void setVisitorWaiting(bool isWaiting) { _home->setVisitorWaiting(isWaiting); }
     // Returns the node for the weather, behind the rest of the HUD.
@@ -29,8 +32,8 @@ protected:
     explicit CSMapScene(std::string layout) : BaseCsb(std::move(layout)) {}
     virtual void initHeaderUI(engine::Node* header);  // adds the money, the destination and a banner
     // ---- Banners appear when the scene's transition has ended ----
-    void addRotatingBanner(engine::Node* place);                           // shows all current banners in turn
-    void addEventBanner(engine::Node* place, const std::string& picture);  // shows the event's own banner
+    void addRotatingBanner(engine::Node* place);  // adds a banner that shows all current pictures in turn
+    void addEventBanner(engine::Node* place, const std::string& picture);  // adds the banner of the event
 
 private:
     void initFooterUI(engine::Node* footer);  // adds the dice, the leader and the home button

@@ -12,7 +12,7 @@ using namespace engine;
 static void onDiceUsed() { dispatchEvent(GameEvent::closePopupRecoverDiceCount); }
 static void openShop() { dispatchEvent(GameEvent::moveShopScene); }
 
-// Adds a button for gold dice and one for silver dice. Without dice of that kind, a button opens the shop.
+// Adds a button for gold dice and a button for silver dice. A button for dice that the player lacks opens the shop.
 bool BtnUseDice::init() {
     using enum CSBtnGacha::BtnType;
     const PlayerDiceEntity dice = sugoroku()->getDice();
@@ -26,7 +26,7 @@ bool BtnUseDice::init() {
     else
         _silverButton = addDiceButton(_silverNode, BuySilverDie, openShop);
     // With a full stock of dice, a gold die would be wasted.
-    if (sugoroku()->isMaxDiceCount()) _goldButton->disableBtn();
+    if (sugoroku()->isMaxDiceCount()) _goldButton->disableBtn();  // locks the button
     return true;
 }
 

@@ -1,20 +1,21 @@
 #pragma once
 #include "Csb/Common/Shop/CSBtnGacha.h"
 
-// Two buttons: one uses a gold die, which refills the stock of ordinary dice, the other silver dice, which add a few.
-// A button whose kind of dice the player lacks opens the shop. After dice were used,
-// GameEvent::closePopupRecoverDiceCount is dispatched.
+// Two buttons with which the player gets ordinary dice. The first button uses a gold die, which refills the whole stock
+// of ordinary dice. The second button uses silver dice, which add a few. If the player has no dice of its kind, a
+// button opens the shop instead. After the player has used dice, GameEvent::closePopupRecoverDiceCount is dispatched.
 class BtnUseDice : public engine::Node {
 public:
-    // Takes the nodes that the popup's layout has for the buttons.
+    // `gold` and `silver` are the nodes for the two buttons in the popup's layout.
     BtnUseDice(engine::Node* gold, engine::Node* silver) : _goldNode(gold), _silverNode(silver) {}
     bool init() override;
     void clearBtnEvent();  // disables both buttons
 
 private:
+    // Turns `layoutNode`, a node of the popup's layout, into a button, and returns the button.
     CSBtnGacha* addDiceButton(engine::Node* layoutNode, CSBtnGacha::BtnType type, std::function<void()> onTap);
-    void askToUseGoldDie();   // asks the player to confirm
-    void chooseSilverDice();  // opens the popup in which the player chooses how many to use
+    void askToUseGoldDie();   // asks the player whether to use a gold die
+    void chooseSilverDice();  // opens the popup in which the player chooses how many silver dice to use
 
     engine::RefPtr<engine::Node> _goldNode, _silverNode;
     CSBtnGacha *_goldButton = nullptr, *_silverButton = nullptr;

@@ -14,7 +14,7 @@ bool CSPopupDiceRecoveryByItem::init() {
     Node* window = need(getCsb(), "Goal_popup_BG");
     _buttons = make<BtnUseDice>(need(window, "node_btn_gacha_1"), need(window, "node_btn_gacha_2"));
     addChild(_buttons);
-    need<Sprite>(window, "line_2/img")->setPicture("item_Dice_Ss.png");
+    need<Sprite>(window, "line_2/img")->setPicture("item_Dice_Ss.png");  // a silver die
     const PlayerDiceEntity dice = sugoroku()->getDice();
     auto* goldCount = need<Text>(window, "line_1/Text_02");
     auto* silverCount = need<Text>(window, "line_2/Text_02");

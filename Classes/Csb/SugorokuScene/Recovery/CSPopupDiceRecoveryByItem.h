@@ -3,8 +3,8 @@
 
 class BtnUseDice;
 
-// The popup that shows how many gold and silver dice the player has, with buttons to use them. It closes when the
-// player has used some. At present no screen opens it.
+// The popup that shows how many gold and silver dice the player has, with buttons to use them. The popup closes when
+// the player has used some of them. At present no screen opens it.
 class CSPopupDiceRecoveryByItem : public BasePopup {
 public:
     CSPopupDiceRecoveryByItem() : BasePopup("popup_map_mireen3.csb") {}

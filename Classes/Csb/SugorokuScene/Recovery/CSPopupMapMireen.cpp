@@ -29,8 +29,7 @@ CSPopupMapMireen::CSPopupMapMireen(Kind kind, StageId stage)
 bool CSPopupMapMireen::init() {
     BasePopup::init();
     _window = need(getCsb(), "Goal_popup_BG");
-    // Plays a video. When there is none, or after too many taps (_videoTries counts them), calls onFailedVideo()
-    // instead.
+    // Plays a video. When no video is available, or after too many taps (`_videoTries`), calls onFailedVideo() instead.
     addButton("//btn_BG2", [this] { game()->getAdSvc()->playVideoOrInterstialAd(_kind, _videoTries, onFailedVideo); });
     if (isForDice())
         addDiceButtons();
@@ -41,21 +40,21 @@ bool CSPopupMapMireen::init() {
     return true;
 }
 
-// The player can use gold and silver dice to get ordinary ones.
+// Adds the buttons with which the player uses gold and silver dice, to get ordinary dice.
 void CSPopupMapMireen::addDiceButtons() {
     _useDiceButtons = make<BtnUseDice>(need(_window, "node_btn_gacha_1"), need(_window, "node_btn_gacha_2"));
     addChild(_useDiceButtons);
     updateDiceCount();
 }
 
-// The player can buy tickets for coins.
+// Adds the button with which the player buys tickets for coins.
 void CSPopupMapMireen::addTicketButton() {
     _buyTicketsButton = addPart<CSBtnGacha>(this, need(_window, "node_btn_gacha_1"));
     _buyTicketsButton->onTap = [this] { buyTickets(); };
     updateTicketPrice();
 }
 
-// While the popup is open, videos may become available and dice may recover. So it is updated every second.
+// While the popup is open, videos may become available and dice may recover. So the popup is updated every second.
 void CSPopupMapMireen::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
     // Despite its name, this event means that the player has received dice or tickets.
@@ -64,7 +63,8 @@ void CSPopupMapMireen::onEnterTransitionDidFinish() {
     if (!isForDice()) requestCoins();
 }
 
-// Tickets are sold for coins. When the server has told how many the player has, the event updates the price.
+// Asks the server how many coins the player has. The answer leads to the event updateCoinCount, which updates the price
+// of the tickets.
 void CSPopupMapMireen::requestCoins() {
     listen(GameEvent::updateCoinCount, [this] { updateTicketPrice(); });
     coins()->getCoinAmountFromServer(_stage, [busy = BusyScreen::cover(this)](auto...) { busy->end(); });
@@ -88,18 +88,17 @@ void CSPopupMapMireen::updateEverySecond() {
         showState(getVideoState());
 }
 
-// What the character says about the video. The master data's text has places for how many videos are available, and
-// for the time until the next one.
+// Returns what the character says about the video. This fills two numbers into the text from the master data: how many
+// videos are available, and the time until the next video.
 static std::string fillInVideoOffer(const std::string& text) {
     std::string message = PWUtils::StringUtil::withLineBreaks(text);
     message = replaceWord(message, "{count}", std::to_string(player().available_video_count));
     return replaceWord(message, "{time}", std::to_string(game()->getCasinoSvc()->getTimeLeftToShowVideo()));
 }
 
-// Called every second, because the message may count down the time until the next video. The rest is only updated when
-// the state has changed, else the character's animation would begin anew each time.
+// Called every second, because the message may count down the time until the next video.
 void CSPopupMapMireen::showState(State state) {
-    const bool hasChanged = _state != state;
+    const bool hasChanged = _state != state;  // if not, the character's animation must not begin anew
     _state = state;
     const bool canWatchVideo = state == Offer;
     if (hasChanged) getButtonWick("//btn_BG2")->setUnlocked(canWatchVideo);
@@ -132,8 +131,7 @@ void CSPopupMapMireen::updateCharaRecoverUI() {
     post(whileAlive(this, [this] { showReceived(); }));
 }
 
-// The character says that the player has received the dice or tickets. The popup gives them only once, and so its
-// buttons are locked.
+// The character says that the player has received the dice or tickets. Locks the buttons, which offer more.
 void CSPopupMapMireen::showReceived() {
     showState(Done);
     if (isForDice()) {
@@ -146,12 +144,12 @@ void CSPopupMapMireen::showReceived() {
 
 // ---- Tickets ----
 
-// The button shows the price in paid and free coins. It waits until the server has told how many of each the player
-// has.
+// Writes how many paid and how many free coins the tickets cost.
 void CSPopupMapMireen::updateTicketPrice() {
     using enum CSBtnGacha::BtnType;
     const CasinoParamEntity casino = game()->getCasinoSvc()->getCasinoParam();
     const CSBtnGacha::Label buyTickets{std::to_string(casino.coin_ticket) + "枚買う"};
+    // Until the server has told how many coins the player has, the button is locked.
     const bool areCoinsKnown = coins()->isCoinCountCached();
     _buyTicketsButton->setBtnType(areCoinsKnown ? Pay : Waiting, buyTickets);
     if (areCoinsKnown) _buyTicketsButton->setAddupSalePrice(casino.coin_for_ticket);

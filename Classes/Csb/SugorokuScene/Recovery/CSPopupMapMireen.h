@@ -8,13 +8,14 @@
 class BtnUseDice;
 class CSBtnGacha;
 
-// The popup that opens when the player has run out of dice, or of tickets for the casino. A character offers new ones
-// for watching a video or for a price. After the player has received them, the popup says so, and can only be closed.
+// The popup that opens when the player has run out of dice, or of tickets for the casino. A character offers more for
+// watching a video or for a price. When the player has received the dice or tickets, the popup says so, and can only be
+// closed.
 class CSPopupMapMireen : public BasePopup {
 public:
     using Kind = AdService::VideoRewardType;  // what the popup offers: dice or tickets
 
-    CSPopupMapMireen(Kind kind, StageId stage);
+    CSPopupMapMireen(Kind kind, StageId stage);  // `stage`: the screen on which the popup opens
     bool init() override;
     void onEnterTransitionDidFinish() override;
 
@@ -34,13 +35,13 @@ private:
     };
 
     bool isForDice() const { return _kind == Kind::DiceRecovery; }
-    void addDiceButtons();
-    void addTicketButton();
-    void requestCoins();                         // asks the server how many coins the player has
-    State getVideoState() const;                 // returns whether a video can be watched now
-    void updateEverySecond();                    // updates the offer, or closes the popup when the dice are full
-    void showState(State state);                 // updates the character, the message and the button for a video
-    void showReceived();                         // makes the character say that the player has the dice or tickets
+    void addDiceButtons();        // adds the buttons that use gold and silver dice
+    void addTicketButton();       // adds the button that sells tickets
+    void requestCoins();          // asks the server how many coins the player has
+    State getVideoState() const;  // returns Offer if a video can be watched now
+    void updateEverySecond();     // updates the offer, or closes the popup when the dice are full
+    void showState(State state);  // updates the character, what the character says, and the button for a video
+    void showReceived();          // makes the character say that the player has the dice or tickets
     void showChara(const CharaAnimEntity& row);  // shows the character who makes the offer
     void updateDiceCount();                      // shows how many gold and silver dice are left
     void updateTicketPrice();                    // shows how many coins the tickets cost

@@ -7,9 +7,10 @@
 
 using namespace engine;
 
-// Shows how many silver dice the player has. No more can be used than it takes to fill up the ordinary dice.
+// Shows how many silver dice the player has.
 bool CSPopupSilverDice::init() {
     BasePopup::init();
+    // The player can only use as many as are needed to fill the stock of ordinary dice.
     _maxCount = sugoroku()->getUsableSilverDiceCount();
     const int owned = sugoroku()->getDice().silver_dice_count;
     auto* ownedCount = need<Text>(getCsb(), "Goal_popup_BG/line_1/Text_01");
@@ -18,7 +19,7 @@ bool CSPopupSilverDice::init() {
     return true;
 }
 
-// Two buttons change the number of silver dice to use. The third one uses them.
+// Two buttons change the number of silver dice to use. The third button uses the silver dice.
 void CSPopupSilverDice::addBtnEvent() {
     addButton("//btn_close", [this] { hide(); });
     constexpr float noPause = 0;  // without a pause, all quick taps count
@@ -29,7 +30,7 @@ void CSPopupSilverDice::addBtnEvent() {
         if (areUsed) notify(onUsed);
         hide();
     });
-    setCount(/*count=*/0);
+    setCount(/*count=*/0);  // also locks the buttons that cannot be used with 0
 }
 
 void CSPopupSilverDice::setCount(int count) {

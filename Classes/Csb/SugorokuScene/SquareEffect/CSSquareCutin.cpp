@@ -21,19 +21,20 @@ using namespace engine;
 namespace {
 
 struct Look {
-    std::string icon = "";    // the node with the balloon's icon; "" for a balloon without one
+    std::string icon = "";    // the node with the balloon's icon; "" for a balloon without an icon
     bool hasPicture = false;  // true: a large picture appears above the balloon
     // The column with the leader's words; null: the leader does not appear.
     std::string CollaboCharaEntity::* voice = nullptr;
 
-    // The layout's animation that leaves room for the picture or the leader.
+    // Returns the name of the layout's animation that leaves room for the picture or the leader.
     const char* position() const {
         if (hasPicture) return "position_03";
         return voice ? "position_02" : "position_01";
     }
 };
 
-// What appears for each type of square, besides the text.
+// Returns what a type of square shows besides the text: an icon in the balloon, a large picture, or the party's leader,
+// who speaks (`voice`).
 Look lookOf(CSSquareCutin::SquareType type) {
     using enum CSSquareCutin::SquareType;
     switch (type) {
@@ -73,7 +74,7 @@ bool CSSquareCutin::init() {
     return true;
 }
 
-// Adds the large picture, with a button that shares it. It stays hidden on squares without such a picture.
+// Adds the large picture, with a button that shares it. On squares without a large picture, this part stays hidden.
 void CSSquareCutin::addPicture() {
     _picture = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_img"), "eve_img.csb");
     _picture->getCsb()->setVisible(false);
@@ -95,12 +96,12 @@ void CSSquareCutin::updateUI(const SquareReport& report) {
         need<Sprite>(_picture->getCsb(), "clipping/comBG/IMG")->setPicture(report.picture);
 }
 
-// Shows the effect of a mystery square. Some of these squares only work for a certain leader, whose icon the balloon
-// shows. For all others, it shows a question mark.
+// Shows the effect of a mystery square. Some of these squares only work for one leader of the party.
 void CSSquareCutin::updateMysteryUI(const MysterySquareEntity& effect, GimmickGID square) {
     updateUI({effect.text, effect.image_path});
     const int leader = squareKindOf(square).leader;  // 0 if the square works for all leaders
     constexpr int questionMark = 7;
+    // The balloon shows this leader's icon or, if the square works for all leaders, a question mark.
     const std::string shownIcon = "img_0" + std::to_string(leader != 0 ? leader : questionMark);
     for (auto& icon : need(_balloon->getCsb(), "comBG_01/img3")->children())
         icon->setVisible(icon->name() == shownIcon);
@@ -108,8 +109,7 @@ void CSSquareCutin::updateMysteryUI(const MysterySquareEntity& effect, GimmickGI
 
 // ---- Videos ----
 
-// Offers a reward for watching a video. Two buttons accept or refuse the offer. After the video, the scene closes the
-// balloon.
+// Offers a reward for watching a video. Two buttons accept or refuse the offer.
 void CSSquareCutin::updateEventVideoUI(const SquareReport& offer) {
     updateUI(offer);
     for (const char* name : {"comBG_01/btn_mov", "comBG_01/btn_cancel"}) {
@@ -117,8 +117,7 @@ void CSSquareCutin::updateEventVideoUI(const SquareReport& offer) {
         button->setVisible(true);
         button->setEnabled(true);
     }
-    // Plays a video. When there is none, or after too many taps (_videoTries counts them), calls onVideoFailed()
-    // instead.
+    // Plays a video. When no video is available, or after too many taps (`_videoTries`), calls onVideoFailed() instead.
     _balloon->addButton("//btn_mov", [this] {
         game()->getAdSvc()->playVideoOrInterstialAd(AdService::VideoRewardType::VideoSquare, _videoTries,
                                                     onVideoFailed);
@@ -138,14 +137,14 @@ void CSSquareCutin::updateVideoFailedUI(int baseItems, const std::string& kind) 
 
 // ---- Showing and hiding ----
 
-// The balloon appears, for some squares with a large picture or with the leader, who says something.
+// The balloon appears. On some squares, a large picture or the party's leader appears with it.
 void CSSquareCutin::show() {
     sounds()->playEffect(Sound::stamp);
     _background->playAnimation("in");
     _balloon->playAnimation("in", [this] {
         _balloon->loopAnimation("wait");
         const bool hasButtons = _type == SquareType::EventVideo;
-        if (!hasButtons) closeOnTouch();
+        if (!hasButtons) closeOnTouch();  // otherwise, only the two buttons close the balloon
     });
     if (lookOf(_type).hasPicture) {
         _picture->getCsb()->setVisible(true);
@@ -157,14 +156,14 @@ void CSSquareCutin::show() {
 // The leader appears, and says something about this type of square.
 void CSSquareCutin::showLeader() {
     const CollaboCharaEntity lines = charaLines(leaderId());
-    const auto voiceMember = lookOf(_type).voice;  // points to the member with the file's name
+    const auto voiceMember = lookOf(_type).voice;  // the column with the name of the sound file
     sounds()->playVoice(lines.*voiceMember);
     _leader->show();
 }
 
 // The next touch anywhere on the screen closes the balloon.
 void CSSquareCutin::closeOnTouch() {
-    need(_balloon->getCsb(), "comBG_01/next")->setVisible(true);
+    need(_balloon->getCsb(), "comBG_01/next")->setVisible(true);  // shows that a touch closes the balloon
     auto touches = std::make_unique<TouchListener>();
     touches->swallows = true;  // else the board below would react to the touch, too
     touches->began = [this](Touch&) {
@@ -174,7 +173,7 @@ void CSSquareCutin::closeOnTouch() {
     setTouchListener(std::move(touches));
 }
 
-// Closes the balloon, and then lets the party travel on.
+// Closes the balloon and everything that appeared with it.
 void CSSquareCutin::hide() {
     const bool isClosing = isIgnoringTouches();
     if (isClosing) return;
@@ -183,7 +182,7 @@ void CSSquareCutin::hide() {
     _balloon->playAnimation("out", [this] {
         setTouchListener(nullptr);  // lets the board below react to touches again
         _heldCounts.reset();        // now the headers count the prize, too
-        notify(onHide);
+        notify(onHide);             // lets the party travel on
     });
     _background->playAnimation("out");
     if (lookOf(_type).hasPicture) _picture->playAnimation("out");

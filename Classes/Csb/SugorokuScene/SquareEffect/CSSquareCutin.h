@@ -10,7 +10,7 @@
 class OutlineGuideChara;
 
 // Shows what a square gave: a speech balloon with a text and an icon. Some types also show a large picture or the
-// party's leader. The next touch closes it, and the party can travel on.
+// party's leader. The next touch closes the balloon, and the party can travel on.
 class CSSquareCutin : public BaseCsb {
 public:
     enum class SquareType {
@@ -32,11 +32,12 @@ public:
     bool init() override;
 
     std::function<void()> onHide;  // called when the balloon has closed, and the party can travel on
-    void show();
-    void hide();
+    void show();                   // opens the balloon
+    void hide();                   // closes the balloon, and then calls onHide
 
     void updateUI(const SquareReport& report);  // sets the text and the picture
-    // Sets text and picture for a mystery square. `square`: its kind, which may also choose the icon.
+    // Sets the text, the picture and the icon for a mystery square. `square`: the kind of the square, which may choose
+    // the icon.
     void updateMysteryUI(const MysterySquareEntity& effect, GimmickGID square);
 
     // ---- The offer of a reward for watching a video: it stays until the player has decided ----
@@ -44,13 +45,13 @@ public:
     std::function<void()> onVideoFailed;  // called when no video is available; the owner may then show an ad
     void lockPlayVideoAdBtn();            // locks the button that plays the video
     void updateVideoFailedUI();           // makes the leader say that no video could be played
-    // Says that an event's video could not be played. `kind`: what the video would have brought; "I" means event items.
-    // `baseItems`: their number without bonuses.
+    // Says that an event's video could not be played. `kind`: the reward for the video; "I" means event items.
+    // `baseItems`: how many event items the reward would have been, without bonuses.
     void updateVideoFailedUI(int baseItems, const std::string& kind);
 
 private:
-    void addPicture();
-    void showLeader();
+    void addPicture();    // adds the large picture, which is hidden at first
+    void showLeader();    // lets the party's leader appear and speak
     void initIcon();      // shows the balloon's icon for this type of square
     void closeOnTouch();  // makes the next touch close the balloon
 
