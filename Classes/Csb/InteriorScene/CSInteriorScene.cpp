@@ -36,7 +36,7 @@ void CSInteriorScene::addPages() {
     frame->addChild(_pages);
 }
 
-// Shows how many different items the player owns, and how many exist, such as "12/300".
+// Shows a text such as "12/300": the player owns 12 different items, and there are 300 in the game.
 void CSInteriorScene::showHowManyOwned() {
     auto kinds = rooms()->getUniqueAllMOItemsCount();
     auto* ownedKinds = need<Text>(getCsb(), "Text_01");
@@ -50,14 +50,14 @@ void CSInteriorScene::onEnterTransitionDidFinish() {
     listen(GameEvent::ownedChanged, [this] { updateItemCells(); });  // the player may have sold a copy
 }
 
-// Called when the screen opens, and when the player opens another tab. Shows the first page of the tab's items. A
-// single page needs no arrows.
+// Called when the screen opens, and when the player opens another tab. Shows the first page of the tab's items.
 void CSInteriorScene::showItems() {
     _items = _tabs->getItems();
     const int pageCount = (static_cast<int>(_items.size()) + itemsOnPage - 1) / itemsOnPage;  // rounds up
     _pages->setPages(pageCount, [this](int page) { return createPage(page); });
+    // A single page needs no arrows to turn the pages.
     for (const char* arrow : {"//btn_arrow_L", "//btn_arrow_R"}) getButton(arrow)->setVisible(pageCount > 1);
-    need(getCsb(), "empty")->setVisible(pageCount == 0);
+    need(getCsb(), "empty")->setVisible(pageCount == 0);  // says that the player has no such items
     updatePageText();
 }
 
@@ -89,7 +89,7 @@ Widget* CSInteriorScene::createPage(int page) {
 CSMakeOverItem* CSInteriorScene::createCell(const MakeOverItemDTO& item) {
     auto* cell = make<CSMakeOverItem>();
     cell->setDTO(item);
-    cell->setFurnitureListView();
+    cell->setFurnitureListView();  // writes how many copies the player owns
     cell->onSelect = [this](const MakeOverItemDTO& tapped) {
         sounds()->playEffect(Sound::tap);
         notify(onSelect, tapped);
@@ -97,15 +97,14 @@ CSMakeOverItem* CSInteriorScene::createCell(const MakeOverItemDTO& item) {
     return cell;
 }
 
-// Called when the player's items have changed, as after a sale. Updates how many copies of each item the player owns,
-// and stays on the same page.
+// Called when the player's items have changed, as after a sale. Updates the number of copies on all cells.
 void CSInteriorScene::updateItemCells() {
     for (MakeOverItemDTO& item : _items) item = getCurrent(item);  // pages that are built later show these counts
     for (int page = 0; page < _pages->count(); ++page) {           // updates the pages that exist already
         auto* grid = static_cast<TableViewWick*>(_pages->item(page)->child(gridName));
         for (CSMakeOverItem* cell : grid->cells<CSMakeOverItem>()) {
             cell->setDTO(getCurrent(cell->getDTO()));
-            cell->setFurnitureListView();
+            cell->setFurnitureListView();  // writes how many copies the player owns
         }
     }
 }

@@ -15,17 +15,16 @@
 
 using namespace engine;
 
-// Shows an item for a room, with its description. If the player owns the item, buttons offer to place or to sell it. An
-// item that the player could only win (`_isViewOnly`) has no buttons. It is shown together with the visitors whom the
-// master data has chosen to advertise it.
+// Shows an item for a room. If the player owns the item, buttons offer to place or to sell it.
 bool CSPopupInterior::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
     describeItem(this, window, _item);
     showEventBonus(need(window, "node_room_furniture_percent"), _item);
     using Visitors = RMGimmickSample::Visitors;
+    // Beside a prize that the player could win (`_isViewOnly`), the master data choose the visitors.
     showItem(window, _item, _isViewOnly ? Visitors::Chosen : Visitors::Random, _shader);
-    setExpansiondButtonVisible(false);  // hides the button for a poster at full size until the owner wants it
+    setExpansiondButtonVisible(false);  // hides the button that shows a poster at full size
     addButtons();
     updateOwnedCount();
     return true;
@@ -46,18 +45,17 @@ void CSPopupInterior::onEnterTransitionDidFinish() {
     });
 }
 
-// Called when the popup opens and when the player has sold a copy. Shows how many copies the player owns, and the
-// buttons for what can be done with them.
+// Called when the popup opens and when the player has sold a copy. Updates the number of copies, and the buttons.
 void CSPopupInterior::updateOwnedCount() {
     Node* inRoomSign = need(getCsb(), "Goal_popup_BG/placement");
-    inRoomSign->setVisible(_item.isInUse);
-    if (_isViewOnly) return;  // this popup has no buttons
+    inRoomSign->setVisible(_item.isInUse);  // says that the item is in a room
+    if (_isViewOnly) return;                // this popup has no buttons
     _buttons->setType(chooseButtons());
     _buttons->setCount(rooms()->getTotalCount(_item));
     _buttons->show();
 }
 
-// The last copy cannot be sold. If all copies are in rooms, one can be moved to another room.
+// The player cannot sell the last copy. If all copies are in rooms, the player can move a copy to another room.
 CSBtnDescription::Type CSPopupInterior::chooseButtons() const {
     using enum CSBtnDescription::Type;
     if (shop()->canSell(_item)) return PlaceOrSell;

@@ -5,12 +5,12 @@
 #include "Module/UI/BasePopup.h"
 #include "Module/UI/SimpleCsb.h"
 
-// The popup that describes a room item that the player owns or could win. An owned item can be placed, and sold while
-// there is more than one. A poster can be viewed at full size.
+// The popup that describes a room item that the player owns or could win. The player can place an owned item in a room,
+// and sell copies except the last one. A poster can be viewed at full size.
 class CSPopupInterior : public BasePopup {
 public:
-    // `isViewOnly`: the popup has no buttons, for an item that the player could win. `shader`: which of the visitors
-    // beside the item are grey.
+    // `isViewOnly`: the popup only shows the item, and has no buttons. `shader` says which of the visitors beside the
+    // item are grey.
     explicit CSPopupInterior(const MakeOverItemDTO& item, bool isViewOnly = false,
                              GimmickCharaShaderType shader = GimmickCharaShaderType::GrayUnlessSeen)
         : BasePopup(isViewOnly ? "popup_interior_view.csb" : "popup_interior.csb"), _item(item),
@@ -18,22 +18,23 @@ public:
     bool init() override;
     void onEnterTransitionDidFinish() override;
 
-    std::function<void()> onDecide;                 // called when the player wants to place the item
-    std::function<void()> onTapSell;                // called when the player wants to sell a copy
-    void setExpansiondButtonVisible(bool visible);  // shows or hides the button for a poster at full size
+    std::function<void()> onDecide;   // called when the player wants to place the item
+    std::function<void()> onTapSell;  // called when the player wants to sell a copy
+    // Shows or hides the button that shows a poster at full size. At first, the button is hidden.
+    void setExpansiondButtonVisible(bool visible);
 
 protected:
     void addBtnEvent() override;
 
 private:
-    void addButtons();                             // adds the buttons to place and to sell the item
-    void updateOwnedCount();                       // shows how many copies the player owns, and the buttons that fit
-    CSBtnDescription::Type chooseButtons() const;  // returns which buttons fit the owned copies
+    void addButtons();                                 // adds the buttons to place and to sell the item
+    void updateOwnedCount();                           // updates the number of owned copies, and the buttons
+    CSBtnDescription::Type chooseButtons() const;      // returns which buttons to show: to place, to move or to sell
     void playCurtain(std::function<void()> onClosed);  // closes a curtain, calls `onClosed`, and opens the curtain
     void onTapExpansion();                             // shows the poster at full size, after a curtain
     void showExpansionUI();                            // shows the poster at full size
-    void addPosterCloseButton(engine::Widget* panel);
-    void onTapBackToList();  // closes the poster
+    void addPosterCloseButton(engine::Widget* panel);  // adds the button that closes the poster
+    void onTapBackToList();                            // closes the poster
 
     MakeOverItemDTO _item;
     bool _isViewOnly;

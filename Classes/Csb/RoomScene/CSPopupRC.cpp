@@ -24,8 +24,8 @@ void CSPopupRC::onEnterTransitionDidFinish() {
     listen(GameEvent::ownedChanged, [this] { closeIfVisitorHasLeft(); });
 }
 
-// Taps are disabled during some animations. If the visitor leaves the room meanwhile, the popup closes when the
-// animation has ended and taps are enabled again.
+// Taps are disabled during some animations. If the visitor leaves the room during an animation, the popup only closes
+// when taps are enabled again.
 void CSPopupRC::setTapEnabled(bool enabled) {
     _isTapEnabled = enabled;
     closeIfVisitorHasLeft();
@@ -37,7 +37,7 @@ void CSPopupRC::closeIfVisitorHasLeft() {
     if (!isVisitorHere()) hide();
 }
 
-// Puts the figure in the place of the layout's placeholder.
+// Replaces the layout's placeholder by the visitor's figure.
 void CSPopupRC::setVisitorFigure(BaseChara* figure) {
     Node* placeholder = need(getStage(), "charaIMG");
     _figure = figure;
@@ -67,7 +67,7 @@ void CSPopupRC::addCloseButton() {
 void CSPopupRC::addBtnEvent() {
     using enum CSCommonShareAlert::kShareType;
     addCloseButton();
-    addGuardedButton("//btn_expel", [this] { onTapKickOut(); });
+    addGuardedButton("//btn_expel", [this] { onTapKickOut(); });  // sends the visitor away
     addGuardedButton("//btn_facebook", [this] { share(Facebook); });
     addGuardedButton("//btn_twitter", [this] { share(Twitter); });
     addGuardedButton("//btn_LINE", [this] { share(Line); });
@@ -80,13 +80,14 @@ void CSPopupRC::hide(std::function<void()> hidden) {
     });
 }
 
-// Called when the player wants to post a picture of the visitor in a social network. Takes a picture of the screen.
+// Called when the player wants to post a picture of the visitor. Takes a picture of the whole screen.
 void CSPopupRC::share(CSCommonShareAlert::kShareType network) {
     const std::string name = "share";
-    removeChild(name);                     // removes what an earlier tap has added
-    auto* sharing = make<CSPopupShare>();  // this popup takes and posts the picture, but stays invisible
+    removeChild(name);                     // removes the popup that an earlier tap has added
+    auto* sharing = make<CSPopupShare>();  // an invisible popup, which takes and posts the picture
     addChild(sharing, 0, name);
     setTapEnabled(false);  // else this popup would close if the visitor left, and the picture would be lost
+    // Then asks whether to post the picture.
     sharing->captureScreen([this, sharing, network] { askToPost(sharing, network); });
 }
 
@@ -100,7 +101,7 @@ void CSPopupRC::askToPost(CSPopupShare* sharing, CSCommonShareAlert::kShareType 
 
 static constexpr Vec2 aboveFinger{0, 60};
 
-// Called when a finger comes down on the visitor or beside it, when the finger moves, and when it is lifted.
+// Called for each touch on the visitor or near the visitor.
 void CSPopupRC::onTouchStage(Widget* stage, TouchPhase phase) {
     if (phase == TouchPhase::Began) _touchStart = stage->touchStart();
     const bool isOlderFinger = stage->touchStart() != _touchStart;
@@ -112,10 +113,10 @@ void CSPopupRC::onTouchStage(Widget* stage, TouchPhase phase) {
         followFinger(stage->fromWorld(stage->touchLocation()));
 }
 
-// Called when the finger has come down or moved. Sparkles follow the finger (`_fingerSparkles`), and its moves stroke
-// the visitor. While taps are disabled, no stroke can begin or go on.
+// Called when the finger has come down or moved. Sparkles follow the finger, and its moves stroke the visitor.
 void CSPopupRC::followFinger(Vec2 finger) {
     if (_fingerSparkles) _fingerSparkles->setPosition(finger + aboveFinger);
+    // While taps are disabled, no stroke can begin or go on.
     const bool canStroke = _isTapEnabled && _figure->isVisible();
     if (canStroke && _fingerSparkles) {
         onStrokeMoved(finger);
@@ -152,8 +153,7 @@ static bool hasCrossed(const BaseChara* figure, float startX, float endX) {
     return rightmost >= figureLeft && leftmost <= figureRight;
 }
 
-// Called when the finger has moved while it was down. If it has moved far enough and has touched the figure on its way,
-// sparks fly, and the move counts towards a stroke.
+// Called when a finger moves. A move over the figure makes sparks fly, and counts towards a stroke.
 void CSPopupRC::onStrokeMoved(Vec2 finger) {
     constexpr float minDistance = 5;
     const float distance = finger.x - _lastFinger.x;
@@ -216,14 +216,13 @@ void CSPopupRC::onSmileEnded() {
         playSmile();
     } else {
         _figure->setFace(BaseChara::FaceType::Wait);
-        _figure->setShy(false);
+        _figure->setShy(false);  // ends the blushing
     }
 }
 
 // ---- Farewell ----
 
-// Called when the player has sent the visitor away. The visitor looks surprised and disappears behind a curtain. Then
-// the popup closes.
+// Called when the player has sent the visitor away. The visitor looks surprised, and then a curtain hides the visitor.
 void CSPopupRC::playFarewell() {
     constexpr int framesOfSurprise = 35;
     isVisitorHere = nullptr;  // else closeIfVisitorHasLeft() would close the popup at once
@@ -231,11 +230,10 @@ void CSPopupRC::playFarewell() {
     need(getCsb(), "//btn_expel")->setVisible(false);
     _figure->clearAllSpecificFrameEvents();  // cancels the next stroke, which playStrokeAnimation() may have planned
     _figure->setFace(BaseChara::FaceType::Expel);
-    fireAfterFrameCount(framesOfSurprise, [this] { closeBehindCurtain(); });
+    fireAfterFrameCount(framesOfSurprise, [this] { closeBehindCurtain(); });  // also closes the popup
 }
 
-// A curtain closes in front of the visitor, who disappears behind it. Then the curtain opens again. Soon after it has
-// begun to open, the whole popup closes.
+// A curtain closes in front of the visitor, and opens on an empty stage. Soon after that, the popup closes.
 void CSPopupRC::closeBehindCurtain() {
     constexpr int framesUntilPopupCloses = 5;
     auto* curtain = make<CSCurtain>(CSCurtain::Type::Black);

@@ -13,10 +13,11 @@ public:
     void onEnterTransitionDidFinish() override;
     void hide(std::function<void()> hidden = {}) override;
     std::function<void()> onClosed;  // called when the popup has closed, also because the visitor has left
-    // Returns whether the visitor is still in the room. When it returns false, the popup closes.
+    // Returns whether the visitor is still in the room. When isVisitorHere() returns false, the popup closes.
     std::function<bool()> isVisitorHere;
 
-    void setTapEnabled(bool enabled);  // false: buttons and strokes do nothing, as during an animation
+    // Enables or disables all buttons and the stroking of the visitor. They are disabled during animations.
+    void setTapEnabled(bool enabled);
     BaseChara* getMainChara() const { return _figure; }  // returns the visitor's figure
     // Returns the popup's window.
     engine::Node* getGoalPopupBG() const { return engine::need(getCsb(), "Goal_popup_BG"); }
@@ -24,18 +25,18 @@ public:
 protected:
     CSPopupRC(std::string file, int roomId) : BasePopup(std::move(file)), _roomId(roomId) {}
     void addBtnEvent() override;
-    void addCloseButton();
+    void addCloseButton();  // adds the button that closes the popup
     // Adds a button that does nothing while setTapEnabled() has disabled taps.
     void addGuardedButton(const char* path, std::function<void()> tapped);
 
     void setVisitorFigure(BaseChara* figure);  // shows this figure as the visitor
-    CSPopupRCName* addNamePlate();
+    CSPopupRCName* addNamePlate();             // adds the plate with the visitor's name
     // Returns the node behind the visitor.
     engine::Node* getStage() const { return engine::need(getCsb(), "Goal_popup_BG/collision"); }
 
-    // Called for each stroke: a move to the right and one to the left.
+    // Called for each stroke. A stroke is a move to the right and a move to the left.
     virtual void onStroked() { playStrokeAnimation(); }
-    // True when the visitor's hearts are full, and the visitor goes on smiling.
+    // Returns whether the player has filled all hearts of the visitor, who then goes on smiling.
     virtual bool isFilledWithLove() const { return false; }
     void playStrokeAnimation();                 // makes the visitor smile
     void disableStroking();                     // makes strokes do nothing from now on
@@ -44,27 +45,28 @@ protected:
     void playFarewell();                        // hides the visitor behind a curtain, then closes the popup
 
 private:
-    void onTouchStage(engine::Widget* stage, engine::TouchPhase phase);  // lets the finger stroke the visitor
-    void followFinger(engine::Vec2 finger);  // moves the sparkles, and counts the finger's moves
-    engine::Particles* addSparkles(engine::Vec2 finger);
-    void removeFingerSparkles();              // removes the sparkles that follow the finger
-    void closeIfVisitorHasLeft();             // does nothing while taps are disabled
-    void addSparks(engine::Vec2 finger);      // adds sparks that fly for a moment
-    void onStrokeMoved(engine::Vec2 finger);  // called when the finger has moved while stroking
+    // Follows the finger, which strokes the visitor.
+    void onTouchStage(engine::Widget* stage, engine::TouchPhase phase);
+    void followFinger(engine::Vec2 finger);               // moves the sparkles, and counts the finger's moves
+    engine::Particles* addSparkles(engine::Vec2 finger);  // adds sparkles above the finger, and returns them
+    void removeFingerSparkles();                          // removes the sparkles that follow the finger
+    void closeIfVisitorHasLeft();         // closes the popup if the visitor has left, but not while taps are disabled
+    void addSparks(engine::Vec2 finger);  // adds sparks that fly for a moment
+    void onStrokeMoved(engine::Vec2 finger);  // called when the finger has moved while it was down; counts the move
     void countMove(bool isToTheRight);        // calls onStroked() when the finger has moved in both directions
-    void beginNextStroke();                   // lets countMove() count the next stroke
-    void playSmile();
-    void onSmileEnded();  // repeats the smile while the visitor is happy
-    void closeBehindCurtain();
+    void beginNextStroke();                   // lets countMove() count moves again
+    void playSmile();                         // makes the visitor smile and blush
+    void onSmileEnded();                      // repeats the smile while the visitor is happy
+    void closeBehindCurtain();                // hides the visitor behind a curtain, and closes the popup
     void share(CSCommonShareAlert::kShareType network);  // takes a picture of the screen, which the player can post
     // Asks whether to post the picture.
     void askToPost(class CSPopupShare* sharing, CSCommonShareAlert::kShareType network);
 
     int _roomId;
     BaseChara* _figure = nullptr;
-    engine::Particles* _fingerSparkles = nullptr;  // the sparkles that follow the finger; null while it is lifted
+    engine::Particles* _fingerSparkles = nullptr;  // the sparkles that follow the finger; null while no finger is down
     engine::Vec2 _touchStart, _lastFinger;
     bool _isTapEnabled = true;
     bool _isStroked = false;  // true while the visitor reacts to a stroke, and ignores others
-    bool _hasMovedRight = false, _hasMovedLeft = false;
+    bool _hasMovedRight = false, _hasMovedLeft = false;  // the moves of the current stroke
 };

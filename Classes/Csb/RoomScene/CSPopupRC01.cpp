@@ -26,11 +26,11 @@ CSPopupRC01::CSPopupRC01(int roomId, CharaType chara, int clothesId, bool isLove
     : CSPopupRC("popup_RC_01.csb", roomId), _chara(chara), _outfit(clothesId), _hasRaisedLove(isLoveFilled),
       _isSetVisit(isSetVisit), _heartCount(isLoveFilled ? heartMax : 0) {}
 
-// Shows the visiting traveller, with name and clothes, and the hearts that the player fills by stroking. The visitor
-// smiles if the player has filled them before in this visit (`_hasRaisedLove`).
+// Shows the visiting traveller, with name and clothes, and the hearts that the player fills by stroking.
 bool CSPopupRC01::init() {
     CSPopupRC::init();
     setVisitorFigure(make<SGChara>(_chara, _outfit.id));
+    // The visitor blushes if the player has filled the hearts before in this visit.
     getMainChara()->setShy(_hasRaisedLove);
     getMainChara()->setFace(_hasRaisedLove ? BaseChara::FaceType::Stroke : BaseChara::FaceType::Wait);
     need<Text>(getGoalPopupBG(), "Text_01")->setText(_outfit.name);
@@ -42,12 +42,12 @@ bool CSPopupRC01::init() {
     return true;
 }
 
-// Adds the five hearts. They are full if the player has filled them before in this visit.
+// Adds the five hearts.
 void CSPopupRC01::addHearts() {
     for (std::size_t i = 0; i < heartMax; ++i) {
         Node* layoutNode = need(getGoalPopupBG(), "hearts/node_popup_RC_heart_0" + std::to_string(i + 1));
         auto* heart = addPart<CSPopupRCHeart>(this, layoutNode);
-        if (_hasRaisedLove)
+        if (_hasRaisedLove)  // the player has filled the hearts before in this visit
             heart->playFilled();
         else
             heart->playDefault();
@@ -55,7 +55,7 @@ void CSPopupRC01::addHearts() {
     }
 }
 
-// Each traveller has colours of their own, in which the whole popup is drawn.
+// Gives the whole popup the colours of this traveller.
 void CSPopupRC01::updateUIColor() {
     CharaColors colors = colorsOf(_chara);
     Node* window = getGoalPopupBG();
@@ -68,6 +68,7 @@ void CSPopupRC01::updateUIColor() {
     for (CSPopupRCHeart* heart : _hearts) heart->updateUI(_chara);
 }
 
+// Gives the texts the colours of this traveller.
 void CSPopupRC01::recolorTexts(const CharaColors& colors) {
     constexpr Color white;
     auto* loveCaption = need<Text>(getGoalPopupBG(), "love/Text_like");
@@ -89,14 +90,14 @@ void CSPopupRC01::updateLoveRate() {
     text->setText(rate);
 }
 
-// In the tutorial, the player has to fill the visitor's hearts. So all buttons are locked. If the hearts are full
-// already, the popup can be closed.
+// Connects the buttons. In the tutorial they are locked, because the player has to fill the visitor's hearts first.
 void CSPopupRC01::addBtnEvent() {
     CSPopupRC::addBtnEvent();
     addGuardedButton("//btn_AR", [this] { openARCamera(); });
     const bool isTutorial = !common()->isMainTutorialFinished();
     if (!isTutorial) return;
     lockButtons();
+    // If the hearts are full already, the player may close the popup.
     if (isFilledWithLove()) getButtonWick("//btn_close")->unlock();
 }
 
@@ -118,7 +119,7 @@ static void setRunning(Particles* particles, bool isRunning) {
 }
 
 // Called when the number of filled hearts has changed. When most of the five are filled, small hearts rise around the
-// visitor. When all are filled, more of them rise, and the light turns pink.
+// visitor. When all five are filled, more small hearts rise, and the light turns pink.
 void CSPopupRC01::updateHeartEffect() {
     const bool areMostFilled = _heartCount > heartMax / 2;
     const bool areAllFilled = isFilledWithLove();
@@ -127,7 +128,7 @@ void CSPopupRC01::updateHeartEffect() {
     setPinkLightVisible(areAllFilled);
 }
 
-// The light appears slowly, but disappears at once.
+// Shows or hides the light behind a visitor whose hearts are full. The light appears slowly, but disappears at once.
 void CSPopupRC01::setPinkLightVisible(bool visible) {
     constexpr int halfTransparent = 127;
     constexpr float seconds = 10 / 60.f;
@@ -140,18 +141,17 @@ void CSPopupRC01::setPinkLightVisible(bool visible) {
     light->setVisible(visible);
 }
 
-// Called for each stroke. The first five fill the hearts, one after the other. Further strokes only make the visitor
-// smile.
+// Called for each stroke. Each of the first five strokes fills a heart. Further strokes only make the visitor smile.
 void CSPopupRC01::onStroked() {
     if (!isFilledWithLove()) fillNextHeart();
     playStrokeAnimation();
 }
 
-// Taps are disabled while the heart fills, until onHeartFilled().
+// Called after a stroke. Taps are disabled while the heart fills, until onHeartFilled().
 void CSPopupRC01::fillNextHeart() {
     CSPopupRCHeart* heart = _hearts[static_cast<std::size_t>(_heartCount)];
     ++_heartCount;
-    updateHeartEffect();
+    updateHeartEffect();  // more hearts bring more particles
     if (isFilledWithLove()) addHeartFullEffect();
     setTapEnabled(false);
     heart->playHeartGet([this] { onHeartFilled(); });
@@ -186,12 +186,12 @@ void CSPopupRC01::onHeartFilled() {
         setTapEnabled(true);
 }
 
-// Called once in a visit. All hearts hop, and the number that shows the visitor's love grows. Taps stay disabled, since
-// a present may follow. If there is none, the room's screen enables them when onFilledLove() is called.
+// Called once in a visit, when all hearts are full. The hearts hop, and the number that shows the visitor's love grows.
 void CSPopupRC01::raiseLove() {
     _hasRaisedLove = true;
     sounds()->playEffect(Sound::heartsFull);
-    for (CSPopupRCHeart* heart : _hearts) {  // lets all hearts hop at the same time
+    // Taps stay disabled, as a present may follow. Without a present, the room's screen enables taps in onFilledLove().
+    for (CSPopupRCHeart* heart : _hearts) {
         const bool isLast = heart == _hearts.back();
         if (isLast)
             heart->playLoveRateUp([this] { showRaisedLove(); });
@@ -200,8 +200,8 @@ void CSPopupRC01::raiseLove() {
     }
 }
 
-// The number that shows the visitor's love grows and shrinks again. While it is large, onFilledLove is called, and
-// the scene then has the new number written.
+// The number that shows the visitor's love grows and shrinks again. While the number is large, this calls onFilledLove,
+// and the scene updates the number.
 void CSPopupRC01::showRaisedLove() {
     constexpr int framesUntilNumberIsLarge = 5;
     playAnimation("up", [this] { loopAnimation("wait"); });
@@ -226,13 +226,13 @@ void CSPopupRC01::kickOut() {
     setTapEnabled(false);
     for (CSPopupRCHeart* heart : _hearts) heart->playKickOut();
     _heartCount = 0;
-    updateHeartEffect();
+    updateHeartEffect();  // removes the particles and the light of the full hearts
     playFarewell();
 }
 
 // ---- Presents ----
 
-// Called when the visitor has presents for the player. If the popup is not open yet, it opens first.
+// Called when the visitor has presents for the player. If the popup is not open yet, opens the popup first.
 void CSPopupRC01::showPresent(const std::vector<PresentEntity>& presents) {
     _presents = presents;
     if (_isShown)
@@ -257,8 +257,7 @@ static std::vector<std::string> paginate(const std::string& comment, TextStyle s
     return pages;
 }
 
-// Called for each present that the visitor has brought. The visitor first speaks about it, page by page, and a tap
-// turns the page. After the last page, a tap opens the present.
+// Called for each present that the visitor has brought. First, the visitor speaks about the present, page by page.
 void CSPopupRC01::startPresent() {
     setTapEnabled(false);
     const PresentEntity& present = _presents.front();
@@ -266,8 +265,9 @@ void CSPopupRC01::startPresent() {
     _pages = paginate(StringUtil::withLineBreaks(present.comment), balloon->style());
     showNextPageOfComment();
     need<Widget>(getCsb(), "Goal_popup_BG")->onTouch([this](Widget*, TouchPhase phase) {
-        // False in the first half second, else a double tap would skip the page.
+        // This is false in the first half second. Otherwise a double tap would skip the page.
         const bool canTurnPage = ReadingTime::isOver(this);
+        // Turns the page or, after the last page, opens the present.
         if (phase == TouchPhase::Ended && canTurnPage) onTapComment();
     });
     disableStroking();
@@ -284,7 +284,7 @@ void CSPopupRC01::showNextPageOfComment() {
 
 static void playTap() { sounds()->playEffect(Sound::tap); }
 
-// Called for each tap while the visitor speaks: turns the page or, after the last one, opens the present.
+// Called for each tap while the visitor speaks: turns the page or, after the last page, opens the present.
 void CSPopupRC01::onTapComment() {
     playTap();
     if (_pages.empty())
@@ -293,7 +293,7 @@ void CSPopupRC01::onTapComment() {
         showNextPageOfComment();
 }
 
-// Shows the present in a popup. A tap on the popup takes the present.
+// Shows the present in a popup. By a tap on this popup, the player accepts the present.
 void CSPopupRC01::openPresent() {
     need<Widget>(getCsb(), "Goal_popup_BG")->onTouch({});  // taps no longer call onTapComment()
     auto* popup = make<CSPopupRCPresent>(_presents.front());
@@ -306,7 +306,7 @@ void CSPopupRC01::openPresent() {
     popup->show();
 }
 
-// Called when the player has taken a present. The next one follows after a pause. After the last, the popup closes.
+// Called when the player has accepted a present. The next present follows, or the popup closes.
 void CSPopupRC01::onPresentTaken() {
     constexpr float pause = 0.5f;
     rooms()->saveRecievedPresent(_presents.front());

@@ -9,6 +9,8 @@
 // some levels of love bring presents.
 class CSPopupRC01 : public CSPopupRC {
 public:
+    // `isLoveFilled`: the player has filled the hearts before in this visit. `isSetVisit`: other visitors use the same
+    // furniture, and would leave together with this visitor.
     CSPopupRC01(int roomId, CharaType chara, int clothesId, bool isLoveFilled, bool isSetVisit);
     bool init() override;
     void show(std::function<void()> shown = {}) override;
@@ -33,25 +35,25 @@ private:
     void addHearts();      // adds five hearts, which are full if the player has filled them before in this visit
     void updateUIColor();  // gives the popup the visitor's colours
     void recolorTexts(const struct CharaColors& colors);  // writes the texts in the visitor's colours
-    void updateHeartEffect();                             // makes small hearts rise when most hearts are filled
-    void setPinkLightVisible(bool visible);
+    void updateHeartEffect();                       // makes small hearts rise when most of the five hearts are filled
+    void setPinkLightVisible(bool visible);         // shows or hides the pink light around the visitor
     void fillNextHeart();                           // fills the next empty heart
     void addHeartFullEffect();                      // celebrates the last heart
     engine::Particles* addBurst(const char* file);  // adds particles that fly from the middle
     void onHeartFilled();                           // called when the animation that fills a heart has ended
     void raiseLove();                               // celebrates that the visitor loves the player more
-    void showRaisedLove();                          // makes the number grow for a moment
+    void showRaisedLove();                          // makes the number that shows the visitor's love grow for a moment
     void startPresent();                            // lets the visitor speak about the next present
     void showNextPageOfComment();                   // shows more of what the visitor says
     void onTapComment();                            // shows the next page of the comment, or opens the present
-    void openPresent();                             // shows the present, which a tap then takes
-    void onPresentTaken();                          // stores the present, and goes on to the next one
+    void openPresent();                             // shows the present, which the player accepts by a tap
+    void onPresentTaken();                          // stores the present, and goes on to the next present
     void openARCamera();  // opens the camera that shows the visitor in the player's surroundings
 
     CharaType _chara;
     OutfitDTO _outfit;
-    bool _hasRaisedLove;  // true when full hearts have raised the love, which they do only once in a visit
-    bool _isSetVisit;     // true: others use the same furniture, and would leave with the visitor
+    bool _hasRaisedLove;  // true when full hearts have raised the visitor's love, which happens only once in a visit
+    bool _isSetVisit;     // true: other visitors use the same furniture, and would leave with this visitor
     bool _isShown = false;
     int _heartCount;  // how many hearts are filled
     std::array<CSPopupRCHeart*, heartMax> _hearts{};

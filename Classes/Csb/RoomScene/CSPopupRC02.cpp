@@ -18,8 +18,7 @@ bool CSPopupRC02::init() {
     return true;
 }
 
-// Called when the player sends the guest away, which earns a reward. The player has the money at once. But on the
-// screen, coins first fly to the displayed amount, and only then it grows.
+// Called when the player sends the guest away, which earns money. Flying coins bring this money to the display.
 void CSPopupRC02::kickOut() {
     constexpr int framesUntilCoinsArrive = 35;
     sounds()->playVoice(rooms()->getKickOutVoice(_subCharaId));

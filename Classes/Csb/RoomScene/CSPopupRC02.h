@@ -4,7 +4,7 @@
 #include <optional>
 
 // Shows an uninvited guest from close by: a "SubChara", who takes the player's money until the player sends the guest
-// away. That brings a reward.
+// away. The player gets a reward for sending the guest away.
 class CSPopupRC02 : public CSPopupRC {
 public:
     CSPopupRC02(int roomId, int subCharaId) : CSPopupRC("popup_RC_02.csb", roomId), _subCharaId(subCharaId) {}
@@ -17,5 +17,5 @@ protected:
 
 private:
     int _subCharaId;
-    std::optional<HeldCounts> _heldCounts;  // keeps the displayed amounts unchanged while it exists
+    std::optional<HeldCounts> _heldCounts;  // while this exists, the displayed amounts stay unchanged
 };

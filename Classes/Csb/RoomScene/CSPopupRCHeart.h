@@ -2,7 +2,7 @@
 #include "DataModel/Party/CharaType.h"
 #include "Module/UI/BaseCsb.h"
 
-// One of the five hearts that stroking fills.
+// One of the five hearts that the player fills by stroking a visitor.
 class CSPopupRCHeart : public BaseCsb {
 public:
     explicit CSPopupRCHeart(engine::Node* layoutNode) : BaseCsb("popup_RC_heart.csb", layoutNode) {}

@@ -3,7 +3,7 @@
 #include "DataModel/Party/SubCharaEntity.h"
 #include "Module/UI/BaseCsb.h"
 
-// The plate with a visitor's name. Name and plate are pictures, and each visitor has its own.
+// The plate with a visitor's name. Name and plate are pictures, which are different for each visitor.
 class CSPopupRCName : public BaseCsb {
 public:
     explicit CSPopupRCName(engine::Node* layoutNode) : BaseCsb("popup_RC_name.csb", layoutNode) {}
@@ -12,5 +12,5 @@ public:
     void updateUI(SubCharaType chara);  // shows an uninvited guest's name
 
 private:
-    void setPlatePictures(const std::string& folder, const std::string& nameFile);
+    void setPlatePictures(const std::string& folder, const std::string& nameFile);  // shows these pictures on the plate
 };

@@ -8,23 +8,22 @@
 
 using namespace engine;
 
-// Shows a visitor's present, with its name and description. The stars and the icon that prompts the player to tap
-// appear later.
+// Shows a visitor's present, with its name and description.
 bool CSPopupRCPresent::init() {
     BasePopup::init();
-    need<Particles>(getCsb(), "Particle_star")->stop();
+    need<Particles>(getCsb(), "Particle_star")->stop();  // the stars fly later, in show()
     need<Sprite>(getCsb(), "item_node/IMG")->setPicture(_present.image);
     auto* name = need<Text>(getCsb(), "node_text/Text_01");
     auto* description = need<Text>(getCsb(), "node_text/Text_02");
     name->setText(_present.name);
     description->setText(_present.description);
-    need(getCsb(), "node_icon_tap")->setVisible(false);
+    need(getCsb(), "node_icon_tap")->setVisible(false);  // this icon prompts the player to tap, after the animation
     return true;
 }
 
-// Plays the sounds and stars that belong to the layout's animation. After it, a tap takes the present.
+// Plays the layout's animation with its sounds and stars. Then a tap accepts the present.
 void CSPopupRCPresent::show(std::function<void()> shown) {
-    // The frames of the animation in which these things happen
+    // The numbers of the frames in which the box glitters, the stars fly, and the present is visible
     constexpr int boxGlitters = 50, starsFly = 125, presentIsVisible = 150;
     fireAfterFrameCount(boxGlitters, [] { sounds()->playEffect(Sound::shine); });
     fireAfterFrameCount(starsFly, [this] { need<Particles>(getCsb(), "Particle_star")->restart(); });
@@ -35,7 +34,7 @@ void CSPopupRCPresent::show(std::function<void()> shown) {
     });
 }
 
-// Called when the present is visible. An icon prompts the player to tap, and the first tap takes the present.
+// Called when the present is visible. An icon prompts the player to tap, and the first tap accepts the present.
 void CSPopupRCPresent::enableTap() {
     Node* tapIcon = need(getCsb(), "node_icon_tap");
     tapIcon->setVisible(true);

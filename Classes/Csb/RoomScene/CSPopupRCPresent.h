@@ -2,16 +2,17 @@
 #include "DataModel/Room/PresentEntity.h"
 #include "Module/UI/BasePopup.h"
 
-// The animation of a present coming out of its box. Once the present is visible, a tap takes it.
+// The animation in which a present comes out of its box. When the present is visible, the player accepts the present by
+// a tap.
 class CSPopupRCPresent : public BasePopup {
 public:
     explicit CSPopupRCPresent(const PresentEntity& present) : BasePopup("popup_RC_present.csb"), _present(present) {}
     bool init() override;
     void show(std::function<void()> shown = {}) override;
-    std::function<void()> onTap;  // called for the first tap only
+    std::function<void()> onTap;  // called once, when the player accepts the present
 
 private:
-    void enableTap();  // lets the next tap take the present
+    void enableTap();  // lets the player accept the present by a tap
 
     PresentEntity _present;
 };

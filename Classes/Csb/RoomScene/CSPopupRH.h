@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 
-// The visit history of a room: who was there while the player was away. Each visit is listed only the first time that
-// this opens, with a comment, the love that it has earned, and the money that the visitor has taken.
+// The visit history of a room: who visited the room while the player was away. The popup lists each visit only once,
+// with a comment, the love that the visit has earned, and the money that the visitor has taken.
 class CSPopupRH : public BasePopup {
 public:
     explicit CSPopupRH(int roomId) : BasePopup("popup_RH.csb"), _roomId(roomId) {}

@@ -7,17 +7,16 @@
 
 using namespace engine;
 
-// Shows a past visit, and how much money the visitor has taken. A visitor is one of the six travellers, whose visit may
-// also have earned love, or an uninvited guest, who only takes money.
+// Shows a past visit of a traveller or of an uninvited guest, and how much money the visitor has taken.
 bool CSPopupRHListItem::init() {
     BaseCsb::init();
     auto* comment = need<Text>(getCsb(), "Text_01");
     auto* cost = need<Text>(getCsb(), "Text_03");
-    const std::string minus = _visit.yen > 0 ? "-" : "";
+    const std::string minus = _visit.yen > 0 ? "-" : "";  // the player has lost this money
     comment->setText(_visit.comment);
     cost->setText(minus + PWUtils::StringUtil::commaFormat(_visit.yen));
     const bool isGuest = _visit.sub_chara_id > 0;
-    const bool hasEarnedLove = !isGuest && _visit.earnedLoveRate > 0;
+    const bool hasEarnedLove = !isGuest && _visit.earnedLoveRate > 0;  // guests only take money
     for (const char* loveRow : {"heart01", "Text_02"}) need(getCsb(), loveRow)->setVisible(hasEarnedLove);
     if (isGuest)
         showGuest();
@@ -26,8 +25,7 @@ bool CSPopupRHListItem::init() {
     return true;
 }
 
-// Shows the traveller in the clothes of that visit, and the love that the visit has earned. Texts and heart have the
-// traveller's colours.
+// Shows the traveller in the clothes of that visit, and the love that the visit has earned, in the traveller's colours.
 void CSPopupRHListItem::showTraveller() {
     auto chara = charaOf(_visit.chara_id);
     CharaColors colors = colorsOf(chara);

@@ -12,7 +12,7 @@ public:
 private:
     void showTraveller();  // shows a traveller, and the love that the visit has earned
     void showGuest();      // shows an uninvited guest
-    void showVisitor(const ARImageDTO& visitor, engine::Color color);
+    void showVisitor(const ARImageDTO& visitor, engine::Color color);  // shows the figure, and the name in this colour
 
     VisitCharaHistoryDTO _visit;
 };

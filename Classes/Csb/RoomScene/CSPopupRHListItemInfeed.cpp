@@ -2,8 +2,7 @@
 
 using namespace engine;
 
-// Requests an ad, which will look like another row of the list. When the ad has arrived, updateUI() shows it in these
-// parts of the layout.
+// Requests an ad that looks like a row of the list. When the ad has arrived, updateUI() shows it.
 bool CSPopupRHListItemInfeed::init() {
     AdstirInfeedClient::init();
     setSize({});  // else there would be a gap in the list until the ad has arrived

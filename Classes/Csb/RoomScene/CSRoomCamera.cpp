@@ -11,8 +11,7 @@ static void callOnlyOnce(auto& callback, const auto&... arguments) {
     notify(call, arguments...);
 }
 
-// The player drags this frame over a visitor to take a photo. Three buttons at its corners close the frame, take the
-// photo, and resize the frame.
+// The player drags this frame over a visitor. Buttons at its corners take the photo, resize the frame or close it.
 bool CSRoomCamera::init() {
     constexpr Vec2 lowerLeft{0, 0}, lowerRight{1, 0}, upperRight{1, 1};
     BaseCsb::init();
@@ -44,7 +43,7 @@ Vec2 CSRoomCamera::getCornerPosition(Vec2 corner) const {
     return {frame.x + frame.width * corner.x, frame.y + frame.height * corner.y};
 }
 
-// Called when a finger comes down on the frame, when it moves, and when it is lifted. The frame moves with the finger.
+// Called when a finger comes down on the frame, moves, or is lifted. The frame moves with the finger.
 void CSRoomCamera::onDrag(TouchPhase phase) {
     if (phase == TouchPhase::Began) {
         _touchStart = _frame->touchStart();
@@ -73,25 +72,26 @@ void CSRoomCamera::onTapScale(const Widget* handle, TouchPhase phase) {
     if (isReleased) _sizeBeforeDrag = _frame->size();
 }
 
-// Returns how wide the frame is when its width or its height fills the screen. Both grow by the same number of points.
+// Returns how wide the frame is when its width or its height fills the screen. The width and the height grow by the
+// same number of points.
 static float getLargestWidth(Size smallest) {
     const float maxGrowth = std::min(screen.width - smallest.width, screen.height - smallest.height);
     return smallest.width + maxGrowth;
 }
 
-// Called while the player drags the button at the frame's lower right corner. Dragging it to the right or down makes
-// the frame larger, and the opposite makes it smaller. `_sizeBeforeDrag` is the frame's size when the drag began.
+// Called while the player drags the button that resizes the frame. A drag to the right or down makes the frame larger.
 void CSRoomCamera::changePanelSize(Vec2 dragged) {
     const bool isHorizontal = std::abs(dragged.x) > std::abs(dragged.y);
-    const float wantedGrowth = isHorizontal ? dragged.x : -dragged.y;  // dragging down makes the frame larger
-    const float minGrowth = _smallestSize.width - _sizeBeforeDrag.width;
+    const float wantedGrowth = isHorizontal ? dragged.x : -dragged.y;     // `y` counts upwards
+    const float minGrowth = _smallestSize.width - _sizeBeforeDrag.width;  // compared with the size when the drag began
     const float maxGrowth = getLargestWidth(_smallestSize) - _sizeBeforeDrag.width;
     const float growth = std::clamp(wantedGrowth, minGrowth, maxGrowth);
     _frame->setSize({_sizeBeforeDrag.width + growth, _sizeBeforeDrag.height + growth});
     setPosition(position());  // keeps the larger frame on the screen
 }
 
-// Returns the position closest to `middle` where something of that length fits between `from` and `to`.
+// Returns where the middle of something with this length must be, so that all of it is between `from` and `to`. That is
+// `middle` or, if it is too near to an edge, the closest position that fits.
 static float keepWithin(float middle, float length, float from, float to) {
     return std::max(std::min(middle, to - length / 2), from + length / 2);
 }
@@ -109,15 +109,14 @@ void CSRoomCamera::setPosition(Vec2 wanted) {
     moveHandlesToCorners();
 }
 
-// Called when the frame has moved or changed its size. Puts each button at its corner of the frame. A button that would
-// reach over the edge of the screen stops at the edge.
+// Called when the frame has moved or changed its size. Puts each button at its corner, or at the screen's edge.
 void CSRoomCamera::moveHandlesToCorners() {
     const Vec2 frame = position();
     for (const auto& [button, corner, offset] : _handles) {
         const Vec2 wanted = getCornerPosition(corner) + offset;
         const float halfWidth = button->size().width / 2;
         const float halfHeight = button->size().height / 2;
-        // How far the button's middle can go. Like `wanted`, these limits are relative to the frame's position.
+        // Limits for the middle of the button. Like `wanted`, these positions are relative to the frame.
         const float minX = halfWidth - frame.x, maxX = screen.width - halfWidth - frame.x;
         const float minY = halfHeight - frame.y, maxY = screen.height - halfHeight - frame.y;
         button->setPosition({std::clamp(wanted.x, minX, maxX), std::clamp(wanted.y, minY, maxY)});

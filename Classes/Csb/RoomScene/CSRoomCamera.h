@@ -1,15 +1,15 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The frame for a photo of a visitor. The player drags it, resizes it at its corner, and presses its shutter button.
+// The frame for a photo of a visitor. The player drags the frame over the visitor, resizes the frame at its corner, and
+// presses a button to take the photo.
 class CSRoomCamera : public BaseCsb {
 public:
     CSRoomCamera() : BaseCsb("room_camera.csb") {}
     bool init() override;
 
-    // Called for the shutter button and the close button, each only once.
-    std::function<void(const engine::Rect& worldFrame)> onTapCapture;
-    std::function<void()> onTapClose;
+    std::function<void(const engine::Rect& worldFrame)> onTapCapture;  // called once, by the button for the photo
+    std::function<void()> onTapClose;  // called once, by the button that closes the frame
 
     // Called while the player drags the frame. `worldRect` is getWorldRect(), and `distance` is how far the frame has
     // moved to the right since the last call.
@@ -27,11 +27,13 @@ private:
         engine::Vec2 corner;  // {0, 0} is the lower left corner, {1, 1} the upper right one
         engine::Vec2 offset;  // the distance from that corner to the button
     };
-    engine::Widget* addHandle(const char* buttonName, engine::Vec2 corner);  // lets the button move with that corner
-    engine::Vec2 getCornerPosition(engine::Vec2 corner) const;
-    void onDrag(engine::TouchPhase phase);  // moves the frame
-    void moveWithFinger();
-    void onTapScale(const engine::Widget* handle, engine::TouchPhase phase);  // resizes the frame
+    // Adds a button, which from now on stays at this corner of the frame.
+    engine::Widget* addHandle(const char* buttonName, engine::Vec2 corner);
+    engine::Vec2 getCornerPosition(engine::Vec2 corner) const;  // returns where this corner of the frame is
+    void onDrag(engine::TouchPhase phase);                      // moves the frame
+    void moveWithFinger();  // moves the frame as far as the finger has moved, and calls onMoved
+    // Resizes the frame while the player drags its corner.
+    void onTapScale(const engine::Widget* handle, engine::TouchPhase phase);
     void changePanelSize(engine::Vec2 dragged);  // resizes the frame by how far the finger has moved
     void moveHandlesToCorners();                 // keeps each button at its corner of the frame
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The mark above a visitor who can be photographed. A tap on it selects the visitor.
+// The mark above a visitor who can be photographed. A tap on the mark selects the visitor.
 class CSRoomCameraSelect : public BaseCsb {
 public:
     CSRoomCameraSelect() : BaseCsb("room_camera_select.csb") {}
@@ -10,5 +10,5 @@ public:
     std::function<void(engine::Vec2)> onSelect;  // called with the mark's position on a screen that is 640 wide
 
 private:
-    void reportPosition();  // calls onSelect
+    void reportPosition();  // calls onSelect with the position of the mark
 };

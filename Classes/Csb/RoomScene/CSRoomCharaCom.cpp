@@ -3,8 +3,7 @@
 
 using namespace engine;
 
-// A squirrel explains that nobody visits a player with too little money. A touch on the squirrel or on the text calls
-// onTouched, and the screen then hides both.
+// A squirrel explains that nobody visits a player with too little money. A touch makes the screen hide the squirrel.
 bool CSRoomCharaCom::init() {
     BaseCsb::init();
     getCsb()->setVisible(false);

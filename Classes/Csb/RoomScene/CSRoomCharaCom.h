@@ -6,10 +6,10 @@ class CSRoomCharaCom : public BaseCsb {
 public:
     explicit CSRoomCharaCom(engine::Node* layoutNode) : BaseCsb("room_chara_com.csb", layoutNode) {}
     bool init() override;
-    std::function<void()> onTouched;  // called for the first touch only
-    void show();
-    void hide();
+    std::function<void()> onTouched;  // called once, when the player touches the character or the text
+    void show();                      // lets the character appear
+    void hide();                      // makes the character disappear
 
 private:
-    void reportTouch();
+    void reportTouch();  // calls onTouched, but only for the first touch
 };

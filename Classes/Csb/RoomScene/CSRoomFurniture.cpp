@@ -4,8 +4,7 @@
 
 using namespace engine;
 
-// Shows the item, and how many copies the player can still place. When all are in rooms, the cell looks used up and
-// cannot be dragged.
+// Shows the item, and how many copies the player can still place. Without such copies, the cell looks used up.
 void CSRoomFurniture::setDTO(const MakeOverItemDTO& item) {
     constexpr int frameOfAvailable = 5, frameOfUsed = 105;  // these frames show the cell as available or as used up
     CSMakeOverItem::setDTO(item);
@@ -29,8 +28,7 @@ void CSRoomFurniture::hideDeployMask() {
     getCsb()->setColor({});
 }
 
-// Called for each touch on an item in the drawer. When the finger has moved up far enough, it drags the item out. Moves
-// to the side turn the drawer's page, which the drawer does itself.
+// Called for each touch on an item in the drawer. A finger that has moved up far enough drags the item out.
 void CSRoomFurniture::onTouchEvent(Widget* collision, TouchPhase phase) {
     constexpr float minDistance = 50;
     if (phase != TouchPhase::Moved) {

@@ -6,12 +6,11 @@ using namespace engine;
 
 static constexpr std::size_t itemsPerPage = 5;
 
-// The drawer from which the player drags items into the room. It has a tab for each kind of item, and arrows that turn
-// its pages.
+// The drawer from which the player drags items into the room. It has a tab for each kind of item.
 bool CSRoomPlacementMode::init() {
     BaseCsb::init();
     _tab = addPart<CSRoomTab>(this, need(getCsb(), "node/node_room_tab"));
-    _tab->onChangeTab = [this](ROOM::TAB) { initPageView(); };
+    _tab->onChangeTab = [this](ROOM::TAB) { initPageView(); };  // shows the tab's items
 
     Node* panel = need(getCsb(), "node/Panel");
     _pages = make<PageRing>();
@@ -24,13 +23,14 @@ bool CSRoomPlacementMode::init() {
     return true;
 }
 
-// Called when a tab is opened. Shows the first page of the tab's items. A single page needs no arrows.
+// Called when a tab is opened. Shows the first page of the tab's items.
 void CSRoomPlacementMode::initPageView() {
     _items = _tab->getItems();
     const auto pageCount = static_cast<int>((_items.size() + itemsPerPage - 1) / itemsPerPage);  // rounded up
     _pages->setPages(pageCount, [this](int page) { return createPage(page); });
+    // A single page needs no arrows to turn the pages.
     for (const char* arrow : {"//btn_arrow_L", "//btn_arrow_R"}) getButton(arrow)->setVisible(pageCount > 1);
-    need(getCsb(), "node/empty")->setVisible(pageCount == 0);
+    need(getCsb(), "node/empty")->setVisible(pageCount == 0);  // says that the player has no such items
     updatePageText();
 }
 
@@ -104,16 +104,15 @@ void CSRoomPlacementMode::setTab(ROOM::TAB tab) {
 
 // ---- Showing and hiding ----
 
-// Called when the player begins to place items. The drawer opens with the furniture. In the animation, the drawer
-// slides in while its items grow.
+// Called when the player begins to place items. The drawer opens with the furniture.
 void CSRoomPlacementMode::showDeployMenu(bool isAnimated) {
     setTab(ROOM::TAB::Furniture);
     _isSlidDown = false;
     if (isAnimated) {
-        playAnimation("in_01");
+        playAnimation("in_01");  // the drawer slides in, while its items grow
         for (CSRoomFurniture* cell : getItemCells(_pages->getPageWidget())) cell->playListInAnimation();
     } else {
-        gotoEndFrameAndPause("in_01");
+        gotoEndFrameAndPause("in_01");  // the drawer is open at once
     }
 }
 

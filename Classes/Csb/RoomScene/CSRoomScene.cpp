@@ -48,8 +48,7 @@ void CSRoomScene::onExitTransitionDidStart() {
     unschedule(this, recordingTimer);
 }
 
-// The header shows the player's money, a banner while there is one, and buttons for the visit history and for photos. A
-// locked room has no visitors. So it has a padlock instead of the button to take photos of them.
+// The header shows the player's money, a banner while there is one, and buttons for the visit history and for photos.
 void CSRoomScene::initHeader(Node* header) {
     addPart<CSMoney>(this, need(header, "node_money"));
     Node* padlock = need(header, "close");
@@ -60,7 +59,7 @@ void CSRoomScene::initHeader(Node* header) {
 
     Node* cameraNode = need(header, "node_btn_camera");
     if (_isLocked) {
-        cameraNode->setVisible(false);
+        cameraNode->setVisible(false);  // a locked room has no visitors to photograph
     } else {
         auto* camera = addPart<CSBtnCamera>(this, cameraNode);
         camera->onTap = [this] { onTapMenuBtn(BtnTag::Camera); };
@@ -77,13 +76,13 @@ void CSRoomScene::addBanner(Node* layoutNode) {
     layoutNode->setVisible(false);
 }
 
-// Adds the parts of the footer. Most of them are hidden at first: the drawer appears when the player places items, and
-// a character (`_noMoneyHint`) when the player has too little money for visitors.
+// Adds the parts of the footer. Most parts are hidden at first.
 void CSRoomScene::initFooter(Node* footer) {
-    // Leads to the other rooms.
+    // This button leads to the other rooms.
     _otherRoomsButton = addPart<SimpleCsb>(this, need(footer, "ways/node_btn_extension"), "btn_extension.csb");
-    _drawer = make<CSRoomPlacementMode>();
+    _drawer = make<CSRoomPlacementMode>();  // appears when the player places items
     need(footer, "node_drawer")->addChild(_drawer);
+    // A character who appears when the player has too little money for visitors.
     _noMoneyHint = addPart<CSRoomCharaCom>(this, need(footer, "node_room_chara_com"));
     _noMoneyHint->onTouched = [this] { setNoMoneyAnimationVisible(false); };
     addRecordingView(need(footer, "record_node/Panel_White_0"));
@@ -136,15 +135,15 @@ void CSRoomScene::showNoMoneyAnimation() {
 
 // ---- Modes ----
 
-// The animation replaces the usual buttons by those of the mode. The hint about too little money disappears with them.
+// The animation replaces the usual buttons by those of the mode. The hint about too little money disappears together
+// with the usual buttons.
 void CSRoomScene::enterMode(const std::string& animation, Ended ended) {
     _hasUsualButtons = false;
     showNoMoneyAnimation();
     playAnimation(animation, std::move(ended));
 }
 
-// Called when the player has finished placing items, taking photos or filming. The animation brings the usual buttons
-// back.
+// Called when the player has finished placing items, taking photos or filming. Brings the usual buttons back.
 void CSRoomScene::leaveMode(const std::string& animation, Ended ended) {
     playAnimation(animation, [this, ended = std::move(ended)] {
         _hasUsualButtons = true;
@@ -154,8 +153,7 @@ void CSRoomScene::leaveMode(const std::string& animation, Ended ended) {
     });
 }
 
-// Opens the drawer from which the player places items. First, an animation removes the usual buttons. Without
-// animations, the drawer is open at once, as when the player comes from another screen to place an item.
+// Removes the usual buttons, and opens the drawer from which the player places items.
 void CSRoomScene::showDeployMenu(bool isAnimated, std::function<void()> shown) {
     getButton("//btn_placement")->setTouchEnabled(false);
     getButton("//btn_Return")->setTouchEnabled(false);  // openDrawer() enables it again
@@ -163,7 +161,8 @@ void CSRoomScene::showDeployMenu(bool isAnimated, std::function<void()> shown) {
         enterMode("placement_in", [this, shown = std::move(shown)] { openDrawer(/*isAnimated=*/true, shown); });
     } else {
         enterMode("placement_in");
-        gotoEndFrameAndPause("placement_in");  // skips the animation
+        // Skips the animation, as the player has come from another screen to place an item.
+        gotoEndFrameAndPause("placement_in");
         openDrawer(/*isAnimated=*/false, shown);
     }
 }
@@ -186,14 +185,14 @@ void CSRoomScene::hideHint() {
 
 // ---- Recording a film ----
 
-// Called when the player wants to film the room. No ad may be visible then: it would be filmed, too.
+// Called when the player wants to film the room. First removes the ad, which would otherwise be on the film, too.
 void CSRoomScene::showMovieMenu() {
     AdNativeBridge::stopAdstirBanner();
     resetRecordingView();
     _recordingBar->getCsb()->setVisible(false);  // hides the bar until the animation has ended
     enterMode("mov_in", [this] {
         _recordingBar->getCsb()->setVisible(true);
-        AdNativeBridge::stopAdstirBanner();  // stops it again, as an ad may have appeared meanwhile
+        AdNativeBridge::stopAdstirBanner();  // removes the ad again, as it may have come back during the animation
     });
 }
 
@@ -204,7 +203,8 @@ void CSRoomScene::hideMovieMenu() {
     });
 }
 
-// Called when a recording begins and when it has ended. When it begins, setRecordingView() starts the clock afterwards.
+// Called when a recording begins and when it has ended. At the beginning of a recording, setRecordingView() is called
+// next, and starts the clock.
 void CSRoomScene::setRecordingState(bool isRecording) {
     if (isRecording) _recordingBar->setPercent(0);
     _recordingIcon->setAnimationVisible(isRecording);

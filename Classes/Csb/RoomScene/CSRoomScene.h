@@ -9,8 +9,8 @@ class CSIconRecording;
 class RMRecordingBar;
 
 // What a room's screen shows around the room: money and cameras at the top, and the buttons to other screens at the
-// bottom. While the player places items, a drawer replaces the buttons at the bottom. A tap on a button is reported to
-// the scene.
+// bottom. While the player places items, a drawer replaces the buttons at the bottom. This view does not react to its
+// buttons itself: it reports each tap to the scene.
 class CSRoomScene : public BaseCsb {
 public:
     enum class BtnTag {
@@ -29,13 +29,14 @@ public:
         Camera = 13
     };
 
-    // A locked room has no visitors, so the parts that concern them are hidden.
+    // A locked room has no visitors, so the parts that concern visitors are hidden.
     explicit CSRoomScene(bool isLocked) : BaseCsb("room_scene5.csb"), _isLocked(isLocked) {}
     bool init() override;
     void onExitTransitionDidStart() override;
 
     std::function<void(BtnTag)> onTapMenuBtn;  // called for each button that has a tag
     std::function<void()> onTapBtnDecrease;    // called for the button that opens the visit history
+    // Returns the drawer from which the player furnishes the room.
     CSRoomPlacementMode* getDrawer() const { return _drawer; }
     CSEventBanner* getEventBanner() const { return _banner; }  // returns null when there is no banner
 
@@ -43,38 +44,46 @@ public:
     void setDecreaseBtnVisible(bool visible);   // shows or hides the button for the visit history
     void setMovieMenuBtnVisible(bool visible);  // shows or hides the button that films the room
     void setCamaraPanoramaButtonVisible(bool visible);  // shows or hides the button for a photo of a whole wide room
-    // Shows or hides the character who says that nobody visits without money.
+    // Shows or hides the character who says that nobody visits a player with too little money.
     void setNoMoneyAnimationVisible(bool visible);
-    void setVisitorInOtherRoom(bool isWaiting);  // true: the button to the other rooms shows that somebody waits there
+    // True: the button that leads to the other rooms shows that a visitor is in one of them.
+    void setVisitorInOtherRoom(bool isWaiting);
 
     // ---- Modes: each replaces the usual buttons by its own ----
     void showMenu() { enterMode("menu_in"); }   // hides the usual buttons while the global menu is open
     void hideMenu() { leaveMode("menu_out"); }  // brings the usual buttons back
-    void showDeployMenu(bool isAnimated, std::function<void()> shown);  // opens the drawer with the items
-    void hideDeployMenu();                                              // closes the drawer
+    // Opens the drawer with the items, from which the player furnishes the room.
+    void showDeployMenu(bool isAnimated, std::function<void()> shown);
+    void hideDeployMenu();  // closes the drawer, and brings the usual buttons back
+    // Shows the buttons for photos instead of the usual buttons, and then calls `shown`.
     void showCameraMenu(std::function<void()> shown) { enterMode("camera_in", std::move(shown)); }
-    void hideCameraMenu() { leaveMode("camera_out"); }
-    void showMovieMenu();  // shows the buttons that film the room
-    void hideMovieMenu();  // brings the usual buttons back
-    void hideHint();       // removes the text that explains the current mode
+    void hideCameraMenu() { leaveMode("camera_out"); }  // brings the usual buttons back
+    void showMovieMenu();                               // shows the buttons that film the room
+    void hideMovieMenu();                               // brings the usual buttons back
+    void hideHint();                                    // removes the text that explains the current mode
 
     // ---- While recording ----
-    // True: shows the button that stops the recording, else the one that starts it.
+    // True: shows the button that stops the recording. False: shows the button that starts a recording.
     void setRecordingState(bool isRecording);
-    void setRecordingView(int maxSeconds);  // starts a timer that counts the recorded seconds
+    void setRecordingView(int maxSeconds);  // starts a timer that counts the recorded seconds, up to `maxSeconds`
     void resetRecordingView();              // sets the shown time to 00:00
 
 private:
-    void initHeader(engine::Node* header);
-    void addBanner(engine::Node* layoutNode);  // adds a banner, unless there is nothing to advertise
-    void initFooter(engine::Node* footer);
-    void addRecordingView(engine::Node* recording);
+    void initHeader(engine::Node* header);           // adds the money, a banner, and the buttons at the top
+    void addBanner(engine::Node* layoutNode);        // adds a banner, unless there is nothing to advertise
+    void initFooter(engine::Node* footer);           // adds the parts at the bottom, such as the drawer
+    void addRecordingView(engine::Node* recording);  // adds the clock and the bar that a recording needs
     void openDrawer(bool isAnimated, const std::function<void()>& shown);  // calls `shown`, and opens the drawer
-    void enterMode(const std::string& animation, Ended ended = {});        // replaces the usual buttons by others
-    void leaveMode(const std::string& animation, Ended ended = {});        // brings the usual buttons back
-    void countRecordedSecond(int maxSeconds);                              // called every second of a recording
-    void showRecordedTime(int seconds, float progress);  // `progress`: how much of the bar is filled, up to 1
-    void showNoMoneyAnimation();                         // shows the character only while the usual buttons are visible
+    // Replaces the usual buttons by those of a mode, and then calls `ended`.
+    void enterMode(const std::string& animation, Ended ended = {});
+    // Brings the usual buttons back, and then calls `ended`.
+    void leaveMode(const std::string& animation, Ended ended = {});
+    // Called every second of a recording. Updates the clock and the bar.
+    void countRecordedSecond(int maxSeconds);
+    // Shows the recorded time, and fills the bar. `progress`: how much of the bar is full, from 0 to 1.
+    void showRecordedTime(int seconds, float progress);
+    // Shows the character who speaks of too little money, but only while the usual buttons are visible.
+    void showNoMoneyAnimation();
 
     bool _isLocked;
     CSEventBanner* _banner = nullptr;
@@ -85,6 +94,7 @@ private:
     CSIconRecording* _recordingIcon = nullptr;
     RMRecordingBar* _recordingBar = nullptr;
     int _recordedSeconds = 0;
-    bool _isNoMoneyWanted = false;  // true: the character appears whenever the usual buttons are visible
-    bool _hasUsualButtons = true;   // false while a mode replaces the buttons
+    // True: the character who speaks of too little money is shown with the usual buttons.
+    bool _isNoMoneyWanted = false;
+    bool _hasUsualButtons = true;  // false while a mode replaces the buttons
 };

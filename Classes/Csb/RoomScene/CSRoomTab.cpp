@@ -2,7 +2,7 @@
 #include "GameManager.h"
 #include "Service/Room/RoomService.h"
 
-// For each ROOM::TAB, its button and the layout's animation that shows it selected.
+// The tabs' buttons, and the layout's animations that show which tab is open. Both are in the order of ROOM::TAB.
 static constexpr const char* buttons[] = {"//btn_01", "//btn_02", "//btn_03"};
 static constexpr const char* animations[] = {"01", "02", "03"};
 

@@ -3,7 +3,7 @@
 
 using namespace engine;
 
-// The popup for a room's name is the one for the player's name, with other texts and a shorter limit.
+// Uses the popup in which players change their own name, with other texts and a shorter limit.
 bool CSPopupRoomRename::init() {
     constexpr int maxLength = 6;
     CSPopupRename::init();

@@ -3,7 +3,7 @@
 
 using namespace engine;
 
-// Offers to unlock a locked room, and to lock any other. Nobody visits a locked room.
+// Asks whether to unlock a locked room, or to lock an open room. Nobody visits a locked room.
 bool CSPopupRoomSelectLock::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");

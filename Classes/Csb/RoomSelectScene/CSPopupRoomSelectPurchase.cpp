@@ -23,12 +23,12 @@ bool CSPopupRoomSelectPurchase::init() {
     return true;
 }
 
-// The layout has two buttons side by side. This popup hides one, and moves the other to the middle.
+// Adds the button with the price. The layout has two buttons side by side, but this popup needs only one.
 void CSPopupRoomSelectPurchase::addPriceButton() {
     Node* window = need(getCsb(), "Goal_popup_BG");
     need(window, "node_btn_gacha_2")->setVisible(false);
     Node* buttonNode = need(window, "node_btn_gacha_1");
-    buttonNode->setX(window->size().width / 2);
+    buttonNode->setX(window->size().width / 2);  // moves the button to the middle
     _priceButton = addPart<CSBtnGacha>(this, buttonNode);
     _priceButton->onTap = [this] { onTapPurchase(); };
     updatePrice();
@@ -41,7 +41,7 @@ void CSPopupRoomSelectPurchase::onEnterTransitionDidFinish() {
 
 // Updates the price. If the player has paid for this room, closes the popup instead.
 void CSPopupRoomSelectPurchase::onCoinCountChanged() {
-    // This call only prepares a purchase, and buys nothing.
+    // This call only prepares a purchase, and buys nothing. It returns null if the player owns the room.
     const bool isForSale = shop()->purchaseRoom(_room).has_value();
     if (isForSale)
         updatePrice();
@@ -49,14 +49,14 @@ void CSPopupRoomSelectPurchase::onCoinCountChanged() {
         hide();
 }
 
-// Shows the price. Once the counts of coins are known, shows how much of it the player pays in each kind of coins.
+// Shows the price. When the number of coins is known, shows how many free and how many paid coins the player pays.
 void CSPopupRoomSelectPurchase::updatePrice() {
-    if (coins()->isCoinCountCached()) {
+    if (coins()->isCoinCountCached()) {  // the server has told how many coins the player has
         _priceButton->setBtnType(CSBtnGacha::BtnType::Pay);
-        _priceButton->setAddupSalePrice(_room.add_coin);
+        _priceButton->setAddupSalePrice(_room.add_coin);  // writes the free and the paid coins separately
     } else {
         _priceButton->setBtnType(CSBtnGacha::BtnType::Buy);
-        _priceButton->setSalePrice(_room.add_coin);
+        _priceButton->setSalePrice(_room.add_coin);  // writes the price as one number
     }
 }
 

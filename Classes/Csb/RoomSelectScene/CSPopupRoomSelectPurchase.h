@@ -17,9 +17,9 @@ protected:
     }
 
 private:
-    void addPriceButton();
-    void onCoinCountChanged();  // closes the popup if the player has bought the room
-    void updatePrice();         // shows the price, and how the player's free and paid coins cover it
+    void addPriceButton();      // adds the button with the price, which buys the room
+    void onCoinCountChanged();  // updates the price, or closes the popup if the player now owns the room
+    void updatePrice();         // shows how much of the price is paid in free coins, and how much in paid coins
     void onTapPurchase();       // opens the popup in which the player pays
 
     RoomDTO _room;

@@ -13,7 +13,7 @@ bool CSPopupRoomSelectUnReleased::init() {
     door->updateViewByDto(_room);
     auto* shopkeeper = addPart<CSShopCharaCom>(this, need(window, "node_shop_chara_com"));
     shopkeeper->setComment(_room.unlock_hint);
-    shopkeeper->setHintVisible(true);
+    shopkeeper->setHintVisible(true);  // adds the label "hint" to the balloon
     shopkeeper->show();
     return true;
 }

@@ -7,11 +7,11 @@
 
 using namespace engine;
 
-// Connects the buttons of the door. Which of them are visible depends on the state of the room.
+// Connects the buttons of the door. The state of the room decides which of these buttons are visible.
 bool CSRoomSelectListItem::init() {
     BaseCsb::init();
     _priceOrButtons = addPart<SimpleCsb>(this, need(getCsb(), "node_extension_coin"), "extension_coin2.csb");
-    if (_isDisplayOnly) return true;
+    if (_isDisplayOnly) return true;  // in a popup, the door has no buttons
     // The layout has a button for each state of the door.
     for (const char* door : {"//btn_Door1", "//btn_Door2", "//btn_Door3"})
         addButton(door, [this] { notify(onTapRoom, _room); });
@@ -21,8 +21,7 @@ bool CSRoomSelectListItem::init() {
     return true;
 }
 
-// Called when the door is created, and when something about the room has changed. If the door was not shown as locked
-// before, an animation locks it.
+// Called when the door is created, and when something about the room has changed.
 void CSRoomSelectListItem::updateViewByDto(const RoomDTO& room) {
     const bool wasShownLocked = _isShown && _room.isLocked;  // `_room` still has the old state
     const bool isNewlyLocked = room.isLocked && !wasShownLocked;
@@ -30,11 +29,11 @@ void CSRoomSelectListItem::updateViewByDto(const RoomDTO& room) {
     need<Text>(getCsb(), "Text_01")->setText(room.roomName);
     setDoorPictures();
     updateCoin();
-    updateDoor(isNewlyLocked);
+    updateDoor(isNewlyLocked);  // an animation locks the door of a newly locked room
     _isShown = true;
 }
 
-// If there are no pictures for this room's door, it looks as in the layout.
+// If there are no pictures for this room's door, the door looks as in the layout.
 void CSRoomSelectListItem::setDoorPictures() {
     const std::string door = "room/door_" + std::to_string(_room.id);
     const bool hasOwnDoor = fileExists(door + ".png");
@@ -48,16 +47,15 @@ void CSRoomSelectListItem::updateVisitorHeart() {
     if (hasChanged) updateDoor(/*isNewlyLocked=*/false);
 }
 
-// Below the door stands the room's price. If the player owns the room, buttons to extend and to lock the room stand
-// there instead. A door in a popup (`_isDisplayOnly`) has neither.
+// Below the door stands the room's price or, if the player owns the room, the buttons to extend and to lock the room.
 void CSRoomSelectListItem::updateCoin() {
-    // The layout's animations
+    // The names of the layout's animations for the part below the door
     constexpr const char* price = "01";
     constexpr const char* extendAndLock = "02";
     constexpr const char* nothing = "03";
     constexpr const char* onlyLock = "04";
 
-    if (_isDisplayOnly)
+    if (_isDisplayOnly)  // the door is in a popup
         _priceOrButtons->gotoEndFrameAndPause(nothing);
     else if (!_room.isPurchased)
         _priceOrButtons->gotoEndFrameAndPause(price);
@@ -66,18 +64,17 @@ void CSRoomSelectListItem::updateCoin() {
     need<Text>(_priceOrButtons->getCsb(), "Text_01")->setText(std::to_string(_room.add_coin));
 }
 
-// The layout's animations for the door of the current room and for those of other rooms
+// The names of the layout's animations. The door of the current room is open, and the doors of other rooms are closed.
 static constexpr const char* openDoorLook = "01";
 static constexpr const char* closedDoorLook = "02";
 
-// The door shows the state of the room: not available yet, for sale, locked or unlocked. In a popup (`_isDisplayOnly`)
-// it is only a closed door.
+// The door shows the state of the room: not available yet, for sale, locked or unlocked.
 void CSRoomSelectListItem::updateDoor(bool isNewlyLocked) {
     constexpr const char* unavailable = "03";
     constexpr const char* forSale = "04";
 
     _hasVisitor = rooms()->hasVisitCharaInStay(_room.id);  // makes showUnlockedDoor() show a heart
-    if (_isDisplayOnly) {
+    if (_isDisplayOnly) {                                  // in a popup, the door is always closed
         gotoEndFrameAndPause(closedDoorLook);
         need(getCsb(), "btn_rename")->setVisible(false);
     } else if (!_room.isUnlocked) {

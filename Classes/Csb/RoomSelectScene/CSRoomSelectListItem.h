@@ -4,27 +4,28 @@
 #include "Module/UI/SimpleCsb.h"
 
 // A room, shown as a door. The door of the current room is open, a heart means that somebody visits, and other rooms
-// may be locked, for sale, or not yet available. In a popup the door has no buttons (isDisplayOnly).
+// may be locked, for sale, or not yet available. In a popup, the door has no buttons (`isDisplayOnly`).
 class CSRoomSelectListItem : public BaseCsb {
 public:
     explicit CSRoomSelectListItem(bool isDisplayOnly, engine::Node* layoutNode = nullptr)
         : BaseCsb("extension_room2.csb", layoutNode), _isDisplayOnly(isDisplayOnly) {}
     bool init() override;
 
-    // Each is called for one wish of the player: to enter the room, make it wider, lock or unlock it, or rename it.
+    // Called when the player wants to enter the room, to make it wider, to lock or unlock it, or to rename it.
     std::function<void(const RoomDTO&)> onTapRoom, onTapExtend, onTapLock, onTapName;
     void updateViewByDto(const RoomDTO& room);  // shows the door and the buttons of this room
     void updateVisitorHeart();                  // shows a heart while somebody visits the room; call this every second
-    const RoomDTO& getRoom() const { return _room; }
+    const RoomDTO& getRoom() const { return _room; }  // returns the room of this door
 
 private:
-    void setDoorPictures();
-    void updateCoin();                        // shows what is below the door: the price, or the buttons
-    void updateDoor(bool isNewlyLocked);      // true: an animation locks the door
-    void showLockedDoor(bool isNewlyLocked);  // true: an animation locks the door
-    void showUnlockedDoor();
+    void setDoorPictures();  // shows this room's own door, if there are pictures of it
+    void updateCoin();       // shows what is below the door: the price, or the buttons
+    // Shows the state of the room by its door. `isNewlyLocked`: an animation locks the door.
+    void updateDoor(bool isNewlyLocked);
+    void showLockedDoor(bool isNewlyLocked);  // `isNewlyLocked`: an animation locks the door
+    void showUnlockedDoor();                  // shows the door, with a heart if somebody visits the room
 
-    bool _isDisplayOnly;
+    bool _isDisplayOnly;    // true in a popup: the door is only a picture
     bool _isShown = false;  // true after the first call of updateViewByDto()
     bool _hasVisitor = false;
     SimpleCsb* _priceOrButtons = nullptr;

@@ -10,15 +10,15 @@
 
 using namespace engine;
 
-// Shows a door for each room, and above them the player's coins. Until the server has told how many coins the player
-// has, a cover hides the screen, and the button that buys coins is locked.
+// Shows a door for each room, and above the doors the player's coins.
 bool CSRoomSelectScene::init() {
     BaseCsb::init();
     addButton("//btn_Return", [this] { notify(onTapBackBtn); });
+    // Opens the coin shop; locked until the number of coins is known.
     addButton("//btn_buy", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); })->lock();
     auto* cover = make<CSLoading>();
     addChild(cover, topmost);
-    // Requests and shows the counts. After that, also removes the cover.
+    // Asks the server for the player's coins, shows them, and then removes the cover.
     auto* counts = make<CSCoinCounts>(need(getCsb(), "coin_node"), StageId::RoomSelect, cover);
     counts->onCountsKnown = [this] { getButtonWick("//btn_buy")->unlock(); };
     addChild(counts);
@@ -54,7 +54,7 @@ void CSRoomSelectScene::addRooms() {
     }
 }
 
-// What the player taps on a door is reported to the owner of this view.
+// Makes the door of a room. Taps on the door are reported to the owner of this view.
 CSRoomSelectListItem* CSRoomSelectScene::makeDoor(const RoomDTO& room) {
     auto* door = make<CSRoomSelectListItem>(/*isDisplayOnly=*/false);
     door->updateViewByDto(room);
