@@ -24,11 +24,11 @@ bool CSExchangeItem::init() {
     const bool hasEnd = !item.unlock_e_date.empty() && !item.unlock_e_time.empty();
     if (hasEnd) addEndDate();
     addButton("//btn_ClearingHouse_01", [this] { dispatchEvent(GameEvent::showPopupExchange, _offer); });
-    updateUI();
+    updateUI();  // locks the button if the player cannot buy the item now
     return true;
 }
 
-// Shows the item's picture. A tap on furniture, a wallpaper or a poster shows it in detail.
+// Shows the item's picture.
 void CSExchangeItem::addPicture() {
     const CasinoExchangeItemEntity& item = _offer.exchangeItem;
     _panel = addPart<CSItemPanel>(this, need(getCsb(), "node_room_furniture"));
@@ -37,28 +37,27 @@ void CSExchangeItem::addPicture() {
     else
         _panel->initUIByType(item.item_type, item.param, _offer, _offer.clothes);
     const bool isRoomItem = Goods::of(item.item_type).roomItem.has_value();
-    if (isRoomItem)
+    if (isRoomItem)  // a tap on furniture, a wallpaper or a poster shows the item in detail
         _panel->onSelect = [](const MakeOverItemDTO& tapped) { dispatchEvent(GameEvent::showPopupItem, tapped); };
 }
 
-// Adds a label below the offer, and makes the cell higher for that. The label says when the offer ends. An offer that
-// can be bought several times does not end, but begins anew, and its label says when.
+// Adds a label below the offer that says when the offer ends, and makes the cell higher by the label's height.
 void CSExchangeItem::addEndDate() {
     using enum CSExchangeItemDate::Type;
     const CasinoExchangeItemEntity& item = _offer.exchangeItem;
     const bool isSoldOnce = item.available_count == 1;
+    // An offer that can be bought several times does not end, but begins anew on this date.
     const auto type = isSoldOnce ? Deadline : Reset;
     const std::string end = PWUtils::MasterUtil::getCurrentDate(item.unlock_e_date) + " " + item.unlock_e_time;
     auto* label = make<CSExchangeItemDate>(type, end);
     constexpr int behindOffer = -1;
     addChild(label, behindOffer);
     const float labelHeight = label->getSize().height;
-    getCsb()->setY(labelHeight);  // moves the offer up, so that the label has room below it
+    getCsb()->setY(labelHeight);  // moves the offer up, to make room for the label below
     setSize({size().width, size().height + labelHeight});
 }
 
-// From now on, updates this offer whenever the player buys something in the exchange. Even if that was another item,
-// the player may now have too few medals for this one.
+// Updates this offer after each purchase in the exchange, as the player may now have too few medals for this offer.
 void CSExchangeItem::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     listen(GameEvent::updateExchangeItem, [this](const CasinoExchangeItemDTO& bought) {

@@ -2,7 +2,7 @@
 #include "DataModel/Casino/CasinoExchangeItemDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// An offer of the medal exchange: the item, its price, and how many the player can still buy.
+// An offer of the medal exchange: the item, its price, and how often the player can still buy it.
 class CSExchangeItem : public BaseCsb {
 public:
     explicit CSExchangeItem(CasinoExchangeItemDTO offer)
@@ -13,7 +13,7 @@ public:
 private:
     void addPicture();  // adds the item's picture
     void addEndDate();  // adds a label that says when the offer ends
-    void updateUI();    // shows how often the player can still buy the item
+    void updateUI();    // updates the button, and how often the player can still buy the item
 
     CasinoExchangeItemDTO _offer;
     class CSItemPanel* _panel = nullptr;

@@ -11,14 +11,14 @@
 using namespace engine;
 using namespace NativeExt;
 
-// Fills the lists of both tabs. One lists what the player can buy with medals. The other lists the events whose tickets
-// can be exchanged for dolls. A tap on an event's banner leads to the event's page, which sells the dolls.
+// Fills two lists, each with its own tab: the offers for medals, and the events whose prizes ("dolls") can be bought.
 bool CSExchangeScene::init() {
     BaseCsb::init();
     _medalOffers = need<ListView>(getCsb(), "ListView_1");
     _eventsWithDolls = need<ListView>(getCsb(), "ListView_2");
     addPart<CSExchangeMedal>(this, need(getCsb(), "ClearingHouse_list_01"));  // shows how many medals the player has
     addMedalOffers();
+    // A tap on an event's banner opens the page that sells the event's dolls.
     EventBannerListUtil::setEventBannerListForExchange(_eventsWithDolls);
     addButton("//btn_Return", [this] { onTapReturn(); });
     addButton("//btn_text_01", [this] { onTapTabButton(Tab::Medal); });
@@ -43,7 +43,7 @@ void CSExchangeScene::setTab(Tab tab) {
     shownList->jumpTo(0);
 }
 
-// Fills the list of the things that can be bought with medals. If all are sold out, the list only has a notice.
+// Fills the list of the things that can be bought with medals. If everything is sold out, the list only has a notice.
 void CSExchangeScene::addMedalOffers() {
     auto offers = casino()->getExchangeItemList();
     for (const CasinoExchangeItemDTO& offer : offers) _medalOffers->append(make<CSExchangeItem>(offer));
@@ -65,8 +65,7 @@ void CSExchangeScene::onExit() {
     showBannerAd();
 }
 
-// Called when the screen has opened, and when the player taps a tab. Usually there is a banner ad below the list. If
-// all medal offers are sold out, their tab has room for a large rectangle ad instead.
+// Shows a banner ad below the list or, if all medal offers are sold out and their tab is almost empty, a large ad.
 void CSExchangeScene::updateAd() {
     const bool hasRoomForRectangle = _isSoldOut && _tab == Tab::Medal;
     if (hasRoomForRectangle) {

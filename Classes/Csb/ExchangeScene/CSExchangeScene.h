@@ -2,8 +2,8 @@
 #include "Module/UI/BaseCsb.h"
 #include "engine/ui/ListView.h"
 
-// The view of the exchange. One tab has offers for the casino's medals. The other lists the events whose doll tickets
-// can still be exchanged.
+// The view of the exchange. One tab has offers for the casino's medals. The other tab lists events: a good rank in an
+// event brings tickets, which buy the event's prizes, called dolls.
 class CSExchangeScene : public BaseCsb {
 public:
     enum class Tab { Medal, Doll };
@@ -13,14 +13,14 @@ public:
     void onEnterTransitionDidFinish() override;
     void onExit() override;
     std::function<void()> onTapReturn;  // called when the player wants to leave the exchange
-    std::function<void(Tab)> onTapTab;
+    std::function<void(Tab)> onTapTab;  // called when the player has tapped a tab
 
 private:
-    void onTapTabButton(Tab tab);
-    void setTab(Tab tab);   // shows the tab's list
-    void addMedalOffers();  // lists what the player can buy with medals
-    void updateAd();        // shows a large ad instead of the small one when the medal offers are sold out
-    void showBannerAd();    // shows the usual small ad, and removes the large one
+    void onTapTabButton(Tab tab);  // opens the tab, and calls onTapTab
+    void setTab(Tab tab);          // shows the tab's list
+    void addMedalOffers();         // lists what the player can buy with medals
+    void updateAd();               // shows the ad that fits the open tab: a small or a large one
+    void showBannerAd();           // shows the usual small ad, and removes the large one
 
     engine::ListView *_medalOffers = nullptr, *_eventsWithDolls = nullptr;  // the lists of the two tabs
     Tab _tab;

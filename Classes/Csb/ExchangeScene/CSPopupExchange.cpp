@@ -9,8 +9,7 @@
 
 using namespace engine;
 
-// Asks whether to buy the offer for medals. A notice says that the item will be in the gift box. Only a story does
-// not go there.
+// Asks whether to buy the item for medals.
 bool CSPopupExchange::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -21,10 +20,10 @@ bool CSPopupExchange::init() {
     question->setText("をメダル" + price + "個と交換しますか？");
     const bool goesToGiftBox = _offer.exchangeItem.item_type != GoodsCode::story;
     Node* giftBoxNotice = need(window, "Text_03");
-    giftBoxNotice->setVisible(goesToGiftBox);
+    giftBoxNotice->setVisible(goesToGiftBox);  // says that the item will be in the gift box
     auto* button = addPart<CSBtn>(this, need(window, "btn"), "btn_text_ClearingHouse.png");
     button->onTap = [this] { onTapYes(); };
-    button->getButtonWick("//btn")->ignoreHastyTaps();
+    button->getButtonWick("//btn")->ignoreHastyTaps();  // a quick second tap may be a mistake
     return true;
 }
 
@@ -32,12 +31,12 @@ void CSPopupExchange::addBtnEvent() {
     addButton("//btn_close", [this] { hide(); });
 }
 
-// Called when the player confirms. Buys the item, and then closes the popup. After that, all offers in the list are
-// updated, even if the purchase has failed. One reason for a failure is that the offer has ended.
+// Called when the player confirms. Buys the item, and then closes the popup.
 void CSPopupExchange::onTapYes() {
     const bool isExchanged = casino()->exchangeItem(_offer);
     if (!isExchanged) showMessageBox("交換に失敗しました", "");
     hide([this, isExchanged] {
+        // Updates all offers; after a failed purchase, too, as the offer may have ended.
         dispatchEvent(GameEvent::updateExchangeItem, _offer);
         if (isExchanged) onExchanged();
     });

@@ -14,7 +14,7 @@ protected:
     void addBtnEvent() override;
 
 private:
-    void onTapYes();  // buys the item
+    void onTapYes();  // buys the item, and closes the popup
 
     CasinoExchangeItemDTO _offer;
 };

@@ -15,17 +15,17 @@ struct Offer {
     int itemCount = 1;
 };
 
-// Returns how the player pays for a draw, its price in coins, and how many items it brings. In a step-up gacha, each
-// draw leads to the next step, and each step has its own price and number of items.
+// Returns how the player pays for a draw, the draw's price in coins, and how many items the draw brings.
 Offer getOffer(const GachaBaseEntity& gacha, Kind kind) {
     using enum CSPopupCoinUse::Type;
     if (kind == Kind::Ten) return {.type = TenDraws, .price = gacha.coin_10, .itemCount = 10};
-    if (kind == Kind::Step) {
-        // An empty step when the last one has been drawn.
+    if (kind == Kind::Step) {  // each step has its own price and number of items
+        // After the last step, there is no current step. Then the offer is empty.
         auto step = gachas()->getCurrentStep(gacha.id).value_or(StepGachaBaseEntity());
         return {.type = StepDraw, .price = step.price_of_coin, .itemCount = step.gacha_count_at_once};
     }
-    // In most gachas, the daily draw is cheaper, and takes only paid coins. In the others, it has the usual price.
+    // In most gachas, the daily draw is cheaper, and can only be paid in paid coins. In the others, the daily draw has
+    // the usual price.
     const bool isCheaperDraw = kind == Kind::Daily && gachas()->haveDailyPCoinGacha(gacha);
     if (isCheaperDraw) return {.type = PaidDraw, .price = gacha.daily_coin};
     return {.type = SingleDraw, .price = gacha.coin};
@@ -33,7 +33,8 @@ Offer getOffer(const GachaBaseEntity& gacha, Kind kind) {
 
 // Called when the player has confirmed the payment. Draws the items, which the player receives after the payment.
 std::optional<CoinPurchase> drawForPrice(int confirmedPrice, const GachaBaseEntity& gacha, Kind kind) {
-    // The server may have confirmed an earlier draw only now. That leads to the gacha's next step, with another price.
+    // The server may have confirmed an earlier draw only now. Then the gacha is at its next step, which has another
+    // price.
     const bool hasPriceChanged = getOffer(gacha, kind).price != confirmedPrice;
     if (hasPriceChanged) return std::nullopt;  // makes the popup say that the offer has ended
     return gachas()->drawGacha(gacha.id, kind);
@@ -41,13 +42,13 @@ std::optional<CoinPurchase> drawForPrice(int confirmedPrice, const GachaBaseEnti
 
 }  // namespace
 
-// Adds a button for one draw and a button for ten draws. Some gachas have no draws of ten: then there is only the first
-// button, in the middle.
+// Adds a button for one draw and, if the gacha has ten draws, a button for them.
 void BtnUseCoin::addDrawButtons(Node* owner, Node* oneDrawNode, Node* tenDrawsNode, const GachaBaseEntity& gacha) {
     addPart<BtnUseCoin>(owner, oneDrawNode, gacha, Kind::Single);
     if (gachas()->hasTenDraws(gacha)) {
         addPart<BtnUseCoin>(owner, tenDrawsNode, gacha, Kind::Ten);
     } else {
+        // The only button stands in the middle.
         const float middle = (oneDrawNode->position().x + tenDrawsNode->position().x) / 2;
         oneDrawNode->setX(middle);
         tenDrawsNode->setVisible(false);
@@ -69,23 +70,22 @@ void BtnUseCoin::onEnterTransitionDidFinish() {
     listen(GameEvent::updateCoinCount, [this] { updateCoinCount(); });
 }
 
-// Called when the server has told how many coins the player has, and when their number changes, as after each draw.
-// Chooses what the button says, and whether the player can tap it.
+// Called when the player's coins may have changed. Chooses what the button says, and whether a tap works.
 void BtnUseCoin::updateCoinCount() {
     const bool isCountKnown = game()->getCoinSvc()->isCoinCountCached();
-    if (!isCountKnown) return;
+    if (!isCountKnown) return;  // the button stays locked
     const BtnType type = chooseType();
-    Label label;  // while this is empty, the button shows the layout's own text for its type
+    Label label;  // an empty label keeps the layout's text for this type of button
     if (_kind == Kind::Daily && type != BtnType::DrawnToday) label.text = "1日1回おトク";
     if (_kind == Kind::Step) label = getDrawLabel(getOffer(_gacha, _kind).itemCount);
     setBtnType(type, label);
 }
 
-// Returns what a tap on the button is for. A daily draw that has been made today cannot be tapped.
+// Returns the type of the button, which says what a tap does.
 CSBtnGacha::BtnType BtnUseCoin::chooseType() const {
     using enum BtnType;
     const bool isDrawnToday = _kind == Kind::Daily && !gachas()->canStartDailyGacha(_gacha.id);
-    if (isDrawnToday) return DrawnToday;
+    if (isDrawnToday) return DrawnToday;  // locks the button until tomorrow
     if (_kind == Kind::Ten) {
         const bool hasBonus = !gachas()->getGacha10BonusInfo(_gacha.id).empty();
         return hasBonus ? TenDrawsWithBonus : TenDraws;
@@ -99,7 +99,7 @@ void BtnUseCoin::openPaymentPopup() {
     const Offer offer = getOffer(_gacha, _kind);
     auto* popup = make<CSPopupCoinUse>(offer.type, offer.price);
     if (_kind == Kind::Step) popup->setStepDrawCount(offer.itemCount);
-    popup->preparePurchase = [gacha = _gacha, kind = _kind, price = offer.price] {
+    popup->preparePurchase = [gacha = _gacha, kind = _kind, price = offer.price] {  // called when the player confirms
         return drawForPrice(price, gacha, kind);
     };
     openPopup(this, popup);

@@ -2,9 +2,9 @@
 #include "Csb/Common/Shop/CSBtnGacha.h"
 #include "Service/Shop/GachaService.h"
 
-// A button that draws from a gacha, with the price of the draw. It is disabled until the coin counts are known. After a
-// daily draw, its button is disabled until the next day. The player pays in a popup, and then GachaScene opens and
-// shows the draw.
+// A button that draws from a gacha, with the price of the draw. The button is disabled until the server has told how
+// many coins the player has. After a daily draw, the button for that draw is disabled until the next day. The player
+// pays in a popup, and then GachaScene opens and shows the draw.
 class BtnUseCoin : public CSBtnGacha {
 public:
     BtnUseCoin(const GachaBaseEntity& gacha, GachaDraw::Kind kind, engine::Node* layoutNode)
@@ -23,7 +23,7 @@ protected:
 
 private:
     void updateCoinCount();      // chooses what the button says, and whether it can be tapped
-    BtnType chooseType() const;  // returns what the button offers, such as ten draws
+    BtnType chooseType() const;  // returns what a tap on the button does, such as ten draws
     void openPaymentPopup();     // opens the popup in which the player pays for the draw
 
     GachaBaseEntity _gacha;

@@ -14,14 +14,14 @@ bool CSGacha::init() {
     return true;
 }
 
-// Prepares the card for the next item, before show() lets the card appear. `progress` says which of several items that
-// is, such as "3/10". It is empty for a single item.
+// Prepares the card for the next item. Later, show() lets the card appear. `progress` counts the items, such as "3/10",
+// and is empty for a single item.
 void CSGacha::updateUI(const GachaItemDTO& item, const std::string& progress) {
     _rarity = item.getRarity();
     _isNew = item.isNewItem;
     showPicture(item);
     const bool isOnlyItem = progress.empty();
-    _comment->updateUI(item, /*hasButtons=*/isOnlyItem);
+    _comment->updateUI(item, /*hasButtons=*/isOnlyItem);  // only a single item can be placed or sold from its card
     showBackground();
     need(getCsb(), "NEW_text")->setVisible(_isNew);
     for (const char* sparkles : {"Particle_kirakira1", "Particle_kirakira2"})
@@ -39,7 +39,7 @@ void CSGacha::showPicture(const GachaItemDTO& item) {
 
 // The rarer the item, the more stars, lights and confetti surround it.
 void CSGacha::showBackground() {
-    const int stars = _rarity + 1;
+    const int stars = _rarity + 1;  // rarity 0 has one star
     const bool hasSeveralStars = stars > 1, isRare = stars >= 3;
     need<Sprite>(getCsb(), "BG")->setPicture("images/gacha_BG_0" + std::to_string(stars) + ".png");
     for (const char* light : {"light_2", "Particle_paper01", "Particle_paper02", "Particle_paper03"})
@@ -51,7 +51,7 @@ void CSGacha::showBackground() {
 // also glitters.
 void CSGacha::show(Ended shown) {
     constexpr int framesUntilStars = 18, framesUntilSparkles = 60;
-    _stars->gotoFrameAndPause(0);
+    _stars->gotoFrameAndPause(0);  // hides the stars until their animation begins
     playAnimation("in", [this, shown = std::move(shown)] {
         playWaitAnimation();
         shown();

@@ -11,16 +11,16 @@ public:
 
     // Puts the next item on the card. `progress`: "3/10" for the third item of ten; "" for a single item.
     void updateUI(const GachaItemDTO& item, const std::string& progress);
-    void show(Ended shown);                // lets the card appear, then calls `shown`
-    void skipEffect();                     // ends the card's animation at once
-    void setTapHintVisible(bool visible);  // shows or hides the hint that a tap shows the next item
-    CSGachaComment* getComment() const { return _comment; }
+    void show(Ended shown);                                  // lets the card appear, then calls `shown`
+    void skipEffect();                                       // shows the card as it looks at the end of its animation
+    void setTapHintVisible(bool visible);                    // shows or hides the hint that a tap shows the next item
+    CSGachaComment* getComment() const { return _comment; }  // returns the part with the item's description
 
 private:
-    void showPicture(const GachaItemDTO& item);
-    void showBackground();     // surrounds a rare item with more lights and confetti
-    void playWaitAnimation();  // plays while the card waits for a tap
-    void playSparkles();       // celebrates an item that is new to the player
+    void showPicture(const GachaItemDTO& item);  // puts the item's picture on the card
+    void showBackground();                       // surrounds a rare item with more lights and confetti
+    void playWaitAnimation();                    // plays an animation until the player taps
+    void playSparkles();                         // lets an item that is new to the player glitter
 
     CSGachaComment* _comment = nullptr;
     SimpleCsb* _stars = nullptr;

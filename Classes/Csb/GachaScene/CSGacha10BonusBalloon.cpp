@@ -5,12 +5,12 @@ using namespace engine;
 
 // Says how many items of which rarity the next ten draws guarantee: furniture of the current event, or any furniture.
 bool CSGacha10BonusBalloon::init() {
-    constexpr float shiftToMiddle = 60;  // centres the text that lacks the word "event"
+    constexpr float shiftToMiddle = 60;  // centres the text, which is shorter without the word "event"
     BaseCsb::init();
     const bool isOfEvent = _bonus.scope_of_items == 1;  // false: the draws guarantee furniture of any kind
     Node* guarantee = need(getCsb(), "balloon/promise");
     if (!isOfEvent) guarantee->setX(guarantee->position().x + shiftToMiddle);
-    const std::string stars = std::to_string(_bonus.target_rarity + 1);
+    const std::string stars = std::to_string(_bonus.target_rarity + 1);  // rarity 0 has one star
     const std::string furniture = isOfEvent ? "イベント家具" : "家具";
     const std::string count = std::to_string(_bonus.target_count);
     auto* promise = need<Text>(guarantee, "Text_02");

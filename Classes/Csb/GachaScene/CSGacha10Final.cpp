@@ -19,7 +19,7 @@ static int getColumnCount(int itemCount) {
     return columns;
 }
 
-// Returns the largest scale at which a grid of cells fits into the room, but not more than `maxScale`.
+// Returns the largest scale at which a grid of cells fits into the window, but not more than `maxScale`.
 static float getScaleThatFits(int columns, int rows, Size room) {
     constexpr float maxScale = 1.3f;
     const float scaleForWidth = room.width / (cellSize.width * static_cast<float>(columns));
@@ -55,8 +55,7 @@ void CSGacha10Final::addRow(int first, int end, float cellsUp, float scale) {
     }
 }
 
-// Makes the window only as high as the items need. Its lower edge moves up and its upper edge down, by the same
-// distance. So the window stays in the middle of the screen. The title above the window moves with the upper edge.
+// Makes the window only as high as the items need. Both edges move towards the middle, so the window stays centred.
 void CSGacha10Final::shrinkWindowTo(float height) {
     const float reduction = need(getCsb(), "Panel")->size().height - height;
     const float distance = reduction / 2;
@@ -66,7 +65,7 @@ void CSGacha10Final::shrinkWindowTo(float height) {
         window->setY(window->position().y + distance);  // `y` is the position of the lower edge
     }
     Node* title = need(getCsb(), "title");
-    title->setY(title->position().y - distance);
+    title->setY(title->position().y - distance);  // the title above the window moves with the upper edge
 }
 
 // The node appears after some seconds: it grows a little too large, and then shrinks to its scale.
@@ -78,8 +77,7 @@ static void popUp(Node* node, float scale, float secondsToWait) {
     node->run(sequence({delay(secondsToWait), growTooLarge, shrinkToSize}));
 }
 
-// Adds an item that pops up after the previous ones. `cellsFromMiddle` is its position in the grid: how many cells it
-// is to the right of the middle, and how many above it.
+// Adds an item that pops up after the previous items. `cellsFromMiddle` counts cells to the right and up.
 void CSGacha10Final::addItem(int index, Vec2 cellsFromMiddle, float scale) {
     constexpr float secondsBetweenItems = 0.07f;
     Node* panel = need(getCsb(), "Panel");

@@ -13,8 +13,11 @@ public:
     std::function<void(const MakeOverItemDTO&)> onSelect;  // called when the player taps an item
 
 private:
-    void shrinkWindowTo(float height);                            // makes the window only as high as the items need
-    void addRow(int first, int end, float cellsUp, float scale);  // adds the items from `first` to `end` - 1
+    void shrinkWindowTo(float height);  // makes the window only as high as the items need
+    // Adds the items from `first` to `end` - 1 as a row. `cellsUp`: how many cells the row is above the grid's middle.
+    void addRow(int first, int end, float cellsUp, float scale);
+    // Adds the item with this index. `cellsFromMiddle`: how many cells the item is to the right of the grid's middle,
+    // and how many above it.
     void addItem(int index, engine::Vec2 cellsFromMiddle, float scale);
 
     std::vector<GachaItemDTO> _items;

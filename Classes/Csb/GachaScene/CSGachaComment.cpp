@@ -8,7 +8,7 @@
 
 using namespace engine;
 
-// Writes the item's name and description. If the item helps in an event, the description also tells its bonus.
+// Writes the item's name and description.
 void CSGachaComment::updateUI(const MakeOverItemDTO& item, bool hasButtons) {
     gotoStartFrameAndPause(hasButtons ? "with_buttons" : "alone");  // updateBtn() adds the buttons
     _item = item;
@@ -16,6 +16,7 @@ void CSGachaComment::updateUI(const MakeOverItemDTO& item, bool hasButtons) {
     auto* name = need<Text>(getCsb(), "comBG_01/Text_01");
     auto* description = need<Text>(getCsb(), "comBG_01/Text_03");
     name->setText(details.name);
+    // The description also tells the item's bonus in an event.
     description->setText(events()->getEventFactorComment(item.type, details.id, details.comment));
 }
 
@@ -26,8 +27,7 @@ void CSGachaComment::updateBtn(bool offersSale) {
     _buttons->setCount(rooms()->getTotalCount(_item));
 }
 
-// Adds the buttons with which the player places the item in a room or sells it. Only one copy can be sold here. So
-// after a sale, only the button to place another copy remains.
+// Adds the buttons with which the player places the item in a room or sells it.
 void CSGachaComment::addButtons() {
     Node* layoutNode = need(getCsb(), "comBG_01/node_btn_Description");
     _buttons = addPart<CSBtnDescription>(this, layoutNode, CSBtnDescription::Type::Place);
@@ -36,9 +36,9 @@ void CSGachaComment::addButtons() {
     _buttons->show();
 
     const int countBeforeSale = rooms()->getTotalCount(_item);
-    // Called after a sale, too, as it gives the player coins.
+    // A sale sends this event, too, because it changes the number of coins.
     listen(GameEvent::updateCoinCount, [this, countBeforeSale] {
         const bool isSold = rooms()->getTotalCount(_item) < countBeforeSale;
-        if (isSold) updateBtn(/*offersSale=*/false);
+        if (isSold) updateBtn(/*offersSale=*/false);  // the player can sell only one copy here
     });
 }

@@ -7,8 +7,7 @@
 
 using namespace engine;
 
-// After most draws, the player can draw from the same gacha again. In some gachas that is not possible here, and there
-// is only the button that leads back: in a step-up gacha, and in a premiere gacha, which has only one draw a day.
+// Adds the button that leads back and, after most draws, buttons to draw from the same gacha again.
 bool CSGachaFooter::init() {
     BaseCsb::init();
     addPart<CSBtnReturn>(this, need(getCsb(), "top/node_btn_Return"))->onTap = [this] { onReturn(); };
@@ -18,6 +17,7 @@ bool CSGachaFooter::init() {
     Node* coins = need(getCsb(), "top/coin_node");
     const bool isPremiere = gacha.type == GachaType::Premiere;
     const bool isStepUp = _draw.kind == GachaDraw::Kind::Step;
+    // A premiere gacha allows one draw a day, and the shop offers the next step of a step-up gacha.
     const bool canDrawAgain = !isPremiere && !isStepUp;
     buttons->setVisible(canDrawAgain);
     coins->setVisible(canDrawAgain);
@@ -25,7 +25,7 @@ bool CSGachaFooter::init() {
     return true;
 }
 
-// Adds the buttons for another draw, and above them the player's coins with a button to buy more.
+// Adds the buttons for another draw and, above them, the player's coins with a button to buy more.
 void CSGachaFooter::addDrawButtons(const GachaBaseEntity& gacha) {
     Node* buttons = need(getCsb(), "btn_node");
     BtnUseCoin::addDrawButtons(this, need(buttons, "node_btn_gacha_1"), need(buttons, "node_btn_gacha_2"), gacha);
@@ -35,7 +35,7 @@ void CSGachaFooter::addDrawButtons(const GachaBaseEntity& gacha) {
     _counts = make<CSCoinCounts>(need(getCsb(), "top/coin_node"), stage);
     addChild(_counts);
     addButton("//btn_buy", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); });  // opens the coin shop
-    if (!isSingle) addGuarantee(gacha.id);
+    if (!isSingle) addGuarantee(gacha.id);  // says what the next ten draws guarantee
 }
 
 // After a draw of ten items, a balloon says which items the next ten draws guarantee, if there are any.

@@ -10,8 +10,7 @@
 
 using namespace engine;
 
-// Prepares the gacha machine, from which the player's items come, and the card on which each item is then shown. A tap
-// anywhere shows the next item.
+// Prepares the gacha machine, from which the player's items come, and the card on which each item is then shown.
 bool CSGachaScene::init() {
     BaseCsb::init();
     _handle = addPart<SimpleCsb>(this, need(getCsb(), "//node_btn_switch"), "btn_switch.csb");
@@ -20,14 +19,14 @@ bool CSGachaScene::init() {
     _card->setVisible(false);
     need(getCsb(), "node_card")->addChild(_card);
     need<Widget>(getCsb(), "Panel_1")->onTouch([this](Widget*, TouchPhase phase) {
-        if (phase == TouchPhase::Began) onTap();
+        if (phase == TouchPhase::Began) onTap();  // shows the next item
     });
     need(getCsb(), "btn_skip")->setVisible(false);
     gotoStartFrameAndPause("in");  // the machine stays hidden until show()
     return true;
 }
 
-// Shows the coins that the player throws into the machine: one for a single item, and several for more.
+// Shows the coins that the player throws into the machine: one coin for a single item, several coins for more items.
 static void showThrownCoins(Node* machine, CoinType type, bool isSingleItem) {
     const char* picture = type == CoinType::Free ? "images/gacha_coin_G.png" : "images/gacha_coin.png";
     for (Node* coin : findMatching(machine, "coin_[0-9]")) {
@@ -37,11 +36,10 @@ static void showThrownCoins(Node* machine, CoinType type, bool isSingleItem) {
     }
 }
 
-// Prepares the machine: the capsules, each in a random colour, and the coins. There is a capsule for each item, but not
-// more than the layout has places for.
+// Prepares the machine: the coins, and a capsule in a random colour for each item.
 void CSGachaScene::initMachine() {
     constexpr int colours = 5;
-    constexpr std::size_t maxCapsules = 6;
+    constexpr std::size_t maxCapsules = 6;  // the layout has no room for more
     for (std::size_t i = 0; i < std::min(_draw.items.size(), maxCapsules); ++i) {
         Node* capsule = need(getCsb(), "capsules/ball_node_" + std::to_string(i));
         const std::string colour = std::to_string(PWUtils::MathUtil::getRandomInteger(1, colours));
@@ -65,8 +63,7 @@ void CSGachaScene::show() {
     });
 }
 
-// Called when the player turns the machine's handle. The machine shakes, the capsules roll out one after the other, and
-// then the first item appears.
+// Called when the player turns the machine's handle. The capsules roll out, and then the first item appears.
 void CSGachaScene::turnHandle() {
     constexpr int framesUntilCapsules = 297, framesBetweenCapsules = 3;  // the times of the layout's animation
     getButton("//btn_switch")->setTouchEnabled(false);
@@ -88,8 +85,7 @@ void CSGachaScene::onTap() {
     showNextItem();
 }
 
-// Called after the machine's animation, and for each tap on a card. Shows the next item on the card or, after the last
-// one, the result.
+// Called after the machine's animation, and for each tap on a card. Shows the next item or, at the end, the result.
 void CSGachaScene::showNextItem() {
     _phase = Phase::Cards;
     playEffect(Sound::ballOpens);  // plays the sound of an opening capsule, also before the summary
@@ -110,13 +106,12 @@ void CSGachaScene::showCard(const GachaItemDTO& item) {
     _card->show([this] { onCardShown(); });
 }
 
-// Called when an item has appeared on the card. After a single item, the draw is over; otherwise a tap shows the next
-// one.
+// Called when an item has appeared on the card.
 void CSGachaScene::onCardShown() {
     if (isSingleItem()) {
         showResult();
     } else {
-        _canTapForNextItem = true;
+        _canTapForNextItem = true;  // a tap now shows the next item or, at the end, a summary
         _card->setTapHintVisible(true);
     }
 }
@@ -128,22 +123,21 @@ void CSGachaScene::skipToResult() {
     showResult();
 }
 
-// Called when the player skips the animations. Shows everything as at their end, and stops their sounds.
+// Called when the player skips the animations. Stops their sounds, and shows everything as it looks after them.
 void CSGachaScene::endAnimations() {
-    clearAllSpecificFrameEvents();
+    clearAllSpecificFrameEvents();  // cancels the sounds and pictures that were still to come
     for (int sound : _sounds) sounds()->stopEffect(sound);
     gotoEndFrameAndPause("gacha");
     const bool isCardEmpty = _phase == Phase::Machine;
-    if (isCardEmpty) playEffect(Sound::ballOpens);  // plays the sound that comes before the first card
+    if (isCardEmpty) playEffect(Sound::ballOpens);  // plays the sound that belongs to the first card
     if (!isSingleItem()) return;                    // the card needs no item, as the summary replaces it
     if (isCardEmpty) _card->updateUI(_draw.items[0], /*progress=*/"");
     _card->skipEffect();
 }
 
-// Called after the last item, and when the player skips the rest. Shows the single item or a summary, and then the
-// buttons to go back or to draw again.
+// Shows the single item or a summary of all items, with buttons to go back or to draw again.
 void CSGachaScene::showResult() {
-    if (_phase == Phase::Result) return;
+    if (_phase == Phase::Result) return;  // the result is shown already
     _phase = Phase::Result;
     _canTapForNextItem = false;
     need(getCsb(), "btn_skip")->setVisible(false);
@@ -154,8 +148,8 @@ void CSGachaScene::showResult() {
         showSummary();
 }
 
-// Adds the buttons to go back and to draw again. They stay hidden until onFinished(). Before that, the draw does not
-// count as seen, and a player who left now would see it again at the next start.
+// Adds the buttons to go back and to draw again. The buttons stay hidden until onFinished(), after which the draw
+// counts as seen. A player who left earlier would see the whole draw again at the next start.
 void CSGachaScene::addFooter() {
     _footer = make<CSGachaFooter>(_draw);
     _footer->onReturn = [this] { onReturn(); };
@@ -179,7 +173,7 @@ void CSGachaScene::showSummary() {
     need(getCsb(), "node_card")->addChild(summary);
     summary->show([this] {
         _footer->show();
-        onFinished();
+        onFinished();  // the player has seen every item
     });
 }
 

@@ -6,8 +6,8 @@
 class CSGachaFooter;
 
 // Shows the items of a gacha draw. The player turns the handle of a machine, and a capsule rolls out for each item.
-// Then each item is shown on a card, the best one last. Several items follow once more in a summary. The player can
-// skip to the result.
+// Then each item is shown on a card, and the best item comes last. After several items, a summary shows all of them.
+// The player can skip to the result.
 class CSGachaScene : public BaseCsb {
 public:
     explicit CSGachaScene(const GachaDraw& draw) : BaseCsb("gacha_scene.csb"), _draw(draw) {}
@@ -16,25 +16,26 @@ public:
 
     std::function<void()> onFinished;  // called when the player has seen every item, or skipped to the result
     std::function<void()> onReturn;    // called when the player wants to go back
-    std::function<void(const MakeOverItemDTO&)> onSelect, onDeploy, onSell;  // called to show, place or sell an item
-    void updateAfterSale();  // asks the server again how many coins the player has
+    // Called when the player wants to see an item in detail, to place it in a room, or to sell it.
+    std::function<void(const MakeOverItemDTO&)> onSelect, onDeploy, onSell;
+    void updateAfterSale();  // updates the number of coins; call this when the player has sold an item
 
 private:
     enum class Phase { Machine, Cards, Result };
-    bool isSingleItem() const { return _draw.items.size() == 1; }
-    void initMachine();  // fills the machine with capsules and coins
-    void onTap();        // shows the next item, if the current one has appeared
-    void turnHandle();   // makes the capsules roll out of the machine
-    void showNextItem();
-    void showCard(const GachaItemDTO& item);
-    void onCardShown();  // called when an item has appeared on the card
-    void skipToResult();
-    void endAnimations();                // shows the end of all animations, and stops their sounds
-    void showResult();                   // ends the draw: shows the item or the summary
-    void addFooter();                    // adds the buttons to go back and to draw again
-    void addButtonsForSingleItem();      // adds the buttons to place and to sell the item
-    void showSummary();                  // shows all items in a grid
-    void playEffect(const char* sound);  // plays a sound that endAnimations() can stop
+    bool isSingleItem() const { return _draw.items.size() == 1; }  // returns whether the draw has only one item
+    void initMachine();                                            // fills the machine with capsules and coins
+    void onTap();                             // shows the next item, if the current item has appeared
+    void turnHandle();                        // makes the capsules roll out of the machine
+    void showNextItem();                      // shows the next item or, after the last item, the result
+    void showCard(const GachaItemDTO& item);  // shows this item on the card
+    void onCardShown();                       // called when an item has appeared on the card
+    void skipToResult();                      // shows the result at once
+    void endAnimations();                     // shows the end of all animations, and stops their sounds
+    void showResult();                        // ends the draw: shows the item or the summary
+    void addFooter();                         // adds the buttons to go back and to draw again
+    void addButtonsForSingleItem();           // adds the buttons to place and to sell the item
+    void showSummary();                       // shows all items in a grid
+    void playEffect(const char* sound);       // plays a sound that endAnimations() can stop
 
     GachaDraw _draw;
     Phase _phase = Phase::Machine;

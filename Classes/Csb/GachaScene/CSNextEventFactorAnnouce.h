@@ -2,7 +2,7 @@
 #include "Module/UI/BaseCsb.h"
 
 // The notice in the shop that some of a gacha's furniture will bring the player a bonus in the next event: the limited
-// furniture of the given rarity or a higher one.
+// furniture of the given rarity or a higher rarity.
 class CSNextEventFactorAnnouce : public BaseCsb {
 public:
     explicit CSNextEventFactorAnnouce(int rarity, engine::Node* layoutNode = nullptr)

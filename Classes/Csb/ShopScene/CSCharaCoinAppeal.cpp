@@ -12,20 +12,19 @@
 
 using namespace engine;
 
-// Shows a character who likes the gacha's furniture: one of those who would visit a room in which it stands. If there
-// is none, nobody appears.
+// Shows a character who would visit a room with furniture of this gacha.
 bool CSCharaCoinAppeal::init() {
     BaseCsb::init();
     // This event opens the coin shop.
     addButton("//btn_shop_5", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); });
 
-    // Takes only furniture of which ten draws guarantee a piece.
+    // Ten draws guarantee at least one piece of this furniture.
     const std::vector<int> furnitureIds = gachas()->getFurnitureIdList(_gacha.id, /*isGacha10Target=*/true);
-    const int* furniture = Random::oneOf(furnitureIds);  // a random one, or null if there is none
+    const int* furniture = Random::oneOf(furnitureIds);  // a random piece of furniture, or null if there is none
     if (!furniture) return true;
     const std::vector<int> clothesOfVisitors = rooms()->getClothesIds(*furniture);
     const int* clothes = Random::oneOf(clothesOfVisitors);
-    if (clothes) addChara(*clothes);  // the clothes tell which character wears them
+    if (clothes) addChara(*clothes);  // the clothes tell which character wears them; without clothes, nobody appears
     return true;
 }
 
@@ -39,14 +38,14 @@ static std::string getRemark(const GachaBaseEntity& gacha, const CharaEntity& ch
     const bool isOneInReach = lackingForOne <= maxLacking;
     if (areTenInReach) return replaceWord(chara.gacha_10_appeal, "{count}", std::to_string(lackingForTen));
     if (isOneInReach) return replaceWord(chara.gacha_1_appeal, "{count}", std::to_string(lackingForOne));
-    return "";
+    return "";  // too many coins are missing
 }
 
 // The character appears, and says how many coins are missing. A touch sends the character away.
 void CSCharaCoinAppeal::addChara(int clothesId) {
     const CharaEntity chara = OutfitDTO(clothesId).wearer;
     const bool isUnknown = chara.id == 0;
-    if (isUnknown) return;
+    if (isUnknown) return;  // the master data do not say who wears these clothes
     auto* figure = make<SGChara>(charaOf(chara.id), clothesId);
     figure->setFace(BaseChara::FaceType::Wait);
     figure->getCollision()->onTouch([this](Widget*, TouchPhase phase) {
@@ -58,7 +57,7 @@ void CSCharaCoinAppeal::addChara(int clothesId) {
     playAnimation("in");
 }
 
-// Called when the player touches the character, or when the shop no longer wants to show it.
+// Called when the player touches the character, and when the shop removes the character.
 void CSCharaCoinAppeal::leave() {
     if (_isLeaving) return;
     _isLeaving = true;

@@ -2,9 +2,9 @@
 #include "DataModel/Shop/GachaBaseEntity.h"
 #include "Module/UI/BaseCsb.h"
 
-// A character beside a gacha in the shop. It says that only a few coins are missing for a draw, and points to the coin
-// shop. The character is chosen among those whom the gacha's furniture attracts to a room; if it attracts nobody, none
-// appears. A touch sends the character away.
+// A character beside a gacha in the shop. The character says that only a few coins are missing for a draw, and a button
+// opens the coin shop. Each piece of furniture attracts certain visitors to a room. The character is one of those whom
+// the gacha's furniture attracts; if there are none, nobody appears. A touch sends the character away.
 class CSCharaCoinAppeal : public BaseCsb {
 public:
     CSCharaCoinAppeal(const GachaBaseEntity& gacha, engine::Node* layoutNode)
@@ -12,7 +12,7 @@ public:
     bool init() override;
     void leave();  // makes the character go away
 
-    std::function<void()> onLeft;  // called when the character has gone; this call may remove the node
+    std::function<void()> onLeft;  // called when the character has gone; the owner may then remove this node
 
 private:
     void addChara(int clothesId);  // shows the character who wears these clothes

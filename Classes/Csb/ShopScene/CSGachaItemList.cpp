@@ -27,9 +27,9 @@ bool CSGachaItemList::init() {
     return true;
 }
 
-// Writes how the item was drawn: among ten, in a step of a step-up gacha, or else the gacha's name.
+// Writes the kind of draw: ten draws, a step of a step-up gacha or, for any other draw, the name of the gacha.
 void CSGachaItemList::showHowDrawn() {
-    constexpr float yOffsetOfStep = -20;  // moves the text up, as it begins with an empty line
+    constexpr float yOffsetOfStep = -20;  // moves the text up, because the text begins with an empty line
     auto* text = need<Text>(getCsb(), "Text_02");
     switch (_draw.history.gacha_type) {
     case PlayerGachaItemHistoryEntity::Ten: text->setText("10連"); break;

@@ -9,7 +9,7 @@ public:
     bool init() override;
 
 private:
-    void showHowDrawn();  // says whether the item came from ten draws or from a step
+    void showHowDrawn();  // writes in which kind of draw the player got the item
 
     GachaHistoryDTO _draw;
 };

@@ -8,7 +8,7 @@
 
 using namespace engine;
 
-// Lists the latest draws, and says above them how many the list keeps.
+// Lists the latest draws. A text above the list says how many draws the history keeps.
 bool CSPopupGachaHistory::init() {
     BasePopup::init();
     const std::string limit = std::to_string(game()->getCommonParam().gacha_history_amount);
@@ -17,7 +17,7 @@ bool CSPopupGachaHistory::init() {
     explanation->setText("ガチャで引いた最新" + limit + "個までの履歴が確認できます");
 
     _history = gachas()->getDrawHistory();
-    need(window, "none")->setVisible(_history.empty());
+    need(window, "none")->setVisible(_history.empty());  // says that there are no draws yet
     fillTable(need<TableView>(window, "ListView"));
     return true;
 }
@@ -31,7 +31,7 @@ void CSPopupGachaHistory::fillTable(TableView* table) {
     table->reload();
 }
 
-// Puts a draw into a cell of the table. `cell` is one that has been scrolled out of view, or null if there is none.
+// Puts a draw into a cell of the table. `cell` is a cell that has been scrolled out of view, or null if there is none.
 Node* CSPopupGachaHistory::fillCell(Node* cell, int index) {
     if (!cell) cell = make<Node>();
     cell->removeAllChildren();

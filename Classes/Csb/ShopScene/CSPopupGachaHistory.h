@@ -16,8 +16,9 @@ protected:
     void addBtnEvent() override;
 
 private:
-    void fillTable(engine::TableView* table);
-    engine::Node* fillCell(engine::Node* cell, int index);  // shows a row of the list in a reused cell
+    void fillTable(engine::TableView* table);  // lets the table show the draws
+    // Shows a draw in `cell`, a used cell of the table, or in a new cell if `cell` is null.
+    engine::Node* fillCell(engine::Node* cell, int index);
 
     std::vector<GachaHistoryDTO> _history;
 };

@@ -25,7 +25,7 @@ bool CSPopupPurchaseRoomExtend::init() {
     return true;
 }
 
-// Two arrows over the picture of the room point to the left and to the right: the room becomes wider.
+// Adds two arrows over the picture of the room. They point to the left and right, as the room becomes wider.
 void CSPopupPurchaseRoomExtend::addArrows(Node* frame) {
     constexpr float margin = 50;
     const float middle = frame->size().height / 2;
@@ -36,7 +36,7 @@ void CSPopupPurchaseRoomExtend::addArrows(Node* frame) {
     for (Node* arrow : {left, right}) frame->addChild(arrow, topmost);
 }
 
-// Adds the button with the price: in tickets if the player has enough of them, otherwise in coins.
+// Adds the button with the price: in tickets if the player has enough tickets, otherwise in coins.
 void CSPopupPurchaseRoomExtend::addBuyButton(Node* layoutNode) {
     auto* buttons = addPart<CSBtnDescription>(this, layoutNode, CSBtnDescription::Type::Buy);
     const Price price = shop()->getExtensionPrice(_room);
@@ -48,11 +48,11 @@ void CSPopupPurchaseRoomExtend::addBuyButton(Node* layoutNode) {
     buttons->show();
 }
 
-// The popup closes when the room has been extended, for example by a payment that was completed late.
+// Closes the popup when the room has been extended, for example by a payment that was completed late.
 void CSPopupPurchaseRoomExtend::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
     listen(GameEvent::updateCoinCount, [this] {
-        // Buys nothing; returns null if the room is wide already.
+        // This call only prepares a purchase, and buys nothing. It returns null if the room is wide already.
         const auto purchase = shop()->purchaseRoomExtendByCoin(_room);
         const bool isExtended = !purchase;
         if (isExtended) hide();

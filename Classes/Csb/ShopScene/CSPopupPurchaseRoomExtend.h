@@ -2,7 +2,7 @@
 #include "DataModel/Room/RoomDTO.h"
 #include "Module/UI/BasePopup.h"
 
-// Offers to make a room twice as wide. It costs tickets, or coins while the player has too few tickets.
+// Offers to make a room twice as wide. The price is in tickets or, if the player has too few tickets, in coins.
 class CSPopupPurchaseRoomExtend : public BasePopup {
 public:
     explicit CSPopupPurchaseRoomExtend(const RoomDTO& room) : BasePopup("popup_shop_Description.csb"), _room(room) {}
@@ -14,8 +14,8 @@ protected:
     void addBtnEvent() override;
 
 private:
-    void addArrows(engine::Node* frame);  // shows by arrows that the room becomes wider
-    void addBuyButton(engine::Node* layoutNode);
+    void addArrows(engine::Node* frame);          // adds two arrows, which show that the room becomes wider
+    void addBuyButton(engine::Node* layoutNode);  // adds the button with the price, in tickets or coins
 
     RoomDTO _room;
 };

@@ -31,12 +31,13 @@ template <class Pack> static std::vector<Pack> sortedForShop(std::vector<Pack> p
 // Called before the shop opens. If the store does not answer in time, the shop opens without the store's prices.
 void CSPopupShopC::requestPrices(std::function<void(const Prices&)> answered) {
     constexpr double timeoutInSeconds = 10;
-    // Called twice: by the store and after the timeout. Only the first call counts.
+    // This is called twice: when the store answers, and after the timeout. Only the first call counts.
     auto onPrices = [isAnswered = std::make_shared<bool>(false), answered = std::move(answered)](const Prices& prices) {
         if (*isAnswered) return;
         *isAnswered = true;
         answered(prices);
     };
+    // Without an answer, the shop shows the prices of the master data.
     postAfter(timeoutInSeconds, [onPrices] { onPrices(/*prices=*/{}); });
     NativeExt::InAppPurchaseBridge::getProductPrice(onPrices);
 }
@@ -55,12 +56,13 @@ static std::string formatPrice(const std::string& storePrice) {
     return isInYen ? amount + "円" : storePrice;
 }
 
-// Lists the packs at a special price, then the ordinary ones.
+// Lists the packs of coins, first those with a special price.
 bool CSPopupShopC::init() {
     BasePopup::init();
-    _openedAt = PWUtils::TimeUtil::getNow();
+    _openedAt = PWUtils::TimeUtil::getNow();  // purchase() checks that the offer has not changed since then
     for (auto& sale : sortedForShop(gachas()->getSaleCoinPriceList())) addPackRow(make<CSPopupShopCListSale>(sale));
-    // The first two packs keep the layout's picture of a few coins. From the third one on, the pile of coins grows.
+    // The first two packs keep the layout's picture of a few coins. From the third pack on, the pictures show larger
+    // and larger piles of coins.
     constexpr int packsWithFewCoins = 2;
     int packNumber = 0;
     for (auto& pack : sortedForShop(gachas()->getCoinPriceList())) {
@@ -111,7 +113,7 @@ static std::string getQuestion(const VirtualCoinEntity& pack) {
         const int remaining = PurchaseService::getPurchaseSaleCount(pack.type);
         question += replaceWord(texts.buy_coin_sale_comment, "{count}", std::to_string(remaining));
     }
-    // The player has spent coins for which the store then gave the money back.
+    // The store has paid money back for coins that the player had already spent. These coins are subtracted now.
     const int debt = coins()->getPCoinDebt();
     if (debt > 0) question += "\n返金済みの" + std::to_string(debt) + "枚分は差し引かれます。";
     return question;
@@ -119,8 +121,8 @@ static std::string getQuestion(const VirtualCoinEntity& pack) {
 
 // Called for a tap on a pack. Asks the player to confirm the purchase.
 void CSPopupShopC::askToBuy(const VirtualCoinEntity& pack) {
-    const bool isAllowed = !willSell || willSell();
-    if (!isAllowed) return;  // willSell() has moved to another screen
+    const bool isAllowed = !willSell || willSell();  // without a callback, each sale is allowed
+    if (!isAllowed) return;                          // willSell() has moved to another screen
     const bool isSale = PurchaseService::isSaleItem(pack.type);
     const auto type = isSale ? CSPopupSelect::Type::CoinSale : CSPopupSelect::Type::Question;
     auto* popup = make<CSPopupSelect>(getQuestion(pack), type);
@@ -134,18 +136,19 @@ void CSPopupShopC::askToBuy(const VirtualCoinEntity& pack) {
     openPopup(this, popup);
 }
 
-// Called when the player has confirmed. Buys the pack in the platform's store, and closes the shop.
+// Called when the player has confirmed. Buys the pack in the platform's store. onPurchaseEnded() then closes the shop.
 void CSPopupShopC::purchase(const VirtualCoinEntity& pack) {
     const bool isStillOffered = gachas()->isStillOffered(pack, _openedAt);
     if (!isStillOffered) {
-        showSaleEnded(this, [this] { hide(onClose); });
+        showSaleEnded(this, [this] { hide(onClose); });  // says that the offer has ended, and then closes the shop
         return;
     }
     auto busy = BusyScreen::cover(scene());  // blocks all touches until the store has answered
     coins()->earnPCoin(pack, whileAlive(this, [this, busy](Outcome outcome) { onPurchaseEnded(outcome); }));
 }
 
-// If the server has failed, the shop stays open: the player can tap the pack again, and does not pay twice.
+// Closes the shop, unless the server has failed. Then the shop stays open: the player can tap the pack again, and does
+// not pay twice.
 void CSPopupShopC::onPurchaseEnded(Outcome outcome) {
     if (outcome != Outcome::Failed) hide(onClose);
 }

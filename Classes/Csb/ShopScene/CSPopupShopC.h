@@ -4,21 +4,22 @@
 #include "Native/Purchase/InAppPurchaseBridge.h"
 #include "Service/Server/CoinAnswers.h"
 
-// The coin shop, where real money buys packs of coins. Packs at a special price come first. A purchase has to be
-// confirmed, and closes the shop. Any screen opens it by GameEvent::showPopupPurchasePlutium.
+// The coin shop, where real money buys packs of coins. Packs at a special price come first. The player has to confirm a
+// purchase. After a purchase, the shop closes. Any screen opens it by GameEvent::showPopupPurchasePlutium.
 class CSPopupShopC : public BasePopup {
 public:
     using Prices = NativeExt::InAppPurchaseBridge::Prices;
-    // Asks the store for its prices, and passes them to `answered`. They are empty if the store does not answer in
-    // time.
+    // Asks the store for its prices, and passes them to `answered`. If the store does not answer in time, `answered`
+    // gets no prices.
     static void requestPrices(std::function<void(const Prices&)> answered);
 
-    // `prices` come from requestPrices(). A pack that is missing there shows the price from the master data.
+    // `prices` come from requestPrices(). For a pack without a price from the store, the shop shows the price from the
+    // master data.
     explicit CSPopupShopC(Prices prices) : BasePopup("popup_shop_C.csb"), _prices(std::move(prices)) {}
     bool init() override;
     void onExit() override;
 
-    std::function<bool()> willSell;  // called when a pack is tapped; returns false to refuse the sale
+    std::function<bool()> willSell;  // called when a pack is tapped; returns whether the shop may sell it now
     std::function<void()> onClose;   // called when the shop has closed
 
 protected:

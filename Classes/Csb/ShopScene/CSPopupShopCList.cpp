@@ -6,7 +6,7 @@
 
 using namespace engine;
 
-// Shows how many coins the pack contains, its bonus if it has one, and its price.
+// Shows the number of coins in the pack, the number of extra coins if there are any, and the price.
 bool CSPopupShopCList::init() {
     BaseCsb::init();
     constexpr const char *withBonus = "02", *withoutBonus = "01";  // the names of animations

@@ -14,7 +14,7 @@ bool CSPopupShopCListBonus::init() {
     background->setSize({sizeForOneLine.width, sizeForOneLine.height + growth});
     setSize({getCsb()->size().width, getCsb()->size().height + growth});
 
-    // The first line is at the top. The last one stands where the layout has its only line.
+    // The first line is at the top. The last line stands where the layout has its only line.
     Vec2 position{sizeForOneLine.width / 2, sizeForOneLine.height / 2 + growth};
     for (auto& item : _items) {
         auto* line = make<CSShopBonusItemText>(item);

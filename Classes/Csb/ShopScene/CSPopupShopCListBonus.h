@@ -2,7 +2,8 @@
 #include "DataModel/Shop/BonusItemDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// The row below a coin pack that lists what a campaign adds to it. It is as high as its lines need.
+// The row below a coin pack that lists the bonuses of a campaign. The row has a line for each bonus, and grows with the
+// number of lines.
 class CSPopupShopCListBonus : public BaseCsb {
 public:
     explicit CSPopupShopCListBonus(std::vector<BonusItemDTO> items)

@@ -11,6 +11,6 @@ bool CSPopupShopCListSale::init() {
 
 void CSPopupShopCListSale::updatePrice(const std::string& price) {
     CSPopupShopCList::updatePrice(price);
-    const bool isComparable = price.ends_with("円");  // hides the ordinary price if the other is not in yen, too
+    const bool isComparable = price.ends_with("円");  // the ordinary price is always in yen
     for (const char* part : {"//Text_compare", "//line"}) need(getCsb(), part)->setVisible(isComparable);
 }

@@ -8,7 +8,7 @@
 
 using namespace engine;
 
-// Shows the item with the characters whom it attracts, and the button that buys it.
+// Shows the item, the characters whom the item attracts to a room, and the button that buys the item.
 bool CSPopupShopDescription::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -20,12 +20,12 @@ bool CSPopupShopDescription::init() {
     return true;
 }
 
-// Adds the button with the price. The price is dimmed while the player cannot buy the item.
+// Adds the button with the price, which is dimmed while the player cannot buy the item.
 void CSPopupShopDescription::addBuyButton(Node* layoutNode) {
     using Type = CSBtnDescription::Type;
     _buttons = addPart<CSBtnDescription>(this, layoutNode, _item.isUnlocked ? Type::Buy : Type::Closed);
     const Price price = shop()->getPrice(_item);
-    if (shop()->costsCoins(_item))
+    if (shop()->costsCoins(_item))  // the player has too few tickets for the item
         _buttons->setNeedCoinCount(price.coins);
     else
         _buttons->setNeedTicketCount(price.tickets);
@@ -36,11 +36,11 @@ void CSPopupShopDescription::addBuyButton(Node* layoutNode) {
     _buttons->show();
 }
 
-// For a locked item, the shopkeeper says how to unlock it.
+// If the item is locked, the shopkeeper says how to unlock the item.
 void CSPopupShopDescription::setUnlockHint() {
     if (_item.isUnlocked) return;
     Node* frame = need(getCsb(), "Goal_popup_BG/hint");
-    frame->setVisible(true);
+    frame->setVisible(true);  // the layout hides this frame at first
     auto* keeper = addPart<CSShopCharaCom>(this, need(frame, "node_shop_chara_com"));
     keeper->setComment(_item.getCommonMakeOverItemEntity().unlock_hint);
     keeper->setHintVisible(true);

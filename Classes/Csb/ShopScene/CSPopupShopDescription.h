@@ -3,8 +3,8 @@
 #include "Csb/Common/Room/CSMakeOverItem.h"
 #include "Module/UI/BasePopup.h"
 
-// The popup that describes a room item in the shop. At first, its button buys the item; the scene does that. After the
-// purchase the scene calls setDeployBtn(), and from then on the button opens the room, where the player can place the
+// The popup that describes a room item in the shop. At first, a tap on its button makes the scene sell the item. After
+// the purchase, the scene calls setDeployBtn(). From then on, the button opens the room, where the player can place the
 // item.
 class CSPopupShopDescription : public BasePopup {
 public:
@@ -14,15 +14,15 @@ public:
 
     std::function<void()> onDeploy;  // called when the player wants to place the bought item
     void setDeployBtn();             // replaces the button "buy" by "place in a room"
-    CSBtnDescription* getBtnDescription() const { return _buttons; }
-    const MakeOverItemDTO& getItem() const { return _item; }
+    CSBtnDescription* getBtnDescription() const { return _buttons; }  // returns the button that buys or places the item
+    const MakeOverItemDTO& getItem() const { return _item; }          // returns the item that the popup describes
 
 protected:
     void addBtnEvent() override;
 
 private:
-    void setUnlockHint();  // says how to unlock a locked item
-    void addBuyButton(engine::Node* layoutNode);
+    void setUnlockHint();                         // makes the shopkeeper say how to unlock a locked item
+    void addBuyButton(engine::Node* layoutNode);  // adds the button that buys the item
 
     MakeOverItemDTO _item;
     bool _canPurchaseByTicket;  // true if the player can pay in tickets

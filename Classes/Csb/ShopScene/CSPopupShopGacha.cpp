@@ -8,7 +8,7 @@
 
 using namespace engine;
 
-// Shows one of the gacha's items, and below it the buttons that draw from the gacha.
+// Shows an item of the gacha, and the buttons that draw from the gacha.
 bool CSPopupShopGacha::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -19,12 +19,11 @@ bool CSPopupShopGacha::init() {
     return true;
 }
 
-// Most gachas have one button for a single draw and one for ten draws. A premiere gacha only allows one draw a day, and
-// has a single button.
+// Adds the buttons for one draw and for ten draws. A premiere gacha only has a button for its single draw of the day.
 void CSPopupShopGacha::addDrawButtons(Node* window) {
     Node* oneDraw = need(window, "node_btn_gacha_1");
     Node* tenDraws = need(window, "node_btn_gacha_2");
-    const bool isPremiere = !gachas()->haveDailyPCoinGacha(_gacha);
+    const bool isPremiere = !gachas()->haveDailyPCoinGacha(_gacha);  // only premiere gachas have no cheaper daily draw
     if (isPremiere) {
         constexpr float buttonY = 40;
         oneDraw->removeFromParent();

@@ -19,7 +19,7 @@ bool CSPopupShopPercentage::init() {
     return true;
 }
 
-// Puts an item into a cell of the table. `cell` is one that has been scrolled out of view, or null if there is none.
+// Puts an item into a cell of the table. `cell` is a cell that has been scrolled out of view, or null if there is none.
 Node* CSPopupShopPercentage::fillCell(Node* cell, int index) {
     if (!cell) cell = make<Node>();
     cell->removeAllChildren();

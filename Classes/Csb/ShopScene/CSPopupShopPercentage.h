@@ -3,7 +3,7 @@
 #include "DataModel/Shop/GachaItemDTO.h"
 #include "Module/UI/BasePopup.h"
 
-// The popup that lists all items of a gacha with their odds. A tap on an item shows it in detail.
+// The popup that lists all items of a gacha with their odds. A tap on an item opens a popup with its details.
 class CSPopupShopPercentage : public BasePopup {
 public:
     CSPopupShopPercentage(const GachaBaseEntity& gacha, std::vector<GachaItemDTO> items)
@@ -14,8 +14,9 @@ protected:
     void addBtnEvent() override;
 
 private:
-    engine::Node* fillCell(engine::Node* cell, int index);  // shows a row of the list in a reused cell
-    void onTapItem(const MakeOverItemDTO& item);            // shows the item in detail
+    // Shows an item in `cell`, a used cell of the table, or in a new cell if `cell` is null.
+    engine::Node* fillCell(engine::Node* cell, int index);
+    void onTapItem(const MakeOverItemDTO& item);  // shows the item in detail
 
     GachaBaseEntity _gacha;
     std::vector<GachaItemDTO> _items;

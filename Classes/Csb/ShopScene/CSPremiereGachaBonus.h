@@ -2,7 +2,8 @@
 #include "DataModel/Shop/BonusItemDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// The framed list of the bonuses that come with a premiere gacha's daily draw. It is as high as its lines need.
+// The framed list of the bonuses that come with a premiere gacha's daily draw. The list has a line for each bonus, and
+// grows with the number of lines.
 class CSPremiereGachaBonus : public BaseCsb {
 public:
     explicit CSPremiereGachaBonus(std::vector<BonusItemDTO> items)

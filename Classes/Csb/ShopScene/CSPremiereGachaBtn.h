@@ -2,7 +2,7 @@
 #include "DataModel/Shop/GachaBaseEntity.h"
 #include "Module/UI/BaseCsb.h"
 
-// The row with the button for a premiere gacha's daily draw. After the draw, the row says when the next one is
+// The row with the button for a premiere gacha's daily draw. After the draw, the row says when the next draw is
 // available.
 class CSPremiereGachaBtn : public BaseCsb {
 public:

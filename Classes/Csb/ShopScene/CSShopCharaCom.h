@@ -7,10 +7,10 @@ public:
     explicit CSShopCharaCom(engine::Node* layoutNode, std::string file = "shop_chara_com.csb")
         : BaseCsb(std::move(file), layoutNode) {}
     bool init() override;
-    void setComment(const std::string& comment);  // makes the shopkeeper say this; "" hides the balloon
+    void setComment(const std::string& comment);  // makes the shopkeeper say this; "" hides the speech balloon
     void setHintVisible(bool visible);            // shows or hides the label "hint" on the balloon
-    void show();
-    void hide();
+    void show();                                  // lets the shopkeeper appear after a short wait
+    void hide();                                  // hides the shopkeeper at once
 
 private:
     void appear();  // lets the shopkeeper appear and greet the player

@@ -29,7 +29,7 @@ static void showOdds(Node* opener, const GachaBaseEntity& gacha, std::vector<Gac
 
 // Adds the rows that this gacha needs, from top to bottom.
 bool CSShopGachaList::init() {
-    // A premiere gacha allows a single draw a day. The others allow any number, and have a cheaper one each day.
+    // A premiere gacha allows a single draw a day. All other gachas have a cheaper daily draw, and any number of draws.
     const bool isPremiere = !gachas()->haveDailyPCoinGacha(_gacha);
     addPeriodRow();
     addBannerRow();
@@ -48,18 +48,18 @@ bool CSShopGachaList::init() {
 }
 
 void CSShopGachaList::addRow(BaseCsb* row) {
-    row->setSize(row->getSize());  // the layout may have grown with its content
+    row->setSize(row->getSize());  // takes over the height of the layout, which may have grown with its content
     addChild(row);
     _rows.push_back(row);
 }
 
-// The first row comes to the top. Positions count upwards from the bottom, so the total height is needed first.
+// Places the rows one below the other, with the first row at the top.
 void CSShopGachaList::stackRows() {
     constexpr float screenWidth = 640;
     float height = 0;
     for (BaseCsb* row : _rows) height += row->size().height;
     setSize({screenWidth, height});
-    float y = height;
+    float y = height;  // positions count upwards from the bottom
     for (BaseCsb* row : _rows) {
         y -= row->size().height;
         row->setY(y);
@@ -137,11 +137,10 @@ void CSShopGachaList::onEnterTransitionDidFinish() {
     updateCoinAppeal();
 }
 
-// Called when the shop has opened, and when the player's coins may have changed. A character beside the gacha may say
-// how few coins are missing for a draw.
+// Called when the player's coins may have changed. A character may say how few coins are missing for a draw.
 void CSShopGachaList::updateCoinAppeal() {
-    if (!coins()->isCoinCountCached()) return;
-    // True if only a few coins are missing, but then only every few times: canShowCharaAppeal() counts its calls.
+    if (!coins()->isCoinCountCached()) return;  // the server has not told the number of coins yet
+    // canShowCharaAppeal() also counts its calls. While few coins are missing, only each n-th call returns true.
     const bool isWanted = gachas()->canShowCharaAppeal(_gacha);
     if (isWanted && !_appeal) {
         _appeal = addPart<CSCharaCoinAppeal>(this, _appealNode, _gacha);
@@ -150,6 +149,6 @@ void CSShopGachaList::updateCoinAppeal() {
             _appeal = nullptr;
         };
     } else if (!isWanted && _appeal) {
-        _appeal->leave();
+        _appeal->leave();  // the character leaves, and then onLeft() is called
     }
 }

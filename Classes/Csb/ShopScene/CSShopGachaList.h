@@ -18,14 +18,14 @@ private:
     void addPeriodRow();                   // says until when the gacha is open
     void addBannerRow();                   // shows the gacha's picture
     void addDrawRow();                     // adds the buttons that draw
-    void addTenDrawsButton(BaseCsb* row);  // adds the button for ten draws, and says what they guarantee
+    void addTenDrawsButton(BaseCsb* row);  // adds the button for ten draws, and says what ten draws guarantee
     void addStepRows();                    // lists the steps of a step-up gacha
-    void addPremiereBonusRow();            // lists what comes with the daily draw
+    void addPremiereBonusRow();            // lists the bonuses that come with the daily draw
     void stackRows();                      // places the rows one below the other
-    void updateCoinAppeal();               // shows a character while only a few coins are missing
+    void updateCoinAppeal();               // shows a character beside the gacha while only a few coins are missing
 
     GachaBaseEntity _gacha;
     std::vector<BaseCsb*> _rows;
     engine::Node* _appealNode = nullptr;   // the node at which `_appeal` appears
-    CSCharaCoinAppeal* _appeal = nullptr;  // says how few coins are missing; null while it is not shown
+    CSCharaCoinAppeal* _appeal = nullptr;  // the character who says how few coins are missing, or null
 };

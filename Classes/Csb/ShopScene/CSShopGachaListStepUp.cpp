@@ -16,7 +16,7 @@ bool CSShopGachaListStepUp::init() {
         row->setY(-height);
         rows->addChild(row);
     }
-    // Until now, the rows are below this part's lower edge. So the part grows, and its content moves up.
+    // The rows are still below this part's lower edge. This makes the part higher, and moves its content up.
     getCsb()->setY(height);
     getCsb()->setSize({getSize().width, getSize().height + height});
     return true;

@@ -2,7 +2,8 @@
 #include "DataModel/Shop/GachaBaseEntity.h"
 #include "Module/UI/BaseCsb.h"
 
-// The row below a step-up gacha's steps: the player's next step, the button that draws it, and the link to its odds.
+// The row below a step-up gacha's steps: the number of the player's next step, the button that draws the items of this
+// step, and the link to the odds.
 class CSShopGachaListStepUpGachaBtn : public BaseCsb {
 public:
     explicit CSShopGachaListStepUpGachaBtn(const GachaBaseEntity& gacha)

@@ -19,7 +19,7 @@ bool CSShopGachaListStepUpRow::init() {
     Node* timesSign = need(facts, "Text_kai");  // the word "回" (times) follows the count
     timesSign->setX(drawCount->boundingBox().right());
     auto* price = need<Text>(facts, "shop_step_coin/Text_01");
-    price->setText(padded(_step.price_of_coin, 2));
+    price->setText(padded(_step.price_of_coin, 2));  // writes at least two digits
     showGuarantee();
     addBonuses();
     dimIfDrawn();
@@ -39,13 +39,13 @@ void CSShopGachaListStepUpRow::dimIfDrawn() {
 // Returns "1.5倍" (1.5 times), but "2倍" without a decimal.
 static std::string formatRate(float rate) { return replaceWord(format("%.1f倍", rate), ".0倍", "倍"); }
 
-// Returns which furniture the step's guarantee is for: that of the current event, or all.
+// Returns the Japanese words for the furniture that the step guarantees: "event furniture" or "furniture".
 static std::string getGuaranteedFurniture(const StepGachaBaseEntity& step) {
     const bool isOnlyForEvent = step.scope_of_items == 1;  // false: the guarantee is for any furniture
     return isOnlyForEvent ? "ｲﾍﾞﾝﾄ家具" : "家具";
 }
 
-// Writes what the step guarantees, if anything: better odds for rare furniture, or some pieces of it for certain.
+// Writes what the step guarantees, if anything: better odds for rare furniture, or a number of rare pieces for certain.
 void CSShopGachaListStepUpRow::showGuarantee() {
     const bool hasBetterOdds = _step.gacha_prob_rate > 1;
     const bool hasGuarantee = hasBetterOdds || _step.target_count > 0;
@@ -64,6 +64,7 @@ void CSShopGachaListStepUpRow::showGuarantee() {
         writeGuarantee(stars + furniture + std::to_string(_step.target_count) + "個", "確定", /*isBold=*/true);
 }
 
+// Writes what the step guarantees (`subject`), and beside it the factor or the word "guaranteed" (`value`).
 void CSShopGachaListStepUpRow::writeGuarantee(const std::string& subject, const std::string& value, bool isBold) {
     constexpr const char* boldFont = "csb/velvetto_UI/res/font/step_tex_2.fnt";
     Node* guarantee = need(getCsb(), "position_node/promise");
@@ -73,7 +74,7 @@ void CSShopGachaListStepUpRow::writeGuarantee(const std::string& subject, const 
     valueText->setText(value);
 }
 
-// Adds a line for each bonus of the step at the bottom. The row grows by these lines, and all above them moves up.
+// Adds a line for each bonus at the bottom of the row, which grows by the height of these lines.
 void CSShopGachaListStepUpRow::addBonuses() {
     constexpr float lineHeight = 54;
     Node *facts = need(getCsb(), "position_node"), *lines = need(facts, "bonuses");
@@ -86,5 +87,6 @@ void CSShopGachaListStepUpRow::addBonuses() {
     }
     for (Node* part : {getCsb(), need(getCsb(), "step")})
         part->setSize({part->size().width, part->size().height + growth});
+    // Moves everything above the lines up.
     for (Node* part : {facts, need(getCsb(), "icon_already")}) part->setY(part->position().y + growth);
 }

@@ -9,14 +9,16 @@ public:
     explicit CSShopGachaListStepUpRow(const StepGachaBaseEntity& step)
         : BaseCsb("shop_gacha_step_2.csb"), _step(step) {}
     bool init() override;
+    // Shows or hides the arrow that points down to the next step.
     void setShopStepArrowVisible(bool visible) { engine::need(getCsb(), "shop_step_arrow")->setVisible(visible); }
 
 private:
     void showGuarantee();  // says what the step guarantees, such as better odds
-    // `subject` says what is guaranteed, and `value` how much better the odds are, or that it is certain.
+    // Writes the guarantee of the step. `subject` names the furniture, and `value` says how much better the odds are,
+    // or that the furniture is certain.
     void writeGuarantee(const std::string& subject, const std::string& value, bool isBold);
-    void addBonuses();  // lists what the player gets for this step, too
-    void dimIfDrawn();  // dims a step that the player has drawn already
+    void addBonuses();  // adds a line for each bonus of the step
+    void dimIfDrawn();  // dims the row if the player has drawn this step already
 
     StepGachaBaseEntity _step;
 };

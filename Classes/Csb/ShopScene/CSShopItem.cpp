@@ -7,18 +7,18 @@
 
 using namespace engine;
 
-// Shows what the offer contains and how much of it, its price, and a mark while it is reduced.
+// Shows the goods, their amount and their price.
 bool CSShopItem::init() {
     BaseCsb::init();
     constexpr const char *withoutPrice = "02", *withPrice = "01";  // the names of animations
     playAnimation(_isInPopup ? withoutPrice : withPrice);          // a popup shows the price elsewhere
-    Node* all = need(getCsb(), "angle/all");
+    Node* all = need(getCsb(), "angle/all");                       // holds the picture, the price and the marks
     auto* collision = need<Widget>(all, "collision");
     collision->onTouch([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) notify(onTapPanel);
     });
-    need(all, "new")->setVisible(false);  // hides the mark for new items
-    need(all, "icon_sale")->setVisible(_offer.detail.is_discount);
+    need(all, "new")->setVisible(false);                            // hides the mark for new items
+    need(all, "icon_sale")->setVisible(_offer.detail.is_discount);  // a mark for a reduced price
     need<Text>(all, "icon2/Text_01")->setText(std::to_string(_offer.detail.cost));
     showAmount(need(all, "node_interior_Text"));
     const std::string picture = ZutaUtils::ItemUtil::getItemImagePath(_offer.code);

@@ -2,8 +2,9 @@
 #include "DataModel/Shop/ShopItemDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// An offer of the item shop. In the shop's grid it is a cell with its price in coins. In the popup that sells the
-// offer, `layoutNode` is a node of the popup's layout, and the price is hidden, as the popup shows it elsewhere.
+// An offer of the item shop. In the shop's grid, the offer is a cell with its price in coins. In the popup that sells
+// the offer, `layoutNode` is a node of the popup's layout, and the price is hidden, as the popup shows the price
+// elsewhere.
 class CSShopItem : public BaseCsb {
 public:
     explicit CSShopItem(const ShopItemDTO& offer, engine::Node* layoutNode = nullptr)
@@ -12,7 +13,7 @@ public:
     std::function<void()> onTapPanel;  // called when the player taps the offer
 
 private:
-    void showAmount(engine::Node* layoutNode);  // says how much of the goods the offer contains
+    void showAmount(engine::Node* layoutNode);  // writes the amount of the goods
 
     ShopItemDTO _offer;
     bool _isInPopup;

@@ -2,13 +2,13 @@
 #include "Module/UI/BaseCsb.h"
 
 // A row for the shop's lists that offers to make a room wider, for tickets. The price is dimmed while the player has
-// too few tickets. No screen uses it at present.
+// too few tickets. At present no screen uses this class.
 class CSShopListRoom : public BaseCsb {
 public:
     CSShopListRoom() : BaseCsb("shop_list_room.csb") {}
     bool init() override;
-    void setPrice(int tickets);
-    void activatePriceIfPossible();  // dims the price while the player cannot pay it
+    void setPrice(int tickets);      // shows the price for a wider room
+    void activatePriceIfPossible();  // dims the price while the player has too few tickets
 
     std::function<void()> onTouchItem;  // called when the player taps the row
 

@@ -8,7 +8,7 @@
 
 using namespace engine;
 
-// Returns the chance with one decimal, "2.5%", or with more if it would otherwise read "0.0%".
+// Returns the chance with one decimal, such as "2.5%". A very small chance gets more decimals.
 static std::string formatChance(float percent) {
     int decimals = 1;
     float unitsOfLastDecimal = percent * 10;

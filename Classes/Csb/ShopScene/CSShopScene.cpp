@@ -30,7 +30,8 @@ namespace Ads = NativeExt::AdNativeBridge;
 static constexpr Size cellSize{200, 220};
 static constexpr float bannerHeight = 100;  // the list ends with a gap of this height, which the ad covers
 
-// Calls `add` for each offer, which adds it to the grid. The fourth cell is an ad; with fewer offers, it comes last.
+// Calls `add` for each offer, to add the offer to the grid. The fourth cell of the grid is an ad. With fewer than three
+// offers, the ad is the last cell.
 template <class Offer> static void addOffersAndAd(TableViewWick* grid, const std::vector<Offer>& offers, auto add) {
     const auto offersBeforeAd = std::min<std::size_t>(3, offers.size());
     for (std::size_t i = 0; i < offersBeforeAd; ++i) add(offers[i]);
@@ -38,11 +39,11 @@ template <class Offer> static void addOffersAndAd(TableViewWick* grid, const std
     for (std::size_t i = offersBeforeAd; i < offers.size(); ++i) add(offers[i]);
 }
 
-// Prepares the screen. Later, setTab() fills the list.
+// Prepares the screen. The list stays empty until setTab().
 bool CSShopScene::init() {
     BaseCsb::init();
     _list = need<ListView>(getCsb(), "position_node/ListView");
-    _list->onScroll = [this](ScrollView*, ScrollEvent) { updateCells(); };
+    _list->onScroll = [this](ScrollView*, ScrollEvent) { updateCells(); };  // only items near the view have a picture
     _listHeight = _list->size().height;
     addCampaignRibbon();
     addBtnEvent();
@@ -50,7 +51,7 @@ bool CSShopScene::init() {
     return true;
 }
 
-// Adds the ribbon that advertises a coin campaign. updateCampaignRibbon() shows it during a campaign.
+// Adds the ribbon that advertises a coin campaign. updateCampaignRibbon() shows the ribbon during a campaign.
 void CSShopScene::addCampaignRibbon() {
     _coinBonus = make<SimpleCsb>("shop_sale_pop.csb");
     _coinBonus->setVisible(false);
@@ -71,6 +72,7 @@ void CSShopScene::addCoinCounts() {
     addChild(_counts);
 }
 
+// Connects the buttons and tabs.
 void CSShopScene::addBtnEvent() {
     addButton("//btn_Return", [this] { notify(onTapBackBtn); });
     // This event opens the coin shop.
@@ -88,7 +90,7 @@ void CSShopScene::lockButtons() {
 
 // ---- Tabs ----
 
-// Called once before the scene is shown, and then for each tab that the player taps.
+// Opens a tab. Called once before the scene is shown, and then for each tab that the player taps.
 void CSShopScene::setTab(ListType type) {
     const bool isTapped = isRunning();
     const bool isGachaTapped = isTapped && type == ListType::Gacha;
@@ -121,7 +123,7 @@ void CSShopScene::selectTabAndEmptyList(const std::string& tab) {
     _roomItems.clear();  // else removeAllItems() would call updateCells(), which would use deleted placeholders
     _list->removeAllItems();
     _list->jumpTo(0);
-    removeSoldOutView();
+    removeSoldOutView();  // brings back the usual banner ad
 }
 
 // During a coin campaign, a ribbon below the list advertises the campaign, and the list is shorter by its height.
@@ -130,13 +132,13 @@ void CSShopScene::updateCampaignRibbon() {
     gotoStartFrameAndPause(hasRibbon ? _tabAnimation + "_2" : _tabAnimation);  // this animation also shows a badge
     _coinBonus->setVisible(hasRibbon);
     const float ribbonHeight = hasRibbon ? _coinBonus->getSize().height : 0;
-    _list->setY(ribbonHeight);
+    _list->setY(ribbonHeight);  // the list begins above the ribbon
     _list->setSize({_list->size().width, _listHeight - ribbonHeight});
 }
 
 void CSShopScene::setGachaView() {
     auto gachas = game()->getGachaSvc()->getActiveGachaList();
-    game()->getGachaSvc()->updatePlayerGachaHistoryToComfirmed(gachas);  // from now on, they do not count as new
+    game()->getGachaSvc()->updatePlayerGachaHistoryToComfirmed(gachas);  // these gachas no longer count as new
     for (auto& gacha : gachas) _list->append(make<CSShopGachaList>(gacha));
     appendSpace(_list, bannerHeight);
 }
@@ -159,11 +161,11 @@ void CSShopScene::setInteriorView() {
         addTitle("模様替え", tiltLeft);
         listRoomItems(decorations);
     }
-    appendSpace(_list, bannerHeight);
-    updateCells();
+    appendSpace(_list, bannerHeight);  // the banner ad covers this space
+    updateCells();                     // adds the pictures of the items in view
 }
 
-// Lists consumables such as dice. A tap on one opens the popup that sells it.
+// Lists consumables such as dice. A tap on an offer opens the popup that sells it.
 void CSShopScene::setItemView() {
     auto offers = shop()->getShopItemDetailList();
     if (offers.empty()) {
@@ -172,7 +174,7 @@ void CSShopScene::setItemView() {
     }
     auto* grid = addGrid();
     addOffersAndAd(grid, offers, [this, grid](const ShopItemDTO& offer) { addShopItem(grid, offer); });
-    appendSpace(_list, bannerHeight);
+    appendSpace(_list, bannerHeight);  // the banner ad covers this space
 }
 
 void CSShopScene::addShopItem(TableViewWick* grid, const ShopItemDTO& offer) {
@@ -181,8 +183,8 @@ void CSShopScene::addShopItem(TableViewWick* grid, const ShopItemDTO& offer) {
     grid->pushBackCell(cell, cellSize);
 }
 
-// Called for a tap on an offer. Reads it again, because the list may be out of date: the offer may have ended, or the
-// player may have bought some of it.
+// Called for a tap on an offer. Reads the offer again, because the list may be out of date: the offer may have ended,
+// or the player may have bought from it.
 void CSShopScene::openShopItem(int detailId) {
     const auto offer = shop()->getShopItemDetailInfo(detailId);
     if (offer)
@@ -191,11 +193,11 @@ void CSShopScene::openShopItem(int detailId) {
         showSaleEnded(this);
 }
 
-// Called for a tab on which nothing is left to buy. The shop says so, and a large ad replaces the usual banner ad.
+// Called for a tab on which nothing is left to buy. Shows a notice, and a large ad instead of the usual banner ad.
 void CSShopScene::setSoldOutView(const std::string& comment) {
     Ads::stopAdstirBanner();
-    need(getCsb(), "ad_area")->setVisible(false);
-    _list->setEnabled(false);
+    need(getCsb(), "ad_area")->setVisible(false);  // hides the frame of the banner ad
+    _list->setEnabled(false);                      // the notice must not scroll
     auto* soldOut = make<CSShopSoldOut>();
     _list->append(soldOut);
     soldOut->showComment(comment);
@@ -247,7 +249,7 @@ void CSShopScene::addPlaceholder(TableViewWick* grid, const MakeOverItemDTO& ite
 void CSShopScene::addCell(RoomItem& roomItem) {
     auto* cell = make<CSMakeOverItem>();
     cell->setDTO(roomItem.item);
-    cell->setPurchaseView();
+    cell->setPurchaseView();  // writes the price
     cell->onSelect = [this](const MakeOverItemDTO& tapped) {
         sounds()->playEffect(Sound::tap);
         notify(onSelectPurchaseListItem, tapped);
@@ -257,12 +259,12 @@ void CSShopScene::addCell(RoomItem& roomItem) {
     roomItem.cell = cell;
 }
 
-// Called when the list has scrolled. Only the room items in view and near it have a cell, because the cells' pictures
-// take much memory. Those near it are needed when an item is sold: the cells below move up at once.
+// Called when the list has scrolled. Only room items near the view have a cell, as the pictures need much memory.
 void CSShopScene::updateCells() {
     const float visibleHeight = _list->size().height;
     const float middle = visibleHeight / 2;
-    const float maxDistance = visibleHeight;  // half of this is in view, and half of it beyond the edge
+    // Also keeps cells just beyond the edges, which move into view at once when an item is sold.
+    const float maxDistance = visibleHeight;
     for (RoomItem& roomItem : _roomItems) {
         const float y = _list->fromWorld(roomItem.placeholder->toWorld({})).y;
         const float distanceFromMiddle = std::abs(y - middle);
@@ -283,10 +285,10 @@ CSMakeOverItem* CSShopScene::findPurchaseItem(const std::function<bool(const Mak
     return found->cell;
 }
 
-// Called when the player may have bought something. Dims the prices for which the player now has too few tickets, and
-// removes what has been sold.
+// Called when the player may have bought something. Removes what has been sold, and updates the prices of the rest.
 void CSShopScene::updatePurchaseList() {
     for (const RoomItem& roomItem : _roomItems)
+        // Dims a price that the player cannot pay any more.
         if (roomItem.cell) roomItem.cell->activatePriceIfPossible();
     std::vector<MakeOverItemDTO> sold;  // collected first, as each removal changes _roomItems
     for (const RoomItem& roomItem : _roomItems)
@@ -294,11 +296,11 @@ void CSShopScene::updatePurchaseList() {
     for (const MakeOverItemDTO& item : sold) removePurchasedMakeOverItem(item);
 }
 
-// Removes the item's cell from the list, if the present tab has one.
+// Removes the item from the list, if the open tab has it.
 void CSShopScene::removePurchasedMakeOverItem(const MakeOverItemDTO& bought) {
     auto isBought = [&](const MakeOverItemDTO& item) { return item.isTarget(bought); };
     auto found = std::ranges::find_if(_roomItems, isBought, &RoomItem::item);
-    if (found == _roomItems.end()) return;
+    if (found == _roomItems.end()) return;  // the open tab does not have the item
     TableViewWick* grid = found->grid;
     grid->removeItem(found->placeholder);
     _roomItems.erase(found);

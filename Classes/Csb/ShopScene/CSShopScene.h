@@ -9,8 +9,8 @@
 
 class CSMakeOverItem;
 
-// What the shop's scene shows: gachas, room items and consumables, on a tab each. It sells nothing itself, but reports
-// taps to the scene.
+// The view of the shop. It has a tab for gachas, a tab for room items, and a tab for consumables such as dice. The view
+// sells no room items itself, but reports taps on them to the scene.
 class CSShopScene : public BaseCsb {
 public:
     enum class ListType { Gacha, Interior, Items };
@@ -18,20 +18,20 @@ public:
     CSShopScene() : BaseCsb("shop_scene3.csb") {}
     bool init() override;
 
-    std::function<void()> onTapBackBtn;
+    std::function<void()> onTapBackBtn;  // called when the player wants to leave the shop
     std::function<void(const MakeOverItemDTO&)> onSelectPurchaseListItem;  // called when a room item is tapped
 
-    void setTab(ListType type);  // fills the list for that tab
-    engine::ListView* getList() const { return _list; }
-    void lockButtons();           // locks all buttons except those in the list
-    void updateCampaignRibbon();  // shows the ribbon only while a coin campaign runs
+    void setTab(ListType type);                          // fills the list for that tab
+    engine::ListView* getList() const { return _list; }  // returns the list of the open tab
+    void lockButtons();                                  // locks all buttons except those in the list
+    void updateCampaignRibbon();                         // shows the ribbon below the list only during a coin campaign
 
     // Removes the room items that the player has bought, and dims the prices that the player cannot pay.
     void updatePurchaseList();
     void removePurchasedMakeOverItem(const MakeOverItemDTO& item);  // removes a sold item from the list
 
-    // Returns the cell of the first room item for which `isWanted` returns true; null when there is none, or on another
-    // tab.
+    // Returns the cell of the first room item for which `isWanted` returns true; null when there is no such item, or
+    // when another tab is open.
     CSMakeOverItem* findPurchaseItem(const std::function<bool(const MakeOverItemDTO&)>& isWanted);
 
     // A tab that is sold out shows a large ad, which would cover a popup. So remove the ad before a popup opens, and
@@ -52,19 +52,21 @@ private:
     TableViewWick* addGrid();                                 // adds a grid of three columns to the list, for items
     void addTitle(const std::string& title, float rotation);  // adds a heading to the list
     void addShopItem(TableViewWick* grid, const ShopItemDTO& offer);  // adds a consumable
-    void openShopItem(int detailId);                                  // shows a consumable in a popup
+    void openShopItem(int detailId);                                  // shows a consumable in the popup that sells it
 
-    // A room item that is for sale. The list may have a thousand, so only those near its visible part have a cell.
+    // A room item that is for sale. The list may have a thousand room items, so only the items near its visible part
+    // have a cell.
     struct RoomItem {
         MakeOverItemDTO item;
         TableViewWick* grid;
         engine::Widget* placeholder;     // keeps the cell's place in the list
-        CSMakeOverItem* cell = nullptr;  // shows the item; null while it is out of view
+        CSMakeOverItem* cell = nullptr;  // shows the item; null while the item is out of view
     };
     void listRoomItems(const std::vector<MakeOverItemDTO>& items);          // adds a grid of these items to the list
-    void addPlaceholder(TableViewWick* grid, const MakeOverItemDTO& item);  // reserves the place of a cell
-    void addCell(RoomItem& roomItem);                                       // shows the item in its place
-    void updateCells();  // keeps cells only for the items in view and near it
+    void addPlaceholder(TableViewWick* grid, const MakeOverItemDTO& item);  // reserves the place of an item in the list
+    void addCell(RoomItem& roomItem);  // shows the item in the place that is reserved for it
+    // Creates the cells of the items in view and near the view, and removes all others.
+    void updateCells();
 
     engine::ListView* _list = nullptr;
     CSCoinCounts* _counts = nullptr;

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The notice "sold out", which takes the place of an empty list.
+// The notice "sold out", which the shop shows instead of an empty list.
 class CSShopSoldOut : public BaseCsb {
 public:
     CSShopSoldOut() : BaseCsb("shop_SoldOut.csb") {}
