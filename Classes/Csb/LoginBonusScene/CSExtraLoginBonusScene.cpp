@@ -7,8 +7,7 @@ using namespace engine;
 
 static constexpr const char* skipButtonAppears = "in_02";  // the name of an animation
 
-// A tap anywhere shows the next of the extra login bonuses, and a button skips them all. The master data may have
-// another title for them than the layout.
+// Prepares the view. A tap anywhere shows the next bonus, and a button skips all bonuses.
 bool CSExtraLoginBonusScene::init() {
     BaseCsb::init();
     need<Widget>(getCsb(), "Panel_1")->onTouch([this](Widget*, TouchPhase phase) {
@@ -16,7 +15,7 @@ bool CSExtraLoginBonusScene::init() {
     });
     addButton("//btn_skip", [this] { onTapSkip(); });
     const std::string& title = _bonuses.front().balloon_text_image;
-    if (!title.empty()) need<Sprite>(getCsb(), "//goal_eve_text_13")->setPicture(title);
+    if (!title.empty()) need<Sprite>(getCsb(), "//goal_eve_text_13")->setPicture(title);  // replaces the layout's title
     return true;
 }
 
@@ -25,7 +24,7 @@ void CSExtraLoginBonusScene::show() {
     playAnimation("in", [this] { onTitleShown(); });
 }
 
-// The button to skip appears, and the card with the first bonus.
+// Shows the button that skips all bonuses, and the card with the first bonus.
 void CSExtraLoginBonusScene::onTitleShown() {
     playAnimation(skipButtonAppears);
     _card = make<CSLoginBonusLimitedItem>("login_Limited_bonus.csb");
@@ -47,7 +46,7 @@ void CSExtraLoginBonusScene::showItem() {
     _card->show([this] { onItemAppeared(); });
 }
 
-// After the last bonus, the card's button takes the place of the hint to tap.
+// After the last bonus, a button on the card replaces the hint to tap.
 void CSExtraLoginBonusScene::onItemAppeared() {
     _isAppearing = false;
     if (!isLastBonusShown()) return;
@@ -62,18 +61,18 @@ void CSExtraLoginBonusScene::skipAnimation() {
     if (isLastBonusShown()) _card->getBtnNext()->gotoEndFrameAndPause("in");
 }
 
-// Called for a tap anywhere on the screen. While a bonus appears, the tap ends its animation. Otherwise the tap shows
-// the next bonus. After the last bonus, only the button on the card closes the view.
+// Called for a tap anywhere on the screen. Ends the animation of a bonus that is appearing, or shows the next bonus.
 void CSExtraLoginBonusScene::onTapScreen() {
-    if (!_card || isEverythingShown()) return;
-    gotoEndFrameAndPause(skipButtonAppears);  // shows the button at once if it is still appearing
+    if (!_card || isEverythingShown()) return;  // before the first bonus and after the last bonus, taps do nothing
+    gotoEndFrameAndPause(skipButtonAppears);    // shows the button at once if it is still appearing
     if (_isAppearing)
         skipAnimation();
     else
         showItem();
 }
 
-// Shows one more bonus, and leaves out the others. The player loses nothing, as all are already in the gift box.
+// Called for the button that skips the bonuses. Shows one more bonus, and leaves out the others. The player loses
+// nothing, as all bonuses are already in the gift box.
 void CSExtraLoginBonusScene::onTapSkip() {
     if (!_card || isEverythingShown()) return;
     gotoEndFrameAndPause(skipButtonAppears);
@@ -83,7 +82,7 @@ void CSExtraLoginBonusScene::onTapSkip() {
 }
 
 void CSExtraLoginBonusScene::finish() {
-    const std::function<void()> onFinish = this->onFinish;  // copied, as the call may delete this view with its member
+    const std::function<void()> onFinish = this->onFinish;  // a copy, as the call may delete this view
     if (onFinish)
         onFinish();
     else

@@ -2,14 +2,15 @@
 #include "Csb/Common/Room/CSRewardItem.h"
 #include "DataModel/Login/LoginBonusItemDTO.h"
 
-// One day in the login bonus calendar. It shows the day's item, and a stamp when the player has received it.
+// One day in the login bonus calendar. This view shows the day's item, with a stamp when the player has received the
+// item.
 class CSLoginBonusItem : public CSRewardItem {
 public:
     explicit CSLoginBonusItem(LoginBonusItemDTO day, engine::Node* layoutNode = nullptr)
         : CSRewardItem(layoutNode), _day(std::move(day)) {}
     bool init() override;
-    const LoginBonusItemDTO& getItemInfo() const { return _day; }
-    void setLimitedItemState();  // hides the day, and gives the item a special frame
+    const LoginBonusItemDTO& getItemInfo() const { return _day; }  // returns the day with its item
+    void setLimitedItemState();  // hides the number of the day, and gives the item a special frame
 
 private:
     LoginBonusItemDTO _day;

@@ -37,7 +37,7 @@ static Node* createFurniture(const BonusItemDTO& item) {
 // Returns the character who can wear these clothes, dressed in them.
 static Node* createFigure(const ClothesEntity& clothes) {
     auto* figure = make<SGChara>(charaOf(clothes.chara_id), clothes.id);
-    figure->adjustInEffect();       // centres the figure, but also makes it too small for this card
+    figure->adjustInEffect();       // centres the figure, but also makes the figure too small for this card
     auto* enlarged = make<Node>();  // enlarges the figure inside, which keeps its own scale
     enlarged->setScale(1.7f);
     enlarged->addChild(figure);
@@ -50,7 +50,7 @@ static Node* createPicture(const std::string& file, float scale) {
     return picture;
 }
 
-// Returns the item's picture, with its middle at the origin, or null for an item that has none.
+// Returns a node with the item's picture, whose middle is at the origin. Returns null if the item has no picture.
 static Node* createItemPicture(const BonusItemDTO& item) {
     constexpr float posterHeight = 370, wallpaperScale = 0.29f, iconScale = 1.8f;
     if (item.displayName.empty()) return nullptr;  // only a newer version of the game knows this item
@@ -61,23 +61,23 @@ static Node* createItemPicture(const BonusItemDTO& item) {
     return createPicture(ZutaUtils::ItemUtil::getItemImagePath(item.item_type), iconScale);
 }
 
-// Returns the description of an item for a room. If the item has a bonus in an event, the description also tells it.
+// Returns the description of an item for a room. If the item brings a bonus in an event, the description also mentions
+// the bonus.
 static std::string describeRoomItem(const BonusItemDTO& item) {
     const CommonMakeOverItemEntity& roomItem = item.getCommonMakeOverItemEntity();
     return events()->getEventFactorComment(item.type, roomItem.id, roomItem.comment);
 }
 
-// Shows the item's picture, name and description on the card, in place of the previous item. Furniture, wallpapers and
-// posters have a description of their own. For all other items, `message` takes its place.
+// Shows the item's picture, name and description on the card, in place of the previous item.
 void CSLoginBonusLimitedItem::updateUI(const BonusItemDTO& item, const std::string& message) {
     showPicture(item);
     const bool isForRoom = Goods::of(item.item_type).roomItem.has_value();  // furniture, a wallpaper or a poster
-    const bool hasDescription = isForRoom && _picture;  // an item that the game does not know has neither
+    const bool hasDescription = isForRoom && _picture;  // an unknown item has neither a picture nor a description
     Node* balloon = need(getCsb(), "node_eve_comment_2/comBG_01");
     auto* name = need<Text>(balloon, "Text_01");
     auto* description = need<Text>(balloon, "Text_03");
     name->setText(item.displayName);
-    description->setText(hasDescription ? describeRoomItem(item) : message);
+    description->setText(hasDescription ? describeRoomItem(item) : message);  // only items for rooms have a description
 }
 
 // Replaces the picture on the card. For an item without a picture, the card shows a parcel.

@@ -7,13 +7,13 @@ class CSLoginBonusLimitedItem : public BaseCsb {
 public:
     explicit CSLoginBonusLimitedItem(std::string file = "loginbonus.csb") : BaseCsb(std::move(file)) {}
     bool init() override;
-    void show(std::function<void()> onShown = {});
-    CSBtnNext* getBtnNext() const { return _nextButton; }
-    // A room item shows its own description; any other item shows `message`.
+    void show(std::function<void()> onShown = {});         // lets the card appear, and then calls `onShown`
+    CSBtnNext* getBtnNext() const { return _nextButton; }  // returns the card's button to go on
+    // Shows the item on the card. Below a room item stands its own description, and below any other item `message`.
     void updateUI(const BonusItemDTO& item, const std::string& message);
 
 private:
-    void showPicture(const BonusItemDTO& item);
+    void showPicture(const BonusItemDTO& item);  // shows the item's picture, or a parcel if there is none
 
     CSBtnNext* _nextButton = nullptr;
     engine::RefPtr<engine::Node> _picture;

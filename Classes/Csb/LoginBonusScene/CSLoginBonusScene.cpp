@@ -16,13 +16,12 @@ using PhraseType = LoginBonusService::PhraseType;
 
 static LoginBonusService* loginBonus() { return game()->getLoginBonusSvc(); }
 
-// Shows the calendar with the days' items, and the party's leader, who speaks. The button to go on stays hidden until
-// today's item is received.
+// Shows the calendar with the days' items, and the party's leader, who speaks.
 bool CSLoginBonusScene::init() {
     BaseCsb::init();
     showCalendarNumber();
     _nextButton = addPart<CSBtnNext>(this, need(getCsb(), "header/btm_next"));
-    _nextButton->gotoStartFrameAndPause("in");
+    _nextButton->gotoStartFrameAndPause("in");  // hides the button until today's item is received
     _nextButton->onTap = [this] { onTapNext(); };
     initItemList();
     _comment = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_comment"), "login_comment.csb");
@@ -31,7 +30,7 @@ bool CSLoginBonusScene::init() {
     return true;
 }
 
-// After the last day, the player gets a new calendar. The header says which calendar this is.
+// Writes the calendar's number into the header. After the last day of a calendar, the player gets the next calendar.
 void CSLoginBonusScene::showCalendarNumber() {
     const int calendarNumber = player().login_bonus_phase;
     const bool hasTwoDigits = calendarNumber > 9;
@@ -53,7 +52,7 @@ static Widget* wrapInCell(CSLoginBonusItem* item) {
 
 // Fills the calendar with the days around today, and shows the next special item above the calendar.
 void CSLoginBonusScene::initItemList() {
-    constexpr int daysAround = 9;  // how many days the calendar shows before today, and how many after it
+    constexpr int daysAround = 9;  // the calendar shows this many days before today, and as many after today
     const std::vector<LoginBonusItemDTO> allDays = loginBonus()->getLoginBonusItemInfolist();
     const int lastDay = static_cast<int>(allDays.size()) - 1;
     const int today = player().login_bonus_day;  // counts from 0, as `allDays` does
@@ -66,7 +65,7 @@ void CSLoginBonusScene::initItemList() {
         if (day == today) _today = item;
     }
     scrollToToday();
-    addSpecialItem(LoginBonusService::getClosestLimitedItemInfo(allDays));
+    addSpecialItem(LoginBonusService::getClosestLimitedItemInfo(allDays));  // the next special item
 }
 
 // The next special item is shown above the calendar, with the number of days until the player can receive it.
@@ -78,14 +77,13 @@ void CSLoginBonusScene::addSpecialItem(const LoginBonusItemDTO& special) {
     if (hasTwoDigits) need<Text>(getCsb(), "//Text_03")->setText("あと　　 日");  // leaves a wider gap for the number
 }
 
-// Scrolls the calendar so that yesterday is at its left edge, and today next to it. When today is one of the last days,
-// scrolls to the calendar's end.
+// Scrolls the calendar so that yesterday is at the left edge, and today beside yesterday.
 void CSLoginBonusScene::scrollToToday() {
     constexpr int lastDays = 2, endInPercent = 100;
     const int today = _calendar->indexOf(_today->parent());
     const bool isNearEnd = _calendar->count() - today <= lastDays;
     if (isNearEnd)
-        _calendar->jumpTo(endInPercent);
+        _calendar->jumpTo(endInPercent);  // the last days cannot be at the left edge
     else
         _calendar->jumpToItem(std::max(today - 1, 0));
 }
@@ -112,24 +110,24 @@ void CSLoginBonusScene::addLeader() {
 void CSLoginBonusScene::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     auto touches = std::make_unique<TouchListener>();
-    touches->swallows = true;
+    touches->swallows = true;  // the parts behind get no touches
     touches->began = [this](Touch&) {
         giveTodaysItem();
         return true;
     };
     setTouchListener(std::move(touches));
-    // Touches on the calendar do not reach that listener, since a drag there scrolls.
+    // The calendar keeps the touches on it for scrolling. So a tap on the calendar needs a callback of its own.
     _calendar->onSelected = [this](ListView*, int) { giveTodaysItem(); };
 }
 
-// The leader has words for a special item that the player can put into a room, and others for clothes or money.
+// Returns which words the leader says about the special item. There are words for an item that the player can put into
+// a room, and other words for clothes and money.
 static PhraseType phraseAbout(const LoginBonusItemDTO& special) {
     const bool isForRoom = Goods::of(special.item_type).roomItem.has_value();
     return isForRoom ? PhraseType::ThingAhead : PhraseType::OtherAhead;
 }
 
-// Called for a tap anywhere. Gives the player today's item, while the party's leader speaks about the next special
-// item.
+// Called for a tap anywhere. Gives the player today's item, while the leader speaks about the next special item.
 void CSLoginBonusScene::giveTodaysItem() {
     if (_isReceived) return;  // only the first tap counts
     _isReceived = true;
@@ -140,10 +138,10 @@ void CSLoginBonusScene::giveTodaysItem() {
     _today->playGetAnimation([this] { onItemReceived(); });
 }
 
-// Called when the animation of today's item has ended. There is now a day less until the special item.
+// Called when the animation of today's item has ended.
 void CSLoginBonusScene::onItemReceived() {
-    setDaysLeft(_daysLeft - 1);
-    playAnimation("change");  // lets the number of days hop
+    setDaysLeft(_daysLeft - 1);  // writes how many days are left until the special item
+    playAnimation("change");     // lets the number of days hop
     const bool isSpecialDay = _daysLeft == 0;
     if (isSpecialDay)
         showSpecialItem();
@@ -161,7 +159,7 @@ void CSLoginBonusScene::announceSpecialItem() {
     });
 }
 
-// Called when today's item is the special one. Shows it on a large card, with a button to go on.
+// Called when today's item is a special item. Shows the item on a large card, with a button to go on.
 void CSLoginBonusScene::showSpecialItem() {
     const LoginBonusItemDTO& today = _today->getItemInfo();
     const std::string phrase = GiftBoxService::getPhrase(GiftBoxService::Phrase::LoginBonus);

@@ -14,12 +14,11 @@ static void showPicture(BaseCsb* slip, OmikujiType type) {
         ->setPicture("omikuji_" + PWUtils::StringUtil::padded(static_cast<int>(type), /*digits=*/2) + ".png");
 }
 
-// An omikuji is a slip of paper with a fortune. The player chooses one of three. A board says which reward each fortune
-// brings.
+// The player chooses one of three paper slips with fortunes (omikuji). A board says which reward each fortune brings.
 bool CSOmikuji::init() {
     BaseCsb::init();
     constexpr int slipCount = 3;
-    // Lights up behind a good fortune.
+    // This light shines behind a good fortune.
     _light = addPart<SimpleCsb>(this, need(getCsb(), "node_roulette_ef"), "roulette_ef.csb");
     for (int index = 0; index < slipCount; ++index) {
         Node* place = need(getCsb(), "node_btn_omikuji_" + PWUtils::StringUtil::padded(index + 1, /*digits=*/2));
@@ -43,13 +42,12 @@ void CSOmikuji::show() {
     _rewards->playAnimation("in");
 }
 
-// Called when the player chooses a slip. The fortune is drawn at random only now, and the chosen slip shows it. So it
-// does not matter which slip the player has chosen.
+// Called when the player chooses a slip. The fortune is drawn only now, so all slips give the same chances.
 void CSOmikuji::onTapSlip(int index) {
     for (auto* slip : _slips) slip->clearBtnFunc();  // only the first tap counts
     // This call also gives the player the reward for the drawn fortune.
     const std::vector<OmikujiType> fortunes = _fortune->genRandomTypeList();
-    const OmikujiType drawnFortune = fortunes.front();
+    const OmikujiType drawnFortune = fortunes.front();  // appears on the tapped slip
     SimpleCsb* tapped = _slips[index];
     showPicture(tapped, drawnFortune);
     moveLightBehind(tapped);
@@ -78,13 +76,13 @@ void CSOmikuji::moveLightBehind(SimpleCsb* slip) {
     slip->getCsb()->setZ(aboveLight);
 }
 
-// Turns the tapped slip over, and then the other two.
+// Turns the tapped slip over, and then the other two slips.
 void CSOmikuji::showResult(int index) {
     sounds()->playEffect(Sound::reward);
     _slips[index]->playAnimation("rotation", [this, index] { showOtherSlips(index); });
 }
 
-// Called when the tapped slip has been turned over. Turns the other two over. After that, a tap closes the view.
+// Called when the tapped slip has been turned over. Turns the other two slips over. After that, a tap closes the view.
 void CSOmikuji::showOtherSlips(int tappedIndex) {
     showLight();
     for (SimpleCsb* slip : _slips) {
@@ -93,7 +91,7 @@ void CSOmikuji::showOtherSlips(int tappedIndex) {
     }
 }
 
-// Behind a middle fortune appears a glow, behind a great one also rays. A small fortune has no light.
+// A glow appears behind a middle fortune. Behind a great fortune, there are also rays. A small fortune has no light.
 void CSOmikuji::showLight() {
     const OmikujiType type = _fortune->genRandomTypeList().front();  // returns the tapped slip's fortune first
     if (type == OmikujiType::Small) return;
@@ -104,7 +102,7 @@ void CSOmikuji::showLight() {
 // Called when all slips have been turned over. Shows an icon that prompts the player to tap. The tap closes the view.
 void CSOmikuji::waitForTap() {
     const bool isWaiting = _tapHint != nullptr;
-    if (isWaiting) return;  // both of the other slips call this function
+    if (isWaiting) return;  // this function is called for each of the two other slips
     _tapHint = make<CSIconTap>(need(getCsb(), "node_icon_tap"));
     addChild(_tapHint);
     _tapHint->show();

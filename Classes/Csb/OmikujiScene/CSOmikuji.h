@@ -4,18 +4,19 @@
 #include "Service/Story/OmikujiService.h"
 #include <array>
 
-// Three fortune slips, face down, and the rewards for the three fortunes. The player turns one slip over and gets its
-// reward. Then the other two are turned over as well, and a tap closes the view.
+// Three fortune slips, face down, and the rewards for the three fortunes. The player turns one slip over, and gets the
+// reward for that slip's fortune. Then the other two slips are turned over as well, and a tap closes the view.
 class CSOmikuji : public BaseCsb {
 public:
     explicit CSOmikuji(OmikujiService* fortune) : BaseCsb("omikuji.csb"), _fortune(fortune) {}
     bool init() override;
-    void show();
+    void show();                     // lets the slips and the table of rewards appear
     std::function<void()> onFinish;  // called when the view has closed
 
 private:
     void showRewards();         // shows what each of the three fortunes gives
     void onTapSlip(int index);  // chooses a fortune at random, and shows it on the tapped slip
+    // Puts the two fortunes that were not drawn on the slips that were not tapped.
     void setOtherFortunes(const SimpleCsb* tapped, std::array<OmikujiService::OmikujiType, 2> fortunes);
     void moveLightBehind(SimpleCsb* slip);  // puts the light, which is still off, behind this slip
     void showResult(int index);             // turns the slips over, the tapped one first

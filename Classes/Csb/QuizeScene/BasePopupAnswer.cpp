@@ -50,7 +50,7 @@ void BasePopupAnswer::show(std::function<void()> onShown) {
 
 // ---- The clock ----
 
-// Whether a notice, a login bonus or a maintenance covers the popup. A touch would not reach the popup then.
+// Returns whether something covers the popup, such as a notice or a login bonus. The popup then gets no touches.
 bool BasePopupAnswer::isCovered() const {
     const auto touchedNodes = nodesAt(_timer->toWorld({}));
     return std::ranges::count(touchedNodes, need(getCsb(), "collision")) == 0;
@@ -63,7 +63,7 @@ void BasePopupAnswer::update(float seconds) {
     _secondsLeft -= seconds;
     const float limit = _quiz->getTimeLimit();
     const float remainingPercent = limit > 0 ? _secondsLeft * 100 / limit : 0;
-    _timer->setPercent(100 - remainingPercent);
+    _timer->setPercent(100 - remainingPercent);  // fills the clock's circle as the time passes
     tick(seconds);
     if (_secondsLeft < lastMoment) disableButtons();  // else the player could answer after onTimeUp()
     if (_secondsLeft < 0) onTimeUp();
@@ -79,7 +79,7 @@ void BasePopupAnswer::tick(float seconds) {
     sounds()->playEffect(Sound::tick);
 }
 
-// The player has not answered in time. The popup says so for a moment, and then closes.
+// Called when the player has not answered in time. For a moment, the popup says that the time is up. Then it closes.
 void BasePopupAnswer::onTimeUp() {
     constexpr int noChoice = -1;
     setUpdating(false);  // stops the countdown
@@ -125,7 +125,8 @@ void BasePopupAnswer::markAnswer(int index, bool isRight) {
     mark->playAnimation(isRight ? rightMark : wrongMark, [this] { close(/*isTimeUp=*/false); });
 }
 
-// Called when the popup has shown the result. Leaves the player a moment to look, and then closes the popup.
+// Called when the popup has shown the result. Waits a moment, so that the player can see the result, and then closes
+// the popup.
 void BasePopupAnswer::close(bool isTimeUp) {
     constexpr float secondsToLook = 0.5f;
     scheduleOnce(this, "popupHideDelay", secondsToLook, [this, isTimeUp] { playClosing(isTimeUp); });

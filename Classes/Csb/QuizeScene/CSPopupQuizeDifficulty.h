@@ -2,8 +2,8 @@
 #include "Module/UI/BasePopup.h"
 #include "Service/Story/QuizeService.h"
 
-// The popup in which the player chooses the difficulty of a quiz. It shows how many tickets a right answer gives at
-// each difficulty.
+// The popup in which the player chooses the difficulty of a quiz. The popup shows how many tickets a right answer gives
+// at each difficulty.
 class CSPopupQuizeDifficulty : public BasePopup {
 public:
     explicit CSPopupQuizeDifficulty(QuizeService* quiz) : BasePopup("popup_Quize_difficulty.csb"), _quiz(quiz) {}

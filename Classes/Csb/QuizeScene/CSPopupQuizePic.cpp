@@ -3,7 +3,7 @@
 
 using namespace engine;
 
-// The popup's layout for each difficulty, with two, three or four choices
+// The popup's layouts. The difficulties, from easy to hard, have two, three and four choices.
 static constexpr const char* pictureLayouts[] = {"popup_Quize_pic.csb", "popup_Quize_pic_2.csb",
                                                  "popup_Quize_pic_3.csb"};
 
@@ -14,7 +14,7 @@ CSPopupQuizePic::CSPopupQuizePic(QuizeService* quiz)
 void CSPopupQuizePic::showChoice(int index, Node* place, const std::string& choice) {
     Node* frame = need(place, std::string("pic_") + letters[index]);
     auto* picture = make<Sprite>(choice);
-    if (!picture) return;
+    if (!picture) return;  // the picture's file is missing
     const Size frameSize = frame->size(), size = picture->size();
     const float scaleToWidth = frameSize.width / size.width, scaleToHeight = frameSize.height / size.height;
     picture->setScale(std::min(scaleToWidth, scaleToHeight));  // makes the whole picture fit into the frame

@@ -14,10 +14,10 @@ bool CSQuizeMoney::init() {
 // Shows how much money the player has won, such as "+1,500".
 void CSQuizeMoney::updateValue(int money) {
     constexpr float usualWidth = 248;
-    for (const char* name : {"Text_01", "Text_02"})
+    for (const char* name : {"Text_01", "Text_02"})  // "Text_02" is the shadow of "Text_01"
         need<Text>(getCsb(), std::string("text_node/") + name)->setText("+" + PWUtils::StringUtil::commaFormat(money));
     getCsb()->setVisible(true);
-    // The text is centred, and grows on both sides. Moves it to the right, so that its left edge stays where it is.
+    // The text is centred, so a longer text grows on both sides. Moves the text right, to keep its left edge.
     const float extraWidth = need(getCsb(), "text_node/Text_01")->size().width - usualWidth;
     getCsb()->setX(_usualX + extraWidth / 2);
 }

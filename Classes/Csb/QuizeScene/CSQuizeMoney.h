@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The money that the player has won with a quiz or a fortune slip. It appears in the screen's header.
+// The money that the player has won with a quiz or a fortune slip. The amount appears in the screen's header.
 class CSQuizeMoney : public BaseCsb {
 public:
     explicit CSQuizeMoney(engine::Node* layoutNode) : BaseCsb("Quize_money.csb", layoutNode) {}

@@ -4,15 +4,15 @@
 
 using namespace engine;
 
-// The screen of a quiz or a fortune slip, in which the player can win something. A header in front of the scene shows
-// the player's money. When the player has won money, the header also shows how much.
+// The screen of a quiz or a fortune slip, in which the player can win something. A header shows the player's money.
 bool RewardStage::init() {
     BaseStoryCsb::init();
     constexpr int inFront = 1;
     Node* header = need(getCsb(), "header");
     header->setZ(inFront);
     addPart<CSMoney>(this, need(header, "node_money"));
-    _earnings = addPart<CSQuizeMoney>(this, need(header, "node_Quize_money"));  // stays hidden until showEarnings()
+    // Shows the won money; hidden until showEarnings().
+    _earnings = addPart<CSQuizeMoney>(this, need(header, "node_Quize_money"));
     return true;
 }
 

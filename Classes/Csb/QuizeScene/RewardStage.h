@@ -11,9 +11,11 @@ class RewardStage : public BaseStoryCsb {
 public:
     using BaseStoryCsb::BaseStoryCsb;
     bool init() override;
-    void showEarnings(int money, std::function<void()> onShown);  // shows how much money the player has won
+    // Shows how much money the player has won, and then calls `onShown`.
+    void showEarnings(int money, std::function<void()> onShown);
 
 private:
     CSQuizeMoney* _earnings = nullptr;
-    std::optional<HeldCounts> _heldCounts{std::in_place};  // keeps the header's amount until showEarnings()
+    // While this exists, the header shows the old amount of money.
+    std::optional<HeldCounts> _heldCounts{std::in_place};
 };

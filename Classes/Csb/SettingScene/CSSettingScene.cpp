@@ -16,11 +16,12 @@
 
 using namespace engine;
 
+// Lists the player's settings and, below them, links to web pages.
 bool CSSettingScene::init() {
     constexpr float spaceBelow = 100;
     BaseCsb::init();
     addButton("header//btn_Return", [this] { onTapBack(); });
-    addButton("header//btn_top", [this] { onTapTop(); });
+    addButton("header//btn_top", [this] { onTapTop(); });  // leads to the title screen
     auto* list = need<ListView>(getCsb(), "ListView");
     list->append(makeVolumeSliders());
     list->append(makeNotificationSwitches());
@@ -32,8 +33,7 @@ bool CSSettingScene::init() {
     return true;
 }
 
-// Connects a slider to `volume`, one of the player's settings, which lies between 0 and `max`. `apply` makes a change
-// audible at once.
+// Connects a slider to `volume`, a setting between 0 and `max`. `apply` makes a change audible at once.
 static void connectVolume(Node* part, const std::string& bar, float& volume, float max,
                           const std::function<void(float)>& apply) {
     constexpr float rounding = 0.001f;  // without this, 70 % might become 69 %
@@ -45,6 +45,7 @@ static void connectVolume(Node* part, const std::string& bar, float& volume, flo
     };
 }
 
+// Adds the sliders for the volume of music, effects and voices.
 Node* CSSettingScene::makeVolumeSliders() {
     const CommonParamEntity& limits = game()->getCommonParam();
     auto* part = make<SimpleCsb>("menu_setting_list_01.csb");
@@ -57,18 +58,18 @@ Node* CSSettingScene::makeVolumeSliders() {
     return part;
 }
 
-// The player chooses what the phone notifies them of: that all dice have recovered, that a visitor in new clothes has
-// come, or that an uninvited guest has come.
+// Adds the switches with which the player chooses the notifications of the phone.
 Node* CSSettingScene::makeNotificationSwitches() {
     auto* part = make<SimpleCsb>("menu_setting_list_02.csb");
     Node* layout = part->getCsb();
+    // The phone can report that all dice have recovered, a visitor in new clothes, and an uninvited guest.
     addPart<CSSwitchTandy>(part, need(layout, "node_setting_switch_01"), &player().enable_noti_dice);
     addPart<CSSwitchTandy>(part, need(layout, "node_setting_switch_02"), &player().enable_noti_new_chara);
     addPart<CSSwitchTandy>(part, need(layout, "node_setting_switch_03"), &player().enable_noti_enemy_chara);
     return part;
 }
 
-// In low mode, the game draws fewer effects and fewer pictures a second, for slow phones.
+// Adds the switch for the low mode, which draws less and so suits slow phones.
 Node* CSSettingScene::makeQualitySwitch() {
     auto* part = make<SimpleCsb>("menu_setting_list_03.csb");
     Node* switchNode = need(part->getCsb(), "node_setting_switch_01");
@@ -81,7 +82,7 @@ Node* CSSettingScene::makeQualitySwitch() {
     return part;
 }
 
-// With these switches the game throws dice, fights battles and plays on the slot machine by itself.
+// Adds three switches. They make the game throw dice, fight battles and play on the slot machine by itself.
 Node* CSSettingScene::makeAutoPlaySwitches() {
     auto* group = make<CSSettingGroup>();
     group->setLabelString("べんり機能");
@@ -91,6 +92,7 @@ Node* CSSettingScene::makeAutoPlaySwitches() {
     return group;
 }
 
+// Adds buttons that open web pages, and a button that writes a mail to the support.
 Node* CSSettingScene::makeLinkButtons() {
     auto* part = make<SimpleCsb>("menu_setting_list_05.csb");
     const auto& words = game()->getWordParam();

@@ -10,9 +10,9 @@ public:
     std::function<void()> onTapBack, onTapTop, onTapInquiry;  // called for the buttons "back", "title" and "support"
 
 private:
-    engine::Node* makeVolumeSliders();
-    engine::Node* makeNotificationSwitches();
-    engine::Node* makeQualitySwitch();
-    engine::Node* makeAutoPlaySwitches();
-    engine::Node* makeLinkButtons();
+    engine::Node* makeVolumeSliders();         // makes the sliders for music, sound effects and voices
+    engine::Node* makeNotificationSwitches();  // makes the switches that allow notifications
+    engine::Node* makeQualitySwitch();         // makes the switch between high and low graphics quality
+    engine::Node* makeAutoPlaySwitches();      // makes the switches that let the game play by itself
+    engine::Node* makeLinkButtons();           // makes the buttons for terms, help and support
 };

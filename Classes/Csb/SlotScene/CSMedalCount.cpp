@@ -33,8 +33,7 @@ void CSMedalCount::setFeverMode(bool isFever) {
         _background->playAnimation("hide");
 }
 
-// Called after a game, with the medals that it has won or, if negative, lost. The shown number counts up or down, one
-// by one, from the medals before the game to the present ones.
+// Called after a game with the won medals (negative: lost medals). The shown number counts to the new number.
 void CSMedalCount::updateCount(std::int64_t earnedMedals) {
     updateLatestMedalCount();
     if (earnedMedals == 0) return;
@@ -45,7 +44,7 @@ void CSMedalCount::updateCount(std::int64_t earnedMedals) {
     schedule(this, countTimer, [this](float) { countOneMedal(); }, secondsPerMedal);
 }
 
-// Called for each medal, until the shown number is the present one.
+// Called for each medal, until the shown number is right.
 void CSMedalCount::countOneMedal() {
     if (_countedMedals < _latestMedals)
         ++_countedMedals;

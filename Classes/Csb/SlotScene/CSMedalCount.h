@@ -3,21 +3,21 @@
 #include "Module/UI/SimpleCsb.h"
 #include <cstdint>
 
-// Shows how many medals the player has. After a game it counts up or down to the new number. On the slot machine it
-// also has the switch for automatic play, and glows during a fever.
+// Shows how many medals the player has. After a game, the shown number counts up or down to the new number. On the slot
+// machine, this counter also has the switch for automatic play, and glows during a fever.
 class CSMedalCount : public BaseCsb {
 public:
     explicit CSMedalCount(engine::Node* layoutNode) : BaseCsb("casino_coin.csb", layoutNode) {}
     bool init() override;
     // Counts up or down to the player's medals. `earnedMedals`: how many a game has won or, if negative, lost.
     void updateCount(std::int64_t earnedMedals);
-    void setFeverMode(bool isFever);  // true: lets the background glow
-    CSAutoStopSwitch* getAutoStopSwitch() const { return _autoPlaySwitch; }
+    void setFeverMode(bool isFever);                                         // true: lets the background glow
+    CSAutoStopSwitch* getAutoStopSwitch() const { return _autoPlaySwitch; }  // returns the switch for automatic play
 
 private:
-    void updateLatestMedalCount();  // shows the player's medals at once
-    void countOneMedal();           // changes the shown number by one
-    void setText(std::int64_t medals);
+    void updateLatestMedalCount();      // shows how many medals the player has, without counting up or down
+    void countOneMedal();               // lets the shown number go up or down by one
+    void setText(std::int64_t medals);  // shows this number
 
     std::int64_t _latestMedals = 0;   // how many medals the player had at the last update
     std::int64_t _countedMedals = 0;  // the shown number, which counts up or down to _latestMedals

@@ -5,12 +5,11 @@
 
 using namespace engine;
 
-// Shows what the host says, the price of more games, and how many tickets the player has. A button offers more tickets
-// for watching a video.
+// Shows what the host says, the price of more games, and how many tickets the player has.
 bool CSPopupSlotPromotion::init() {
     BasePopup::init();
     Node* balloon = need(getCsb(), "slot_SpeechBalloon_BG");
-    _videoButton = addPart<CSBtnTV>(this, need(balloon, "node_btn_TV"));
+    _videoButton = addPart<CSBtnTV>(this, need(balloon, "node_btn_TV"));  // offers tickets for watching a video
     auto* offer = need<Text>(balloon, "Text_01");
     offer->setText(casino()->fillInSlotPrice(casino()->getCasinoCharaInfo().promo_in_slot_text));
     _priceText = need<Text>(balloon, "btn/slots_ticket_02/Text_03");
@@ -38,6 +37,6 @@ void CSPopupSlotPromotion::onTapPlayMore() {
         hide();
         onBought();
     } else {
-        onRefused();
+        onRefused();  // the player has too few tickets, or the casino has closed
     }
 }

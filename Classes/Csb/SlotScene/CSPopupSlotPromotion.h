@@ -6,7 +6,8 @@ namespace engine {
 class Text;
 }
 
-// The popup in which the casino's host offers more games on the slot machine. It opens when the player has none left.
+// The popup in which the casino's host offers more games on the slot machine. The popup opens when the player has no
+// games left.
 class CSPopupSlotPromotion : public BasePopup {
 public:
     CSPopupSlotPromotion() : BasePopup("slot_SpeechBalloon2.csb") {}
@@ -20,7 +21,7 @@ protected:
     void addBtnEvent() override;
 
 private:
-    void onTapPlayMore();
+    void onTapPlayMore();  // buys more games for tickets
 
     CSBtnTV* _videoButton = nullptr;
     engine::Text* _priceText = nullptr;

@@ -3,8 +3,7 @@
 #include "Service/Casino/CasinoService.h"
 #include "Utils/StringUtil.h"
 
-// Returns the question whether to start an ultra fever, an explanation with the factor by which all prizes rise, and
-// the text for a player who has no ticket for an ultra fever.
+// Returns the texts that ask whether to start an ultra fever, in which all prizes are higher.
 CSPopupUseItem::Offer CSPopupUltraFever::getOffer() {
     return {.owned = casino()->getUltraFeverTicketCount(),
             .picture = "BG_line_ultrafever.png",
@@ -12,5 +11,6 @@ CSPopupUseItem::Offer CSPopupUltraFever::getOffer() {
             .explanation =
                 PWUtils::StringUtil::format("ウルトラフィーバー中は\n獲得するチップ数が%1.1f倍になります。",
                                             static_cast<double>(casino()->getCasinoParam().ultra_fever_factor)),
+            // This text is for a player without a ticket.
             .textWithoutItem = casino()->getCasinoParam().ultra_fever_ticket_lack_text};
 }

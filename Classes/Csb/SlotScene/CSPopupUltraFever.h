@@ -1,7 +1,8 @@
 #pragma once
 #include "Csb/Common/Game/CSPopupUseItem.h"
 
-// Asks whether to start an ultra fever, in which the slot machine pays more. It costs a ticket of a special kind.
+// Asks whether to start an ultra fever, in which the slot machine pays more. An ultra fever costs a ticket of a special
+// kind.
 class CSPopupUltraFever : public CSPopupUseItem {
 public:
     CSPopupUltraFever() : CSPopupUseItem(getOffer()) {}

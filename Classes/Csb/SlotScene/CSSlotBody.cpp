@@ -25,8 +25,9 @@ bool CSSlotBody::init() {
     addPart<SlotInfeedAd>(this, need(_machine, "node_slot_infield"))->getAdInfeed();  // adds an ad on the machine
     updateEarnMedalCount();  // writes the prizes on the machine
     initReels();
+    // The player may have left the screen during a game, which now goes on.
     _lamps->loopAnimation(casino()->isRotatingSlot() ? "effect_loop" : "effect_stop");
-    gotoStartFrameAndPause("show");
+    gotoStartFrameAndPause("show");  // hides the machine until show()
     return true;
 }
 
@@ -37,7 +38,7 @@ void CSSlotBody::addLights() {
     _touchToStart->getCsb()->setVisible(false);
 }
 
-// Adds the counters of games and medals. One of them shows for a moment what a game has won.
+// Adds the counters of games and medals. Another number shows for a moment how many medals a game has won.
 void CSSlotBody::addCounters() {
     _gamesLeft = addPart<CSSlotCount>(this, need(_machine, "slot_count"));
     _feverTurns = addPart<CSSlotFeverCount>(this, need(_machine, "slot_fever_count"));
@@ -46,12 +47,12 @@ void CSSlotBody::addCounters() {
     _wonMedals = addPart<CSSlotCoinText>(this, need(getCsb(), "node_slot_coin_text"));
 }
 
-// Adds the reels. Those that were turning when the player left the screen go on turning.
+// Adds the reels.
 void CSSlotBody::initReels() {
     const auto& reels = casino()->getReelInfoList();
     for (int i = 0; i < static_cast<int>(reels.size()); ++i) {
         _reels[i] = addPart<CSSlotReel>(this, need(_machine, "slot_counter_" + std::to_string(i)));
-        if (reels[i].isRotating) _reels[i]->turnAtFullSpeed();
+        if (reels[i].isRotating) _reels[i]->turnAtFullSpeed();  // the player had left the screen during a game
         need<Widget>(_machine, "touch_" + std::to_string(i))->onTouch([this, i](Widget*, TouchPhase phase) {
             if (phase == TouchPhase::Began) onTapReel(i);
         });
@@ -63,13 +64,12 @@ void CSSlotBody::showReelPictures() {
     for (std::size_t i = 0; i < _reels.size(); ++i) _reels[i]->initStoppedItem(casino()->getReelInfoList()[i]);
 }
 
-// Fills in the table of prizes: how many medals the player wins with three equal pictures. Three sixes and three skulls
-// have rows of their own. The rows of the six travellers are sorted by their prizes.
+// Fills in the table of prizes: how many medals the player wins with three equal pictures.
 void CSSlotBody::updateEarnMedalCount() {
     need<Text>(_machine, "Text_666")->setText(std::to_string(lottery()->getPrize(Result::Hit666)));
     need<Text>(_machine, "Text_skull")->setText(std::to_string(lottery()->getPrize(Result::SkullAll)));
     int row = 0;
-    for (Result hit : lottery()->getTravellerHitsByPrize()) {
+    for (Result hit : lottery()->getTravellerHitsByPrize()) {  // the six travellers, sorted by their prizes
         ++row;
         const std::string rowNumber = std::to_string(row);
         auto* prize = need<Text>(_machine, "Text_C0" + rowNumber);
@@ -88,7 +88,7 @@ void CSSlotBody::onEnterTransitionDidFinish() {
     if (casino()->isRotatingSlot()) playReelSound();
 }
 
-// The player may have left the casino in the middle of a game, or after the last one.
+// The player may have left the casino in the middle of a game, or after the last game.
 CSSlotBody::Phase CSSlotBody::getFirstPhase() const {
     if (casino()->isRotatingSlot()) return Phase::Turning;
     return casino()->isSlotHoldingOn() ? Phase::TouchToStart : Phase::Finishing;
@@ -101,9 +101,10 @@ void CSSlotBody::show() {
     playAnimation("show", [this, phase] { onShown(phase); });
 }
 
-// From now on, the machine reacts to taps. If no games are left, onLastAnimationEnded() offers more.
+// Called when the machine has appeared. From now on, the machine reacts to taps.
 void CSSlotBody::onShown(Phase phase) {
     _phase = phase;
+    // If no games are left, the player is offered more.
     _gamesLeft->updateCountAndVisibility([this] { onLastAnimationEnded(); });
     if (lottery()->isFever()) {
         _feverTurns->show();
@@ -155,14 +156,14 @@ bool CSSlotBody::isInAutoPlay() const {
     return casino()->playerCasino.is_auto_stop_slot && (_phase == Phase::Ready || _phase == Phase::Turning);
 }
 
-// For automatic play. onTapReel() ignores taps that follow too soon. So each call at most starts a game or stops one
-// reel.
+// Called again and again during automatic play. As onTapReel() ignores taps that follow too soon, each call either
+// starts a game, stops one reel or does nothing.
 void CSSlotBody::autoStopSlot() {
     if (_phase == Phase::TouchToStart) return;
     for (int reel = 0; reel < static_cast<int>(_reels.size()); ++reel) onTapReel(reel);
 }
 
-// While the reels turn, a tap stops the tapped one. While they stand still, it starts all three.
+// While the reels turn, a tap stops the tapped reel. While they stand still, a tap starts all three.
 void CSSlotBody::onTapReel(int reel) {
     if (_secondsUntilNextTap > 0) return;
     if (_phase == Phase::Turning)
@@ -188,17 +189,18 @@ void CSSlotBody::startSlot() {
     _gamesLeft->updateCount();
     _gamesLeft->playAnimation("tilt");
     if (lottery()->isFever()) _feverTurns->updateFeverTurnLeft();
-    onStart();
+    onStart();  // makes the screen lock the button for an ultra fever
 }
 
 // Called for a tap on a reel during a game.
 void CSSlotBody::stopReel(int reel) {
     constexpr float secondsBetweenStops = 0.05f;
+    // The first stop draws the game's result, and the last stop ends the game.
     const ReelStop stop = casino()->stopReel(reel);
     if (stop == ReelStop::Refused) return;  // the reel stands still already
     _secondsUntilNextTap = secondsBetweenStops;
     // This frame may be long, as the game's result has been stored. An animation that began now would skip its first
-    // pictures, to make up for the time. So it begins in the next frame.
+    // pictures, to make up for the time. So the animation begins in the next frame.
     scheduleOnce(_reels[reel], "showStop", [this, reel, stop] { showStop(reel, stop); });
 }
 
@@ -210,7 +212,7 @@ void CSSlotBody::showStop(int reel, ReelStop stop) {
     if (isLastReel) showResult(stop);
 }
 
-// Called when the last reel has stopped. If no games are left, onLastAnimationEnded() offers more.
+// Called when the last reel has stopped.
 void CSSlotBody::showResult(ReelStop lastStop) {
     const Result result = lottery()->result;
     const bool hasGamesLeft = casino()->isSlotHoldingOn();
@@ -218,14 +220,15 @@ void CSSlotBody::showResult(ReelStop lastStop) {
     sounds()->stopEffect(_reelSound);
     playResultEffect(result);
     if (SlotLotteryService::isHitResult(result)) playAnimation("tilt");  // makes the whole machine jump
+    // If no games are left, the player is offered more.
     _gamesLeft->updateCountAndVisibility([this] { onLastAnimationEnded(); });
     _wonMedals->show(lottery()->getEarnedMedalCount());
     _medals->updateCount(lottery()->getEarnedMedalCount());
     onShowResult(result, lastStop);
 }
 
-// After the last game, the counter of games disappears, and the title of a fever may still be shown. Called when either
-// has gone. When both have gone, the player is offered more games.
+// After the last game, the counter of games disappears, and the title of a fever may still be shown. This is called
+// when the counter has gone, and when the title has gone. When both have gone, the player is offered more games.
 void CSSlotBody::onLastAnimationEnded() {
     const bool isAnimationRunning = _feverTitle || _gamesLeft->getCsb()->isVisible();
     if (_phase != Phase::Finishing || isAnimationRunning) return;
@@ -242,9 +245,10 @@ struct WinEffect {
 };
 }  // namespace
 
-// Returns the effect for three equal pictures on the pay line; null for all other results.
+// Returns the effect for three equal pictures on the pay line, and null for all other results.
 static const WinEffect* findWinEffect(SlotLotteryService::Result result) {
     using enum SlotLotteryService::Result;
+    // Each row has an animation in front of the reels, a sound (or null), and sometimes an animation of the lamps.
     static const std::map<SlotLotteryService::Result, WinEffect> effects{
         {Hit1, {"hit_effect_1", Sound::smallWin}},
         {Hit2, {"hit_effect_2", Sound::smallWin}},
@@ -259,7 +263,7 @@ static const WinEffect* findWinEffect(SlotLotteryService::Result result) {
     return row != effects.end() ? &row->second : nullptr;
 }
 
-// Returns the lamps' animation for a result. For most wins, the master data name one for each picture.
+// Returns the lamps' animation for a result. For most wins, the master data name an animation for each picture.
 static std::string getLampAnimation(SlotLotteryService::Result result) {
     const WinEffect* win = findWinEffect(result);
     if (!win) return "effect_nope";
@@ -279,13 +283,13 @@ void CSSlotBody::playResultEffect(Result result) {
 
 // ---- Fevers ----
 
-// Called when a fever has begun. Called again when a jackpot during the fever leads to its next stage.
+// Called when a fever has begun, and again when a jackpot during the fever leads to its next stage.
 void CSSlotBody::onStartFever(SlotLotteryService::FeverType type) {
     updateEarnMedalCount();  // writes the prizes of an ultra fever, which are higher
     showReelPictures();      // shows the jackpot with which an ultra fever begins, without a turn of the reels
     const int stage = casino()->playerCasino.slot_state;
     const bool isNewFever = stage <= 1;
-    if (isNewFever) showFeverTitle(type);
+    if (isNewFever) showFeverTitle(type);  // the later stages of a fever have no title
     _feverTurns->show();
     _medals->setFeverMode(true);
     // Removes "touch to start", as an ultra fever starts without a tap on the reels.
@@ -295,7 +299,7 @@ void CSSlotBody::onStartFever(SlotLotteryService::FeverType type) {
     }
 }
 
-// Shows the title of a fever. When it has gone, the player may be offered more games.
+// Shows the title of a fever. When the title has gone and no games are left, the player is offered more games.
 void CSSlotBody::showFeverTitle(SlotLotteryService::FeverType type) {
     _feverTitle = make<CSSlotFever>(type);
     need(_machine, "slot_fever")->addChild(_feverTitle);

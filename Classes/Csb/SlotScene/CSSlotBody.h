@@ -8,8 +8,8 @@ class CSSlotCount;
 class CSSlotFever;
 class CSSlotFeverCount;
 
-// The slot machine. A tap on any reel starts all three. Then a tap on a turning reel stops that reel. When all have
-// stopped, the machine shows the result. CasinoService has the rules; this class only shows the game.
+// The slot machine. A tap on any reel starts all three. Then a tap on a turning reel stops that reel. When all three
+// reels have stopped, the machine shows the result. CasinoService has the rules; this class only shows the game.
 class CSSlotBody : public BaseCsb {
 public:
     using Result = SlotLotteryService::Result;
@@ -21,9 +21,10 @@ public:
     void update(float seconds) override;
 
     void show();                // lets the machine appear, which then reacts to taps
-    void autoStopSlot();        // plays on for the player: starts the reels, or stops one
-    void releaseSlotUse();      // lets the machine react to taps again, when the player has bought more games
+    void autoStopSlot();        // for automatic play: starts all reels, or stops one reel
+    void releaseSlotUse();      // makes the machine react to taps again; called when the player has bought more games
     bool isInAutoPlay() const;  // returns whether the machine plays by itself now
+    // Returns the switch for automatic play.
     CSAutoStopSwitch* getAutoStopSwitch() const { return _medals->getAutoStopSwitch(); }
 
     std::function<void(Result, ReelStop)> onShowResult;  // called when the last reel has stopped
@@ -48,23 +49,24 @@ private:
     void addCounters();           // adds the counters of games and medals
     void initReels();             // adds the reels, some of which may still turn
     void showReelPictures();      // sets what each reel shows when it stands still
-    void updateEarnMedalCount();  // writes the prizes on the machine
+    void updateEarnMedalCount();  // fills in the table of prizes on the machine
 
-    void onTapReel(int reel);                // starts the reels, or stops this one
+    void onTapReel(int reel);                // starts all reels or, if they turn, stops this reel
     void startSlot();                        // starts all reels
-    void stopReel(int reel);                 // stops a reel in the game's rules; showStop() then shows it
-    void showStop(int reel, ReelStop stop);  // plays the reel's stop
-    void playReelSound();
-    void showResult(ReelStop lastStop);    // shows what the game has won; called when the last reel has stopped
-    void playResultEffect(Result result);  // plays lights and sounds for the result
-    void showFeverTitle(SlotLotteryService::FeverType type);
+    void stopReel(int reel);                 // lets CasinoService stop the reel; then showStop() shows that
+    void showStop(int reel, ReelStop stop);  // plays the animation in which the reel stops
+    void playReelSound();                    // plays the sound of the turning reels
+    void showResult(ReelStop lastStop);      // shows what the game has won; called when the last reel has stopped
+    void playResultEffect(Result result);    // plays lights and sounds for the result
+    void showFeverTitle(SlotLotteryService::FeverType type);  // shows the fever's title for a moment
 
     Phase getFirstPhase() const;  // returns the phase in which the player left the machine
     void onShown(Phase phase);    // called when the machine has appeared
+    // Called in each frame. Shows "touch to start" when the player has not started a game for some seconds.
     void showTouchToStartIfIdle(float secondsSinceLastCall);
-    void showTouchToStartPanel();
-    void hideTouchToStartPanel();
-    void onLastAnimationEnded();  // calls onOutOfGames() after the last game
+    void showTouchToStartPanel();  // shows the text "touch to start"
+    void hideTouchToStartPanel();  // hides the text "touch to start"
+    void onLastAnimationEnded();   // calls onOutOfGames() if the last game is over
 
     engine::Node* _machine = nullptr;
     std::array<CSSlotReel*, 3> _reels{};

@@ -1,10 +1,11 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// A coin that falls to a position, in one of four tones of gold. It becomes visible when its animation "show" is
+// A coin that falls to a position, in one of four tones of gold. The coin becomes visible when its animation "show" is
 // played. At present no screen uses this class.
 class CSSlotCoin : public BaseCsb {
 public:
+    // `position`: where the coin comes to rest.
     explicit CSSlotCoin(engine::Vec2 position) : BaseCsb("slot_coin.csb") { setPosition(position); }
     bool init() override;
 };

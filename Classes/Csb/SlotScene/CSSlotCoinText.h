@@ -2,9 +2,9 @@
 #include "Module/UI/BaseCsb.h"
 #include <cstdint>
 
-// The number of medals that a game has won or lost. It appears over the reels for a moment.
+// The number of medals that a game has won or lost. The number appears over the reels for a moment.
 class CSSlotCoinText : public BaseCsb {
 public:
     explicit CSSlotCoinText(engine::Node* layoutNode) : BaseCsb("slot_coin_text.csb", layoutNode) {}
-    void show(std::int64_t medals);  // shows how many medals were won or, if negative, lost
+    void show(std::int64_t medals);  // shows for a moment how many medals were won or, if negative, lost
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// Shows how many games the player has left on the slot machine. It is hidden when there are none.
+// Shows how many games the player has left on the slot machine. The counter is hidden when there are no games left.
 class CSSlotCount : public BaseCsb {
 public:
     explicit CSSlotCount(engine::Node* layoutNode) : BaseCsb("slot_count.csb", layoutNode) {}

@@ -20,10 +20,9 @@ bool CSSlotReel::init() {
     return true;
 }
 
-// Sets the pictures that run through the turning reel: five of them again and again. So the animation can be repeated
-// without a visible jump.
+// Sets the pictures that run through the turning reel.
 void CSSlotReel::initLoopItem() {
-    constexpr std::size_t pictureCount = 5;
+    constexpr std::size_t pictureCount = 5;  // they repeat, so the animation can begin anew without a visible jump
     const auto pictures = lottery()->getShuffledPictures();
     Node* strip = need(getCsb(), "panel_mask/node_image_loop");
     for (std::size_t i = 0; i < strip->children().size(); ++i) {
@@ -32,14 +31,14 @@ void CSSlotReel::initLoopItem() {
     }
 }
 
-// A reel that stands still shows three pictures. Only the middle one counts for the result.
+// A reel that stands still shows three pictures. Only the picture in the middle counts for the result.
 void CSSlotReel::initStoppedItem(const ReelInfo& reel) {
     Node* pictures = need(getCsb(), "panel_mask/node_pattern");
     need<Sprite>(pictures, "pattern_1")->setPicture(fileOf(reel.picture));          // the picture in the middle
-    need<Sprite>(pictures, "pattern_2")->setPicture(fileOf(reel.sidePictures[0]));  // the picture above it
-    need<Sprite>(pictures, "pattern_0")->setPicture(fileOf(reel.sidePictures[1]));  // the picture below it
+    need<Sprite>(pictures, "pattern_2")->setPicture(fileOf(reel.sidePictures[0]));  // the picture above the middle
+    need<Sprite>(pictures, "pattern_0")->setPicture(fileOf(reel.sidePictures[1]));  // the picture below the middle
 
-    // While the reel stops, a fourth picture leaves it: any that the stopped reel does not show.
+    // While the reel stops, a fourth picture moves out of view. This picture must differ from the three others.
     auto others = lottery()->getShuffledPictures();
     for (PicType shown : {reel.picture, reel.sidePictures[0], reel.sidePictures[1]}) std::erase(others, shown);
     need<Sprite>(pictures, "pattern_3")->setPicture(blurredFileOf(others.back()));

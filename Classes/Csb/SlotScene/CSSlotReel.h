@@ -9,8 +9,8 @@ public:
     bool init() override;
     void initStoppedItem(const ReelInfo& reel);  // sets the pictures that the reel shows when it stands still
     void start();                                // lets the reel speed up, and then turn at full speed
-    void turnAtFullSpeed() { loopAnimation("reel_loop"); }
-    void stop();  // lets the reel come to rest
+    void turnAtFullSpeed() { loopAnimation("reel_loop"); }  // plays the animation of the turning reel
+    void stop();                                            // lets the reel come to rest
 
 private:
     void initLoopItem();  // sets the pictures that run through the turning reel

@@ -23,6 +23,7 @@ bool CSSlotScene::init() {
     BaseCsb::init();
     _stage = need(getCsb(), "Panel_38");
     initMachine();
+    // Darkens the hall during a fever.
     _darkness = addPart<SimpleCsb>(this, need(_stage, "node_BG_dark"), "BG_dark.csb");
     initButtons();
     initHost();
@@ -42,8 +43,7 @@ void CSSlotScene::initMachine() {
     _body->onOutOfGames = [this] { onOutOfGames(); };
 }
 
-// Adds the buttons around the machine. They stay hidden in the first frame of their animations, until show() plays
-// them.
+// Adds the buttons around the machine. The buttons stay hidden until show() plays their animations.
 void CSSlotScene::initButtons() {
     _returnButton = addPart<CSBtnReturn>(this, need(_stage, "header/node_btn_Return"));
     _returnButton->onTap = [this] { onTapReturn(); };
@@ -63,7 +63,7 @@ void CSSlotScene::initHost() {
     _host->takePoseFrom(host);
     _hostFrame = addPart<SimpleCsb>(this, need(_stage, "slot_base_chara_node/slot_base_chara"), "slot_chara.csb");
     need(_hostFrame->getCsb(), "slot_base_chara_node")->addChild(_host);
-    _hostFrame->gotoEndFrameAndPause("center");
+    _hostFrame->gotoEndFrameAndPause("center");  // the host stands in the middle
 }
 
 // ---- Entering and leaving ----
@@ -101,7 +101,7 @@ void CSSlotScene::updateUltraFeverBtn() {
 void CSSlotScene::onShowSlotResult(Result result, ReelStop lastStop) {
     playCharaAnim(result);
     if (lastStop == ReelStop::FeverEnded) finishFever();
-    _coins->playEffect(SlotLotteryService::getPicType(result));
+    _coins->playEffect(SlotLotteryService::getPicType(result));  // lets coins rain after a win
     if (lastStop == ReelStop::FeverBegan) {
         showFever(FeverType::Fever);
     } else {  // shows no ad when a fever begins
@@ -140,11 +140,11 @@ void CSSlotScene::finishFever() {
     sounds()->playBackgroundMusicAtOnce(Sound::casinoMusic);
 }
 
-// Switches the lights of a fever on or off. During a fever, the hall is darker, and there is no button for another one.
+// Switches the lights of a fever on or off. During a fever, the hall is darker.
 void CSSlotScene::setFeverLights(bool isOn) {
     for (const char* particles : {"//particle_beam", "//particle_light_02", "//particle_coin", "//particle_coin_2"})
         need(getCsb(), particles)->setVisible(isOn);
-    _ultraFeverButton->setNodeVisible(!isOn);
+    _ultraFeverButton->setNodeVisible(!isOn);  // during a fever, no other fever can begin
     if (isOn)
         _darkness->playAnimation("show", [this] { _darkness->loopAnimation("wait"); });
     else
@@ -164,8 +164,7 @@ void CSSlotScene::onOutOfGames() {
     updateUltraFeverBtn();
 }
 
-// The host offers more games. If the player buys some, the host steps back to the middle and the machine can be used
-// again.
+// The host offers more games. After a purchase, the host steps back, and the game can go on.
 void CSSlotScene::showPopupSlotPromo() {
     _promotion = make<CSPopupSlotPromotion>();
     _promotion->onRefused = [this] { onPromotionRefused(); };
@@ -200,8 +199,7 @@ void CSSlotScene::showClosingBalloon() {
 
 // ---- For developers ----
 
-// Adds a strip with two entries. A tap on the left one makes the next game begin a fever. The right one shows how many
-// games in a row have won nothing.
+// For developers: a strip with a button that makes the next game begin a fever, and the number of games lost in a row.
 void CSSlotScene::addDebugBtn() {
     constexpr float height = 70;
     auto* strip = make<DebugStrip>(height);

@@ -16,24 +16,25 @@ public:
     CSSlotScene() : BaseCsb("slot_scene.csb") {}
     bool init() override;
     void onExit() override;
-    void show();
-    void hide();
+    void show();  // lets the machine and then the buttons appear
+    void hide();  // makes the machine and the buttons disappear
 
-    std::function<void()> onTapReturn, onTapCamera, onTapUltraFever;  // called for these buttons
-    std::function<void()> onTooFewTickets;  // called when the player cannot pay for more games
-    std::function<void()> onAdIsDue;        // called when it is time for an ad
-    CSSlotBody* getSlotBody() const { return _body; }
-    void startUltraFever();  // spends a ticket, and starts an ultra fever
-    void addDebugBtn();      // adds the developer's controls
+    // Called for the buttons "back", "camera" and "ultra fever".
+    std::function<void()> onTapReturn, onTapCamera, onTapUltraFever;
+    std::function<void()> onTooFewTickets;             // called when the player cannot pay for more games
+    std::function<void()> onAdIsDue;                   // called when it is time for an ad
+    CSSlotBody* getSlotBody() const { return _body; }  // returns the slot machine
+    void startUltraFever();                            // spends a ticket, and starts an ultra fever
+    void addDebugBtn();                                // adds the developer's controls
 
 private:
     using Result = SlotLotteryService::Result;
 
-    void initMachine();
-    void initButtons();
-    void initHost();                                          // adds the character who reacts to the results
-    void updateUltraFeverBtn();                               // locks the button during a game
-    void playCharaAnim(Result result);                        // lets the host react to a result
+    void initMachine();                 // adds the slot machine
+    void initButtons();                 // adds the buttons around the machine
+    void initHost();                    // adds the character who reacts to the results
+    void updateUltraFeverBtn();         // unlocks the button for an ultra fever only between games
+    void playCharaAnim(Result result);  // lets the host react to a result
     void onShowSlotResult(Result result, ReelStop lastStop);  // called when all reels have stopped
     void showFever(SlotLotteryService::FeverType type);       // starts a fever's lights, title and music
     void finishFever();                                       // ends a fever's lights and music
@@ -51,5 +52,5 @@ private:
     CSBtnReturn* _returnButton = nullptr;
     CSBtnCamera* _cameraButton = nullptr;
     CSBtnUltraFever* _ultraFeverButton = nullptr;
-    CSPopupSlotPromotion* _promotion = nullptr;  // offers more games; null while it is closed
+    CSPopupSlotPromotion* _promotion = nullptr;  // the popup that offers more games; null while it is closed
 };

@@ -6,13 +6,13 @@
 
 using namespace engine;
 
-// The button looks like a window, out of which the traveller looks. A mark on it says that there is a new story.
+// The button looks like a window, out of which the traveller looks.
 bool CSBtnCharaStory::init() {
     CSBtnGoalStory::init();
     constexpr float missingHeight = 60;  // without this, the window would cover the next row
     setSize({size().width, size().height + missingHeight});
     addFigure();
-    need(getCsb(), "//new")->setVisible(game()->getNotiSvc()->hasNewCharaStoryInfo(_chara));
+    need(getCsb(), "//new")->setVisible(game()->getNotiSvc()->hasNewCharaStoryInfo(_chara));  // a mark for a new story
     playAnimation(PWUtils::StringUtil::padded(idOf(_chara), 2));  // shows the traveller's own frame
     return true;
 }

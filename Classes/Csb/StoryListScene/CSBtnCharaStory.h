@@ -13,7 +13,7 @@ protected:
     void onTap() override;
 
 private:
-    void addFigure();
+    void addFigure();  // adds the traveller's figure
 
     CharaType _chara;
 };

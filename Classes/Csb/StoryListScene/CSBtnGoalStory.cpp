@@ -4,6 +4,7 @@
 
 using namespace engine;
 
+// Returns the layout file for a wide button, for a button in the left or right column, or for a traveller's button.
 static const char* layoutOf(CSBtnGoalStory::ShapeType shape) {
     switch (shape) {
     case CSBtnGoalStory::ShapeType::Full: return "menu_list_02.csb";
@@ -17,15 +18,14 @@ static const char* layoutOf(CSBtnGoalStory::ShapeType shape) {
 CSBtnGoalStory::CSBtnGoalStory(ShapeType shape, GoalStoryPopupInfo group)
     : BaseCsb(layoutOf(shape)), _shape(shape), _group(std::move(group)) {}
 
-// Writes how many of the group's stories have been read, such as "3/12", and the group's title. On a traveller's
-// button, a figure takes the place of the title.
+// Writes the group's title, and how many of the group's stories have been read, such as "3/12".
 bool CSBtnGoalStory::init() {
     BaseCsb::init();
     auto* progress = need<Text>(getCsb(), "btn_01/Text_02");
     progress->setText(std::to_string(_group.readCount) + "/" + std::to_string(_group.totalCount));
-    const bool hasTitle = _shape != ShapeType::Chara;
+    const bool hasTitle = _shape != ShapeType::Chara;  // a traveller's button shows a figure instead
     if (hasTitle) need<Text>(getCsb(), "btn_01/Text_01")->setText(_group.title);
-    need(getCsb(), "//new")->setVisible(false);
+    need(getCsb(), "//new")->setVisible(false);  // hides the mark for new stories
     addButton("//btn_01", [this] { onTap(); });
     return true;
 }

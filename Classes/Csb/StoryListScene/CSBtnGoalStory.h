@@ -2,10 +2,12 @@
 #include "Module/UI/BaseCsb.h"
 #include "Service/Story/StoryListService.h"
 
-// The button for a group of stories. It shows how many of them have been read. A tap opens the list of the stories.
+// The button for a group of stories, such as those of a town. The button shows how many of the stories have been read.
+// A tap opens the list of the stories.
 class CSBtnGoalStory : public BaseCsb {
 public:
-    // Full: as wide as the list. Left, Right: for one of two columns. Chara: with a traveller's figure.
+    // The shape of the button. Full: as wide as the list. Left, Right: half as wide, in the left or right column.
+    // Chara: with a traveller's figure.
     enum class ShapeType { Full, Left, Right, Chara };
 
     CSBtnGoalStory(ShapeType shape, GoalStoryPopupInfo group);  // `group`: the stories that a tap lists

@@ -8,7 +8,7 @@
 using namespace engine;
 using LockState = GoalStoryInfo::LockState;
 
-// Returns whether any story of that type is still locked.
+// Returns whether any story of this type in the group is still locked.
 static bool hasLocked(const GoalStoryPopupInfo& group, StorySceneOrigin::StoryType type) {
     return std::ranges::any_of(group.stories, [type](const GoalStoryInfo& story) {
         return story.type == type && story.lockState == LockState::Locked;
@@ -23,8 +23,8 @@ bool CSPopupMenuStory::init() {
     auto* progress = need<Text>(window, "Text_02");
     progress->setText(std::to_string(_group.readCount) + "/" + std::to_string(_group.totalCount));
 
-    // Two hints, each shown while it can help. A town's usual stories need the arrival of all six travellers. Some
-    // towns also have a special story, which needs a smaller party.
+    // The first hint says that a town's usual stories need a party of all six travellers. The second hint says that
+    // some towns have a special story, which needs a smaller party.
     need(window, "hints/for_all")->setVisible(hasLocked(_group, StorySceneOrigin::StoryType::Goal));
     need(window, "hints/for_some")->setVisible(hasLocked(_group, StorySceneOrigin::StoryType::GoalSpecial));
 
@@ -34,6 +34,7 @@ bool CSPopupMenuStory::init() {
     return true;
 }
 
+// Writes the title of the group of stories.
 void CSPopupMenuStory::showTitle(Node* window) {
     auto* title = need<Text>(window, "Text_01");
     title->setText(_group.title);
@@ -46,7 +47,7 @@ void CSPopupMenuStory::showTitle(Node* window) {
     }
 }
 
-// If the rows do not fill the list, cuts off the empty part below them. Returns the height of that part.
+// Cuts off the empty part of the list below the rows, and returns its height: 0 if the rows fill the list.
 static float cutListBelowRows(ListView* list) {
     const auto [width, fullHeight] = list->size();
     list->setSize({width, 0});  // innerSize() is never less than the list's height
@@ -58,7 +59,7 @@ static float cutListBelowRows(ListView* list) {
     return emptyHeight;
 }
 
-// Cuts off the part of the popup that the stories and hints do not need. The rest stays in the middle of the screen.
+// Makes the popup only as high as the stories and hints need, and keeps it in the middle of the screen.
 void CSPopupMenuStory::fitWindowToStories() {
     constexpr float hintHeight = 32;
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -78,7 +79,7 @@ void CSPopupMenuStory::addBtnEvent() {
     addButton("//btn_close", [this] { hide(); });
 }
 
-// The layout's animation that shows whether the story can be played.
+// Returns the name of the layout's animation that shows whether the story can be played.
 static const char* animationOf(LockState state) {
     switch (state) {
     case LockState::Open: return "on";
@@ -88,7 +89,7 @@ static const char* animationOf(LockState state) {
     return "";
 }
 
-// Shows the story's number and title. A locked story has no button, and may say at which level it is unlocked.
+// Shows the story's number and title.
 bool CSBtnGoalStoryStart::init() {
     BaseCsb::init();
     // Writes "ep.1" for events, and "ep.001" for towns.
@@ -99,17 +100,17 @@ bool CSBtnGoalStoryStart::init() {
     title->setText(_story.title);
     if (_story.lockState == LockState::LockedByLevel) {
         auto* neededLevel = need<Text>(getCsb(), "btn_01/Text_03");
-        neededLevel->setText(_story.unlockText);
+        neededLevel->setText(_story.unlockText);  // says at which level the story is unlocked
     }
     playAnimation(animationOf(_story.lockState));
     if (_story.lockState == LockState::Open) addPlayButton();
     return true;
 }
 
-// A tap plays the story. A finger that scrolls the list may also be lifted on this button. To tell both apart, _guard
-// has to see every phase of the touch.
+// A tap plays the story. But a finger that scrolls the list, and is lifted on this button, is no tap.
 void CSBtnGoalStoryStart::addPlayButton() {
     ButtonWick* button = addButton("//btn_01");
+    // _guard needs every phase of a touch to recognise a tap.
     for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Moved, TouchPhase::Ended}) {
         button->attachCallafunc(phase, [this, button, phase] {
             const bool isTap = _guard.isTap(button->getButton(), phase);

@@ -3,7 +3,7 @@
 #include "Module/UI/TapGuard.h"
 #include "Service/Story/StoryListService.h"
 
-// The popup that lists the stories of one group. A tap on an unlocked story plays it.
+// The popup that lists the stories of one group. A tap on an unlocked story plays the story.
 class CSPopupMenuStory : public BasePopup {
 public:
     explicit CSPopupMenuStory(GoalStoryPopupInfo group) : BasePopup("popup_menu_story.csb"), _group(std::move(group)) {}
@@ -13,8 +13,8 @@ protected:
     void addBtnEvent() override;
 
 private:
-    void showTitle(engine::Node* window);
-    void fitWindowToStories();  // makes the window lower for a short list
+    void showTitle(engine::Node* window);  // writes the title of the group
+    void fitWindowToStories();             // makes the window lower for a short list
 
     GoalStoryPopupInfo _group;
 };
@@ -26,8 +26,8 @@ public:
     bool init() override;
 
 private:
-    void addPlayButton();
+    void addPlayButton();  // adds the button that plays the story
 
     GoalStoryInfo _story;
-    TapGuard _guard;  // tells a tap on the button from a finger that scrolls the list
+    TapGuard _guard;  // distinguishes a tap on the button from a finger that scrolls the list
 };

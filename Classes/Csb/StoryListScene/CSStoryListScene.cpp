@@ -18,6 +18,7 @@ static void addToGrid(TableViewWick* grid, CSBtnGoalStory* button) {
     grid->pushBackCustomItem(cell);
 }
 
+// Connects the tabs for the stories of towns, events and travellers.
 bool CSStoryListScene::init() {
     BaseCsb::init();
     _list = need<ListView>(getCsb(), "ListView");
@@ -28,7 +29,7 @@ bool CSStoryListScene::init() {
     return true;
 }
 
-// Called for the first tab and for each tapped one.
+// Fills the list. Called when the screen opens, and when the player taps a tab.
 void CSStoryListScene::setList(ListType type) {
     constexpr float spaceBelowTowns = 100, spaceBelowEvents = 240, gapBetweenEvents = 10;
     _list->removeAllItems();
@@ -53,7 +54,7 @@ void CSStoryListScene::setList(ListType type) {
     _list->jumpTo(0);
 }
 
-// Returns one wide button for the special stories, and below it a button for each town, two in a row.
+// Returns a grid of buttons: a wide button for the special stories, and below it a button for each town, two in a row.
 TableViewWick* CSStoryListScene::createGoalStories() const {
     auto* grid = make<TableViewWick>();
     grid->setSize(_list->size());
@@ -66,7 +67,7 @@ TableViewWick* CSStoryListScene::createGoalStories() const {
     return grid;
 }
 
-// Returns a button for each traveller. It opens the list of that traveller's stories.
+// Returns a grid with a button for each traveller. The button opens the list of the traveller's stories.
 TableViewWick* CSStoryListScene::createCharaStories() const {
     auto* grid = make<TableViewWick>();
     grid->setSize(_list->size());

@@ -6,7 +6,7 @@ class ListView;
 }
 class TableViewWick;
 
-// The lists of all stories, on three tabs: those of the towns, of the events, and of the travellers.
+// The lists of all stories. There are three tabs: for the stories of the towns, of the events, and of the travellers.
 class CSStoryListScene : public BaseCsb {
 public:
     enum class ListType { Goal, Event, Chara };
@@ -17,8 +17,8 @@ public:
     std::function<void()> onTapBack;  // called when the player wants to leave the list
 
 private:
-    TableViewWick* createGoalStories() const;
-    TableViewWick* createCharaStories() const;
+    TableViewWick* createGoalStories() const;   // returns the buttons for the towns' stories
+    TableViewWick* createCharaStories() const;  // returns the buttons for the travellers' stories
 
     engine::ListView* _list = nullptr;
 };

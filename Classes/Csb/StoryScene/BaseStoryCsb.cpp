@@ -5,8 +5,7 @@
 
 using namespace engine;
 
-// Adds the speech window, which stays hidden until somebody speaks, and the buttons. With the camera button, the player
-// shares a picture of the scene.
+// Adds the speech window, which stays hidden until somebody speaks, and the buttons.
 bool BaseStoryCsb::init() {
     BaseCsb::init();
     constexpr int aboveSpeakers = 2, ads = 3;
@@ -17,7 +16,7 @@ bool BaseStoryCsb::init() {
     _window->getCsb()->setVisible(false);
 
     auto* camera = addPart<CSBtnCamera>(this, need(getCsb(), "header/node_btn_camera"));
-    camera->onTap = [this] { openPopup(this, make<CSPopupShare>()); };
+    camera->onTap = [this] { openPopup(this, make<CSPopupShare>()); };  // shares a picture of the scene
     addButton("//btn_back", [this] { notify(onTapBack); });
     addButton("//btn_skip", [this] { notify(onTapSkip); });
     return true;
@@ -29,7 +28,7 @@ OutlineRealChara* BaseStoryCsb::addChara(const StoryCharaSeqDTO& chara) {
     return figure;
 }
 
-// Called for each line. The speech window appears with the first one.
+// Called for each line of the story. The speech window appears with the first line.
 void BaseStoryCsb::updateConversationWin(const CommonMonologueEntity& line) {
     if (!_window->getCsb()->isVisible()) {
         _window->getCsb()->setVisible(true);
@@ -39,7 +38,7 @@ void BaseStoryCsb::updateConversationWin(const CommonMonologueEntity& line) {
     _window->updateBgTexture(PWUtils::StringUtil::format("story_%02d.png", line.bg_conv_win));
 }
 
-// Called for each line of a scene with a single speaker. The line's columns for the left speaker describe them.
+// Called for each line of a scene with a single speaker, whom the columns for the left speaker describe.
 void BaseStoryCsb::updateCharaState(int charaId, const CommonMonologueEntity& line) {
     if (!_speaker) _speaker = addChara(StoryCharaSeqDTO(charaId, line.left_clothes));
     _speaker->setPosition({centreX, charaY});

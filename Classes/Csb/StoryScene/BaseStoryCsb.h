@@ -4,7 +4,8 @@
 #include "Csb/Common/Story/RealChara.h"
 #include "DataModel/Story/CommonMonologueEntity.h"
 
-// The base of every screen on which characters speak. It shows the speakers, and the speech window with its buttons.
+// The base of every screen on which characters speak. This class shows the speakers, and the speech window with its
+// buttons.
 class BaseStoryCsb : public BaseCsb {
 public:
     using StoryType = CSStoryComment::StoryType;
@@ -12,12 +13,15 @@ public:
     BaseStoryCsb(std::string file, StoryType type) : BaseCsb(std::move(file)), _type(type) {}
     bool init() override;
 
-    std::function<void()> onTapBack, onTapSkip;  // called for the buttons that leave the scene and skip it
+    std::function<void()> onTapBack, onTapSkip;  // called for the buttons that leave the scene and skip the scene
+    // Shows or hides the sign that a tap shows the next line.
     void setNextSignVisible(bool visible) { _window->setNextSignVisible(visible); }
+    // Shows or hides the button that leaves the scene.
     void setBackBtnVisible(bool visible) { _window->setBackBtnVisible(visible); }
+    // Shows or hides the button that skips the scene.
     void setSkipBtnVisible(bool visible) { _window->setSkipBtnVisible(visible); }
 
-    virtual void updateConversationWin(const CommonMonologueEntity& line);  // shows the text of the line
+    virtual void updateConversationWin(const CommonMonologueEntity& line);  // shows the text of this line
     // Shows the speaker's pose and face for this line, in scenes with a single speaker. The first call creates the
     // speaker, and later calls ignore `charaId`.
     void updateCharaState(int charaId, const CommonMonologueEntity& line);

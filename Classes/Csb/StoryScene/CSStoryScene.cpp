@@ -7,7 +7,7 @@
 
 using namespace engine;
 
-// Adds the background picture, and the weather in front of it.
+// Adds the background picture, and the weather in front of this picture.
 bool CSStoryScene::init() {
     BaseStoryCsb::init();
     _background = make<SimpleCsb>("story_BG.csb");
@@ -25,18 +25,18 @@ void CSStoryScene::updateBg(const CommonStoryEntity& line) {
 
 // ---- Speakers ----
 
-// Gives a speaker the animation, pose and face of a line. A talking character stands in front of a listening one.
+// Gives a speaker the animation, pose and face of a line.
 static void animate(RealChara* speaker, bool isTalking, int anim, int pose, int face) {
     constexpr int front = 1, back = 0;
     speaker->setAnim(anim, /*play=*/isTalking);
     speaker->setPose(pose);
     speaker->setFace(face);
-    speaker->setTalkingState(isTalking);
+    speaker->setTalkingState(isTalking);  // a listener is darker and smaller
     speaker->setZ(isTalking ? front : back);
 }
 
-// Returns the figure for the next line. The current `speaker` stays if it is the same character, even in other clothes;
-// otherwise a new figure takes its place.
+// Returns the figure for the next line. If the character is the same as `speaker`, the current figure stays, even if
+// the clothes have changed. Otherwise a new figure replaces it.
 OutlineRealChara* CSStoryScene::changeSpeaker(OutlineRealChara* speaker, int charaId, int clothesId) {
     if (speaker && speaker->isSameChara(charaId)) return speaker;
     if (speaker) speaker->removeFromParent();
@@ -74,15 +74,14 @@ void CSStoryScene::changeWinByChara(const CommonStoryEntity& line) {
 
 // ---- The cut-in picture ----
 
-// Called for the lines of a story. A picture appears over the scene with the first line that has one, and disappears
-// with the first line that has none.
+// Called for each line. Some lines have a picture that covers the scene; for all others, `picture` is empty.
 void CSStoryScene::updateCutinImg(const std::string& picture) {
-    if (!_cutin && !picture.empty()) {
+    if (!_cutin && !picture.empty()) {  // the first line with a picture
         _cutin = make<SimpleCsb>("eve_cutin_img.csb");
         need<Sprite>(_cutin->getCsb(), "comBG/IMG")->setPicture(picture);
         addChild(_cutin);
         _cutin->playAnimation("in");
-    } else if (_cutin && picture.empty()) {
+    } else if (_cutin && picture.empty()) {  // the first line without a picture
         _cutin->leave("out");
         _cutin = nullptr;
     }

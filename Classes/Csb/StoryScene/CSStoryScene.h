@@ -16,13 +16,13 @@ public:
     // Plays an animation of the background, such as "shake".
     void doSceneEffect(const std::string& name) { _background->playAnimation(name); }
     void updateCharaState(const CommonStoryEntity& line);  // shows who speaks, and how
-    // Shows a picture over the scene. It stays until a call with "" removes it; until then, further pictures are
-    // ignored.
+    // Shows a picture over the scene. The picture stays until a call with "" removes it. Until then, calls with other
+    // pictures are ignored.
     void updateCutinImg(const std::string& picture);
     void changeWinByChara(const CommonStoryEntity& line);  // writes the speaker's name into the speech window
 
 private:
-    // Returns `speaker` if the next line has the same character; otherwise replaces it.
+    // Returns `speaker` if the next line has the same character. Otherwise removes this figure, and returns a new one.
     OutlineRealChara* changeSpeaker(OutlineRealChara* speaker, int charaId, int clothesId);
 
     SimpleCsb *_background = nullptr, *_cutin = nullptr;

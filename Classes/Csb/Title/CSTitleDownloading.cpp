@@ -10,6 +10,7 @@ CSTitleDownloading::CSTitleDownloading() : BaseCsb("TOP_downloading.csb") {}
 
 CSTitleDownloading::~CSTitleDownloading() { device::hideDownloadingUI(); }
 
+// Shows how much of the game's files has been downloaded: a bar, and the number in percent.
 bool CSTitleDownloading::init() {
     BaseCsb::init();
     auto* node = need(getCsb(), "downloading_node");
@@ -19,7 +20,7 @@ bool CSTitleDownloading::init() {
     return true;
 }
 
-// While the film hides this progress bar, the device shows its own.
+// A film may hide this progress bar. Then the device draws another progress bar over the film.
 void CSTitleDownloading::setBehindFilm(bool isBehindFilm) {
     _isBehindFilm = isBehindFilm;
     need(getCsb(), "downloading_node")->setVisible(!isBehindFilm);

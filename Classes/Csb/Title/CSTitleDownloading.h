@@ -7,18 +7,19 @@ class Text;
 }  // namespace engine
 
 // Covers the title while the resource packs are downloaded, and shows the progress. A film may play meanwhile, and
-// would hide the progress. So during the film the device draws a progress bar of its own over it.
+// would hide the progress. So during the film, the device draws another progress bar over the film.
 class CSTitleDownloading : public BaseCsb {
 public:
     CSTitleDownloading();
     ~CSTitleDownloading() override;
     bool init() override;
-    void setBehindFilm(bool isBehindFilm);  // true when a film begins to hide this view, false when it has ended
-    void updateDownloadProgression(float percent);
-    void finishUnzipping();  // shows 100 %; call this when all files are ready
+    // True: a film begins to hide this view. False: the film has ended.
+    void setBehindFilm(bool isBehindFilm);
+    void updateDownloadProgression(float percent);  // shows how much has been downloaded
+    void finishUnzipping();                         // shows 100 %; call this when all files are ready
 
 private:
-    void showProgression(int percent);
+    void showProgression(int percent);  // shows this percentage as a text and as a bar
 
     bool _isBehindFilm = false;
     engine::LoadingBar* _bar = nullptr;

@@ -14,16 +14,16 @@ using namespace engine;
 CSTitleScene::CSTitleScene(const std::string& layoutPrefix)
     : BaseCsb(layoutPrefix + "TOP_scene.csb"), _prefix(layoutPrefix) {}
 
-// Puts the screen together from three layouts: the screen itself, its picture, and the start button. All stay hidden
-// until show().
+// Puts the screen together from three layouts: the screen itself, its picture, and the start button.
 bool CSTitleScene::init() {
     BaseCsb::init();
     _picture = make<SimpleCsb>(_prefix + "TOP_img.csb");
     need(getCsb(), "TOP_img_node")->addChild(_picture);
-    need<Widget>(_picture->getCsb(), "Panel_1_0")->setTouchEnabled(false);  // else it would cover the buttons
+    need<Widget>(_picture->getCsb(), "Panel_1_0")->setTouchEnabled(false);  // else the buttons would get no touches
     _startButton = make<SimpleCsb>(_prefix + "TOP_start.csb", need(getCsb(), "node_TOP_start"));
     addChild(_startButton);
     need<Text>(getCsb(), "btn_node/Text_01")->setText("ID:" + game()->getSID());
+    // All three layouts stay hidden until show().
     gotoStartFrameAndPause("in");
     _picture->gotoStartFrameAndPause("in");
     _startButton->gotoStartFrameAndPause("in");
@@ -59,7 +59,7 @@ void CSTitleScene::showStartButton() {
     _startButton->playAnimation("in", [this] { enableButtons(); });
 }
 
-// Called when the player taps during the opening: shows everything as at its end.
+// Called when the player taps during the opening: shows everything as it looks after the opening.
 void CSTitleScene::forceToShow() {
     if (_openingSound != 0) sounds()->stopEffect(_openingSound);
     _picture->loopAnimation("mov");
@@ -83,7 +83,7 @@ void CSTitleScene::addBtnEvent() {
     addButton("//btn_cache", [this] { askToClearCache(); });
 }
 
-// A character greets the player by voice, and the game starts. A collaboration has greetings of its own.
+// A character greets the player by voice, and the game starts. During a collaboration, the greetings are different.
 void CSTitleScene::onTapStartButton() {
     if (collaboration()->isInCollaborationTerm())
         collaboration()->playCollaboTitleVoice();
@@ -92,7 +92,7 @@ void CSTitleScene::onTapStartButton() {
     notify(onTapStart);
 }
 
-// Offers to delete all downloaded files and to download them again.
+// Asks whether to delete all downloaded files, and to download them again.
 void CSTitleScene::askToClearCache() {
     auto* alert = make<CSPopupAlert>(CSPopupAlert::BtnType::YesNo, game()->getWordParam().cache_clear_confirm);
     alert->onTapOkBtn = [this] { clearCache(); };

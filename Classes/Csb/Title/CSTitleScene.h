@@ -3,7 +3,7 @@
 #include "Module/UI/SimpleCsb.h"
 
 // The view of the title screen: the picture with its opening animation, the player's id, and the buttons. The buttons
-// work once the opening has ended or a tap has cut it short.
+// only work after the opening animation. A tap can skip the animation.
 class CSTitleScene : public BaseCsb {
 public:
     CSTitleScene() : CSTitleScene("") {}
@@ -12,6 +12,8 @@ public:
     void forceToShow();  // skips the opening animation
     void onEnterTransitionDidFinish() override;
 
+    // Called for the buttons: start the game, play the opening film, open the settings, move the save to another phone,
+    // and download all files again.
     std::function<void()> onTapStart, onTapPlayOP, onTapSetting, onTapDataMigration, onStartCacheClear;
 
 protected:
@@ -19,13 +21,13 @@ protected:
     virtual bool canSkipOpening() const { return true; }     // returns whether a tap may end the opening
 
 private:
-    void showScreen();       // plays the second part of the opening
-    void showStartButton();  // plays the last part of the opening
-    void enableButtons();    // connects the buttons, which ends the opening
-    void addBtnEvent();      // connects the buttons
-    void onTapStartButton();
-    void askToClearCache();
-    void clearCache();  // deletes the downloaded files, and downloads them again
+    void showScreen();        // plays the second part of the opening
+    void showStartButton();   // plays the last part of the opening
+    void enableButtons();     // ends the opening, and connects the buttons
+    void addBtnEvent();       // connects the buttons
+    void onTapStartButton();  // greets the player, and starts the game
+    void askToClearCache();   // asks whether to download all files again
+    void clearCache();        // deletes the downloaded files, and downloads them again
 
     std::string _prefix;
     SimpleCsb *_picture = nullptr, *_startButton = nullptr;

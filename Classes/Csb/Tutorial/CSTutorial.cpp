@@ -17,18 +17,18 @@ bool CSTutorial::init() {
     return true;
 }
 
-// Adds the character who speaks the lines.
+// Adds the guide, the character who speaks the lines of the tutorial.
 void CSTutorial::addGuide() {
     const TutorialEntity& line = _lines.front();
-    // The table numbers the guides from 1. In the stories, they have the numbers after those of the party.
+    // The tutorial's table numbers the guides from 1. In the stories, their numbers follow those of the six travellers.
     const int numberInStories = line.chara_id + StoryCharaSeqDTO::lastOfParty;
     _guide = make<OutlineRealChara>(StoryCharaSeqDTO(numberInStories, line.clothes));
-    // The window is designed for guides of middle height. One of them is taller, and one is shorter.
+    // The window is designed for guides of middle height. One guide is taller, and another guide is shorter.
     constexpr int idOfTallGuide = 1, idOfShortGuide = 3;
     constexpr float lowerY = -20, higherY = 210;
     if (line.chara_id == idOfTallGuide) _guide->setY(lowerY);
     if (line.chara_id == idOfShortGuide) _guide->setY(higherY);
-    // The tail would stick out of the window.
+    // Hides the guide's tail, which would stick out of the window.
     if (Node* tail = find(_guide->getCsb(), "//tail")) tail->setVisible(false);
     need(getCsb(), "Clipping/chara_node")->addChild(_guide);
 }
@@ -37,6 +37,7 @@ void CSTutorial::addGuide() {
 void CSTutorial::showNextLine() {
     const TutorialEntity& line = _lines[_nextLine];
     ++_nextLine;
+    // Each line has a second text, for some situations.
     need<Text>(getCsb(), "comBG_01/Text_01")->setText(_isAlternative ? line.words2 : line.words);
     _guide->takePoseFrom(line);
     _guide->setTalkingState(true);
@@ -44,7 +45,7 @@ void CSTutorial::showNextLine() {
     ReadingTime::begin(this);  // ignores taps for half a second, else a double tap would skip the line
 }
 
-// Called when the popup is open. From now on, it reacts to taps.
+// Called when the popup is open. From now on, the popup reacts to taps.
 void CSTutorial::addBtnEvent() {
     if (_lines.empty()) {  // closes the popup in the next frame, as the guide has nothing to say
         scheduleOnce(this, "nothingToSay", [this] { finish(); });
@@ -57,7 +58,7 @@ void CSTutorial::addBtnEvent() {
 
 // Each tap shows the next line, and the tap after the last line closes the popup.
 void CSTutorial::onTap() {
-    if (!ReadingTime::isOver(this)) return;
+    if (!ReadingTime::isOver(this)) return;  // else a double tap would skip a line
     sounds()->playEffect(Sound::tap);
     if (_nextLine < _lines.size())
         showNextLine();

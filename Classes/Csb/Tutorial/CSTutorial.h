@@ -4,10 +4,10 @@
 
 class OutlineRealChara;
 
-// The tutorial's guide, who speaks to a new player line by line; each tap shows the next.
+// The tutorial's guide, who speaks to a new player. Each tap shows the next line.
 class CSTutorial : public BasePopup {
 public:
-    // Each line has two versions of its text. `isAlternative` chooses the second one, the column `words2`.
+    // Each line has two versions of its text. `isAlternative` chooses the second version, the column `words2`.
     explicit CSTutorial(std::vector<TutorialEntity> lines, bool isAlternative = false)
         : BasePopup("tutorial.csb"), _lines(std::move(lines)), _isAlternative(isAlternative) {}
     bool init() override;
@@ -18,13 +18,13 @@ protected:
     void addBtnEvent() override;
 
 private:
-    void addGuide();  // adds the character who speaks
-    void showNextLine();
-    void onTap();
-    void finish();  // closes the popup, and then calls onFinish
+    void addGuide();      // adds the guide, the character who speaks
+    void showNextLine();  // makes the guide say the next line
+    void onTap();         // shows the next line or, after the last line, closes the popup
+    void finish();        // closes the popup, and then calls onFinish
 
     std::vector<TutorialEntity> _lines;
     std::size_t _nextLine = 0;  // the index in `_lines` of the line that follows
-    bool _isAlternative;
+    bool _isAlternative;        // true: the guide says the second version of each text
     OutlineRealChara* _guide = nullptr;
 };

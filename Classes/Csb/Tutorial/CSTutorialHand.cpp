@@ -28,13 +28,13 @@ void CSTutorialHand::playTapAnimation() {
     playAnimation(tapAnimation, /*loop=*/true, [this] { onTapRepeated(); });
 }
 
-// Called after each tap of the hand, when the next one begins.
+// Called after each tap of the hand, when the next tap begins.
 void CSTutorialHand::onTapRepeated() {
     constexpr int framesUntilFingerIsDown = 6;
     fireAfterFrameCount(framesUntilFingerIsDown, [this] { _sparks->restart(); });
 }
 
-// The hand shows a drag again and again: the finger goes down, waits, moves, and is lifted. Then it starts anew.
+// The hand shows a drag again and again: the finger goes down, waits, moves, and is lifted. Then the drag begins again.
 void CSTutorialHand::playDragAnimation(float seconds, float secondsToWait, Vec2 distance) {
     constexpr float fingerSeconds = 0.5f;  // the time in which the finger goes down or up
     removeHoldIconIfNeeded();
@@ -63,7 +63,7 @@ void CSTutorialHand::playStrokeAnimation(float seconds, Vec2 distance) {
     run(repeatForever(sequence({moveBy(seconds, distance), moveBy(seconds, Vec2{} - distance)})));
 }
 
-// Called for a drag that only works after a long press: an icon at the finger says so.
+// Adds an icon at the finger that tells the player to hold the finger down before the drag.
 void CSTutorialHand::showHoldIcon() {
     if (!_holdIcon) {
         Node* iconNode = need(getCsb(), "Dice_flick_1/node_tutorial_hand_T");

@@ -20,14 +20,14 @@ public:
     // Puts the finger down, waits, and then drags by `distance` in `seconds`. Each repetition begins at the current
     // position.
     void playDragAnimation(float seconds, float secondsToWait, engine::Vec2 distance);
-    // Moves the hand to and fro; each way takes `seconds`.
+    // Moves the hand by `distance` and back, again and again. Each way takes `seconds`.
     void playStrokeAnimation(float seconds, engine::Vec2 distance);
 
-    void showHoldIcon();            // adds an icon that says: first hold the finger down
+    void showHoldIcon();            // adds an icon that says: hold the finger down before you move it
     void removeHoldIconIfNeeded();  // removes the icon of showHoldIcon()
 
 private:
-    void onTapRepeated();       // lets sparks fly at the next tap
+    void onTapRepeated();       // called when the hand begins to tap again; lets sparks fly
     void startDragAnimation();  // puts the finger down
     void stopDragAnimation();   // lifts the finger
 
