@@ -36,8 +36,8 @@ bool DraggedFurniture::init() {
 void DraggedFurniture::showPlaceable(bool isPlaceable) { _gimmick->showGrid(isPlaceable); }
 void DraggedFurniture::hidePlaceable() { _gimmick->hideGrid(); }
 
-// size() is that of the cells under the furniture. The furniture itself is taller, so the player can touch its
-// pictures.
+// The player can touch all of the furniture. boundingBox() would not do: this node is only as large as the cells under
+// the furniture, which is taller.
 bool DraggedFurniture::contains(Vec2 world) const {
     return std::ranges::any_of(_gimmick->getImageRectList(), [=](const Rect& rect) { return rect.contains(world); });
 }
@@ -84,23 +84,24 @@ bool DraggedPoster::putBack() {
 void DraggedPoster::savePlacement(bool isPlaced) {
     if (isPlaced) {
         const bool hasMovedWithinRoom = _oldPlace && _oldPlace != _newPlace;
+        // If all copies of the poster hang on walls already, putPoster() takes a copy off its wall.
         rooms()->putPoster(_roomId, _poster.id, *_newPlace, hasMovedWithinRoom);
     } else if (_oldPlace) {
-        rooms()->popPoster(_roomId, *_oldPlace);  // takes it off the wall of this room
+        rooms()->popPoster(_roomId, *_oldPlace);  // takes the poster off the wall of this room
     } else if (origin == Origin::OtherRoom) {
-        rooms()->freePosterCopy(_poster.id);  // takes it off the wall of the other room
+        rooms()->freePosterCopy(_poster.id);  // takes the poster off the wall of the other room
     }
 }
 
 // ---- Wallpapers ----
 
-// The player drags the wallpaper's cell out of the drawer, enlarged.
+// Shows an enlarged copy of the cell that the wallpaper has in the drawer.
 bool DraggedWallpaper::init() {
     constexpr float scale = 1.5f;
     _cell = make<CSRoomFurniture>();
     _cell->setDTO(_item);
     _cell->setScale(scale);
-    _cell->setTouchEnabled(false);
+    _cell->setTouchEnabled(false);  // RoomDragLayer reacts to the touches
     setPicture(_cell, "bg");
     setAnchor({0, -0.5f});  // raises the cell above the finger, which would cover it
     return true;

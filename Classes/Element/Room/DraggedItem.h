@@ -23,16 +23,14 @@ public:
     virtual float getCeiling() const { return 1136; }  // returns the height above which the player cannot drag the item
 
     // Both functions return false if there is no place for the item.
-    virtual bool deploy() { return true; }    // puts the item into the room, where it is now
-    virtual bool putBack() { return false; }  // puts the item where it was in this room before the drag
-    // Saves in the player's data that the item is in this room now or, if `isPlaced` is false, in the drawer.
-    virtual void savePlacement(bool isPlaced) = 0;
+    virtual bool deploy() { return true; }          // puts the item into the room, where it is now
+    virtual bool putBack() { return false; }        // puts the item where it was in this room before the drag
+    virtual void savePlacement(bool isPlaced) = 0;  // saves that the item is in this room; false: in the drawer
 
 protected:
     DraggedItem(RoomBG* room, int roomId, MakeOverItemType type, Origin origin)
         : type(type), origin(origin), _room(room), _roomId(roomId) {}
-    // Shows this picture of the item below the player's finger.
-    void setPicture(engine::Node* picture, const std::string& name);
+    void setPicture(engine::Node* picture, const std::string& name);  // shows this picture below the finger
 
     RoomBG* _room;
     int _roomId;
@@ -52,8 +50,7 @@ public:
     void savePlacement(bool isPlaced) override;
 
 private:
-    // Returns where the piece is before the drag.
-    static Origin originOf(const PlayerFurnitureEntity& piece, int roomId);
+    static Origin originOf(const PlayerFurnitureEntity& piece, int roomId);  // returns where the piece comes from
 
     PlayerFurnitureEntity _piece;
     RMGimmick* _gimmick = nullptr;

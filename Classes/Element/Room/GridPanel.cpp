@@ -2,14 +2,12 @@
 
 using namespace engine;
 
-// Divides the area into cells. Each row begins a little further to the right than the row below, so there are no cells
-// in the upper left corner of the area. With `fillsArea`, all rows begin further to the left, and also cover that
-// corner.
+// Divides the area into cells. Each row begins a little further to the right than the row below.
 GridPanel::GridPanel(Size area, bool fillsArea)
     : _columns(static_cast<int>(area.width / cellSize.width)), _rows(static_cast<int>(area.height / cellSize.height)) {
     setSize(area);
     float startOfLowestRow = 0;
-    if (fillsArea) {
+    if (fillsArea) {  // else the upper left corner of the area has no cells
         startOfLowestRow = -rowShift * static_cast<float>(_rows);  // then the highest row begins at the left edge
         _columns += _rows;  // else the highest row would not reach the right edge
     }
@@ -36,7 +34,7 @@ const GridPanel::GridInfo* GridPanel::getGridInfo(int column, int row) const {
 
 // ---- The drawn cells ----
 
-// Each cell is a parallelogram: its upper edge is shifted to the right.
+// Draws each cell as a parallelogram, whose upper edge is shifted to the right.
 void GridPanel::drawGrid(const GridDrawParam& look) {
     if (!_grid) {
         _grid = make<Drawing>();

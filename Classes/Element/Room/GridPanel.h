@@ -28,9 +28,9 @@ public:
     // Returns how far the back edge of a floor area of this size is shifted to the right of its front edge.
     static float getSlant(engine::Size area) { return rowShift * std::floor(area.height / cellSize.height); }
 
-    // `area`: the size of the floor. As the rows are shifted, its upper left corner stays empty. If `fillsArea` is
-    // true, more cells fill that corner.
-    explicit GridPanel(engine::Size area, bool fillsArea = false);
+    // `area`: the size of the floor. As the rows are shifted, the floor's upper left corner has no cells. If
+    // `fillsArea` is true, more cells fill that corner.
+    explicit GridPanel(engine::Size area, bool fillsArea = false);  // true: also fills the upper left corner
 
     const GridInfo* getGridInfo(engine::Vec2 point) const;  // returns the cell at this point, or null outside the floor
     const GridInfo* getGridInfo(int column, int row) const;  // returns null outside the floor
@@ -38,9 +38,9 @@ public:
     // ---- The drawn cells. Each of these functions stops the previous animation ----
     void showGrid(const GridDrawParam& look);  // draws all cells in these colours
     void hideGrid();                           // removes the drawn cells
-    // Changes the colours of the cells once, and then calls `ended`.
-    void playAnimation(const GridAnimationInfo& animation, std::function<void()> ended = {});
-    void playBlinkAnimation(const GridAnimationInfo& animation);  // changes the colours of the cells again and again
+    // Plays the animation once, and then calls `ended`.
+    void playAnimation(const GridAnimationInfo& animation, std::function<void()> ended = {});  // changes the colours
+    void playBlinkAnimation(const GridAnimationInfo& animation);  // changes the colours to and fro, again and again
     void showWidthDefaultAnimation(std::function<void()> shown = {});   // lets faint outlines fade in
     void hideWidthDefaultAnimation(std::function<void()> hidden = {});  // lets the faint outlines fade out
 
@@ -48,9 +48,8 @@ protected:
     int _columns, _rows;
 
 private:
-    void drawGrid(const GridDrawParam& look);  // draws all cells anew
-    // Returns an action that changes the colours of the cells.
-    engine::IntervalAction* createFade(const GridAnimationInfo& animation);
+    void drawGrid(const GridDrawParam& look);                                // draws all cells anew
+    engine::IntervalAction* createFade(const GridAnimationInfo& animation);  // returns an action that fades the colours
 
     std::map<std::pair<int, int>, GridInfo> _cells;  // the cells, by column and row
     engine::Drawing* _grid = nullptr;                // the drawn cells; null while they are hidden

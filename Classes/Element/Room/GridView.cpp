@@ -3,18 +3,18 @@
 
 using namespace engine;
 
-// A piece dropped slightly below the floor is moved up onto it.
+// Returns where a piece belongs that was dropped at `place`. A piece slightly below the floor is moved up onto the
+// floor.
 static Rect snapToFloor(Rect place) {
     constexpr float tolerance = 30;
     if (place.y < 0 && place.y >= -tolerance) place.y = 0;
     return place;
 }
 
-// The cell on which a piece stands with its bottom right corner, when the player lets go of the piece at `place`. If
-// the corner is in the left half of a cell, the next cell on the left counts. In the back half, it is the next cell
-// behind.
+// Returns the cell for the bottom right corner of a piece that the player drops at `place`. This is the cell whose own
+// bottom right corner is nearest.
 const GridPanel::GridInfo* GridView::getAnchorGridInfo(const Rect& place) const {
-    const float backmost = size().height - place.height;  // a piece held above the floor counts as being at its back
+    const float backmost = size().height - place.height;  // a piece above the floor counts as standing at the back
     const Vec2 corner{place.right(), std::min(place.y, backmost)};
     const GridInfo* cell = getGridInfo(corner);
     if (!cell) return nullptr;
@@ -31,8 +31,8 @@ const GridPanel::GridInfo* GridView::getAnchorGridInfo(const Rect& place) const 
 
 static int columnsOf(float width) { return static_cast<int>(width / GridPanel::cellSize.width); }
 
-// The cells that a piece covers when the player lets go of it at `place`. Empty if the piece is not on the floor, or
-// would hang over the room's left edge, where the player could not touch a visitor.
+// Returns the cells that a piece covers when the player drops it at `place`. Returns no cells if the piece is not on
+// the floor, or would hang over the room's left edge, where the player could not touch a visitor.
 std::vector<const GridPanel::GridInfo*> GridView::getUseGridInfoList(const Rect& place) const {
     const GridInfo* anchor = getAnchorGridInfo(place);  // the cell at the piece's bottom right corner
     if (!anchor) return {};
@@ -52,7 +52,8 @@ bool GridView::coversAny(const Node* item, const std::vector<const GridInfo*>& c
     return false;
 }
 
-// A piece fits if all its cells are free, and inside the part of the room that the player has paid for.
+// Returns whether a piece fits at `place`: all its cells must be free, and inside the part of the room that the player
+// has paid for.
 bool GridView::canAddItem(Rect place) const {
     const auto cells = getUseGridInfoList(snapToFloor(place));
     if (cells.empty()) return false;  // the piece is not on the floor, or hangs over its left edge
@@ -85,7 +86,8 @@ bool GridView::addItem(Node* item, const GridInfo& cell) {
     item->setAnchor(bottomRight);
     item->setPosition({cell.rect.right(), cell.rect.y});
     if (!canAddItem(item->boundingBox())) return false;
-    // Nearer rows cover those behind them. Within a row, a piece covers what is on its left.
+    // The furniture of a row covers the furniture of the rows behind it. Within a row, a piece covers what is on its
+    // left.
     const int drawingOrder = _columns * (_rows - cell.row) + cell.column;
     addChild(item, drawingOrder);
     _items.push_back(item);

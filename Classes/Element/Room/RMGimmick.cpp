@@ -15,7 +15,7 @@ bool RMGimmick::init() {
     Widget* furnitureArea = getCollision();      // where the player can touch the furniture
     furnitureArea->setTouchEnabled(false);       // the room enables this while the player can move furniture
     furnitureArea->setSwallowingTouches(false);  // the same touch can also scroll the room
-    const std::string visitorAreas = ".*collision_chara_.*";
+    const std::string visitorAreas = ".*collision_chara_.*";  // where the player can tap visitors
     for (Node* node : findMatching(getCsb(), visitorAreas))
         if (auto* area = dynamic_cast<Widget*>(node)) area->setSwallowingTouches(false);
     return true;
@@ -40,7 +40,7 @@ Sprite* RMGimmick::getGimmickImage() const { return need<Sprite>(getCsb(), "//gi
 
 // ---- Visitors ----
 
-// The seats are the nodes "POS_1", "POS_2" and so on.
+// Finds the seats in the layout, which are the nodes "POS_1", "POS_2" and so on.
 void RMGimmick::findFreeSeats() {
     const std::string prefix = "POS_";
     for (const auto& node : getCsb()->children()) {
@@ -83,16 +83,15 @@ void RMGimmick::seatVisitor(RMGimmickChara* chara, int seat) {
     setNodeVisibleByPosition(seat, isSubChara);  // some furniture looks different while this seat is taken
 }
 
-// Called when a visitor takes a seat. Some parts of the furniture are visible only with, or only without, certain
-// visitors. The names of their nodes begin with "SHOW_" or "HIDE_", and end with the visitors that count: "ANY" for any
-// visitor, "SUB" for a sub character, "ALL" for any traveller, and "01" for a traveller on seat 1.
+// Called when a visitor takes a seat. Shows or hides the parts of the furniture that are only visible with, or only
+// without, such a visitor.
 void RMGimmick::setNodeVisibleByPosition(int seat, bool isSubChara) {
-    std::vector<std::string> endings{"ANY"};
+    std::vector<std::string> endings{"ANY"};  // how the names of these parts end: "ANY" for any visitor
     if (isSubChara) {
-        endings.push_back("SUB");
+        endings.push_back("SUB");  // for any sub character
     } else {
-        endings.push_back(PWUtils::StringUtil::padded(seat, 2));
-        endings.push_back("ALL");
+        endings.push_back(PWUtils::StringUtil::padded(seat, 2));  // such as "01", for a traveller on seat 1
+        endings.push_back("ALL");                                 // for any traveller
     }
     for (const std::string& ending : endings) {
         for (Node* node : findAll(getCsb(), "SHOW_" + ending)) _shownWithVisitors.push_back(node);
@@ -102,8 +101,8 @@ void RMGimmick::setNodeVisibleByPosition(int seat, bool isSubChara) {
     for (Node* node : _hiddenWithVisitors) node->setVisible(false);
 }
 
-// Shows or hides the visitors. While they are hidden, the furniture looks as if it had none: it also shows the parts
-// that are visible only without visitors, and hides those that are visible only with them.
+// Shows or hides the visitors, together with the parts of the furniture that are only visible with them. While they are
+// hidden, shows the parts for empty furniture instead.
 void RMGimmick::setCharaVisible(bool visible) {
     for (RMGimmickChara* chara : _charas) {
         if (visible)
@@ -137,7 +136,7 @@ void RMGimmick::setCameraTargetIconVisible(bool visible) {
     }
 }
 
-// The rectangles on the screen that show something: the furniture's picture, and each visitor.
+// Returns the rectangles on the screen that show something: the furniture's picture, and each visitor.
 std::vector<Rect> RMGimmick::getImageRectList() const {
     auto inWorld = [](const Node* node) {
         return node->toWorld().apply(Rect{0, 0, node->size().width, node->size().height});
@@ -159,8 +158,7 @@ static void blink(GridPanel* cells, Color fill) {
     cells->playBlinkAnimation({frames, translucentCells(fill, strong), translucentCells(fill, faint)});
 }
 
-// Colours the cells under the furniture. While the player drags this piece, they blink: white where the piece fits, red
-// where it does not. While the player drags another piece, they are a still guide.
+// Colours the cells under the furniture while the player drags this piece or another one.
 void RMGimmick::showGrid(GridType type) {
     if (type == _gridType) return;  // called in each frame of a drag, which must not begin the blinking anew
     _gridType = type;
@@ -171,9 +169,9 @@ void RMGimmick::showGrid(GridType type) {
     constexpr Color white, red{255, 0, 0};
     constexpr std::uint8_t halfTransparent = 128;
     switch (type) {
-    case GridType::Placeable: blink(_grid, white); break;
-    case GridType::Refused: blink(_grid, red); break;
-    case GridType::Guide: _grid->showGrid(translucentCells(white, halfTransparent)); break;
-    case GridType::None: _grid->hideGrid(); break;
+    case GridType::Placeable: blink(_grid, white); break;  // this piece is dragged, and fits here
+    case GridType::Refused: blink(_grid, red); break;      // this piece is dragged, and does not fit here
+    case GridType::Guide: _grid->showGrid(translucentCells(white, halfTransparent)); break;  // another piece is dragged
+    case GridType::None: _grid->hideGrid(); break;                                           // nothing is dragged
     }
 }

@@ -24,16 +24,16 @@ public:
     bool init() override;
 
     // ---- Visitors ----
-    // Adds a visitor, who begins to move after `delay` seconds. Returns null if the visitor's seat is missing or taken.
-    RMGimmickChara* addRoomChara(const VisitCharaDTO& visit, float delay);
-    // Adds a visitor for a preview, who does not move. Returns null if the visitor's seat is missing or taken.
-    RMGimmickChara* addSampleChara(const FurnitureCharaDTO& visitor, bool isGray);
+    // Adds a visitor, who begins to move after `delay` seconds.
+    RMGimmickChara* addRoomChara(const VisitCharaDTO& visit, float delay);  // returns null without a free seat
+    // Adds a visitor for a preview, who does not move. `isGray`: draws the visitor in grey.
+    RMGimmickChara* addSampleChara(const FurnitureCharaDTO& visitor, bool isGray);  // returns null without a free seat
     const std::vector<RMGimmickChara*>& getCharas() const { return _charas; }  // returns the visitors on this furniture
-    void setCharaVisible(bool visible);       // false: the furniture looks as if it had no visitors
-    void setCharaTouchEnabled(bool enabled);  // true: the player can tap the visitors
-    // Shows a mark over each visitor, or removes these marks. The player taps a mark to take a photo of the visitor.
-    void setCameraTargetIconVisible(bool visible);
-    // Called when the player has tapped the mark over a visitor. The position is that of the visitor on the screen.
+    void setCharaVisible(bool visible);             // false: the furniture looks as if it had no visitors
+    void setCharaTouchEnabled(bool enabled);        // true: the player can tap the visitors
+    void setCameraTargetIconVisible(bool visible);  // true: shows a mark over each visitor, to tap for a photo
+    // Called when the player has tapped the mark over a visitor. The second parameter is the visitor's position on the
+    // screen.
     std::function<void(const VisitCharaDTO&, engine::Vec2)> onTapCameraTarget;
 
     // ---- The furniture ----
@@ -42,8 +42,8 @@ public:
     // Returns the size of the cells under the furniture.
     engine::Size getPanelSize() const { return engine::need(getCsb(), "Panel")->size(); }
     engine::Sprite* getGimmickImage() const;  // returns the furniture's picture, without visitors
-    // Returns the rectangles on the screen that are not empty: the furniture's picture, and each visitor.
-    std::vector<engine::Rect> getImageRectList() const;
+    // Returns one rectangle for the furniture's picture, and one for each visitor.
+    std::vector<engine::Rect> getImageRectList() const;  // returns the pictures' rectangles on the screen
 
     // ---- The grid cells under the piece ----
     // How the cells are coloured: white where the dragged piece fits, red where it does not, translucent white while
@@ -52,8 +52,8 @@ public:
     void showGrid(GridType type);  // colours the cells of the floor under the piece
     // Colours the cells white if the piece fits there, or red if it does not.
     void showGrid(bool placeable) { showGrid(placeable ? GridType::Placeable : GridType::Refused); }
-    void showGuideGrid() { showGrid(GridType::Guide); }  // call this while the player drags another piece
-    void hideGrid() { showGrid(GridType::None); }
+    void showGuideGrid() { showGrid(GridType::Guide); }  // marks the cells while the player drags another piece
+    void hideGrid() { showGrid(GridType::None); }        // removes the colours of the cells
 
 private:
     void initPositionAndSize();                                // fits this node around the cells under the furniture

@@ -39,15 +39,14 @@ bool RMGimmickChara::init() {
     return true;
 }
 
-// Lets the eyes blink. Each visitor's layout has a second layout, which shows the blinking eyes. If that is missing,
-// the character's eyes in the usual clothes are shown. If these are missing, too, the eyes of the first character are.
+// Lets the eyes blink. The blinking eyes are in a layout of their own, which not every visitor has.
 void RMGimmickChara::addBlink(Node* eyes) {
     constexpr int firstChara = 1;
     auto hasEyes = [](const std::string& layout) { return hasLayout(CMCharaBlink::eyeLayoutOf(layout)); };
     auto usualLayout = [](int charaId) { return "C0" + std::to_string(charaId) + ".csb"; };
     std::string layout = getCsbName();
-    if (!hasEyes(layout)) layout = usualLayout(_visit.charaId);
-    if (!hasEyes(layout)) layout = usualLayout(firstChara);
+    if (!hasEyes(layout)) layout = usualLayout(_visit.charaId);  // the same character in the usual clothes
+    if (!hasEyes(layout)) layout = usualLayout(firstChara);      // the eyes of another character
     _blink = addPart<CMCharaBlink>(this, eyes, layout);
 }
 
@@ -79,12 +78,11 @@ void RMGimmickChara::updateVisit(const VisitCharaDTO& visit) {
     updateLoveParticle();
 }
 
-// Lets hearts rise from a visitor whom the player has stroked enough. Called when the visitor appears, and again when
-// the player has stroked them.
+// Lets hearts rise from a visitor whom the player has stroked enough.
 void RMGimmickChara::updateLoveParticle() {
     auto* hearts = find<Particles>(getCsb(), "//Particle");
     if (!hearts) return;
-    hearts->stop();  // they rise by themselves as soon as the layout is loaded
+    hearts->stop();  // the hearts rise by themselves as soon as the layout is loaded
     const bool isStrokedEnough = _visit.isLoveFilled;
     if (_isStill || !isStrokedEnough) return;
     constexpr float maxDelay = 2;  // else the hearts of several visitors would rise in step

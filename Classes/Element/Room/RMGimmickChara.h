@@ -4,12 +4,13 @@
 #include "DataModel/Room/FurnitureCharaDTO.h"
 #include "DataModel/Room/VisitCharaDTO.h"
 
-// A visitor on a piece of furniture: a traveller, in the clothes and pose of the visit, or a sub character. When the
-// player has stroked a visitor enough, hearts rise from it.
+// A visitor on a piece of furniture: a traveller (one of the six main characters), in the clothes and pose of the
+// visit, or a sub character (any other character). When the player has stroked a visitor enough, hearts rise from the
+// visitor.
 class RMGimmickChara : public BaseCsb {
 public:
-    // The visitor begins to move after `delay` seconds, so that several visitors do not move in step.
-    explicit RMGimmickChara(const VisitCharaDTO& visit, float delay = 0);
+    // The delay is there so that the visitors in a room do not all move in step.
+    explicit RMGimmickChara(const VisitCharaDTO& visit, float delay = 0);  // moves after `delay` seconds
     explicit RMGimmickChara(const FurnitureCharaDTO& visitor);  // creates a visitor for a preview, who stands still
     bool init() override;
     void onEnter() override;
@@ -19,9 +20,8 @@ public:
 
     void show();  // shows the visitor, who begins to move after a delay
     void hide();  // hides the visitor, and stops the animation
-    // True: the player can tap the visitor.
-    void setTouchEnabled(bool enabled) { getCollision()->setTouchEnabled(enabled); }
-    void setShader();  // draws the visitor in grey
+    void setTouchEnabled(bool enabled) { getCollision()->setTouchEnabled(enabled); }  // true: reacts to taps
+    void setShader();                                                                 // draws the visitor in grey
     const VisitCharaDTO& getVisit() const { return _visit; }
     void updateVisit(const VisitCharaDTO& visit);  // lets hearts rise, if the player has stroked the visitor enough
     // Returns the area in which the player can tap the visitor.

@@ -17,7 +17,8 @@ bool RMGimmickSample::init() {
     return true;
 }
 
-// Large furniture shrinks until it fits into the area. Prizes of events are small dolls, which grow.
+// Returns the scale at which the furniture is shown. Large furniture shrinks until it fits into the area. The prizes of
+// events are dolls, which are so small that they are enlarged.
 static float sampleScaleOf(const FurnitureDTO& furniture, Size area, Size needed) {
     constexpr float largePrizeScale = 1.2f, smallPrizeScale = 1.5f;
     if (furniture.isExchangeFurnitureL) return largePrizeScale;
@@ -43,21 +44,22 @@ void RMGimmickSample::initPositionAndScale() {
     _gimmick->setScale(sampleScaleOf(_furniture, area, needed));
 }
 
-// The rectangle around the furniture's picture and all visitors.
+// Returns the rectangle around the furniture's picture and all visitors.
 static Rect boundsOf(const RMGimmick* gimmick) {
     const std::vector<Rect> rects = gimmick->getImageRectList();
     auto unite = [](const Rect& a, const Rect& b) { return a.unite(b); };
     return std::reduce(rects.begin(), rects.end(), rects.front(), unite);
 }
 
-// How far something that begins at `start` has to move, to lie between `border` and `border + room`.
+// Returns how far a thing that reaches from `start` to `start + length` has to move, so that it lies between `border`
+// and `border + room`.
 static float movementInside(float start, float length, float border, float room) {
     const float distanceToBorder = std::max(0.f, std::min(start - border, room - length));
     return border + distanceToBorder - start;
 }
 
-// The visitors may reach further than initPositionAndScale() has expected. If they do, shrinks and moves the furniture
-// together with them, until all of the picture is inside the area.
+// Called when the visitors have been added, who can reach beyond the furniture. Shrinks and moves both, until the whole
+// picture is inside the area.
 void RMGimmickSample::fitIntoArea() {
     constexpr float border = 14;
     const Size area{size().width - 2 * border, size().height - 2 * border};
@@ -72,7 +74,7 @@ void RMGimmickSample::fitIntoArea() {
 }
 
 // Puts visitors on the furniture: either those whom the master data has chosen for the preview, or random ones. Random
-// ones can be grey as long as the player has not seen them in these clothes.
+// visitors can be grey as long as the player has not seen them in these clothes.
 void RMGimmickSample::addVisitors() {
     using enum GimmickCharaShaderType;
     const bool areRandom = _visitors == Visitors::Random;

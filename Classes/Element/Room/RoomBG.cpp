@@ -22,8 +22,8 @@ using PWUtils::TimeUtil::getNow;
 
 static const std::string posterName = "poster_node", autoScroll = "auto_scroll_scheduler_key";
 
-// While the drawer is open, the room is moved up. Then "floor_below" fills the space below it: the same picture,
-// mirrored.
+// Shows a wallpaper. While the drawer is open, the room is moved up, and the node "floor_below" fills the space below
+// the room with the same picture, mirrored.
 static void showWallpaper(Node* background, const std::string& picture) {
     for (const char* part : {"floor_below", "BG"}) need<Sprite>(background, part)->setPicture(picture);
 }
@@ -44,7 +44,7 @@ bool RoomBG::init() {
 
 void RoomBG::initBackground() {
     _background = make<SimpleCsb>("room_BG2.csb");
-    _background->gotoEndFrameAndPause("placement_out");  // the room as it looks outside the deploy mode
+    _background->gotoEndFrameAndPause("placement_out");  // shows the room as it looks outside the deploy mode
     showWallpaper(_background->getCsb(), rooms()->getCurrentBgEntity(_roomId).image);
     setSize(_background->getSize());  // all wallpapers need the same size, else furniture could lose its place
 }
@@ -64,13 +64,13 @@ bool RoomBG::isExtended() const {
 // Limits the room to the part that the player has paid for: its left half or, after an extension, the whole room. The
 // player can scroll and place furniture only there.
 void RoomBG::updateWidth() {
-    constexpr float sideMargin = 42;  // furniture can stand so far beyond the sides
+    constexpr float sideMargin = 42;  // how far furniture can stand beyond the sides
     Size paidPart = size();
     if (!isExtended()) paidPart.width /= 2;
     _floor->setItemAddAreaRect({-sideMargin, 0, paidPart.width + 2 * sideMargin, paidPart.height});
     const Vec2 scrollPosition = getCurrentScrollPos();
     getContentZoomRoot()->setSize(paidPart);  // also moves the room, if the player has zoomed
-    scrollToPos(scrollPosition);              // moves it back
+    scrollToPos(scrollPosition);              // moves the room back
 }
 
 // ---- Wallpaper and posters ----
@@ -91,12 +91,12 @@ void RoomBG::initPoster() {
 void RoomBG::initPosterFrame(PosterPosType place, const std::string& position) {
     constexpr Size frameSize{134, 180};
     PosterFrame& frame = frameAt(place);
-    if (frame.panel) frame.panel->removeFromParent();  // the frame of the previous wallpaper
+    if (frame.panel) frame.panel->removeFromParent();  // removes the frame of the previous wallpaper
     frame = {make<Panel>()};
     frame.panel->setSize(frameSize);
     frame.panel->setPosition(PWUtils::StringUtil::getPosFromString(position));
     onLongPress(frame.panel, [this, place](Vec2 finger) { pickUpPoster(place, finger); });
-    frame.panel->setSwallowingTouches(false);
+    frame.panel->setSwallowingTouches(false);  // the same touch can also scroll the room
     _background->addChild(frame.panel);
     if (auto poster = rooms()->getHungPoster(_roomId, place)) deployPoster(*poster, place);
 }
@@ -115,8 +115,7 @@ void RoomBG::deployPoster(const PosterEntity& poster, PosterPosType place) {
 
 // ---- Furniture and visitors ----
 
-// Creates a piece of furniture with the visitors who are there now. The caller puts it on the floor. In the deploy
-// mode, a long press picks the piece up. Returns null if the app has no layout for it.
+// Creates a piece of furniture with its present visitors. Returns null if the app has no layout for the piece.
 RMGimmick* RoomBG::createGimmick(const PlayerFurnitureEntity& piece) {
     auto furniture = furnishings()->getFurnitureDTO(piece.furniture_id);
     if (!furniture || !hasLayout(furniture->csb_name)) return nullptr;
@@ -125,12 +124,12 @@ RMGimmick* RoomBG::createGimmick(const PlayerFurnitureEntity& piece) {
     addVisitors(gimmick, piece.id);
     gimmick->setCharaVisible(_areVisitorsShown);
     onLongPress(gimmick->getCollision(), [this, id = piece.id](Vec2 finger) { pickUpFurniture(id, finger); });
-    gimmick->getCollision()->setTouchEnabled(_isDeployMode);
+    gimmick->getCollision()->setTouchEnabled(_isDeployMode);  // the player can only pick it up in this mode
     return gimmick;
 }
 
-// The visitors who are on this piece of furniture now. In the tutorial, a visitor does not leave, however long the
-// player takes.
+// Returns the visitors who are on this piece of furniture now. In the tutorial, a visitor does not leave, however long
+// the player takes.
 std::vector<VisitCharaDTO> RoomBG::getVisitors(int pieceId) const {
     const bool isTutorial = !common()->isMainTutorialFinished();
     const std::int64_t now = getNow();
@@ -144,14 +143,14 @@ std::vector<VisitCharaDTO> RoomBG::getVisitors(int pieceId) const {
     return visitors;
 }
 
-// Puts the visitors on the furniture who are there now. Each begins to move after a random delay, so that they do not
-// move in step. Visitors who have come together, as a set, have the same delay.
+// Puts the visitors on the furniture who are there now. Each visitor begins to move after a random delay, else all of
+// them would move in step.
 void RoomBG::addVisitors(RMGimmick* gimmick, int pieceId) {
     using PWUtils::MathUtil::getRandomReal;
     SeparateRandomness separate;  // the random delays must not change which dice the player throws next
     const std::vector<VisitCharaDTO> visits = getVisitors(pieceId);
     const bool areSet = !visits.empty() && visits.front().master.set_visit_chara_id > 0;
-    const float commonDelay = getRandomReal(0.f, 1.f);
+    const float commonDelay = getRandomReal(0.f, 1.f);  // for visitors who have come together, as a set
     for (const VisitCharaDTO& visit : visits) {
         const float delay = areSet ? commonDelay : getRandomReal(0.f, 2.f);
         RMGimmickChara* chara = gimmick->addRoomChara(visit, delay);
@@ -161,7 +160,8 @@ void RoomBG::addVisitors(RMGimmick* gimmick, int pieceId) {
     gimmick->onTapCameraTarget = [this](const VisitCharaDTO& visit, Vec2 place) { onTouchPhotoMark(visit, place); };
 }
 
-// A tap on a visitor or a photo mark only counts a moment later: a second tap would make it a double tap, which zooms.
+// Called at a tap on a visitor. The tap only counts a moment later, when no second tap has followed. Two quick taps are
+// a double tap, which zooms.
 void RoomBG::onTouchVisitor(const VisitCharaDTO& visit) {
     setOnTouchEndCallOnce([this, visit] { notify(onTapChara, visit); });
 }
@@ -182,16 +182,16 @@ RMGimmick* RoomBG::findPiece(int pieceId) const {
     return nullptr;
 }
 
-// Whether the drawn piece shows exactly these visits. A visitor who has left and come back is on another visit, so the
-// time counts, too.
+// Returns whether the drawn piece shows exactly these visits. A visitor who has left and come back is on another visit,
+// so the time counts, too.
 static bool showsVisits(const RMGimmick* piece, const std::vector<VisitCharaDTO>& visits) {
     auto keyOf = [](const VisitCharaDTO& visit) { return std::pair(visit.visit_chara_id, visit.visitAt); };
     auto shownKeyOf = [keyOf](const RMGimmickChara* visitor) { return keyOf(visitor->getVisit()); };
     return std::ranges::is_permutation(visits, piece->getCharas(), {}, keyOf, shownKeyOf);
 }
 
-// Draws a piece of furniture. If it is drawn already, draws it anew only when its visitors have changed. Returns false
-// if the piece does not fit into its place on the floor.
+// Draws a piece of furniture, or draws it again if its visitors have changed. Returns false if the piece does not fit
+// into its place on the floor.
 bool RoomBG::replaceItem(const PlayerFurnitureEntity& piece) {
     RMGimmick* shown = findPiece(piece.id);
     if (shown) {
@@ -225,7 +225,7 @@ void RoomBG::updateVisitChara(const VisitCharaDTO& visit) {
 // the room cannot be magnified.
 void RoomBG::setDeployMode(bool on) {
     _isDeployMode = on;
-    _press.reset();
+    _press.reset();  // else a finger that already rests on an item would pick it up
     if (on) {
         doZoomOut();  // must come before setZoomEnabled(false), which would prevent the zoom
         showVisitors(false);
@@ -244,8 +244,8 @@ void RoomBG::showVisitors(bool visible) {
     for (RMGimmick* piece : getPieces()) piece->setCharaVisible(visible);
 }
 
-// Called when a drag begins, and with nullopt when it ends. During the drag, shows where the player can place the item:
-// beside the marked cells of the other furniture, or in the frames for posters.
+// Called when a drag begins, and with nullopt when the drag ends. During the drag, shows where the player can place the
+// item: beside the marked cells of the other furniture, or in the frames for posters.
 void RoomBG::setDragState(std::optional<MakeOverItemType> dragged) {
     setGestureEnabled(!dragged);  // a finger moves either the item or the room
     _press.reset();               // else a second finger could pick up another item
@@ -258,7 +258,8 @@ void RoomBG::setDragState(std::optional<MakeOverItemType> dragged) {
     highlightPosterFrames(isPoster);
 }
 
-// Highlighted frames blink. The posters in them become faint, as the player can replace them.
+// Lets the frames for posters blink while the player drags a poster. The posters in the frames become faint, as the
+// player can replace them.
 void RoomBG::highlightPosterFrames(bool highlighted) {
     constexpr int opaque = 255, bright = 204, faint = 50;
     constexpr Color lilac{169, 139, 230};  // this colour stands out on light and dark wallpapers
@@ -273,21 +274,21 @@ void RoomBG::highlightPosterFrames(bool highlighted) {
     }
 }
 
-// The rectangle of the dragged node in the coordinates of `space`, which is a node inside the room.
+// Returns the rectangle of the dragged node in the coordinates of `space`, which is a node inside the room.
 static Rect boxWithin(const Node* space, const Node* dragged) {
     Vec2 corner = space->fromWorld(dragged->toWorld(Vec2{}));
     return {corner.x, corner.y, dragged->size().width, dragged->size().height};
 }
 
-// Whether the player can place the dragged item where it is now. Furniture needs free cells on the floor. A wallpaper
-// must be above the drawer. A poster has to touch one of the frames for posters.
+// Returns whether the player can place the dragged item where it is now.
 bool RoomBG::canAddItem(const Node* dragged, MakeOverItemType type) const {
     constexpr float drawerTop = 40;  // the drawer's upper edge, measured from the lower edge of the floor
     const Rect onFloor = boxWithin(_floor, dragged);
     if (type == MakeOverItemType::Furniture) return _floor->canAddItem(onFloor);
     const bool isWallpaper = type == MakeOverItemType::Bg;
-    if (isWallpaper) return onFloor.y > drawerTop;
+    if (isWallpaper) return onFloor.y > drawerTop;  // the wallpaper must be above the drawer
     const Rect poster = boxWithin(_background, dragged);
+    // A poster has to touch one of the frames for posters.
     for (const PosterFrame& frame : _posterFrames)
         if (poster.intersects(frame.panel->boundingBox())) return true;
     return false;
@@ -297,7 +298,7 @@ bool RoomBG::canAddItem(const Node* dragged, MakeOverItemType type) const {
 // false if it does not fit there.
 bool RoomBG::deployNewItem(const Node* dragged, PlayerFurnitureEntity& piece) {
     RMGimmick* gimmick = createGimmick(piece);
-    if (!gimmick) return false;
+    if (!gimmick) return false;  // the app has no layout for the piece
     Rect box = boxWithin(_floor, dragged);
     gimmick->setPosition({box.x, box.y});  // addItem() looks for the cells nearest to this position
     auto cell = _floor->addItem(gimmick);
@@ -319,17 +320,17 @@ std::optional<RoomBG::PosterPosType> RoomBG::deployNewPoster(const Node* dragged
     return std::nullopt;
 }
 
-// The world position of the middle of the node's lower edge.
+// Returns the position of the middle of the node's lower edge on the screen.
 static Vec2 worldPlaceOf(const Node* node) { return node->toWorld(Vec2{node->size().width / 2, 0}); }
 
-// Called when the player is about to drag a piece that stands in this room. Scrolls to the piece, and returns where it
-// is on the screen then. Removes the piece from the floor, as the dragged picture takes its place.
+// Called when the player is about to drag a piece that stands in this room. Scrolls to the piece, and returns its new
+// position on the screen.
 std::optional<Vec2> RoomBG::setDragItem(int pieceId) {
     RMGimmick* piece = findPiece(pieceId);
-    if (!piece) return std::nullopt;
+    if (!piece) return std::nullopt;  // the piece is not in this room
     scrollToPiece(piece);
     const Vec2 place = worldPlaceOf(piece);
-    _floor->removeItem(piece);
+    _floor->removeItem(piece);  // the dragged picture replaces the piece
     return place;
 }
 
@@ -360,8 +361,8 @@ void RoomBG::onLongPress(Widget* item, PickUp pickUp) {
         [this, pickUp = std::move(pickUp)](Widget* touched, TouchPhase phase) { onTouchItem(touched, phase, pickUp); });
 }
 
-// Called for each touch on furniture and posters. In the deploy mode, a finger that goes down there begins a long
-// press, which ends when the finger goes up. If the press lasts long enough, update() calls `pickUp`.
+// Called for each touch on furniture and posters. In the deploy mode, begins and ends the long press with which the
+// player picks up an item.
 void RoomBG::onTouchItem(Widget* item, TouchPhase phase, PickUp pickUp) {
     const bool isDragging = !getGestureEnabled();  // setDragState() disables the gestures
     const bool canBegin = _isDeployMode && !isDragging && !_press;
@@ -405,9 +406,8 @@ void RoomBG::pickUpPoster(PosterPosType place, Vec2 finger) {
 
 // ---- Scrolling at the edges ----
 
-// Called whenever the player has dragged something. When it is more than `tolerance` beyond the left or right edge of
-// the screen, the room starts to scroll by itself, to show what is there. This ends when the player drags the thing
-// back. `movedBy` is how far it has just moved, positive to the right.
+// Lets the room scroll by itself while the player drags something more than `tolerance` beyond the left or right edge
+// of the screen. `movedBy` is how far the thing has just moved, positive to the right.
 void RoomBG::scrollAtEdge(const Rect& worldBox, float movedBy, float tolerance) {
     constexpr int toLeft = -1, toRight = 1;
     const float leftEdge = (viewSize().width - screen.width) / 2, rightEdge = leftEdge + screen.width;
@@ -419,7 +419,7 @@ void RoomBG::scrollAtEdge(const Rect& worldBox, float movedBy, float tolerance) 
     else if (isBeyondLeft && !movesRight)
         keepScrolling(toRight);
     else
-        stopAutoScroll();
+        stopAutoScroll();  // the thing is on the screen, or the player drags it back
 }
 
 // Moves the room a little in each frame, until stopAutoScroll() is called.

@@ -23,51 +23,50 @@ public:
 
     // ---- What the player does. Positions are in world coordinates ----
     std::function<void(const VisitCharaDTO&)> onTapChara;  // called when the player has tapped a visitor
-    std::function<void(const VisitCharaDTO&, engine::Vec2)> onTapCharaTarget;  // called for the mark over a visitor
-    // Called when the player has picked up an item by a long press. `place` is where the middle of its lower edge was,
-    // and `finger` the position of the finger.
+    std::function<void(const VisitCharaDTO&, engine::Vec2)> onTapCharaTarget;  // called at a tap on a visitor's mark
+    // Called when the player has picked up an item by a long press. `place` is where the middle of the item's lower
+    // edge was, and `finger` the position of the finger.
     std::function<void(int pieceId, engine::Vec2 place, engine::Vec2 finger)> onDragFurniture;
     std::function<void(int posterId, engine::Vec2 place, PosterPosType, engine::Vec2 finger)> onDragPoster;
 
-    // Every room is drawn in double width, but only an extended one can be scrolled to its second half.
+    // Every room is drawn in double width, but only an extended room can be scrolled to its second half.
     bool isExtended() const;  // returns whether the player has paid for the room's second half
-    void updateWidth();       // lets the player use the second half, after they have paid for it
+    void updateWidth();       // lets the player use the room's second half, after they have paid for it
 
     // ---- Contents ----
     void updateBG();  // shows the room's current wallpaper and posters
     // Returns false if the piece does not fit into its place. Draws nothing if the piece is there already, with the
     // same visitors.
-    bool replaceItem(const PlayerFurnitureEntity& piece);  // draws a piece of furniture at its place
-    // Removes all furniture from the floor, but not the pieces in `except`.
-    void removeAllItems(const std::vector<PlayerFurnitureEntity>& except = {});
-    std::vector<RMGimmick*> getPieces() const;  // returns all furniture in the room
-    // Lets hearts rise from the visitor, if the player has stroked them enough.
-    void updateVisitChara(const VisitCharaDTO& visit);
+    bool replaceItem(const PlayerFurnitureEntity& piece);  // draws the furniture in its place; false: it does not fit
+    // The pieces in `except` stay on the floor.
+    void removeAllItems(const std::vector<PlayerFurnitureEntity>& except = {});  // removes the furniture
+    std::vector<RMGimmick*> getPieces() const;                                   // returns all furniture in the room
+    void updateVisitChara(const VisitCharaDTO& visit);  // lets hearts rise from a visitor who was stroked enough
 
     // ---- Moving items. RoomDragLayer shows the item that the player drags, in front of the room ----
     void setDeployMode(bool on);  // true: the player can move furniture and posters
     // Call this when the player begins to drag an item, and with nullopt when the drag has ended.
     void setDragState(std::optional<MakeOverItemType> dragged);  // shows where an item of this type can be placed
-    // Returns whether the dragged item fits where it is now.
-    bool canAddItem(const engine::Node* dragged, MakeOverItemType type) const;
-    // Puts the furniture on the floor, and its position into `piece`.
-    bool deployNewItem(const engine::Node* dragged, PlayerFurnitureEntity& piece);
+    bool canAddItem(const engine::Node* dragged, MakeOverItemType type) const;  // returns whether the item fits
+    // Returns false if the furniture does not fit where the player has dropped it. Otherwise, writes its position into
+    // `piece`.
+    bool deployNewItem(const engine::Node* dragged, PlayerFurnitureEntity& piece);  // puts furniture on the floor
     // Hangs the poster into the frame that it touches, and returns which frame that is. Returns nullopt if the poster
     // touches no frame.
     std::optional<PosterPosType> deployNewPoster(const engine::Node* dragged, const PosterEntity& poster);
     void deployPoster(const PosterEntity& poster, PosterPosType place);  // hangs the poster into this frame
-    // Called before the player drags a piece of furniture that another screen has offered. Scrolls to the piece, and
-    // returns where it was on the screen. Returns nullopt if the piece is not in this room.
-    std::optional<engine::Vec2> setDragItem(int pieceId);  // takes the piece off the floor
-    // Called before the player drags a poster that another screen has offered. Scrolls to this frame, and returns where
-    // the frame is on the screen. If the poster hangs in the frame already, takes it off.
-    engine::Vec2 setDragPoster(PosterPosType place, int posterId);
+    // Called before the player drags a piece of furniture that another screen has offered. Scrolls to the piece. The
+    // result is the position on the screen, or nullopt if the piece is not in this room.
+    std::optional<engine::Vec2> setDragItem(int pieceId);  // takes the piece off the floor, and returns its position
+    // Called before the player drags a poster that another screen has offered. Scrolls to this frame, and returns the
+    // frame's position on the screen.
+    engine::Vec2 setDragPoster(PosterPosType place, int posterId);  // takes the poster down; returns the frame's place
     engine::Rect getFloorArea() const;  // returns the part of the floor that is on the screen
 
     // Call this whenever the player has dragged something, by `movedBy` to the right. While `worldBox`, the rectangle
     // of that thing, is more than `tolerance` points beyond the left or right edge of the screen, the room scrolls by
     // itself.
-    void scrollAtEdge(const engine::Rect& worldBox, float movedBy, float tolerance);  // shows what is beyond the edge
+    void scrollAtEdge(const engine::Rect& worldBox, float movedBy, float tolerance);  // scrolls towards a dragged item
     void stopAutoScroll();  // stops the scrolling that scrollAtEdge() has begun
 
     // ---- Photos ----
@@ -88,9 +87,8 @@ private:
     RMGimmick* createGimmick(const PlayerFurnitureEntity& piece);            // creates the piece with its visitors
     std::vector<VisitCharaDTO> getVisitors(int pieceId) const;  // returns the visitors who are on the piece now
     void addVisitors(RMGimmick* gimmick, int pieceId);          // puts the current visitors on the piece
-    void onTouchVisitor(const VisitCharaDTO& visit);  // calls onTapChara, unless the player taps a second time
-    // Calls onTapCharaTarget, unless the player taps again.
-    void onTouchPhotoMark(const VisitCharaDTO& visit, engine::Vec2 place);
+    void onTouchVisitor(const VisitCharaDTO& visit);            // calls onTapChara, unless a second tap follows
+    void onTouchPhotoMark(const VisitCharaDTO& visit, engine::Vec2 place);  // calls onTapCharaTarget for a single tap
     RMGimmick* findPiece(int pieceId) const;       // returns null if the piece is not in this room
     void onDeployAnimationEnded();                 // called when the deploy mode has begun or ended
     void scrollToPiece(const RMGimmick* piece);    // shows the piece in the middle of the screen
@@ -99,8 +97,7 @@ private:
     // What a long press does: the player begins to drag the pressed item with this finger.
     using PickUp = std::function<void(engine::Vec2 finger)>;
     void onLongPress(engine::Widget* item, PickUp pickUp);  // calls `pickUp` at each long press in the deploy mode
-    // Measures how long the player presses the item.
-    void onTouchItem(engine::Widget* item, engine::TouchPhase phase, PickUp pickUp);
+    void onTouchItem(engine::Widget* item, engine::TouchPhase phase, PickUp pickUp);  // begins or ends a long press
     void pickUpFurniture(int pieceId, engine::Vec2 finger);       // lets the player drag the piece after a long press
     void pickUpPoster(PosterPosType place, engine::Vec2 finger);  // lets the player drag the poster after a long press
     void onSwipeMoved(engine::Vec2 delta) override;
@@ -117,7 +114,7 @@ private:
     PosterFrame& frameAt(PosterPosType place) { return _posterFrames[static_cast<std::size_t>(place)]; }
     std::array<PosterFrame, 2> _posterFrames;
     bool _isDeployMode = false, _areVisitorsShown = true;
-    // A finger that rests on an item. After half a second, it picks up the item.
+    // A finger that rests on an item. After half a second, the finger picks up the item.
     struct Press {
         engine::RefPtr<engine::Widget> item;
         PickUp pickUp;

@@ -10,8 +10,8 @@
 using namespace engine;
 using Origin = DraggedItem::Origin;
 
-// Listens to all fingers on the screen. A finger that goes down on a waiting item picks it up. From then on, the item
-// moves with this finger, and is dropped when the finger goes up.
+// Listens to all fingers on the screen. A finger that goes down on the waiting item moves the item, until the finger
+// goes up.
 bool RoomDragLayer::init() {
     auto listener = std::make_unique<TouchListener>();
     listener->began = [this](Touch& touch) {
@@ -33,8 +33,7 @@ bool RoomDragLayer::init() {
 
 // ---- Picking an item up ----
 
-// Called when the player pulls an item out of the drawer. Of furniture, the player can own several pieces of the same
-// kind. The dragged one is a piece that is in no room.
+// Called when the player pulls an item out of the drawer. The item then follows the finger.
 void RoomDragLayer::dragFromDrawer(const MakeOverItemDTO& item, Vec2 finger) {
     if (_dragged) return;  // another finger drags an item already
     const Vec2 place = fromWorld(finger);
@@ -42,7 +41,7 @@ void RoomDragLayer::dragFromDrawer(const MakeOverItemDTO& item, Vec2 finger) {
         dragStart(make<DraggedWallpaper>(_room, _roomId, item), place, finger);
     else if (item.type == MakeOverItemType::Poster)
         dragStart(make<DraggedPoster>(_room, _roomId, item.poster, std::nullopt, Origin::Drawer), place, finger);
-    else if (auto piece = furnishings()->getUnusedPlayerFurnitureEntity(item.furniture.id))
+    else if (auto piece = furnishings()->getUnusedPlayerFurnitureEntity(item.furniture.id))  // one that is in no room
         dragStart(make<DraggedFurniture>(_room, _roomId, *piece), place, finger);
 }
 
@@ -61,10 +60,10 @@ void RoomDragLayer::showItemToPlace(const MakeOverItemDTO& item) {
     if (item.type == MakeOverItemType::Poster) showPosterToPlace(item);
 }
 
-// Called when the player has bought or chosen furniture on another screen, to place it here. If the piece is in this
-// room already, the player can drag it from its place. Otherwise it appears in the middle of the floor.
+// Called when the player has bought or chosen furniture on another screen, to place it here. Shows the piece, which
+// then waits until the player drags it.
 void RoomDragLayer::showFurnitureToPlace(const MakeOverItemDTO& item) {
-    // Of several pieces of the same kind, this is one that is in no room, if possible.
+    // The player may own several pieces of this furniture. If possible, this is a piece that is in no room.
     const PlayerFurnitureEntity piece = rooms()->getRoomStartWithDeployModeTarget(item);
     const bool isInThisRoom = piece.isInUse && piece.room_id == _roomId;
     std::optional<Vec2> placeInRoom;
@@ -74,7 +73,7 @@ void RoomDragLayer::showFurnitureToPlace(const MakeOverItemDTO& item) {
     if (placeInRoom)
         dragStart(dragged, fromWorld(*placeInRoom));
     else
-        showOnFloor(dragged);
+        showOnFloor(dragged);  // in the middle of the floor
 }
 
 // Shows the piece in the middle of the floor or, if other furniture is there, at the nearest place where it fits.
@@ -95,7 +94,7 @@ void RoomDragLayer::moveToNearestFreePlace() {
     for (float y = -maxY; y <= maxY; y += stepY) {
         for (float x = -maxX; x <= maxX; x += stepX) {
             const Vec2 place = _startPlace + Vec2{x, y};
-            _dragged->setPosition(place);
+            _dragged->setPosition(place);  // isPlaceable() checks the position of the item
             const bool fitsThere = _dragged->isPlaceable();
             if (!fitsThere) continue;
             const bool isNearer = !nearest || place.distance(_startPlace) < nearest->distance(_startPlace);
@@ -106,7 +105,7 @@ void RoomDragLayer::moveToNearestFreePlace() {
     moveDraggedTo(_startPlace);
 }
 
-// The frame in which this poster hangs. With the id 0, an empty frame.
+// Returns the frame in which this poster hangs or, for the id 0, an empty frame. Returns nullopt if there is none.
 static std::optional<RoomBG::PosterPosType> findFrame(int roomId, int posterId) {
     const PlayerRoomEntity* room = game()->_playerRoomList.find(roomId);
     if (!room) return std::nullopt;
@@ -115,22 +114,22 @@ static std::optional<RoomBG::PosterPosType> findFrame(int roomId, int posterId) 
     return std::nullopt;
 }
 
-// Of several copies, the player gets one from the drawer rather than one that hangs in another room.
+// Returns where the dragged copy of the poster comes from. If the player has several copies, a copy in the drawer is
+// preferred to one that hangs in another room.
 static Origin originOfPoster(const MakeOverItemDTO& item, bool isInThisRoom) {
     if (isInThisRoom) return Origin::Room;
     const bool isInDrawer = rooms()->getUnsedCount(item) > 0;
     return isInDrawer ? Origin::Drawer : Origin::OtherRoom;
 }
 
-// Called when the player has bought or chosen a poster on another screen, to hang it here. If the poster hangs in this
-// room already, the player can drag it from its frame. Otherwise it appears in an empty frame or, if there is none, in
-// front of the first poster.
+// Called when the player has bought or chosen a poster on another screen, to hang it here. Shows the poster at a frame,
+// where it waits until the player drags it.
 void RoomDragLayer::showPosterToPlace(const MakeOverItemDTO& item) {
     constexpr int noPoster = 0;
     const std::optional<PosterPosType> oldFrame = findFrame(_roomId, item.poster.id);
     const std::optional<PosterPosType> emptyFrame = findFrame(_roomId, noPoster);
     PosterPosType frame = PosterPosType::First;
-    if (oldFrame)
+    if (oldFrame)  // the poster hangs in this room already
         frame = *oldFrame;
     else if (emptyFrame)
         frame = *emptyFrame;
@@ -139,8 +138,8 @@ void RoomDragLayer::showPosterToPlace(const MakeOverItemDTO& item) {
     dragStart(make<DraggedPoster>(_room, _roomId, item.poster, oldFrame, origin), fromWorld(place));
 }
 
-// Shows the item at `place`. If the player is already dragging it, `finger` is the finger's position, and the item
-// follows that finger from now on. Otherwise, the item waits until the player picks it up.
+// Shows the item at `place`. The item follows the finger at the position `finger` or, without one, waits until the
+// player picks it up.
 void RoomDragLayer::dragStart(DraggedItem* item, Vec2 place, std::optional<Vec2> finger) {
     if (!item) return;  // its picture is missing
     _dragged = item;
@@ -187,11 +186,13 @@ void RoomDragLayer::update(float) {
 
 // ---- Dropping ----
 
+// Ends the drag at once: the item is placed if it fits, or returns to where it was before.
 void RoomDragLayer::dragCancel() {
     finishFlight();
-    if (_dragged) drop();  // if the item does not fit, this begins its flight back
+    if (_dragged) drop();  // if the item does not fit, drop() begins its flight back
     finishFlight();
-    // An item from another room still waits here to be picked up again. It stays in that room.
+    // An item from another room is still here, as it waits to be picked up again. Removes the item, which stays in the
+    // other room.
     if (_dragged) removeDragged(/*isPlaced=*/false);
 }
 
@@ -202,7 +203,7 @@ void RoomDragLayer::finishFlight() {
 // Called when the player lets go of the item. Places it in the room or, if it does not fit, lets it fly back.
 void RoomDragLayer::drop() {
     _room->stopAutoScroll();
-    const bool isPlaced = _dragged->isPlaceable() && _dragged->deploy();  // deploy() puts it into the room
+    const bool isPlaced = _dragged->isPlaceable() && _dragged->deploy();  // deploy() puts the item into the room
     if (isPlaced) {
         dragEnd(/*isPlaced=*/true);
     } else {
@@ -211,8 +212,8 @@ void RoomDragLayer::drop() {
     }
 }
 
-// Called when the item cannot be placed where the player has dropped it. If it came from the drawer, or was dropped on
-// the drawer, it flies into the drawer. Otherwise it flies to the place where the drag began.
+// Called when the item cannot be placed where the player has dropped it. Lets the item fly into the drawer, or back to
+// the place where the drag began.
 void RoomDragLayer::flyBack() {
     constexpr float seconds = 0.3f, drawerTop = 320;
     constexpr Vec2 drawer{320, 250};
@@ -233,15 +234,13 @@ void RoomDragLayer::flyBack() {
     if (isPutAway) notify(onPutAway);
 }
 
-// Called when a dropped item has flown into the drawer, or back to the place where the drag began. An item in the
-// drawer stays there. An item of this room returns to its old place. An item from another room had no place here before
-// the drag, so it waits until the player picks it up again.
+// Called when a dropped item has flown into the drawer, or back to the place where the drag began.
 void RoomDragLayer::onFlightEnded() {
     if (_state == State::FlyingToDrawer) return dragEnd(/*isPlaced=*/false);
     _dragged->setPosition(_startPlace);  // dragCancel() may have cut the flight short
     const bool isFromOtherRoom = _dragged->origin == Origin::OtherRoom;
     if (isFromOtherRoom) {
-        _state = State::Waiting;
+        _state = State::Waiting;  // it has no old place in this room, so the player must pick it up again
     } else {
         const bool isPlaced = _dragged->putBack();  // in the tutorial, this also places the new item
         dragEnd(isPlaced);

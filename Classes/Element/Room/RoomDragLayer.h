@@ -12,12 +12,10 @@ public:
     bool init() override;
     void update(float seconds) override;
 
-    // Starts a drag when the player pulls an item out of the drawer. `finger` is the position of the finger on the
-    // screen.
-    void dragFromDrawer(const MakeOverItemDTO& item, engine::Vec2 finger);
-    // Starts a drag when the player has picked up furniture in the room. `world` is the piece's position on the screen.
-    void dragDeployedFurniture(int pieceId, engine::Vec2 world, engine::Vec2 finger);
-    // Starts a drag when the player has picked up a poster in the room. `world` is the poster's position on the screen.
+    // The next three functions are called when a finger has picked up an item. `finger` is the position of the finger
+    // on the screen, and `world` the position of the item.
+    void dragFromDrawer(const MakeOverItemDTO& item, engine::Vec2 finger);  // starts to drag a new item into the room
+    void dragDeployedFurniture(int pieceId, engine::Vec2 world, engine::Vec2 finger);  // starts to drag the piece
     void dragDeployedPoster(int posterId, engine::Vec2 world, PosterPosType place, engine::Vec2 finger);
     void showItemToPlace(const MakeOverItemDTO& item);  // shows an item that the player can then drag to its place
     void dragCancel();  // ends the drag at once: the item stays here or, if it does not fit, returns to its old place
@@ -37,8 +35,9 @@ private:
     void showOnFloor(DraggedItem* piece);                    // shows the piece in the middle of the floor, or near it
     void moveToNearestFreePlace();                           // moves the shown piece to the nearest place where it fits
     void showPosterToPlace(const MakeOverItemDTO& item);     // shows a poster that the player can then drag
-    // Shows the item at `place`. If the player drags it already, `finger` is the position of the finger, else nullopt.
-    void dragStart(DraggedItem* item, engine::Vec2 place, std::optional<engine::Vec2> finger = {});
+    // `place` is the position of the item. If the player drags the item already, `finger` is the position of the
+    // finger, else nullopt.
+    void dragStart(DraggedItem* item, engine::Vec2 place, std::optional<engine::Vec2> finger = {});  // shows the item
     void pickUp(engine::Touch& finger);  // lets the item follow this finger from now on
     bool isCarriedBy(const engine::Touch& finger) const {
         return _dragged && _state == State::Carried && _finger.get() == &finger;
@@ -49,7 +48,7 @@ private:
     void flyBack();                                    // lets the item fly to its old place, or into the drawer
     void finishFlight();                               // puts a flying item where its flight would end
     void onFlightEnded();                              // called when the item has reached its old place or the drawer
-    void dragEnd(bool isPlaced);                       // saves where the item is now, and removes it from this layer
+    void dragEnd(bool isPlaced);        // saves whether the item is in the room, and removes it from this layer
     void removeDragged(bool isPlaced);  // removes the item from this layer; the room or the drawer shows it now
     bool isFlying() const { return _dragged && (_state == State::FlyingBack || _state == State::FlyingToDrawer); }
 

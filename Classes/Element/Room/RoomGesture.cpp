@@ -14,8 +14,8 @@ void RoomGesture::setContentZoomRoot(Node* root) {
 
 // ---- Moving ----
 
-// A room reaches from `start` to `end`. Returns how far it has to move to cover the screen, which reaches from 0 to
-// `length`.
+// A room reaches from `start` to `end`. Returns how far the room has to move to cover the screen, which reaches from 0
+// to `length`.
 static float correctionToCover(float start, float end, float length) {
     if (start > 0) return -start;
     return std::max(length - end, 0.f);
@@ -36,8 +36,8 @@ Vec2 RoomGesture::getCurrentScrollPos() const {
 
 void RoomGesture::scrollToPos(Vec2 place) { moveImageByOffset(place - getCurrentScrollPos()); }
 
-// How far a finger has to move to scroll the room. When all of the room is on the screen, there is nothing to scroll,
-// so a less steady touch still counts as a tap.
+// Returns how far a finger has to move to scroll the room. When all of the room is on the screen, there is nothing to
+// scroll, so a less steady touch still counts as a tap.
 float RoomGesture::shortestSwipe() const {
     constexpr float unsteadyTap = 40;
     const bool canMove = _isZoomedIn || _zoomRoot->size().width > screen.width;
@@ -46,8 +46,8 @@ float RoomGesture::shortestSwipe() const {
 
 void RoomGesture::onFingerDown() {
     _onTap = {};
-    // A touch stops a running zoom, unless zooming is disabled. Then the player could not finish the zoom later, and
-    // the room would keep a scale in between.
+    // A touch stops a running zoom. But while zooming is disabled, the zoom has to go on: the player could not finish
+    // it later, and the room would keep a scale in between.
     if (_zoomEnabled) _zoomRoot->stopAllActions();
 }
 
@@ -56,8 +56,8 @@ void RoomGesture::onSwipeMoved(Vec2 delta) {
     moveImageByOffset(delta);
 }
 
-// Called a moment after the tap, when it has not become a double tap. In the meantime, a popup may have covered the
-// room: then the tap does nothing.
+// Called a moment after a tap, when no second tap has followed. In the meantime, a popup may have covered the room.
+// Then the tap does nothing.
 void RoomGesture::onOnceTapped(Vec2 place) {
     const std::function<void()> onTap = _onTap;
     _onTap = {};
@@ -104,7 +104,7 @@ void RoomGesture::doZoomIn() {
 
 // Lets the room shrink to its usual size within a moment.
 void RoomGesture::doZoomOut() {
-    _onTap = {};  // else a tap from just before could still open something
+    _onTap = {};  // else a tap just before the zoom could still open a popup
     if (!_zoomEnabled) return;
     _isZoomedIn = false;
     _zoomRoot->stopAllActions();
@@ -124,5 +124,5 @@ void RoomGesture::setCurrentImageAnchorWithoutMove(Vec2 place) {
     const Vec2 newAnchor{(point.x - room.x) / room.width, (point.y - room.y) / room.height};
     const Vec2 change = newAnchor - _zoomRoot->anchor();
     _zoomRoot->setAnchor(newAnchor);                                     // also moves the room
-    moveImageByOffset({change.x * room.width, change.y * room.height});  // moves it back
+    moveImageByOffset({change.x * room.width, change.y * room.height});  // moves the room back
 }

@@ -8,8 +8,8 @@ public:
     void setZoomEnabled(bool enabled) { _zoomEnabled = enabled; }  // true: the player can magnify the room
     void doZoomIn();                                               // magnifies the room
     void doZoomOut();                                              // shows the room in its usual size
-    void moveImage(engine::Vec2 place);  // moves the room there, or as near as it still covers the screen
-    void moveImageByOffset(engine::Vec2 offset) { moveImage(_zoomRoot->position() + offset); }
+    void moveImage(engine::Vec2 place);  // moves the room to this position, but never uncovers a part of the screen
+    void moveImageByOffset(engine::Vec2 offset) { moveImage(_zoomRoot->position() + offset); }  // moves the room
     engine::Vec2 getCurrentScrollPos() const;  // returns the position of the room's lower left corner
     void scrollToPos(engine::Vec2 place);      // moves the room's lower left corner to this position
 
@@ -30,8 +30,7 @@ protected:
     void onPinchScaled(engine::Vec2 center, float ratio) override;
 
 private:
-    // From now on, the room grows and shrinks around this point.
-    void setCurrentImageAnchorWithoutMove(engine::Vec2 place);
+    void setCurrentImageAnchorWithoutMove(engine::Vec2 place);  // lets the room grow and shrink around this point
 
     engine::Node* _zoomRoot = nullptr;
     bool _zoomEnabled = true, _isZoomedIn = false;

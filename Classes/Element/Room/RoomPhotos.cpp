@@ -21,8 +21,8 @@ void RoomPhotos::hidePhotoMarks() {
 
 // ---- The frame around a visitor ----
 
-// Called when the player has tapped the mark over a visitor, whose feet are at `place` on the screen. Opens a frame
-// around the visitor. The player can move the frame, and then take a photo of what is inside.
+// Called when the player has tapped the mark over a visitor. Opens a frame that the player can move, to take a photo of
+// what is inside.
 void RoomPhotos::showCaptureFrame(const VisitCharaDTO& visit, Vec2 place) {
     // The frame cannot cross the edge of the screen, so the room scrolls as soon as the frame touches the edge.
     constexpr float atEdge = -1;
@@ -30,7 +30,7 @@ void RoomPhotos::showCaptureFrame(const VisitCharaDTO& visit, Vec2 place) {
     if (isFrameOpen || !_hasPhotoMarks) return;  // a tap is reported a moment later, when the marks can be gone
     _room->setCameraTargetIconVisible(false);    // removes the marks over the visitors
     _camera = make<CSRoomCamera>();
-    const float aboveFeet = _camera->getWorldPanelRect().height / 3;
+    const float aboveFeet = _camera->getWorldPanelRect().height / 3;  // `place` is at the feet of the visitor
     _camera->setPosition(place + Vec2{0, aboveFeet});
     _camera->onMoved = [this](const Rect& frame, float distance) { _room->scrollAtEdge(frame, distance, atEdge); };
     _camera->onReleased = [this] { _room->stopAutoScroll(); };
@@ -52,11 +52,11 @@ static void pressShutter() {
     sounds()->playEffect(Sound::shutter);
 }
 
-// Called when the photo's file has been written, or could not be written. Opens a popup with the photo, and returns
-// that popup. Without a photo, tells the player about the failure, and returns null.
+// Called when the photo has been saved, or could not be saved. Returns a popup with the photo, or null if there is
+// none.
 CSPopupShare* RoomPhotos::showPhoto(CSPopupShare::Type type, bool isSaved, const std::string& path) {
     if (!isSaved) {
-        showMessageBox("スクリーンショットの取得に失敗しました", "");
+        showMessageBox("スクリーンショットの取得に失敗しました", "");  // "could not take the photo"
         return nullptr;
     }
     auto* popup = make<CSPopupShare>(type, path);
@@ -99,7 +99,7 @@ void RoomPhotos::onVisitorPhotoSaved(const VisitCharaDTO& visit, bool isSaved, c
     if (popup) popup->onTapSaveAlbum = [this, visit, path] { saveToAlbum(visit, path); };
 }
 
-// Called when the player wants to keep the photo. Adds it to the visitor's photos in the album.
+// Called when the player wants to keep the photo. Adds the photo to the visitor's photos in the album.
 void RoomPhotos::saveToAlbum(const VisitCharaDTO& visit, const std::string& path) const {
     const std::string file = path.substr(path.rfind('/') + 1);  // without the folder
     const std::int64_t now = PWUtils::TimeUtil::getNow();

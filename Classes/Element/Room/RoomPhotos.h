@@ -5,7 +5,8 @@
 class CSRoomCamera;
 
 // The layer over a room on which the player takes photos, either of the whole room or of one visitor. For a photo of a
-// visitor, the player taps the mark over them. A frame opens, which the player can move and enlarge before the photo.
+// visitor, the player taps the mark over this visitor. A frame opens, which the player can move and enlarge before the
+// photo.
 class RoomPhotos : public engine::Node {
 public:
     RoomPhotos(int roomId, RoomBG* room) : _roomId(roomId), _room(room) {}
@@ -20,17 +21,14 @@ public:
 
 private:
     void pressShutterWithoutMarks();  // plays the shutter's sound, and hides the marks, which must not be on the photo
-    // Returns a function that shows the photo when it is saved.
-    RoomBG::Saved callbackToShowPhoto(CSPopupShare::Type type);
-    // Takes a photo of what is inside the frame.
-    void captureFrame(const VisitCharaDTO& visit, const engine::Rect& frame);
+    RoomBG::Saved callbackToShowPhoto(CSPopupShare::Type type);  // returns a function that shows the saved photo
+    void captureFrame(const VisitCharaDTO& visit, const engine::Rect& frame);  // photographs what is in the frame
     // Lets the player put the photo into the visitor's album.
     void onVisitorPhotoSaved(const VisitCharaDTO& visit, bool isSaved, const std::string& path);
-    // Adds the photo to the visitor's photos in the album.
-    void saveToAlbum(const VisitCharaDTO& visit, const std::string& path) const;
+    void saveToAlbum(const VisitCharaDTO& visit, const std::string& path) const;  // adds the photo to the album
     void removeCaptureFrame();  // closes the frame, and shows the marks over the visitors again
     // Returns null if the photo could not be saved.
-    CSPopupShare* showPhoto(CSPopupShare::Type type, bool isSaved, const std::string& path);
+    CSPopupShare* showPhoto(CSPopupShare::Type type, bool isSaved, const std::string& path);  // opens the photo popup
 
     int _roomId;
     RoomBG* _room;
