@@ -20,7 +20,7 @@ bool BoardCamera::init() {
 void BoardCamera::setMap(SugorokuMap* map) {
     if (_map) _map->removeFromParent();
     _map = map;
-    stopAllActions();
+    stopAllActions();  // else a movement of the previous board would go on
     addChild(map);
     setSize(map->size());
     setAnchor({0.5f, 0.5f});
@@ -42,7 +42,7 @@ bool BoardCamera::isCaravanOutOfScreen() const {
 }
 
 // Called when the party begins to walk. Moves the board against the walk, so that the party stays where it is on the
-// screen. The board speeds up with the first of these moves, and slows down with the last one.
+// screen.
 void BoardCamera::followParty(const std::vector<CameraMoveInfo>& moves) {
     constexpr float easeSeconds = 0.25f;
     std::vector<IntervalAction*> actions;
@@ -74,7 +74,7 @@ void BoardCamera::centerAnchor() {
 
 // ---- Gestures ----
 
-// The place of the board's middle on the screen, if the board is at this position.
+// Returns where the board's middle is on the screen, if the board is at this position.
 Vec2 BoardCamera::getBoardCenter(Vec2 position) const {
     const Vec2 fromAnchor{size().width * (0.5f - anchor().x), size().height * (0.5f - anchor().y)};
     return position + fromAnchor * scale();
@@ -85,11 +85,10 @@ void BoardCamera::stopMovement() {
     stopGliding();
 }
 
-// The player cannot look at the four corners of the board: there is a limit on each side, which the middle of the
-// screen must not pass. Returns how far the middle is past each limit, if the board is at this position. A negative
+// Returns how far the player would look past each limit of the board, if the board were at this position. A negative
 // number is the distance that is left.
 BoardCamera::DiffInfo BoardCamera::getDiffFromBoundary(Vec2 position) const {
-    constexpr Vec2 fromCornerToLimit{1500, 900};
+    constexpr Vec2 fromCornerToLimit{1500, 900};  // the player cannot look at the corners of the board
     const Vec2 board = getBoardCenter(position), screen = screenCenter();
     const Vec2 toLimit = (Vec2{size().width / 2, size().height / 2} - fromCornerToLimit) * scale();
     const float leftLimit = board.x - toLimit.x, rightLimit = board.x + toLimit.x;
@@ -100,10 +99,10 @@ BoardCamera::DiffInfo BoardCamera::getDiffFromBoundary(Vec2 position) const {
             .bottom = bottomLimit - screen.y};
 }
 
-// The board is a diamond: the further left or right the player looks, the less the board can go up and down. Returns
-// how far it would be too high at `target`, or too low if the number is negative. 0 means that it can go there.
+// Returns how far the board would be too high at `target`, or too low if the number is negative. 0 means that the board
+// can go there.
 float BoardCamera::getExcessAtEdges(Vec2 target) const {
-    constexpr float slope = 0.6f;  // how steep the edges of the diamond are
+    constexpr float slope = 0.6f;  // the board is a diamond, and this is how steep its edges are
     const DiffInfo diff = getDiffFromBoundary(target);
     const float distanceToLeftCorner = std::abs(diff.left);
     // The right corner is half a screen beyond the limit.
@@ -115,16 +114,16 @@ float BoardCamera::getExcessAtEdges(Vec2 target) const {
     return std::copysign(beyondLeftEdge + beyondRightEdge, height);
 }
 
-// Called before the board moves to `target`. Returns true if it can go there. Otherwise, the board stops: at one of its
-// corners it stays where it is, and at a slanting edge this function moves it along that edge.
+// Called before the board moves to `target`. Returns false if the board cannot go there, and then may itself have moved
+// the board along its edge.
 bool BoardCamera::canMoveMaptip(Vec2 target) {
     const DiffInfo diff = getDiffFromBoundary(target);
     const bool isBeyondCorner = std::max({diff.left, diff.right, diff.top, diff.bottom}) > 0;
-    if (isBeyondCorner) return false;
+    if (isBeyondCorner) return false;  // the board stays where it is
     const float excess = getExcessAtEdges(target);
     if (excess == 0) return true;
     stopGliding();
-    setPosition({target.x, target.y - excess});
+    setPosition({target.x, target.y - excess});  // moves the board along its slanting edge
     return false;
 }
 
@@ -144,21 +143,20 @@ void BoardCamera::moveImageIfPossible(Vec2 target) {
 
 void BoardCamera::onSwipeMoved(Vec2 delta) { moveImageIfPossible(position() + delta); }
 
-// Called while two fingers pinch the board. `ratio` compares their distance with that at the beginning. When the player
-// looks past the edge of the board, the board moves back a little instead of changing its scale.
+// Called while two fingers pinch the board. `ratio` compares their distance with that at the beginning.
 void BoardCamera::onPinchScaled(Vec2 center, float ratio) {
-    if (canZoom && !canZoom()) return;
+    if (canZoom && !canZoom()) return;                      // the player can only zoom between two turns
     const bool isInsideLimits = canMoveMaptip(position());  // may already have moved the board back to its edge
     if (isInsideLimits) {
         setScalingCenter({center.x, viewSize().height - center.y});  // gestures count y from the top
         setScale(std::clamp(ratio * _scaleAtPinch, minScale, maxScale));
     } else {
-        correctMapPos();
+        correctMapPos();  // moves the board back inside its limits
     }
     _map->sendNativeAdIvwIfNeeded();  // reports the ads on the board that can be read now
 }
 
-// When the board's scale changes from now on, this point stays where it is on the screen.
+// Sets the point that stays where it is on the screen when the board's scale changes.
 void BoardCamera::setScalingCenter(Vec2 pointOnScreen) {
     const Vec2 pointOnBoard = fromWorld(pointOnScreen);
     setAnchor({pointOnBoard.x / size().width, pointOnBoard.y / size().height});

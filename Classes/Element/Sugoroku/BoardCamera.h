@@ -16,8 +16,7 @@ public:
     bool isCaravanOutOfScreen() const;        // returns whether the player has scrolled away from the party
     // Returns whether the party is on the screen, and the board has its usual size.
     bool isCaravanInView() const { return scale() == 1 && !isCaravanOutOfScreen(); }
-    // Keeps the walking party in the same place on the screen.
-    void followParty(const std::vector<CameraMoveInfo>& moves);
+    void followParty(const std::vector<CameraMoveInfo>& moves);  // keeps the party where it is on the screen
     // Ends with the party in the middle of the screen, and the board in its usual size. Then calls `then`.
     void doZoomOutToCenter(float seconds, std::function<void()> then = {});  // scrolls back to the party
     void setPosition(engine::Vec2 position) override;
@@ -37,17 +36,14 @@ private:
 
     void stopMovement();  // ends the board's movement after a swipe, or an animation
     void centerAnchor();  // lets the board grow and shrink around its middle again
-    // Returns where the board's middle is on the screen, for a board at `position`.
-    engine::Vec2 getBoardCenter(engine::Vec2 position) const;
-    // Returns how far the view is past the board's limits, for a board at `position`.
-    DiffInfo getDiffFromBoundary(engine::Vec2 position) const;
-    // Returns how far a board at `target` would be too high; negative: too low.
-    float getExcessAtEdges(engine::Vec2 target) const;
-    // Returns whether the board can go to `target`. At one of its slanting edges, the board cannot, and moves along the
-    // edge instead.
-    bool canMoveMaptip(engine::Vec2 target);
-    void correctMapPos();                               // moves the board back inside its limits
-    void moveImageIfPossible(engine::Vec2 target);      // moves the board there, unless the view would leave it
+    // These three functions tell what would be the case if the board were at `position` or `target`.
+    engine::Vec2 getBoardCenter(engine::Vec2 position) const;   // returns where the board's middle is on the screen
+    DiffInfo getDiffFromBoundary(engine::Vec2 position) const;  // returns how far the view is past the limits
+    float getExcessAtEdges(engine::Vec2 target) const;  // returns how much too high the board is; negative: too low
+    // If `target` is beyond a slanting edge of the board, moves the board along that edge, and returns false.
+    bool canMoveMaptip(engine::Vec2 target);        // returns whether the board can go there; may also move the board
+    void correctMapPos();                           // moves the board back inside its limits
+    void moveImageIfPossible(engine::Vec2 target);  // moves the board there, unless the view would leave the board
     void setScalingCenter(engine::Vec2 pointOnScreen);  // lets the board grow and shrink around this point
 
     SugorokuMap* _map = nullptr;

@@ -15,14 +15,14 @@ using Param = EventService::MapParamType;
 
 static bool hasBestQuality() { return player().quality == Quality::High; }
 
-// The folder with an event's pictures, such as "event/e001".
+// Returns the folder with an event's pictures, such as "event/e001".
 static std::string folderOf(int eventId) { return "event/e" + padded(eventId, 3); }
 
 static std::string picturePath(const std::string& folder, int number) {
     return folder + "/" + std::to_string(number) + ".png";
 }
 
-// The pictures of the squares are numbered in the order of GimmickGID.
+// Returns the number of the picture for this kind of square. The pictures are numbered in the order of GimmickGID.
 static int pictureNumberOf(GimmickGID kind) { return static_cast<int>(kind) - static_cast<int>(Lucky) + 1; }
 
 // Adds the rules that depend on the party: its destination, and the squares that stop it. Some squares only stop a
@@ -38,12 +38,12 @@ static SugorokuGrid::Rules withParty(SugorokuGrid::Rules rules, BoardType board)
     return rules;
 }
 
-// The boards of the land. The numbers of their buildings are the same on all of them.
+// Returns the design of an ordinary board. On all ordinary boards, the buildings have the same tile numbers.
 BoardDesign BoardDesign::ofLand(int areaId) {
     constexpr int landOfSnow = 10;
     constexpr engine::Color snow{162, 198, 255}, grass{177, 228, 149};
     BoardDesign design;
-    design.rules = withParty({}, BoardType::Land);
+    design.rules = withParty({}, BoardType::Land);  // {}: the usual tile numbers
     design.sheets = {"mapchip_01.plist", "mapchip_02.plist", "mapchip_03.plist", "mapchip_04.plist"};
     design.squarePicture = [](GimmickGID kind) {
         const char* folder = hasBestQuality() ? "Dice_Squares" : "Dice_Squares_s";  // "_s": simpler pictures
@@ -60,7 +60,7 @@ BoardDesign BoardDesign::ofLand(int areaId) {
 
 // ---- Event boards: their tile numbers are in the master data ----
 
-// The parameters of this type, limited to tile numbers that a board can have.
+// Returns the parameters of this type, limited to tile numbers that a board can have.
 static EventMapParamEntity mapParam(Param type) {
     constexpr int maxTileNumber = 1'000'000;
     EventMapParamEntity param = events()->getMapParamInfo(type);
@@ -69,29 +69,29 @@ static EventMapParamEntity mapParam(Param type) {
     return param;
 }
 
-// Whether this kind of square has a picture of its own on an event's board. The kinds that only events have share their
-// pictures, as an object on each square shows its kind. Low mode draws no objects, so there each kind has its own one.
+// Returns whether this kind of square has a picture of its own on an event's board. Most of the squares that exist only
+// in events look alike, as an object on each of them shows its kind. In low mode, no objects are drawn, so each kind
+// has a picture of its own.
 static bool hasOwnPicture(GimmickGID kind) {
     return squareKindOf(kind).eventTile == SquareKind::Tile::Own || CommonService::isLowMode();
 }
 
-// The number of the picture under a square on an event's board: the square's own one, or one for several kinds.
+// Returns the number of the picture under a square on an event's board. Several kinds of squares can have the same
+// picture.
 static int eventPictureNumberOf(GimmickGID kind) {
     if (hasOwnPicture(kind)) return pictureNumberOf(kind);
-    // The shared pictures come after the own pictures of all kinds.
+    // The pictures for several kinds of squares come after the pictures for a single kind.
     const EventMapParamEntity squareTiles = mapParam(Param::FirstSquareTile);  // the first and the last tile number
     const int kindCount = squareTiles.param_2 - squareTiles.param_1 + 1;
     const int plain = kindCount + 1, boss = kindCount + 2;
     return squareKindOf(kind).eventTile == SquareKind::Tile::Boss ? boss : plain;
 }
 
-// The file with the picture of a square on the board of an event or a dungeon. In low mode, the start square of a
-// dungeon has a picture for each floor. Otherwise an object on the square shows the floor. Some squares have a second,
-// simpler picture, which is used unless the player has chosen the best quality.
+// Returns the file with the picture of a square on the board of an event or a dungeon.
 static std::string eventSquarePicture(int eventId, GimmickGID kind, BoardType type) {
     const int number = eventPictureNumberOf(kind);
     const bool isDungeonStart = type == BoardType::Dungeon && number == pictureNumberOf(EventStart);
-    if (isDungeonStart)
+    if (isDungeonStart)  // this square has a picture for each floor
         return picturePath(folderOf(eventId) + "/tmx/tiles/start_square", dungeon()->getCurrStartSquareId(eventId));
 
     const bool isShared = number != pictureNumberOf(kind);  // whether other kinds of squares have the same picture
@@ -99,8 +99,8 @@ static std::string eventSquarePicture(int eventId, GimmickGID kind, BoardType ty
     return picturePath(folderOf(eventId) + (isSimple ? "/Dice_Squares_s" : "/Dice_Squares"), number);
 }
 
-// Where the pictures of an event's buildings are: for each group of buildings, its first and last tile number and its
-// folder. The groups of symbols are in another parent folder than the others.
+// Returns where the pictures of an event's buildings are: for each group of buildings, its first and last tile number
+// and its folder. The groups of symbols are in another parent folder than the others.
 static std::vector<BoardDesign::Buildings> buildingsOf(int eventId) {
     const EventMapParamEntity symbolTiles = mapParam(Param::SymbolTiles);
     const int firstSymbol = symbolTiles.param_1, lastSymbol = symbolTiles.param_2;
@@ -115,7 +115,7 @@ static std::vector<BoardDesign::Buildings> buildingsOf(int eventId) {
     return buildings;
 }
 
-// The names of the event's sheets, which are numbered, such as "e001_v2_01.plist".
+// Returns the names of the event's sprite sheets, which are numbered, such as "e001_v2_01.plist".
 static std::vector<std::string> sheetsOf(int eventId) {
     constexpr int maxSheets = 99;  // else the numbers would need more than two digits
     const int sheetCount = std::min(mapParam(Param::SpriteSheets).param_1, maxSheets);
@@ -124,9 +124,8 @@ static std::vector<std::string> sheetsOf(int eventId) {
     return sheets;
 }
 
-// What the boards of events and dungeons have in common. Each event has its own tile numbers, sheets and buildings.
-// They are parameters in the master data: mapParam() returns a number in `param_1`, or a range in `param_1` and
-// `param_2`.
+// Returns what the boards of events and dungeons have in common. mapParam() reads the event's tile numbers: one number
+// in `param_1`, or the first and the last in `param_1` and `param_2`.
 static BoardDesign designOf(int eventId, BoardType type) {
     BoardDesign design;
     design.type = type;
@@ -151,7 +150,7 @@ BoardDesign BoardDesign::ofEvent(int eventId) {
     return design;
 }
 
-// The design of the floor on which the party is now.
+// Returns the design of the floor on which the party is now.
 BoardDesign BoardDesign::ofDungeon(int eventId) {
     BoardDesign design = designOf(eventId, BoardType::Dungeon);
     // The start square only stops the party where it leads out: of a bonus area, or back to the previous floor.

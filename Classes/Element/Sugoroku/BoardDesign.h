@@ -25,7 +25,7 @@ struct BoardDesign {
     int firstAd = 208;  // ads have this tile number and all higher ones
     engine::Color background;
 
-    static BoardDesign ofLand(int areaId);      // the design of an ordinary board
-    static BoardDesign ofEvent(int eventId);    // the design of an event's board
-    static BoardDesign ofDungeon(int eventId);  // the design of the party's current floor
+    static BoardDesign ofLand(int areaId);      // returns the design of an ordinary board
+    static BoardDesign ofEvent(int eventId);    // returns the design of an event's board
+    static BoardDesign ofDungeon(int eventId);  // returns the design of the floor on which the party is
 };

@@ -44,15 +44,15 @@ void BoardView::drawTiles() {
             if (isDrawn(layer, tiles)) _ground->addChild(make<TileLayerNode>(_tiles, layer, tiles));
 }
 
-// The drawing order of a node: it covers all nodes with a lower depth. The further down a node is on the board, the
-// nearer it is to the player, and the higher its depth. `extra` lets a node count as that much further down.
+// Returns the drawing order of a node: the further down on the board, the nearer to the player, and the higher the
+// result. `extra` lets the node count as that much further down.
 int BoardView::depthOf(const Node* node, int extra) const {
     constexpr std::int64_t aboveSquares = squareDepth + 1;  // the lowest depth, high up on a large board
     const Rect box = node->boundingBox();
     const auto left = static_cast<std::int64_t>(box.x), bottom = static_cast<std::int64_t>(box.y);
     const auto boardWidth = static_cast<std::int64_t>(_ground->size().width);
     // One point in height counts as much as the board's whole width. So `left` only matters between nodes at the same
-    // height: the one further left covers the other one.
+    // height: the node further left covers the other node.
     const std::int64_t depth = INT_MAX - boardWidth * (bottom - extra) - left;
     return static_cast<int>(std::clamp<std::int64_t>(depth, aboveSquares, INT_MAX));
 }
@@ -73,7 +73,7 @@ void BoardView::drawSquares() {
     }
 }
 
-// Returns the picture's height, or 0 if the square has no picture.
+// Draws the picture of a square. Returns the height of the picture, or 0 if the square has none.
 float BoardView::drawSquarePicture(GimmickGID kind, Vec2 place) {
     if (kind == GimmickGID::Tunnel) return 0;  // the road's tiles show the tunnel
     auto* picture = make<Sprite>(_design.squarePicture(kind));
@@ -109,24 +109,23 @@ void BoardView::drawBuildings() {
         if (!isBuilding) continue;
         const Vec2 place = placeOf(SugorokuGrid::tileOf(*_tiles, *buildings, object));
         const bool isDrawn = drawBuilding(object, place);
-        if (isDrawn) drawRailings(object.properties, place);  // if the map asks for railings at this building
+        if (isDrawn) drawRailings(object.properties, place);  // only draws if the building has the property "bridge"
     }
 }
 
-// Draws a building or an ad. `object.gid` is the tile number: each building has its own one, and the highest numbers
-// are ads. Returns false if nothing was drawn.
+// Draws a building or an ad, which the tile number `object.gid` decides. Returns false if nothing was drawn.
 bool BoardView::drawBuilding(const MapObject& object, Vec2 place) {
     for (auto& [first, last, folder] : _design.buildings) {
         const bool isInFolder = first <= object.gid && object.gid <= last;
         if (!isInFolder) continue;
         const long number = static_cast<long>(object.gid) - first + 1;
         auto* picture = make<Sprite>(folder + "/" + std::to_string(number) + ".png");
-        if (!picture) return false;
+        if (!picture) return false;  // the file is missing
         picture->setAnchor({0.5f, 0});
         addSortedByDepth(picture, place);
         return true;
     }
-    if (object.gid >= _design.firstAd) return drawAd(object, place);
+    if (object.gid >= _design.firstAd) return drawAd(object, place);  // the highest numbers are ads
     logError("The building %d of %s has no picture", object.gid, _tmxFile.c_str());
     return false;
 }
@@ -136,7 +135,7 @@ bool BoardView::drawAd(const MapObject& object, Vec2 place) {
     const int adNumber = object.gid - _design.firstAd + 1;
     const Ad ad = createAd(adNumber, object.properties);
     if (!ad.node) return false;
-    addSortedByDepth(ad.node, place);    // its place on the ground decides what it covers, so this comes first
+    addSortedByDepth(ad.node, place);    // decides by the place on the ground what the ad covers
     ad.node->setY(place.y + ad.height);  // some ads are drawn above the ground
     return true;
 }

@@ -33,24 +33,21 @@ protected:
     // Returns the tile's position on the board.
     engine::Vec2 placeOf(IntVec2 tile) const { return _tiles->tilePosition(tile.x, tile.y); }
     engine::Node* ground() const { return _ground; }  // the parent of everything that is drawn on the board
-    // Returns the depth (z) at which to add the node to the ground: so it covers the nodes further up on the board.
-    // `extra` lets a node count as so many points further down.
-    int depthOf(const engine::Node* node, int extra = 0) const;
+    // Nodes that are further down on the board have a higher depth, and cover the others. `extra` lets a node count as
+    // so many points further down.
+    int depthOf(const engine::Node* node, int extra = 0) const;  // returns the drawing order (z) for this node
 
 private:
-    // Returns whether this layer shows tiles of this set.
-    bool isDrawn(const engine::TileLayer& layer, const engine::TileSet& tiles) const;
-    void drawTiles();                                              // draws the ground and the roads
+    bool isDrawn(const engine::TileLayer& layer, const engine::TileSet& tiles) const;  // true: the tiles are shown
+    void drawTiles();                                                                  // draws the ground and the roads
     void drawSquares();                                            // draws the squares, and the objects on them
     float drawSquarePicture(GimmickGID kind, engine::Vec2 place);  // returns the height of the picture
     void drawBuildings();                                          // draws buildings and ads beside the roads
-    // Returns false if the building has no picture.
-    bool drawBuilding(const engine::MapObject& object, engine::Vec2 place);
+    bool drawBuilding(const engine::MapObject& object, engine::Vec2 place);  // returns false if there is no picture
     bool drawAd(const engine::MapObject& object, engine::Vec2 place);  // returns false if there is no ad at this place
-    // Draws the railings, if the road crosses a bridge there.
-    void drawRailings(const engine::Value& properties, engine::Vec2 position);
-    // Adds a node that covers everything further up on the board.
-    void addSortedByDepth(engine::Node* node, engine::Vec2 position);
+    // Draws nothing unless `properties` say that the road crosses a bridge at `position`.
+    void drawRailings(const engine::Value& properties, engine::Vec2 position);  // draws the railings of a bridge
+    void addSortedByDepth(engine::Node* node, engine::Vec2 position);  // adds a node in front of those further up
 
     int _areaId;
     std::string _tmxFile;

@@ -54,7 +54,7 @@ Vec2 CharaCaravan::getRealPosition() const {
 }
 
 // Lets all figures walk, each at its own speed. `onSquare` is called at each square that the leader reaches, and
-// `onStop` when the leader has arrived. The others may still be on their way then.
+// `onStop` when the leader has arrived.
 void CharaCaravan::moveSquare(const std::vector<MoveActionInfo>& legs, std::function<void()> onSquare,
                               std::function<void()> onStop) {
     _cameraMoves.clear();
@@ -64,27 +64,28 @@ void CharaCaravan::moveSquare(const std::vector<MoveActionInfo>& legs, std::func
         if (i == leaderIndex) _secondsToWalk = walk->duration();
         _figures[i]->walk(walk);
     }
-    scheduleOnce(this, "OnFinishMoveCB", _secondsToWalk, std::move(onStop));
+    scheduleOnce(this, "OnFinishMoveCB", _secondsToWalk, std::move(onStop));  // the other figures may still walk then
 }
 
-// Creates the walk of one figure. It consists of legs, each some squares in one direction. Where the direction changes,
-// a turn leads around the corner to the first square of the new leg. Only the leader's walk calls `onSquare`.
+// Creates the walk of one figure. It consists of legs, each some squares in one direction, with a turn around the
+// corner between two legs.
 IntervalAction* CharaCaravan::createWalk(std::size_t figure, const std::vector<MoveActionInfo>& legs,
                                          const std::function<void()>& onSquare) {
     const bool isLeader = figure == leaderIndex;
-    const float secondsPerSquare = PWUtils::MathUtil::getRandomReal(1.f, 1.5f) / 2;
+    const float secondsPerSquare = PWUtils::MathUtil::getRandomReal(1.f, 1.5f) / 2;  // each figure has its own speed
     std::vector<IntervalAction*> walk;
     for (std::size_t i = 0; i < legs.size(); ++i) {
         const CaravanDirection direction = legs[i].direction;
         const CaravanDirection oldDirection = i > 0 ? legs[i - 1].direction : direction;
         const int squares = legs[i].squares;
-        const bool beginsWithTurn = oldDirection != direction && squares > 0;
+        const bool beginsWithTurn = oldDirection != direction && squares > 0;  // the turn leads to the first square
         if (beginsWithTurn) walk.push_back(createTurn(figure, oldDirection, direction));
         if (beginsWithTurn && isLeader) walk.push_back(createArrivalAtSquare(direction, onSquare));
 
         const int straightSquares = beginsWithTurn ? squares - 1 : squares;
         if (straightSquares == 0) continue;
-        // This is the time for all squares of the leg, so the figure is slower after a turn.
+        // After a turn, which has covered the first square, the other squares take the time for all squares. So the
+        // figure is slower then.
         const float seconds = secondsPerSquare * static_cast<float>(squares);
         if (isLeader)
             walk.push_back(createLeaderLeg(direction, straightSquares, seconds, onSquare));
@@ -94,17 +95,17 @@ IntervalAction* CharaCaravan::createWalk(std::size_t figure, const std::vector<M
     return sequence(std::move(walk));
 }
 
-// The leader walks straight on, and the view follows. `onSquare` is called at each square on the way.
+// Returns an action with which the leader walks straight on. `onSquare` is called at each square on the way.
 IntervalAction* CharaCaravan::createLeaderLeg(CaravanDirection direction, int squares, float seconds,
                                               const std::function<void()>& onSquare) {
     const Vec2 distance = squareDistance(direction) * static_cast<float>(squares);
-    addCameraMove(seconds, distance);
+    addCameraMove(seconds, distance);  // lets the view follow the leader
     const float secondsPerSquare = seconds / static_cast<float>(squares);
     IntervalAction* square = sequence({delay(secondsPerSquare), createArrivalAtSquare(direction, onSquare)});
     return together({moveBy(seconds, distance), repeat(squares, square)});
 }
 
-// An action without duration, for the moment in which the leader reaches a square.
+// Returns an action that takes no time. It runs at the moment when the leader reaches a square.
 IntervalAction* CharaCaravan::createArrivalAtSquare(CaravanDirection direction, std::function<void()> onSquare) {
     return call([this, direction, onSquare = std::move(onSquare)] {
         _direction = direction;
@@ -113,13 +114,12 @@ IntervalAction* CharaCaravan::createArrivalAtSquare(CaravanDirection direction, 
     });
 }
 
-// While the party turns, most figures also sway to the side and back. They slow down towards the side, and speed up on
-// the way back.
+// Returns an action with which a figure sways to the side and back. Most figures do so while the party turns.
 static IntervalAction* createSway(CaravanDirection newDirection) {
     constexpr Vec2 sides[] = {{0, -10}, {10, 0}, {-10, 0}, {0, 10}};  // in the order of CaravanDirection
     constexpr float quarter = turnSeconds / 4;
     const Vec2 side = sides[static_cast<int>(newDirection)];
-    const Vec2 longStep = side / 9, shortStep = side / 12;
+    const Vec2 longStep = side / 9, shortStep = side / 12;  // the figure slows down towards the side
     return sequence({moveBy(quarter, longStep), moveBy(quarter, shortStep), moveBy(quarter, -shortStep),
                      moveBy(quarter, -longStep)});
 }
@@ -133,7 +133,7 @@ IntervalAction* CharaCaravan::createTurn(std::size_t figure, CaravanDirection fr
     return isAmongFirstTwo ? turn : together({turn, createSway(to)});
 }
 
-// The steps sound in three pitches in turn, which all fit the music.
+// Plays the sound of a step, in three pitches in turn, which all fit the music.
 void CharaCaravan::playStepSound() {
     constexpr float usual = 1, wholeToneUp = 1.1225f, fourthDown = 0.7492f;
     constexpr float pitches[] = {usual, wholeToneUp, fourthDown};

@@ -39,9 +39,8 @@ private:
     engine::IntervalAction* createTurn(std::size_t figure, CaravanDirection from, CaravanDirection to);
     // Returns an action that calls `onSquare`.
     engine::IntervalAction* createArrivalAtSquare(CaravanDirection direction, std::function<void()> onSquare);
-    void playStepSound();  // plays the sound of a step, at each square
-    // Adds a movement to _cameraMoves, with which the view follows the leader over this distance.
-    void addCameraMove(float seconds, engine::Vec2 leaderDistance);
+    void playStepSound();                                            // plays the sound of a step, at each square
+    void addCameraMove(float seconds, engine::Vec2 leaderDistance);  // lets the view follow the leader's walk
 
     std::vector<engine::RefPtr<SGChara>> _figures;
     CaravanDirection _direction = CaravanDirection::LowerLeft;

@@ -6,7 +6,7 @@
 using namespace engine;
 using PWUtils::StringUtil::padded;
 
-// Some bosses look like one of the six travellers. The others have figures of their own in each event.
+// Returns whether the boss looks like one of the six travellers. Any other boss has a figure of its own in each event.
 static bool isTraveller(const DungeonBossCharaEntity& boss) { return boss.sd_chara_id <= 6; }
 
 static std::string layoutOf(int eventId) {
@@ -23,13 +23,13 @@ bool DungeonBossChara::init() {
     if (boss.id == 0) return false;  // the floor has no boss
     if (!BaseChara::init()) return false;
     if (isTraveller(boss)) changeClothes(boss.sd_clothes_id);
-    switchMirroredParts(/*isMirrored=*/true);
+    switchMirroredParts(/*isMirrored=*/true);  // some clothes have other pictures for a mirrored figure
     setFace(FaceType::Wait);
     addCaptive();
     return true;
 }
 
-// Some bosses hold a character captive, whom the party can free. The captive stands beside the boss.
+// Adds the captive beside the boss. Some bosses hold a character captive, whom the party can free.
 void DungeonBossChara::addCaptive() {
     auto captive = dungeon()->getCurrRescueChara(_eventId);
     if (!captive) return;

@@ -12,8 +12,8 @@ DungeonWholeMap::DungeonWholeMap(int eventId)
     : WholeMap(EventSugorokuMap::eventArea, dungeon()->getCurrMapTmxPath(eventId), BoardDesign::ofDungeon(eventId)),
       _eventId(eventId) {}
 
-// The map of a floor is larger than that of other boards, so that the screen cuts off its corners. A floor only has a
-// few roads in the middle.
+// Makes the map of a floor larger than the maps of other boards, so that the screen cuts off the map's corners. The
+// corners are empty, as a floor only has a few roads in the middle.
 float DungeonWholeMap::getScaleToFitScreen() const {
     constexpr float enlargement = 1.5f;
     return WholeMap::getScaleToFitScreen() * enlargement;

@@ -11,7 +11,7 @@ public:
     IntVec2 getCaravanPos() const override;
     CaravanDirection getCaravanDir() const override;
     void saveCaravanInfo(IntVec2 position, CaravanDirection direction) override;
-    std::vector<CaravanArrowInfo> getArrows() const override;  // leaves out the way back
+    std::vector<CaravanArrowInfo> getArrows() const override;  // leaves out the arrow for the way back
 
 protected:
     EventSugorokuMap(int eventId, std::string tmxFile, BoardDesign design);

@@ -12,7 +12,8 @@ static std::string layoutOf(CharaType chara) {
 
 SGChara::SGChara(CharaType chara, int clothesId) : BaseChara(layoutOf(chara)), _chara(chara), _clothesId(clothesId) {}
 
-// Dresses the figure in the given clothes or, without any, in those that the player has chosen for the character.
+// Dresses the figure in the given clothes or, without any (id 0), in those that the player has chosen for the
+// character.
 bool SGChara::init() {
     BaseChara::init();
     const bool areClothesGiven = _clothesId != 0;
@@ -46,7 +47,7 @@ void SGChara::onWalkEnded() {
     if (_runningWalks == 0) setFace(FaceType::Wait);
 }
 
-// Ends all walks, and puts the figure there at once.
+// Ends all walks, and puts the figure at this position at once.
 void SGChara::putAt(Vec2 position, CaravanDirection direction) {
     stopAllActions();
     _runningWalks = 0;

@@ -14,7 +14,7 @@ public:
     enum class Side { Left, Right };
     void lookAt(Side side);                                         // turns the figure to the left or right
     void walk(engine::IntervalAction* movement);                    // plays the walking animation during this movement
-    void putAt(engine::Vec2 position, CaravanDirection direction);  // ends all walks, and puts the figure there at once
+    void putAt(engine::Vec2 position, CaravanDirection direction);  // ends all walks; the figure stands there at once
     void onEnter() override;
     void update(float seconds) override;
 

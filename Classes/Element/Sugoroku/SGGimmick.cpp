@@ -20,7 +20,8 @@ using enum GimmickGID;
 
 namespace {
 
-// The layout that is drawn on a square of the played event. In a dungeon, the start square has a layout for each floor.
+// Returns the layout that is drawn on a square of the current event. In a dungeon, the start square has a layout for
+// each floor.
 std::string layoutOfEvent(GimmickGID gid) {
     using PWUtils::StringUtil::padded;
     const int event = events()->getPlayedEventId();
@@ -36,7 +37,7 @@ std::string layoutOf(GimmickGID gid) {
     return isOnlyInEvents ? layoutOfEvent(gid) : squareKindOf(gid).layout;
 }
 
-// A square that gives money. Coins rain down on it.
+// A square that gives money. Coins rain down on the square.
 class LuckyGimmick : public SGGimmick {
 public:
     explicit LuckyGimmick(const Value& properties) : SGGimmick(Lucky, properties, layoutOf(Lucky)) {}
@@ -96,7 +97,7 @@ public:
         return true;
     }
 
-    // The raccoon stands on the side of the road where the party does not cover it.
+    // Puts the raccoon on the side of the road where the party does not cover it.
     void moveBesideRoad(bool runsToUpperRight) override {
         const float side = runsToUpperRight ? -110.f : 110.f;
         _raccoon->setPosition({side, 80});
@@ -131,7 +132,8 @@ public:
     void startEffect() override {}
 
 private:
-    // The board's file says in which direction the tunnel leads. The picture and its place depend on that.
+    // The board's file says in which direction the tunnel leads. The picture of the signboard and its position depend
+    // on this direction.
     void addSignboard(const std::string& pictures) {
         constexpr struct {
             const char *direction, *ending;

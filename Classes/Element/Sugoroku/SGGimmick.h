@@ -9,7 +9,7 @@
 class SGGimmick : public BaseCsb {
 public:
     // Creates the object for this kind of square. Returns null if such a square has no effect on this type of board.
-    static SGGimmick* create(GimmickGID square, const engine::Value& properties, BoardType board);
+    static SGGimmick* create(GimmickGID square, const engine::Value& properties, BoardType board);  // null: no effect
     // An object without a layout is invisible: the player only sees the square's picture.
     SGGimmick(GimmickGID square, const engine::Value& properties, const std::string& layout = "");
     bool init() override;

@@ -38,13 +38,13 @@ void SugorokuMap::addObjectToSquare(IntVec2 at, const SquareInfo& square, Vec2 p
     gimmick->moveBesideRoad(/*runsToUpperRight=*/square.links.contains(CaravanDirection::UpperRight));
     gimmick->startWaitAnimation();
     const bool isBehindParty = squareKindOf(square.kind).isBehindParty;  // for example, the houses of a town
-    const int extraDepth = isBehindParty ? 0 : inFrontOfSquare;          // update() gives the figures inFrontOfSquare
+    const int extraDepth = isBehindParty ? 0 : inFrontOfSquare;  // update() gives the figures inFrontOfSquare, too
     ground()->addChild(gimmick, depthOf(gimmick, extraDepth));
     _gimmicks[at] = gimmick;
 }
 
 // Creates what stands at one of the board's places for ads, which are numbered from 1. The first places have billboards
-// with ads from an ad network. The others have buildings with ads from the master data.
+// with ads from an ad network. The other places have buildings with ads from the master data.
 BoardView::Ad SugorokuMap::createAd(int adNumber, const Value& properties) {
     const bool isPlaceForBuilding = adNumber > SugorokuService::sdkAdCount;
     return isPlaceForBuilding ? createAdBuilding(adNumber) : createBillboard(adNumber, properties["spot_id"]);
@@ -81,7 +81,7 @@ void SugorokuMap::sendNativeAdIvwIfNeeded() {
         const Vec2 place = ad->toWorld({});
         const bool isOnScreen =
             place.x >= 0 && place.x <= viewSize().width && place.y >= 0 && place.y <= viewSize().height;
-        ad->setAdEnable(isOnScreen && isReadable);  // reports the ad if this is true for the first time
+        ad->setAdEnable(isOnScreen && isReadable);  // reports the ad when the player can read it for the first time
     }
 }
 
@@ -117,8 +117,8 @@ void SugorokuMap::initCaravanPos() {
     update(0);  // decides which buildings cover the figures
 }
 
-// An update may have changed the road at the party's square. The party must look along the road, else it could never
-// leave the square.
+// Turns the party so that it looks along the road, else it could never leave its square. An update of the game may have
+// changed the road there.
 void SugorokuMap::turnPartyToRoad() {
     const auto& directions = Road::getEntries(grid().roadTile(getCaravanPos()));
     const bool looksAlongRoad = std::ranges::find(directions, getCaravanDir()) != directions.end();
@@ -131,7 +131,7 @@ void SugorokuMap::setStartPos() {
     const TunnelInfo* tunnel = grid().getNearestTunnelInfo(getCaravanPos());
     if (tunnel) return saveCaravanInfo(tunnel->at, getCaravanDir());
     for (const auto& [at, square] : grid().squares()) {
-        const auto& directions = Road::getEntries(square.roadTile);  // in which a party can reach the square
+        const auto& directions = Road::getEntries(square.roadTile);  // how a party can reach the square
         const bool isSquareOnRoad = !directions.empty() && square.kind != GimmickGID::None;
         if (isSquareOnRoad) return saveCaravanInfo(at, directions.front());
     }
@@ -160,7 +160,7 @@ std::optional<int> SugorokuMap::getTotalSteps() const { return player().curr_ste
 // steps to a new destination, the player chooses a direction, unless `atOnce` is true.
 void SugorokuMap::moveCaravan(int steps, bool atOnce) {
     _walk = {getCaravanPos(), getCaravanDir(), steps};
-    const bool isFirstThrow = getTotalSteps() == steps;  // all throws of the trip together have brought these steps
+    const bool isFirstThrow = getTotalSteps() == steps;  // no earlier throw of the trip has brought any steps
     const bool isChoiceDue = isFirstThrow && !atOnce;
     _walk.opensTrip = isChoiceDue && !isAtJunction();  // at a junction, continueWalk() lets the player choose anyway
     if (_walk.opensTrip)
@@ -169,9 +169,8 @@ void SugorokuMap::moveCaravan(int steps, bool atOnce) {
         continueWalk();
 }
 
-// Lets the party walk until the throw ends, or until it comes to a junction, to a tunnel, or to a square that stops it.
-// `choice` is the direction that the player has just chosen, if any. The new position is stored at once, before the
-// figures have walked there.
+// Lets the party walk until the throw ends, or until a junction, a tunnel or a square stops it. `choice` is the
+// direction that the player has just chosen, if any.
 void SugorokuMap::continueWalk(Indication choice) {
     showGimmickAgainSoon();  // shows the object on the square that the party leaves now
     _squareOfLeader = getCaravanPos();
@@ -180,12 +179,12 @@ void SugorokuMap::continueWalk(Indication choice) {
     _walk.choice = choice;
     _walk.opensTrip = false;
     const std::vector<MoveActionInfo> legs = grid().continueWalk(_walk);  // also changes _walk to the party's next stop
-    saveCaravanInfo(_walk.at, _walk.direction);
+    saveCaravanInfo(_walk.at, _walk.direction);                           // stored before the figures have walked there
 
     const bool entersTunnel = !legs.empty() && Road::leadsIntoTunnel(legs.back().endTile, legs.back().direction);
     _caravan->moveSquare(legs, [this] { onSquareReached(); }, [this, entersTunnel] { onWalkEnded(entersTunnel); });
-    if (entersTunnel) changeMapBeforeArrival();
-    onCaravanMove(_caravan->getCameraMoves());  // the view follows the party
+    if (entersTunnel) changeMapBeforeArrival();  // the screen goes dark during the last steps
+    onCaravanMove(_caravan->getCameraMoves());   // the view follows the party
 }
 
 void SugorokuMap::onSquareReached() {
@@ -198,29 +197,29 @@ void SugorokuMap::onWalkEnded(bool isInTunnel) {
     if (!isInTunnel) onCaravanStop();  // behind a tunnel, the walk continues on the next board
 }
 
-// The object on a square may have disappeared when the party stopped there. It comes back when the party has left.
+// Shows the object on the square that the party leaves now, as soon as the party has left. The object may have
+// disappeared when the party stopped there.
 void SugorokuMap::showGimmickAgainSoon() {
     constexpr float secondsToLeave = 1;
     SGGimmick* gimmick = getGimmickAtCaravan();
     if (gimmick) scheduleOnce(gimmick, "gimmickShowDelay", secondsToLeave, [gimmick] { gimmick->show(); });
 }
 
-// The screen becomes dark while the party walks into the tunnel. That begins a little earlier, so that the screen is
-// dark when the party arrives.
+// Lets the screen become dark while the party walks into the tunnel. The darkening begins a little before the party
+// arrives, so that the screen is dark at that moment.
 void SugorokuMap::changeMapBeforeArrival() {
     constexpr float secondsToDarken = 0.75f;
     const float delay = std::max(_caravan->getSecondsToWalk() - secondsToDarken, 0.f);
     scheduleOnce(this, "changeMap", delay, [] { dispatchEvent(GameEvent::changeMap); });
 }
 
-// The arrows between which the player chooses a direction. A junction has one for each road. On a simple road, the left
-// one stands for walking on, and the right one for turning back.
+// Returns the arrows with which the player chooses a direction.
 std::vector<CaravanArrowInfo> SugorokuMap::getArrows() const {
     // The distance from the party to each arrow, in the order of CaravanDirection.
     constexpr Vec2 offsets[] = {{-180, 72}, {150, 80}, {-190, -122}, {135, -124}};
     const int roadTile = grid().roadTile(getCaravanPos());
-    std::vector<Indication> choices{Indication::Left, Indication::Right};
-    if (Road::isJunction(roadTile)) choices = Road::getIndicationList(roadTile);
+    std::vector<Indication> choices{Indication::Left, Indication::Right};         // left: walk on; right: turn back
+    if (Road::isJunction(roadTile)) choices = Road::getIndicationList(roadTile);  // one arrow for each road
     std::vector<CaravanArrowInfo> arrows;
     for (Indication choice : choices) {
         const CaravanDirection direction = Road::getNextDirection(roadTile, _walk.direction, choice);
@@ -252,7 +251,8 @@ void SugorokuMap::showGimmickActionAfterEvent() {
     if (SGGimmick* gimmick = getGimmickAtCaravan()) gimmick->startEffectAfterEvent();
 }
 
-// A mystery square can take the party to each square with an effect, but not to the goal of the trip.
+// Returns the squares to which a mystery square can take the party: all other squares with an effect, except the goal
+// of the trip.
 std::vector<IntVec2> SugorokuMap::getWarpTargets() const {
     std::vector<IntVec2> targets;
     for (const auto& [at, gimmick] : _gimmicks) {
@@ -264,8 +264,7 @@ std::vector<IntVec2> SugorokuMap::getWarpTargets() const {
     return targets;
 }
 
-// Called when a mystery square takes the party to a random other square. Stores the new position. The figures are moved
-// later, by initCaravanPos().
+// Called when a mystery square takes the party to a random other square.
 void SugorokuMap::moveCaravanToRandomPos() {
     // Each column of the board is equally likely, however many squares it has. Otherwise the party would mostly get to
     // the crowded parts.
@@ -276,5 +275,5 @@ void SugorokuMap::moveCaravanToRandomPos() {
     const IntVec2* target = Random::oneByWeight(targets, weightOf);
     if (!target) return;  // the board has no other square
     const CaravanDirection direction = *Random::oneOf(Road::getEntries(grid().roadTile(*target)));
-    saveCaravanInfo(*target, direction);
+    saveCaravanInfo(*target, direction);  // initCaravanPos() moves the figures later
 }

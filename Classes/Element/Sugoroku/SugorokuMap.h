@@ -11,8 +11,8 @@ struct CaravanArrowInfo {
     engine::Vec2 offset;
 };
 
-// A board on which the party travels: it has the party's figures and the objects on the squares, and lets the party
-// walk after each throw. In names, the party is also called a caravan, and an object on a square a gimmick.
+// A board on which the party travels: this class draws the party's figures and the objects on the squares, and lets the
+// party walk after each throw. In names, the party is also called a caravan, and an object on a square a gimmick.
 class SugorokuMap : public BoardView {
 public:
     SugorokuMap(int areaId, std::string tmxFile)
@@ -28,16 +28,15 @@ public:
     bool getIsErrorPos() const { return _isErrorPos; }
     GimmickGID getCurrSquareGID() const;           // returns the kind of the party's square
     engine::Vec2 getCaravanPosFromCenter() const;  // returns the distance from the board's middle to the party
-    // Returns whether the party is not on the screen, if the board's middle is at `center` on the screen, and the board
-    // has this scale.
-    bool isCaravanOutOfScreen(engine::Vec2 center, float scale) const;
+    // `center` is the position of the board's middle on the screen, and `scale` the scale of the board.
+    bool isCaravanOutOfScreen(engine::Vec2 center, float scale) const;  // returns whether the party cannot be seen
     void sendNativeAdIvwIfNeeded();  // tells the ad network which ads the player can read now
 
     // ---- The party's position in the player's data ----
     virtual IntVec2 getCaravanPos() const;           // returns the party's square
     virtual CaravanDirection getCaravanDir() const;  // returns the direction in which the party looks
-    // Saves the party's position, but does not move the figures.
-    virtual void saveCaravanInfo(IntVec2 position, CaravanDirection direction);
+    // Only changes the player's data, and does not move the figures.
+    virtual void saveCaravanInfo(IntVec2 position, CaravanDirection direction);  // saves the party's position
 
     // ---- Walking ----
     // Called when the party begins to walk, with the movements of the board that keep the party on the screen.
@@ -46,22 +45,21 @@ public:
     std::function<void()> onCaravanStop;
     // Before its first steps to a new destination, the party waits until the player has chosen a direction, unless
     // `atOnce` is true.
-    void moveCaravan(int steps, bool atOnce = false);  // lets the party walk after a throw
+    void moveCaravan(int steps, bool atOnce = false);  // lets the party walk; true: without asking for a direction
     // At a junction, `choice` is the direction that the player has chosen.
     void continueWalk(Indication choice = Indication::None);    // lets the party walk on after a stop
-    void addStepCount(int steps) { _walk.stepsLeft += steps; }  // the party has to walk so many more squares
+    void addStepCount(int steps) { _walk.stepsLeft += steps; }  // lets the party walk so many more squares
     void clearStepCountLeft() { _walk.stepsLeft = 0; }          // ends the walk on the party's square
     int getStepCountLeft() const { return _walk.stepsLeft; }    // returns how many steps the party still has to walk
-    // Whether the player has to choose a road.
+    // Returns whether the player has to choose a road.
     bool isAtJunction() const { return Road::isJunction(grid().roadTile(getCaravanPos())); }
     // Returns whether a square has stopped the party, which can have steps left.
     bool isStoppedBySquare() const { return _walk.isStopped; }
     // Returns whether the party waits for the player to choose a direction, before its first steps to a new
     // destination.
     bool isFirstMoveAfterRoulette() const { return _walk.opensTrip; }
-    // Returns an arrow for each direction in which the party can go.
-    virtual std::vector<CaravanArrowInfo> getArrows() const;
-    std::optional<int> getDistanceToGoal() const;  // returns how many squares are left to the destination
+    virtual std::vector<CaravanArrowInfo> getArrows() const;  // returns an arrow for each possible direction
+    std::optional<int> getDistanceToGoal() const;             // returns how many squares are left to the destination
 
     // ---- Squares ----
     bool showGimmickActionIfNeeded();    // starts the effect of the party's square; returns false if there is none
@@ -74,15 +72,14 @@ protected:
     virtual void setStartPos();  // saves another square as the party's, if an update has removed the old one
     Ad createAd(int adNumber, const engine::Value& properties) override;
     void addObjectToSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) override;
-    // Returns the sum of all throws since the party has its destination. Empty on boards without destinations.
-    virtual std::optional<int> getTotalSteps() const;
+    // A trip begins when the party gets a new destination. Returns nullopt on boards without destinations.
+    virtual std::optional<int> getTotalSteps() const;  // returns the sum of all throws of this trip
 
 private:
     Ad createAdBuilding(int adNumber);  // creates a building with an ad from the master data
-    // Creates a billboard with an ad from the ad network.
-    Ad createBillboard(int adNumber, const engine::Value& spotId);
-    void onSquareReached();                       // called for each square that the leader reaches
-    void onWalkEnded(bool isInTunnel);            // called when the leader has arrived
+    Ad createBillboard(int adNumber, const engine::Value& spotId);  // creates a billboard for the ad network
+    void onSquareReached();                                         // called for each square that the leader reaches
+    void onWalkEnded(bool isInTunnel);                              // called when the leader has arrived
     std::vector<IntVec2> getWarpTargets() const;  // returns the squares to which a mystery square can take the party
     void turnPartyToRoad();                       // saves a direction along the road, if the party looks in another one
     SGGimmick* getGimmickAtCaravan() const;       // returns the object on the party's square, or null

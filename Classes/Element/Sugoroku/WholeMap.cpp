@@ -22,8 +22,8 @@ bool WholeMap::init() {
     drawDiamond(rim, /*y=*/-rimThickness / getScaleToFitScreen(), /*z=*/-2);
     drawDiamond(getBackground(), /*y=*/0, /*z=*/-1);
 
-    if (!_showsDestination) highlightWayToDestination();
-    initCaravan();  // shows the leader
+    if (!_showsDestination) highlightWayToDestination();  // colours the arrow at the tunnel that leads there
+    initCaravan();                                        // shows the leader
     return true;
 }
 
@@ -50,7 +50,8 @@ void WholeMap::drawDiamond(Color color, float y, int z) {
     addChild(diamond, z);
 }
 
-// The whole map is drawn smaller to fit on the screen. What is added here is enlarged by as much, to stay readable.
+// The whole map is drawn smaller to fit on the screen. This function enlarges the new node by the same factor, so that
+// the node stays readable.
 void WholeMap::addChildToMap(Node* node, Vec2 position, float scale) {
     node->setPosition(position);
     node->setScale(scale / getScaleToFitScreen());

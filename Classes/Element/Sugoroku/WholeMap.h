@@ -25,8 +25,8 @@ private:
     void highlightWayToDestination();  // colours the arrow at the tunnel that leads to the destination
     void drawDiamond(engine::Color color, float y, int z);          // draws a diamond as large as the board
     void deployMapPoint(int destinationId, engine::Vec2 position);  // shows a town's name
-    // Shows an arrow with the name of the area behind the tunnel.
-    void deployTunnelArrow(const TunnelInfo& tunnel, engine::Vec2 position);
+    // Next to the arrow stands the name of the area to which the tunnel leads.
+    void deployTunnelArrow(const TunnelInfo& tunnel, engine::Vec2 position);  // adds an arrow at the tunnel
 
     std::map<IntVec2, CSMapArrow*> _tunnels;  // the arrows, by the tile of their tunnel
     bool _showsDestination = false;           // whether the party's destination is a town on this board
