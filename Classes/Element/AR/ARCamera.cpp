@@ -46,13 +46,13 @@ void ARCamera::onExit() {
 
 // ---- Permissions: the device asks the player, and calls back ----
 
-// If the player does not allow the camera, a message says why the view cannot open.
+// The first step to open the camera view: asks the player for the permission to use the camera.
 void ARCamera::requestCameraPermission() {
     CommonNativeBridge::requestCameraPermission(whileAlive(this, [this](bool isGranted) {
         if (isGranted)
             requestStoragePermission();
         else
-            closeWithMessage(game()->getWordParam().permission_alert_camera_android);
+            closeWithMessage(game()->getWordParam().permission_alert_camera_android);  // tells the player the reason
     }));
 }
 
@@ -62,7 +62,7 @@ void ARCamera::requestStoragePermission() {
         if (isGranted)
             planPictures();
         else
-            closeWithMessage(game()->getWordParam().permission_alert_storage_android);
+            closeWithMessage(game()->getWordParam().permission_alert_storage_android);  // tells the player the reason
     }));
 }
 
@@ -74,13 +74,13 @@ void ARCamera::closeWithMessage(const std::string& message) {
 
 // ---- Pictures ----
 
-// Called when the player has given both permissions. Lists the pictures that the camera view needs. Behind a loading
-// screen, renderNextPose() then renders them.
+// Called when the player has given both permissions. Lists the pictures that the camera view needs, and then renders
+// them.
 void ARCamera::planPictures() {
     copyStampToFile(game()->getARSvc()->getARStampImagePath());  // the view prints this picture on the photos
     for (const ARImageDTO& chara : game()->getARSvc()->getSelectInfoList()) {
-        if (chara.type == ARImageDTO::Type::Empty) continue;
-        _pictures.push_back({static_cast<int>(chara.type), {}});
+        if (chara.type == ARImageDTO::Type::Empty) continue;      // the player has chosen nobody for this place
+        _pictures.push_back({static_cast<int>(chara.type), {}});  // renderNextPose() adds the names of the files
         if (chara.type == ARImageDTO::Type::StoryChara)
             addStoryCharaPoses(chara.storyCharaSeq);
         else
@@ -143,8 +143,7 @@ void ARCamera::addFigurePoses(const ARImageDTO& chara) {
     }
 }
 
-// Renders one picture and saves it as a file. When the file has been written, onSaved() calls this again for the next
-// picture. After the last one, the camera view opens.
+// Renders the next picture and saves it as a file. onSaved() then calls this again, for the picture after that.
 void ARCamera::renderNextPose() {
     const bool areAllRendered = _renderedCount == _poses.size();
     if (areAllRendered) {
@@ -153,7 +152,7 @@ void ARCamera::renderNextPose() {
     }
     const Pose& pose = _poses[_renderedCount];
     ++_renderedCount;
-    const Subject subject = pose.createSubject();
+    const Subject subject = pose.createSubject();  // the figure, and the size of its picture
     auto* picture = make<RenderTarget>(subject.canvas);
     picture->draw(subject.figure, subject.figure->toParent());
     auto onSaved = [this, chara = pose.charaIndex](bool isSaved, const std::string& path) {
@@ -165,7 +164,8 @@ void ARCamera::renderNextPose() {
 
 // ---- The camera view ----
 
-// The camera view can only read files outside the app's assets.
+// Copies the stamp, the picture that is printed on each photo, out of the app's assets. The camera view could not read
+// the stamp there.
 void ARCamera::copyStampToFile(const std::string& picture) {
     auto stamp = picture.empty() ? std::nullopt : readFile(picture);
     std::string copy = writablePath() + "ar_stamp.png";

@@ -14,7 +14,7 @@ class ARCamera : public engine::Node {
 public:
     // First asks the player for the permissions that the camera needs. `onClose` is called when the view has closed,
     // and also when it could not open.
-    static void launchARCamera(engine::Node* scene, std::function<void()> onClose);
+    static void launchARCamera(engine::Node* scene, std::function<void()> onClose);  // opens the camera view
     void onEnter() override;
     void onExit() override;
 
@@ -33,14 +33,14 @@ private:
     void requestCameraPermission();   // lets the device ask the player whether the game may use the camera
     void requestStoragePermission();  // lets the device ask the player whether the game may save photos
     void closeWithMessage(const std::string& message);  // tells the player why the camera cannot open
-    void planPictures();                                // lists the poses of all characters that the player has chosen
+    void planPictures();  // lists the pictures that the camera view needs, and starts to render them
     void addStoryCharaPoses(const StoryCharaSeqDTO& chara);  // lists the poses of a character drawn as in the stories
     void addFigurePoses(const ARImageDTO& chara);            // lists the poses of a character drawn as a small figure
-    void addPose(std::function<Subject()> createSubject);    // lists one more pose of the last character in _pictures
-    void renderNextPose();                                   // writes one picture file, and then begins the next one
-    void openCameraView();                             // opens the device's view when all picture files are written
-    void copyStampToFile(const std::string& picture);  // writes a file with the picture to print on each photo
-    void close();                                      // removes this node, and calls _onClose
+    void addPose(std::function<Subject()> createSubject);  // adds a pose of the last listed character, to render later
+    void renderNextPose();                                 // writes one picture file, and then begins the next one
+    void openCameraView();                                 // opens the device's camera view, with the rendered pictures
+    void copyStampToFile(const std::string& picture);      // writes a file with the picture to print on each photo
+    void close();                                          // removes this node, and calls _onClose
 
     std::function<void()> _onClose;
     engine::RefPtr<CSLoading> _loading;

@@ -4,11 +4,12 @@
 #include "engine/ui/Text.h"
 #include <optional>
 
-// The base of ads that look like a cell of the list in which they appear. An ad is hidden until it has loaded. A
+// The base class of ads that look like a cell of the list in which they appear. An ad is hidden until it has loaded. A
 // subclass sets the members that say which nodes of its layout show the ad.
 class AdstirInfeedClient : public BaseCsb {
 public:
-    // `placement` names the place in the game where the ad appears. The table sdk_ids has the ad network's id for it.
+    // `placement` names the place in the game where the ad appears. The table sdk_ids has the ad network's id for this
+    // placement. If another layout already contains the nodes for the ad, `drawn` is their root.
     AdstirInfeedClient(std::string layout, std::string placement, engine::Node* drawn = nullptr);
     bool init() override;
     void onEnter() override;
@@ -18,7 +19,7 @@ public:
 
 protected:
     virtual void updateUI(const NativeAd& ad);     // shows the ad's texts and picture
-    virtual void sendImpOnceSeen() { sendImp(); }  // reports a new ad as seen; a subclass can do so later
+    virtual void sendImpOnceSeen() { sendImp(); }  // reports the ad as seen; a subclass may wait until it is visible
 
     // The nodes of the layout that show the ad. The subclass sets those that its layout has.
     engine::Text *_title = nullptr, *_description = nullptr;

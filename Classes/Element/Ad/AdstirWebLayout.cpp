@@ -9,20 +9,20 @@ AdstirWebLayout::AdstirWebLayout(const std::string& page, Size size)
     setSize(size);
 }
 
-// Loads the page with the ads, but hides it until showAd().
+// Loads the page with the ads, but does not show it yet.
 bool AdstirWebLayout::init() {
     _web = make<WebPanel>();
     _web->setSize(size());
-    _web->shouldLoad = [this](const std::string& url) { return shouldLoad(url); };
+    _web->shouldLoad = [this](const std::string& url) { return shouldLoad(url); };  // false for a link
     _web->onScriptMessage = [](const std::string& url) { openUrl(url); };  // a script of the page wants to open a link
     addChild(_web, 0, "web");
     load();
-    hideAd();
+    hideAd();  // until showAd(), which can then show the loaded page at once
     return true;
 }
 
 // Called before the panel loads any page. While the ad is visible, another page means that the player has tapped a
-// link, which opens in the browser. While the ad is hidden, nobody can tap, so it must be a part of the ad.
+// link, which opens in the browser. While the ad is hidden, nobody can tap, so the page must be a part of the ad.
 bool AdstirWebLayout::shouldLoad(const std::string& url) const {
     const bool isOwnPage = url.substr(0, url.find_first_of("?#")) == _page;
     if (isOwnPage || !getIsShowAd()) return true;

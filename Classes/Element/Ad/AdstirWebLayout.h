@@ -5,17 +5,17 @@
 class AdstirWebLayout : public engine::Panel {
 public:
     bool init() override;
-    void load() { _web->load(_page); }
-    void reload() { _web->reload(); }  // loads the page again, which then shows other ads
+    void load() { _web->load(_page); }  // loads the page with the ads
+    void reload() { _web->reload(); }   // loads the page again, which then shows other ads
     void showAd() { setVisible(true); }
     void hideAd() { setVisible(false); }
     bool getIsShowAd() const { return isVisible(); }  // returns whether the ad is visible
 
 protected:
-    AdstirWebLayout(const std::string& page, engine::Size size);
+    AdstirWebLayout(const std::string& page, engine::Size size);  // `page`: the name of a file on the game's host
 
 private:
-    bool shouldLoad(const std::string& url) const;  // returns false for a link, which the browser opens instead
+    bool shouldLoad(const std::string& url) const;  // returns false for a link, which opens in the browser instead
 
     std::string _page;  // the URL of the page with the ads
     engine::WebPanel* _web = nullptr;

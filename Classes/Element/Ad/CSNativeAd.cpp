@@ -3,7 +3,7 @@
 
 using namespace engine;
 
-// The name under which the table sdk_ids has the place; "" for an unknown one, which gets no ad.
+// Returns the name that the table sdk_ids has for this spot on the board, or "" for an unknown spot, which gets no ad.
 static std::string placementOf(const std::string& spot) {
     if (spot == "8") return "NATIVE_MAP_OTHER";
     if (spot == "10") return "NATIVE_MAP_TUNNEL";
@@ -15,7 +15,7 @@ CSNativeAd::CSNativeAd(Direction direction, const std::string& spot)
     : BaseCsb(direction == Direction::Left ? "PR_2.csb" : "PR_1.csb"), _direction(direction),
       _placement(placementOf(spot)) {}
 
-// A tap on the billboard opens the ad's web page. A drag still scrolls the board.
+// Loads the billboard. A tap on the billboard opens the ad's web page, and a drag still scrolls the board.
 bool CSNativeAd::init() {
     BaseCsb::init();
     _area = need<Widget>(getCsb(), "ad_area");
@@ -30,7 +30,7 @@ void CSNativeAd::getAd() {
     NativeAd::request(_placement, whileAlive(this, [this](const NativeAd& ad) { onAdLoaded(ad); }));
 }
 
-// The billboard shows the ad's picture.
+// Shows the ad's picture on the billboard, and reports to the ad network that the player sees the ad.
 void CSNativeAd::onAdLoaded(const NativeAd& ad) {
     _ad = ad;
     ad.showPicture(_area, /*mirrored=*/_direction == Direction::Left);

@@ -10,7 +10,7 @@ public:
     enum class Direction { Left, Right };
 
     // `spot` is a code in the board's file: "8" is a billboard anywhere, "10" at a tunnel, "11" at the goal.
-    CSNativeAd(Direction direction, const std::string& spot);
+    CSNativeAd(Direction direction, const std::string& spot);  // `direction`: where the billboard faces
     bool init() override;
     void getAd();                    // requests an ad from the ad network, and shows it when it has loaded
     void setAdEnable(bool enabled);  // true: taps open the ad, and the player counts as having seen it

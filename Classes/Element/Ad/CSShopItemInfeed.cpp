@@ -3,17 +3,17 @@
 
 using namespace engine;
 
-// Turns the layout of a furniture cell into one for an ad: hides the furniture's badges, and requests an ad.
+// Uses the layout of a furniture cell for an ad: hides the furniture's badges, and requests an ad.
 bool CSShopItemInfeed::init() {
     constexpr const char* pawPrint = "list_04";
-    AdstirInfeedClient::init();
+    AdstirInfeedClient::init();  // hides the cell
     // Until an ad has loaded, the cell shows a paw print. If it were hidden, there would be a gap in the shop's list.
     getCsb()->setVisible(true);
     gotoStartFrameAndPause(pawPrint);
     Node* all = need(getCsb(), "angle/all");
     for (const char* badge : {"node_interior_Text", "node_icon_rarity"}) need(all, badge)->setVisible(false);
-    need(getCsb(), "angle/node_login_already")->setVisible(false);
-    _title = need<Text>(all, "PR_BG/Text_02");
+    need(getCsb(), "angle/node_login_already")->setVisible(false);  // the stamp on items that the player has got
+    _title = need<Text>(all, "PR_BG/Text_02");                      // shows the title of the ad
     _tapArea = need<Widget>(all, "collision");
     _picture = _tapArea;  // the picture of the ad covers the whole area that reacts to taps
     getAdInfeed();
@@ -33,7 +33,7 @@ void CSShopItemInfeed::update(float) {
     sendImp();
 }
 
-// A list hides the parts of its cells that are outside of it. The ad counts as visible when its middle is.
+// Returns whether the player can see the middle of the ad. While the ad is scrolled out of the list, the list hides it.
 bool CSShopItemInfeed::isInView() const {
     const Vec2 middle = toWorld(Vec2{});
     for (Node* ancestor = parent(); ancestor; ancestor = ancestor->parent())

@@ -42,7 +42,8 @@ private:
         return Type();
     }
     std::string text(const value& json) { return as<std::string>(json); }
-    // Removes line breaks, as the text may be shown in a wider or narrower place than it was written for.
+    // Removes line breaks, which would be at the wrong places: the game shows the text in another width than the ad
+    // network expects.
     std::string singleLine(const value& json) {
         std::string line = text(json);
         std::erase_if(line, [](char letter) { return letter == '\n' || letter == '\r'; });
@@ -57,7 +58,8 @@ private:
     bool _hasWrongType = false;
 };
 
-// Requests the URLs, which is how the ad network counts. Ads without a tracker have a placeholder there.
+// Requests each URL, so that the ad network can count how often the ad was seen or tapped. An ad that is not counted
+// has a placeholder instead of a URL.
 static void callTrackers(const std::vector<std::string>& urls) {
     constexpr int timeout = 10;  // seconds
     for (const std::string& url : urls) {

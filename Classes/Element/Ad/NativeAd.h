@@ -8,9 +8,9 @@
 // tapped.
 class NativeAd {
 public:
-    // Requests an ad for a placement, which is a row of the table sdk_ids. Calls `onAd` when the ad has loaded. If the
-    // ad network has no ad, `onAd` is never called.
-    static void request(const std::string& placement, std::function<void(const NativeAd&)> onAd);
+    // `placement` is the name of a row in the table sdk_ids. Calls `onAd` when the ad has loaded. If the ad network has
+    // no ad, `onAd` is never called.
+    static void request(const std::string& placement, std::function<void(const NativeAd&)> onAd);  // requests an ad
 
     std::string title, description;
     engine::RefPtr<engine::Texture> picture;

@@ -45,7 +45,7 @@ DebugListItem* DebugListItem::setTextColor(Color color) {
 
 void DebugListItem::onTap(std::function<void()> action) { setTapAction(this, std::move(action)); }
 
-// A square button that shows "+" or "-", which is also its name.
+// Creates a square button that shows `sign`, which is "+" or "-". The node has the same name.
 static Panel* createSignButton(const std::string& sign, float size) {
     auto* button = make<Panel>();
     button->setName(sign);
@@ -61,7 +61,7 @@ static Panel* createSignButton(const std::string& sign, float size) {
 // Adds the buttons "+" and "-", which call `action` with 1 and with -1.
 void DebugListItem::addPlusMinus(std::function<void(int direction)> action) {
     constexpr float size = 60;
-    _minHeight = 135;
+    _minHeight = 135;  // high enough for both buttons
     _textWidth = _width - size - 3 * padding;
     for (int direction : {1, -1}) {
         Panel* button = createSignButton(direction > 0 ? "+" : "-", size);

@@ -78,7 +78,8 @@ void DebugMenu::initPageView() {
 
 // Adds an empty page to the right of the current one, and scrolls to the new page.
 DebugPage* DebugMenu::addListPage() {
-    // The developer may have swiped back to an earlier page. The pages to the right of that are removed.
+    // The developer may have swiped back to an earlier page. Removes all pages to the right of that page, so that the
+    // new page comes next.
     while (_pages->count() - 1 > _pages->currentPage()) _pages->removeItem(_pages->count() - 1);
 
     auto* page = make<DebugPage>(this);
@@ -104,8 +105,7 @@ Panel* DebugMenu::addLayer(const std::string& name, Color color) {
 }
 
 static void onPopupFolded(Panel* layer, const DebugMenu::Action& action) {
-    RefPtr<Panel> alive(
-        layer);  // else `action`, which belongs to the popup's animation, would be deleted with the layer
+    RefPtr<Panel> alive(layer);  // keeps the popup's animation alive, and with it `action`
     layer->removeFromParent();
     if (action) action();
 }
@@ -116,7 +116,7 @@ static void closePopup(Panel* layer, Panel* popup, const DebugMenu::Action& acti
     popup->run(sequence({scaleTo(secondsToFold, 1, 0), call([=] { onPopupFolded(layer, action); })}));
 }
 
-// A button that is dimmed while a finger presses it.
+// Creates a button that is dimmed while a finger presses it.
 static Panel* createPopupButton(const std::string& title, Size size, const DebugMenu::Action& onTap) {
     auto* button = make<Panel>();
     button->setName(title);
@@ -137,7 +137,7 @@ static Panel* createPopupButton(const std::string& title, Size size, const Debug
 static constexpr float popupButtonHeight = 100;
 static constexpr float popupInset = 20;  // the space around the text and around each button
 
-// The popup without its buttons. It is as high as the text and a row of buttons need.
+// Creates the popup without its buttons, but high enough for the text and a row of buttons.
 static Panel* createPopupPanel(const std::string& message, float width) {
     constexpr int translucent = 240;
     constexpr Color darkGrey(70, 70, 70);

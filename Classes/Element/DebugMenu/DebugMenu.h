@@ -23,14 +23,14 @@ public:
     void showPopup(const std::string& message, Action ok) { showPopup(message, "CANCEL", "OK", {}, std::move(ok)); }
     void showPopup(const std::string& message, const std::string& left, const std::string& right, Action onLeft,
                    Action onRight);
-    // Lets the developer type an id, and then calls `done`.
-    void showEditBox(std::function<void(const std::string&)> done);
-    void hideEditBox() { removeChild("editbox_popup"); }  // the caller of showEditBox() has to call this
+    // Calls `done` with the typed id. The text field stays open until hideEditBox() is called.
+    void showEditBox(std::function<void(const std::string&)> done);  // lets the developer type an id
+    void hideEditBox() { removeChild("editbox_popup"); }             // closes the text field of showEditBox()
 
 private:
-    void initBG();
-    void initHeader();
-    void initPageView();
+    void initBG();        // adds the background
+    void initHeader();    // adds the bar at the top, which closes the menu at a tap
+    void initPageView();  // adds the view that contains the pages
     engine::Panel* addLayer(const std::string& name, engine::Color color);  // adds a layer that covers the whole menu
 
     engine::Panel* _header = nullptr;

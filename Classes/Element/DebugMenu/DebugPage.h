@@ -13,8 +13,7 @@ public:
     explicit DebugPage(DebugMenu* menu) : _menu(menu) {}
     DebugMenu& menu() const { return *_menu; }
 
-    // Adds an entry that ignores taps.
-    DebugListItem* addText(const std::string& text, engine::Color color = {}, Value value = {});
+    DebugListItem* addText(const std::string& text, engine::Color color = {}, Value value = {});  // ignores taps
     DebugListItem* addAction(const std::string& title, Action action) {
         return addAction(title, {}, std::move(action));
     }
@@ -23,19 +22,19 @@ public:
     DebugListItem* addConfirmedAction(const std::string& title, const std::string& question, Action action);
     // Both functions add an entry that shows "ON" or "OFF", and changes that at a tap. The flag has to exist as long as
     // the page.
-    DebugListItem* addSwitch(const std::string& title, bool& flag);
+    DebugListItem* addSwitch(const std::string& title, bool& flag);  // changes the flag at each tap
     DebugListItem* addSwitch(const std::string& title, std::function<bool()> get, std::function<void(bool)> set);
     // Adds an entry with the buttons "+" and "-". They call `change` with 1 and with -1.
     DebugListItem* addNumber(const std::string& title, Value value, std::function<void(int direction)> change);
 
-    // Asks the question now, and calls `action` if the developer agrees. Call this at a tap on an entry whose question
-    // changes, such as "Switch on?" and "Switch off?".
-    void confirmAndRun(const std::string& question, Action action);
+    // Asks the question at once. Call this at a tap on an entry whose question changes, such as "Switch on?" and
+    // "Switch off?".
+    void confirmAndRun(const std::string& question, Action action);  // calls `action` if the developer agrees
 
 private:
-    DebugListItem* addEntry(const std::string& title, Value value);
-    void runAction(const Action& action);  // calls `action`, and then refresh()
-    void refresh();                        // lets all entries read their values again
+    DebugListItem* addEntry(const std::string& title, Value value);  // adds an entry without an action
+    void runAction(const Action& action);                            // calls `action`, and then refresh()
+    void refresh();                                                  // lets all entries read their values again
 
     DebugMenu* _menu;
     std::vector<DebugListItem*> _entries;

@@ -38,7 +38,7 @@ static void listRanges(DebugMenu& menu, std::vector<Row> rows, Describe<Row> des
                        [&menu, range, describe, preview] { listRows<Row>(menu, range, describe, preview); });
 }
 
-// Opens a page with an empty stage for one preview. `onTap` may be empty.
+// Opens a page with an empty stage, on which the caller shows a preview. `onTap` is called when the stage is tapped.
 static Panel* openStage(DebugMenu& menu, const std::string& title, std::function<void()> onTap = {}) {
     DebugPage& page = *menu.addListPage();
     auto* stage = make<Panel>();
@@ -65,8 +65,8 @@ static void putBelowMiddle(Panel* stage, Node* node, float distance) {
 
 // ---- Furniture: a tap shows it with visitors ----
 
-// Shows furniture on the stage, in place of what was there. If it is too large, it shrinks to fit. With `hasVisitors`,
-// also shows the visitors whom the master data has chosen for its preview.
+// Shows a piece of furniture on the stage, in place of the previous piece. With `hasVisitors`, also shows visitors on
+// it.
 static void showGimmick(Panel* stage, const FurnitureDTO& furniture, bool hasVisitors) {
     stage->removeChild("gimmick");
     auto* gimmick = make<RMGimmick>(furniture.csb_name, /*isSample=*/true);
@@ -113,7 +113,7 @@ static void openStrokePopup(DebugMenu& menu, const VisitCharaDTO& visit) {
 // Opens a page with an enlarged visitor. A tap on the visitor opens the popup for stroking.
 static void showVisitor(DebugMenu& menu, const std::string& title, const VisitCharaEntity& row) {
     auto clothes = rowById<ClothesEntity>(row.clothes_id);
-    if (!clothes)
+    if (!clothes)  // the clothes tell which character the visitor is
         return showMessageBox("clothes_id:" + to_string(row.clothes_id) + "のレコードがclothesテーブルに存在しません",
                               "着替えデータ取得失敗");
     VisitCharaDTO visit;

@@ -81,7 +81,7 @@ void DebugPages::setEventDebugList(DebugMenu& menu) {
     if (event != 0)
         addProgress(page, event);
     else
-        page.addText("開催中のイベントはありません");
+        page.addText("開催中のイベントはありません");  // "no event is open now"
 
     addFlag(page, "初回イベントストーリーフラグ : ", debug().firstEventStoryFlag);
     addFlag(page, "ランキングずれログ送信テストフラグ : ", debug().rankingGapLogTestFlag);
@@ -93,8 +93,8 @@ void DebugPages::setEventDebugList(DebugMenu& menu) {
     addDamageRate(page, "バトルPartyダメージレート : ", debug().partyDamageRate);
 }
 
-// Opens a page with an entry for each event, the latest first. A tap gives the player one piece of all furniture that
-// raises the earnings in this event.
+// Opens a page with an entry for each event, the latest first. A tap gives the player one piece of each kind of
+// furniture that raises the earnings in this event.
 void DebugPages::setAddEventGimmick(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     auto events = rowsWhere<EventBaseEntity>([](auto& event) { return !event.is_invalid; });

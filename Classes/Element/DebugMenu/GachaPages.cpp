@@ -23,7 +23,7 @@ constexpr Color orange{255, 165, 0}, green{0, 255, 0}, yellow{255, 255, 0}, whit
 
 auto& histories() { return game()->_playerGachaHistoryMap; }
 
-// The item's rarity as the player sees it: rarity 1 has two stars.
+// Returns the item's rarity as the player sees it: rarity 1 has two stars.
 const char* stars(const GachaItemDTO& item) {
     switch (item.getRarity()) {
     case 1: return "★★";
@@ -38,7 +38,8 @@ const char* kind(const GachaItemDTO& item) {
     return names[static_cast<int>(item.type)];
 }
 
-// A slot of the draw, and each item's weight in it: 0 for an item that the slot cannot give.
+// A draw can give items of several sorts, such as normal, guaranteed and bonus items. A slot is one of these sorts.
+// `weight` returns how likely an item is in the slot, and 0 for an item that the slot cannot give.
 struct Slot {
     GachaSelectedType type;
     const char* name;
@@ -47,7 +48,7 @@ struct Slot {
 
 using ItemRows = std::map<int, GachaItemEntity>;  // the rows of the table, by id
 
-// The items that the gacha can give now, with their weights.
+// Returns the items that the gacha can give now, with their weights.
 ItemRows openItemsOf(int gacha) {
     ItemRows rows;
     for (const GachaItemEntity& row : openRows<GachaItemEntity>())
@@ -55,12 +56,12 @@ ItemRows openItemsOf(int gacha) {
     return rows;
 }
 
-// How likely each item is at this step, by the item's id. Empty if the step has no odds of its own. This reads the
-// master data directly: the trials check the functions that draw items, so they must not use these functions.
+// Returns how likely each item is at this step, by the item's id. The result is empty if the step has no odds of its
+// own.
 std::map<int, double> weightsOf(const StepGachaBaseEntity& step, const ItemRows& items) {
     std::map<int, double> weights;
-    if (step.gacha_prob_rate <= 0) return weights;  // the step has the same odds as the others
-    for (const auto& row : allRows<StepGachaItemProbEntity>())
+    if (step.gacha_prob_rate <= 0) return weights;              // the step has no odds of its own
+    for (const auto& row : allRows<StepGachaItemProbEntity>())  // not from the service, whose draws the trials check
         if (row.step_count == step.step_count && items.contains(row.gacha_item_id))
             weights.emplace(row.gacha_item_id, row.step_item_prob);
     return weights;
@@ -72,13 +73,12 @@ double percentage(double part, double whole) { return whole > 0 ? 100 * part / w
 
 // ---- The chances ----
 
-// The chance of an item: its weight, divided by the sum of all items' weights.
+// Describes the chance of an item, which is its weight divided by the sum of all items' weights.
 static std::string describeChance(double weight, double sum) {
     return format("%.3f / %.3f = %.4f%%", weight, sum, percentage(weight, sum));
 }
 
-// Describes how likely the item is. In a draw of ten, one of the items is guaranteed to be a better one, and is drawn
-// with other chances. If the item can be this guaranteed one, the text tells both of its chances.
+// Describes how likely the item is: in usual draws, and as the guaranteed better item in a draw of ten.
 static std::string describeChances(const GachaItemEntity& item, double weightSum, double guaranteedWeightSum) {
     const std::string chance = describeChance(item.prob, weightSum);
     const bool canBeGuaranteed = item.guarantee_prob > 0;
@@ -113,16 +113,16 @@ struct Tally {
     int count = 0;
 };
 
-// Counts how often each item was drawn, the most frequent first. `all` are the items that the gacha can give. An item
-// can be among them several times. Then its weights are added up.
+// Counts how often each item was drawn, the most frequent first. `all` are the items that the gacha can give.
 static std::vector<Tally> countItems(const Slot& slot, const Items& all, const Items& drawn) {
     using Key = std::pair<MakeOverItemType, int>;  // ids are only unique within a type
     std::map<Key, Tally> tallies;
-    // Returns the item's tally. If there is none, adds a new one.
+    // Returns the item's tally. If the item has no tally yet, adds a new tally.
     auto tallyOf = [&tallies](const GachaItemDTO& item) -> Tally& {
         const Key key(item.type, item.getCommonMakeOverItemEntity().id);
         return tallies.try_emplace(key, Tally{&item}).first->second;
     };
+    // An item can be in several rows of the gacha. Then the weights of these rows are added up.
     for (const GachaItemDTO& item : all) tallyOf(item).weight += slot.weight(item);
     for (const GachaItemDTO& item : drawn) ++tallyOf(item).count;
     std::vector<Tally> drawnTallies;
@@ -144,10 +144,10 @@ static std::string describeTally(const Tally& tally, double weightSum, int drawC
                   expected, expectedCount, drawCount, tally.count, observed, observed - expected);
 }
 
-// Opens a page about one slot, such as the guaranteed items. It compares how often the slot has given each item with
-// the slot's odds. Large differences are orange.
+// Opens a page that compares how often each item was drawn with its odds. A slot is a part of the draw with odds of its
+// own, such as the guaranteed items.
 static void showSlot(DebugMenu& menu, const Slot& slot, const Items& all, const Items& drawn) {
-    constexpr double tolerance = 1.5;  // in percent
+    constexpr double tolerance = 1.5;  // in percent; larger differences are orange
     double weightSum = 0;
     for (const GachaItemDTO& item : all) weightSum += slot.weight(item);
     DebugPage& page = *menu.addListPage();
@@ -167,7 +167,7 @@ static std::map<GachaSelectedType, Items> simulateDraws(int gacha, GachaDraw::Ki
     return drawn;
 }
 
-// Says how many items each slot has given, in all trials and in each one.
+// Says how many items each slot has given, in all trials together, and on average in one trial.
 static std::string summarize(const std::vector<Slot>& slots, std::map<GachaSelectedType, Items>& drawn, int trials) {
     std::string summary;
     for (const Slot& slot : slots) {
@@ -178,8 +178,8 @@ static std::string summarize(const std::vector<Slot>& slots, std::map<GachaSelec
     return summary;
 }
 
-// Draws `trials` times, without giving the player anything, and shows the results. Each draw fills all of the slots,
-// such as the normal and the guaranteed items. Several slots have an entry each, which leads to the slot's results.
+// Simulates draws, without giving the player anything, and shows the results. Each slot, such as the guaranteed items,
+// has a page of its own.
 static void tryDraws(DebugMenu& menu, int gacha, GachaDraw::Kind kind, int trials, const std::vector<Slot>& slots) {
     auto* service = game()->getGachaSvc();
     const Items all =
@@ -209,8 +209,9 @@ static Weight guaranteedWeight(const ItemRows& rows) {
     return [rows](const GachaItemDTO& item) { return rows.at(item.gachaItemId).guarantee_prob; };
 }
 
-// A campaign's bonus or a step's guarantee can be limited to items of one rarity, or to event items. The other items
-// have the weight 0.
+// Returns a function that tells how likely an item is, if only some items can be drawn. `limits` is a campaign's bonus
+// or a step's guarantee, which can be limited to items of one rarity, or to event items. The other items have the
+// weight 0.
 template <class Limits> static Weight limitedWeight(const Limits& limits, const Weight& weight) {
     return [=](const GachaItemDTO& item) {
         const bool hasRarity = limits.target_rarity <= 0 || limits.target_rarity == item.getRarity();
@@ -219,32 +220,32 @@ template <class Limits> static Weight limitedWeight(const Limits& limits, const 
     };
 }
 
-// Returns the function that tells how likely an item is at this step. A step can have odds of its own. If it has none,
-// those of the gacha count.
+// Returns the function that tells how likely an item is at this step. Without odds of its own, the step has the odds of
+// the gacha.
 static Weight stepWeight(const StepGachaBaseEntity& step, const ItemRows& rows) {
     const auto own = weightsOf(step, rows);
     if (own.empty()) return normalWeight(rows);
     return [own](const GachaItemDTO& item) {
         auto weight = own.find(item.gachaItemId);
-        return weight == own.end() ? 0 : weight->second;
+        return weight == own.end() ? 0 : weight->second;  // 0: the step never gives it
     };
 }
 
-// Simulates draws of ten items. One of the ten is guaranteed to be a better one, and a campaign can add a bonus item.
-// Each of these has odds of its own, with which the results are compared.
+// Simulates draws of ten items, and compares the results with the odds.
 static void tryTenDraws(DebugMenu& menu, int gacha, int trials) {
     const ItemRows rows = openItemsOf(gacha);
     const std::vector<Gacha10BonusEntity> bonuses = game()->getGachaSvc()->getGacha10BonusInfo(gacha);
-    const Gacha10BonusEntity noBonus;  // stands for: the draws give no bonus items
+    const Gacha10BonusEntity noBonus;  // means that the draws give no bonus items
     const Gacha10BonusEntity bonus = bonuses.empty() ? noBonus : bonuses.front();
+    // One of the ten items is guaranteed to be a better one, and a campaign can add a bonus item.
     const std::vector<Slot> slots{{Normal, "通常枠", normalWeight(rows)},
                                   {Guaranteed, "限定枠", guaranteedWeight(rows)},
                                   {Bonus, "ボーナス枠", limitedWeight(bonus, normalWeight(rows))}};
     tryDraws(menu, gacha, GachaDraw::Kind::Ten, trials, slots);
 }
 
-// Some gachas have steps: each draw leads the player to the next step, with other odds. Simulates draws at the player's
-// current step, which guarantees that some items are of a certain kind.
+// Simulates draws at the player's current step. In a gacha with steps, each draw leads to the next step, with other
+// odds.
 static void tryStep(DebugMenu& menu, int gacha, int trials) {
     auto step = game()->getGachaSvc()->getCurrentStep(gacha);
     if (!step)  // the player has drawn all steps
@@ -276,21 +277,22 @@ static void addTrials(DebugPage& page, int gacha) {
 
 // ---- The pages ----
 
-// Adds an entry with "+" and "-", which change a number in the player's stored history of the gacha. "-" never lowers
-// it below 0. `field` is the member with this number.
+// Adds an entry with "+" and "-", which change a number in the player's stored history of the gacha. `field` is the
+// member with this number.
 template <class Field> static void addCounter(DebugPage& page, int gacha, const char* name, Field field) {
     page.addNumber(
         std::string("player_gacha_history\n") + name + "： ",
         [=] { return to_string(histories().find(gacha)->*field); },
         [=](int direction) {
             auto history = *histories().find(gacha);
-            const bool canChange = direction > 0 || history.*field > 0;
+            const bool canChange = direction > 0 || history.*field > 0;  // the number never gets below 0
             if (canChange) history.*field += direction;
             histories().put(history);
         });
 }
 
-// Some gachas can be drawn only once a day. The entry changes whether the player has done so today.
+// Adds an entry for gachas that can be drawn only once a day. A tap changes whether the player has drawn the gacha
+// today.
 static void addDailySwitch(DebugPage& page, int gacha) {
     auto describe = [gacha] { return histories().find(gacha)->has_purchased_daily_gacha ? "true" : "false"; };
     auto change = [gacha] {
@@ -309,15 +311,14 @@ static void addHistory(DebugPage& page, int gacha) {
     addCounter(page, gacha, "nonpurchasable_\nstatus_display_count",
                &PlayerGachaHistoryEntity::nonpurchasable_status_display_count);
     page.addConfirmedAction("player_gacha_historyリセット", "リセットしますか？",
-                            [gacha] { histories().put({.id = gacha, .isNew = true}); });
+                            [gacha] { histories().put({.id = gacha, .isNew = true}); });  // a history without draws
 }
 
-// Opens the page for one gacha. It shows the odds, simulates draws, and changes the history of the player's own draws.
-// The shop creates this history when the player first looks at the gacha. Until then, the page only asks for that.
+// Opens the page for one gacha: its odds, simulated draws, and the history of the player's own draws.
 void DebugPages::setGachaDebugDetailList(DebugMenu& menu, const GachaBaseEntity& gacha) {
     DebugPage& page = *menu.addListPage();
     const int id = gacha.id;
-    if (!histories().has(id)) {
+    if (!histories().has(id)) {  // the shop creates the history when the player first looks at the gacha
         page.addText("player_gacha_historyに\nレコードが見つかりません\n検証を行う前に該当ガチャがActiveな状態で\n"
                      "一度ショップ画面を表示してください",
                      orange);

@@ -13,7 +13,7 @@ using std::to_string;
 
 namespace {
 
-constexpr int firstBackSeat = 10;  // seats below are in the front row
+constexpr int firstBackSeat = 10;  // seats with lower numbers are in the front row
 bool isFrontSeat(int seat) { return seat >= 1 && seat < firstBackSeat; }
 
 // The faults that a check has found. `row` names the row of the table.
@@ -30,16 +30,15 @@ struct SeatCounts {
     std::string describe() const { return " 前列[" + to_string(front) + "] 後列[" + to_string(back) + "]\n"; }
 };
 
-// The seats are the layout's nodes "POS_1", "POS_2" and so on. Seats from "POS_10" on are in the back row. Several
-// nodes with the same number are one seat.
+// Counts the seats in a layout, which are the nodes "POS_1", "POS_2" and so on.
 SeatCounts countSeats(const Node* layout) {
     const std::string prefix = "POS_";
-    std::set<int> frontSeats, backSeats;
+    std::set<int> frontSeats, backSeats;  // sets, as several nodes can belong to the same seat
     for (const auto& child : layout->children()) {
         const std::string& name = child->name();
         if (!name.starts_with(prefix) || !std::isdigit(name[prefix.size()])) continue;
         const int seat = std::atoi(name.c_str() + prefix.size());
-        if (isFrontSeat(seat))
+        if (isFrontSeat(seat))  // the seats from "POS_10" on are in the back row
             frontSeats.insert(seat);
         else
             backSeats.insert(seat);
@@ -47,7 +46,7 @@ SeatCounts countSeats(const Node* layout) {
     return {static_cast<int>(frontSeats.size()), static_cast<int>(backSeats.size())};
 }
 
-// The table must count as many seats as the layout has.
+// Reports a fault if the table counts more or fewer seats than the layout has.
 void checkSeats(Report& report, const FurnitureEntity& furniture, const std::string& row, const Node* layout) {
     const SeatCounts inTable{furniture.pos_count_f, furniture.pos_count_b}, inLayout = countSeats(layout);
     if (inTable == inLayout) return;
@@ -55,7 +54,8 @@ void checkSeats(Report& report, const FurnitureEntity& furniture, const std::str
                row + "マスタ" + inTable.describe() + "リソース" + inLayout.describe());
 }
 
-// The panel is the floor that the furniture covers. It must consist of whole cells.
+// Reports a fault if the layout has no valid node "Panel". The panel is the floor that the furniture covers, and must
+// consist of whole cells.
 void checkPanel(Report& report, const std::string& row, Node* layout) {
     constexpr int unitWidth = 128, unitHeight = 60;  // the size of a cell
     const Node* panel = layout->child("Panel");
@@ -69,11 +69,10 @@ void checkPanel(Report& report, const std::string& row, Node* layout) {
     report.add("Panelサイズw128、h60の倍数と一致しません!!", sizes + row);
 }
 
-// Checks a list of seats, such as "1,2,11". Each must be one of the seats that the furniture has: they are numbered
-// from 1 in the front row, and from 10 in the back row.
+// Checks a list of seats, such as "1,2,11": the furniture must have each of them.
 void checkSeatList(Report& report, const std::string& seats, const FurnitureEntity& furniture, const std::string& row) {
     for (int seat : PWUtils::StringUtil::split_int(seats, ",")) {
-        const bool isFront = isFrontSeat(seat);
+        const bool isFront = isFrontSeat(seat);  // the front row begins with seat 1, the back row with seat 10
         const int lastSeat = isFront ? furniture.pos_count_f : firstBackSeat + furniture.pos_count_b - 1;
         const bool isInvalidText = seat == 0;  // split_int() reads text without a number as 0
         const bool hasSeat = seat <= lastSeat;
@@ -83,7 +82,8 @@ void checkSeatList(Report& report, const std::string& seats, const FurnitureEnti
     }
 }
 
-// A visitor's position is "F" for any front seat, "B" for any back seat, "R" for any seat, or a list of seats.
+// Checks where a visitor can sit. The position is "F" for any front seat, "B" for any back seat, "R" for any seat, or a
+// list of seats.
 void checkPosition(Report& report, const VisitCharaEntity& visit, const FurnitureEntity& furniture,
                    const std::string& row) {
     const bool hasFront = furniture.pos_count_f > 0, hasBack = furniture.pos_count_b > 0;
@@ -103,7 +103,7 @@ void checkPosition(Report& report, const VisitCharaEntity& visit, const Furnitur
 
 }  // namespace
 
-// Each piece of furniture needs a layout with a picture, a panel, and the seats that the table counts.
+// Checks the furniture. Each piece needs a layout with a picture, a panel, and the seats that the table counts.
 std::string MasterCheck::validateMasterFurniture(const std::vector<FurnitureEntity>& rows) {
     Report report;
     for (const FurnitureEntity& furniture : rows) {
@@ -124,8 +124,7 @@ std::string MasterCheck::validateMasterFurniture(const std::vector<FurnitureEnti
     return report.text;
 }
 
-// Each visitor needs a layout, and furniture with a seat for them. Some visitors come as a set: the column
-// `set_visit_chara_id` of each has the id of the set's first visitor, who must be on the same furniture.
+// Checks the visitors. Each visitor needs a layout, and furniture with a seat for this visitor.
 std::string MasterCheck::validateMasterVisitChara(const std::vector<VisitCharaEntity>& rows) {
     Report report;
     for (const VisitCharaEntity& visit : rows) {
@@ -140,7 +139,7 @@ std::string MasterCheck::validateMasterVisitChara(const std::vector<VisitCharaEn
             report.add("furnitureテーブルと連携していません", row);
             continue;
         }
-        const bool isInSet = visit.set_visit_chara_id > 0;
+        const bool isInSet = visit.set_visit_chara_id > 0;  // the column has the id of the first visitor of the set
         auto isFirstOfSet = [&](const VisitCharaEntity& other) {
             return other.id == visit.set_visit_chara_id && other.furniture_id == visit.furniture_id;
         };
@@ -151,7 +150,7 @@ std::string MasterCheck::validateMasterVisitChara(const std::vector<VisitCharaEn
     return report.text;
 }
 
-// The layout of each visitor needs eyes, which blink, and an area that the player can tap.
+// Checks the visitors' layouts. Each layout needs eyes, which blink, and an area that the player can tap.
 std::string MasterCheck::validateGimmickChara(const std::vector<VisitCharaEntity>& rows) {
     std::set<std::string> files;
     for (const VisitCharaEntity& visit : rows) files.insert(visit.csb_name);
@@ -169,8 +168,8 @@ std::string MasterCheck::validateGimmickChara(const std::vector<VisitCharaEntity
     return report.text;
 }
 
-// Clothes need a sheet of pictures. If they have a layout of their own, they also need one for the blinking eyes. These
-// layouts are only checked if the sheet exists.
+// Checks that the clothes have their files: a sheet of pictures and, for some clothes, a layout of their own with
+// another layout for the blinking eyes.
 std::string MasterCheck::validateClothes(const std::vector<ClothesEntity>& rows) {
     Report report;
     for (const ClothesEntity& clothes : rows) {
@@ -180,7 +179,7 @@ std::string MasterCheck::validateClothes(const std::vector<ClothesEntity>& rows)
         const std::string sheet = clothes.plist_name + ".plist";
         reportIfMissing(sheet, "plistファイルが見つかりません!!");
         const bool hasOwnLayout = !clothes.special_csb.empty();
-        if (!fileExists(sheet) || !hasOwnLayout) continue;
+        if (!fileExists(sheet) || !hasOwnLayout) continue;  // without a sheet, the layouts do not matter
         reportIfMissing(clothes.special_csb + ".csb", "特殊csbが見つかりません!!");
         reportIfMissing(clothes.special_csb + "_eye" + ".csb", "特殊csbの目パチが見つかりません!!");
     }

@@ -10,8 +10,8 @@
 namespace MasterCheck {
 
 std::string validateMasterFurniture(const std::vector<FurnitureEntity>& rows);
-// Some visitors only come together with a first one, as a set. That first visitor must be among `rows`, too, else this
-// function reports it as missing.
+// Some visitors only come together, as a set. The first visitor of each set must be among `rows`, too, else this
+// function reports that visitor as missing.
 std::string validateMasterVisitChara(const std::vector<VisitCharaEntity>& rows);
 std::string validateGimmickChara(const std::vector<VisitCharaEntity>& rows);
 std::string validateClothes(const std::vector<ClothesEntity>& rows);

@@ -21,9 +21,8 @@ static void addCheck(DebugPage& page, const std::string& title, Check<Row> check
     page.addConfirmedAction(label, label, [check, label, rows] { showReport(label, check(rows)); });
 }
 
-// Opens a page for a long table. It has an entry for each range of rows, the latest first, and an entry for all rows. A
-// tap on an entry checks its rows. `isTogether` returns whether a check needs both of two neighbouring rows. Then these
-// come into the same range.
+// Opens a page for a long table, on which the developer chooses the rows to check. `isTogether` returns whether two
+// neighbouring rows must be in the same range.
 template <class Row> static void openChecks(DebugMenu& menu, Check<Row> check, const char* lastTitle, auto isTogether) {
     DebugPage& page = *menu.addListPage();
     const auto& all = allRows<Row>();
@@ -38,7 +37,8 @@ static void openFurnitureChecks(DebugMenu& menu) {
     openChecks<FurnitureEntity>(menu, MasterCheck::validateMasterFurniture, "全チェック　id:", neverTogether);
 }
 
-// The visitors of a set are on the same furniture, and are checked together.
+// Opens the page that checks the visitors. Visitors who come as a set are on the same furniture, and are checked
+// together.
 static void openVisitorChecks(DebugMenu& menu, Check<VisitCharaEntity> check) {
     auto areOnSameFurniture = [](auto& a, auto& b) { return a.furniture_id == b.furniture_id; };
     openChecks<VisitCharaEntity>(menu, check, "全チェック　id：", areOnSameFurniture);

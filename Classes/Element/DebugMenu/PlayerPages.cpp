@@ -73,7 +73,7 @@ static void changeExperienceFactor(int direction) {
 // Opens the page for the player's own data and that of the characters.
 void DebugPages::setPlayerInfoTopMenu(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
-    page.addAction("player", [&menu] { showRow<PlayerEntity>(menu, 1); });
+    page.addAction("player", [&menu] { showRow<PlayerEntity>(menu, 1); });  // 1: the only row of this table
     page.addAction("player_chara", [&menu] { setPlayerCharaInfoList(menu); });
     page.addAction("キャラの好感度操作", [&menu] { setPlayerCharaLoveRateUpdateList(menu); });
     page.addAction("キャラの旅レベル操作", [&menu] { setPlayerCharaTripLevelUpdateList(menu); });
@@ -91,7 +91,7 @@ void DebugPages::setPlayerInfoTopMenu(DebugMenu& menu) {
 
 // ---- The six characters: sets one value for all of them or for one ----
 
-// The rows of the characters that the player has, for their names.
+// Returns the rows of the characters that the player has. The pages show the names in these rows.
 static std::vector<CharaEntity> travellers() {
     auto charas = allRows<CharaEntity>();
     charas.resize(std::min(charas.size(), game()->_playerCharaList.size()));
@@ -118,7 +118,7 @@ void DebugPages::setPlayerCharaLoveRateUpdateList(DebugMenu& menu) {
     }
     for (const CharaEntity& row : travellers()) {
         const CharaType chara = charaOf(row.id);
-        const int& loveRate = game()->getPlayerCharaInfo(row.id).love_rate;
+        const int& loveRate = game()->getPlayerCharaInfo(row.id).love_rate;  // a reference, to show later changes
         auto change = [chara](int direction) { Cheats::addLoveRate(chara, 5 * direction); };
         page.addNumber(label(row) + ": ", number(loveRate), change);
     }

@@ -111,7 +111,7 @@ static void addCasinoChara(DebugPage& page) {
     };
     page.addAction("カジノキャラid : ", name, [] {
         const int charaCount = static_cast<int>(allRows<CharaEntity>().size());
-        debug().casinoCharaId = (debug().casinoCharaId + 1) % (charaCount + 1);  // after the last one, 0: none is set
+        debug().casinoCharaId = (debug().casinoCharaId + 1) % (charaCount + 1);  // 0: no character is set
     });
 }
 

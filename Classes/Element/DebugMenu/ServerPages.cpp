@@ -20,7 +20,8 @@ using std::to_string;
 using ShowAnswer = std::function<void(const std::string& answer)>;
 
 // Adds an entry that shows `placeholder` until the server has answered, and then the answer. A tap calls `send`, which
-// sends the request, and later passes the answer to the function that it was given.
+// sends the request. When the server has answered, `send` has to pass the answer to its parameter, a function that
+// shows the answer.
 static void addRequest(DebugPage& page, const std::string& title, const std::string& placeholder,
                        std::function<void(ShowAnswer)> send) {
     DebugListItem* item = page.addText(title, /*color=*/{}, [placeholder] { return placeholder; });
@@ -34,7 +35,7 @@ static std::string coinText(int count) { return to_string(count) + "個"; }
 // Buys a pack of coins, and shows how many paid coins the player has then.
 static void buyCoins(ShowAnswer show) {
     VirtualCoinEntity pack;
-    pack.type = 5;
+    pack.type = 5;  // one of the packs in the store
     pack.amount = 500;
     pack.bonus = 300;
     pack.price = 2400;
@@ -64,9 +65,10 @@ void DebugPages::setApiList(DebugMenu& menu) {
             show(coinText(paid) + "(仮想), " + coinText(free) + "(無料)");
         });
     });
-    addRequest(page, "仮想通貨購入", "---個", buyCoins);
+    addRequest(page, "仮想通貨購入", "---個", buyCoins);  // "---" is shown until the server has answered
     for (int amount : {100, 10, 1})
         addRequest(page, "無料通貨を" + to_string(amount) + "個獲得", "---個", [amount](ShowAnswer show) {
+            // "0" is the reason for the gift, which only the server records.
             api()->requestEarnFreeCoin(amount, "0", [show](int free) { show(coinText(free)); });
         });
     for (int amount : {100, 10, 1}) addSpending(page, amount, /*isPaid=*/false);
@@ -150,9 +152,7 @@ static void migrate(DebugMenu& menu, DataMigrationService::Target target, const 
     });
 }
 
-// Uploads the data of this device for the support team, or replaces it by another player's. The server has the data of
-// players who have moved to another phone or have written to the support team, and regular backups. Each kind of data
-// exists for tests ("STG", staging) and for the players ("PRD", production).
+// Uploads the data of this device for the support team, or replaces this data by the data of another player.
 void DebugPages::setDebugMigrateList(DebugMenu& menu) {
     using enum DataMigrationService::Target;
     DebugPage& page = *menu.addListPage();
@@ -165,11 +165,11 @@ void DebugPages::setDebugMigrateList(DebugMenu& menu) {
         DataMigrationService::Target target;
         const char* suffix = "";  // "_bk": the backup that was sent to the support team together with the data
     } sources[] = {
-        {"STG", MigrationStaging},
-        {"PRD", Migration},
-        {"お問い合わせ:STG", SupportStaging},
+        {"STG", MigrationStaging},             // "STG": data from tests
+        {"PRD", Migration},                    // "PRD": data of the players
+        {"お問い合わせ:STG", SupportStaging},  // "お問い合わせ": data that players have sent to the support team
         {"お問い合わせ:PRD", Support},
-        {"backup:STG", RegularStaging},
+        {"backup:STG", RegularStaging},  // "backup": regular backups
         {"backup:PRD", Regular},
         {"backup(old):STG", BackupStaging},
         {"backup(old):PRD", Backup},

@@ -29,7 +29,7 @@ template <class Row> static std::string nameOf(int id) {
     return row ? row->name : "";
 }
 
-// The six main characters are numbered first, then the sub characters.
+// Returns the name of a speaker in a story. The ids 1 to 6 are the main characters, and higher ids the sub characters.
 static std::string speakerName(int id) {
     constexpr int travellers = 6;
     return id <= travellers ? nameOf<CharaEntity>(id) : nameOf<NpcEntity>(id - travellers);
@@ -62,10 +62,10 @@ void DebugPages::setCharaStoryList(DebugMenu& menu) {
     }
 }
 
-// Lists the stories of the towns. A town has one for the first visit, one for the second, and so on. A tap plays the
-// story. After that, the board opens.
+// Lists the stories of the towns. A tap plays the story, and then opens the board.
 void DebugPages::setGoalStoryList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
+    // `phase` is 1 for the story of the first visit to the town, 2 for the second visit, and so on.
     for (const auto& story : allRows<GoalStoryEntity>())
         page.addAction(
             nameOf<DestinationEntity>(story.destination_id) + "(" + to_string(story.phase) +
@@ -108,12 +108,12 @@ void DebugPages::setLimitedStoryList(DebugMenu& menu) {
                        [&menu, id = story.id] { play<LimitedStoryDetailEntity>(menu, id, Story::Limited); });
 }
 
-// Lists the towns where the party draws a fortune slip ("omikuji"). A tap opens that screen for the town. What the slip
-// says is set on the first page of the menu.
+// Lists the towns. A tap opens the screen in which the party draws a fortune slip ("omikuji") of the town.
 void DebugPages::setOmikujiStoryList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     for (const auto& destination : allRows<DestinationEntity>())
         page.addAction(destination.name, [&menu, id = destination.id] {
+            // The screen shows the slip of this town, and then returns to the debug menu.
             stories()->setStorySceneOriginInfo(Story::Omikuji, Param::DestinationId, id, SceneType::DebugMenu);
             debug().isDebugOmikujiStory = true;  // the slip was opened by the debug menu
             moveTo(menu, SceneStackInfo(SceneType::Omikuji, TransitionPW::Type::Snerk, debug().omikujiType));

@@ -26,7 +26,8 @@ static void showReasons(DebugMenu& menu, const std::map<int, int>& reasons) {
     }
 }
 
-// Describes how many of the simulated draws have led to a visit. The others have failed for one of several reasons.
+// Describes how many of the simulated draws have led to a visit. The other draws have failed for one of several
+// reasons.
 static std::string describeVisitRate(const RoomService::TestVisitPlanResult& result) {
     const std::size_t visitCount = result.visits.size();
     std::size_t drawCount = visitCount;
@@ -69,7 +70,7 @@ struct VisitTrial {
     int hours = 24;
     int minutesBetweenDraws = 10;        // how often new visitors are drawn
     int minutesToSendAway = 5;           // 0: the player never sends the visitors away
-    int minutesToSendSubCharasAway = 5;  // 0: never
+    int minutesToSendSubCharasAway = 5;  // the same for the sub characters
 };
 
 // Simulates visits, and opens a page with an entry for each room.

@@ -15,7 +15,7 @@ static constexpr Vec3 cupCentre{320, 568, 0};
 static constexpr Surface plastic{0.83f, 0.4f};
 static constexpr std::array pipsOfFaces{6, 1, 2, 5, 3, 4};  // in the order of Cube's faces
 
-// One of a cube's 24 orientations: each face is on top with the same probability.
+// Returns one of a cube's 24 orientations: each face is on top with the same probability.
 static Rotation randomOrientation() {
     auto randomQuarterTurn = [] { return 90.f * static_cast<float>(PWUtils::MathUtil::getRandomInteger(0, 3)); };
     constexpr Vec3 faces[] = {{0, 0, 0}, {90, 0, 0}, {180, 0, 0}, {270, 0, 0}, {0, 0, 90}, {0, 0, 270}};
@@ -32,7 +32,7 @@ static std::array<SpriteFrame, 6> loadFaces() {
     return faces;
 }
 
-// The dice spin side by side until the player flicks them.
+// Adds the dice, which spin side by side until the player flicks them.
 bool DiceField::init() {
     setPosition3D(home);
     setLights({/*direction=*/{0, -400, 0}, /*color=*/{255, 255, 255}, /*ambient=*/{192, 143, 198}});
@@ -61,12 +61,12 @@ static void shrinkAtTop(Cube* die) {
         {delay(flightSeconds), scaleTo(0, scaleAtTop), delay(secondsAtTop), scaleTo(secondsToFall, usualScale)}));
 }
 
-// The dice fly up, and then fall into the cup.
+// Lets the dice fly up, and then fall into the cup.
 void DiceField::throwDice(Vec2 flick) {
     // The flick decides how far the dice fly, and in which direction, but never down.
     constexpr float strength = 3.5f, sidewaysDamping = 1.5f;
     const Vec3 flickedDistance{flick.x / sidewaysDamping * strength, std::max(flick.y, 0.f) * strength, 0};
-    // Besides, they rise by the same height after any flick, a little later.
+    // A little later, the dice also rise by a fixed height, however weak the flick was.
     constexpr float secondsUntilRise = 0.075f, height = 750, easing = 1.2f;
     IntervalAction* rise = sequence({delay(secondsUntilRise), moveBy3D(flightSeconds, {0, height, 0})});
     IntervalAction* flight = easeOut(together({moveBy3D(flightSeconds, flickedDistance), rise}), easing);
@@ -94,7 +94,7 @@ static World3D* createCup() {
     return cup;
 }
 
-// The dice begin to fall, each in a random orientation. From now on, a simulation moves them.
+// Lets the dice begin to fall, each in a random orientation. From now on, a simulation moves them.
 void DiceField::dropIntoCup() {
     constexpr float mass = 0.8f, angularFactor = 0.45f, startY = 300, distanceBetweenDice = 120;
     // The player looks into the cup from above: this node is tilted, and with it the whole simulation.
@@ -113,7 +113,7 @@ void DiceField::dropIntoCup() {
     update(0);  // else this frame would still show the dice in their old places
 }
 
-// Whether each die lies flat on the floor and hardly moves.
+// Returns whether each die lies flat on the floor and hardly moves.
 bool DiceField::haveAllStopped() const {
     constexpr float maxY = -320, maxSpeed = 10, maxSpin = 1.5f;
     constexpr float maxTilt = 2;      // how many degrees the upper face may slant

@@ -26,7 +26,7 @@ bool DiceBattleDice::init() {
     return true;
 }
 
-// The dice and their layer disappear, and the battle waits for the player again.
+// Removes the dice and their layer. After that, the battle waits for the player again.
 void DiceBattleDice::cancel() {
     constexpr float secondsToLeave = 0.25f;  // the length of the layer's closing animation, which begins now
     setIgnoringTouches(true);
@@ -35,6 +35,7 @@ void DiceBattleDice::cancel() {
     onTapCancel();
 }
 
+// Throws the dice automatically, or lets the player flick them.
 void DiceBattleDice::show() {
     if (_layer->getIsAutoMode()) {
         darkenBattle();
@@ -47,7 +48,7 @@ void DiceBattleDice::show() {
 // Shows the dice on a tray, from which the player flicks them.
 void DiceBattleDice::letPlayerThrow() {
     _tray = make<SimpleCsb>("DG_dice_tray.csb");
-    addChild(_tray, -1);
+    addChild(_tray, -1);  // behind the dice
     _tray->playAnimation("in");
     _layer->show();
     // The event comes when the thrown dice lie still.
@@ -94,13 +95,13 @@ void DiceBattleDice::playCutIn(const std::vector<int>& faces) {
     _isThrown = true;
     _layer->hideDice();
     removeTray();
-    onShowFaces();
+    onShowFaces();  // the owner plays the sounds
     auto* cutIn = make<CSDiceBattleDiceCutIn>(faces);
     addChild(cutIn);
     cutIn->getActionTimeline()->setSpeed(speed());
     cutIn->show([this] {
         _layer->getActionTimeline()->setSpeed(1);  // darkenBattle() may have doubled the speed
-        onPlayedCutIn();
+        onPlayedCutIn();                           // the owner goes on with the turn
     });
 }
 

@@ -9,10 +9,10 @@ public:
     DiceBattleDice(int count, bool isSpeedUp) : _count(count), _isSpeedUp(isSpeedUp) {}
     bool init() override;
     void show();                                    // lets the player throw the dice, or throws them automatically
-    void showCutIn(const std::vector<int>& faces);  // shows the result of a throw from before a restart
+    void showCutIn(const std::vector<int>& faces);  // shows the numbers of a throw again, after a restart of the game
     void hide();                                    // hides the dice, and then removes this node
 
-    // The next three are called one after the other.
+    // onDecideDice, onShowFaces and onPlayedCutIn are called one after the other.
     std::function<void(const std::vector<int>& faces)> onDecideDice;  // called when the numbers are final
     std::function<void()> onShowFaces;    // called when the cut-in begins to show the numbers
     std::function<void()> onPlayedCutIn;  // called when the cut-in has ended

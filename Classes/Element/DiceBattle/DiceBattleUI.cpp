@@ -28,13 +28,13 @@ bool DiceBattleUI::init() {
     _stage->onSpeedUpChanged = [](bool on) { store::set("isSpeedUp", on); };
     _stage->getAttackUI()->onTapAttack = [this] { onTapAttack(); };
     _stage->getAttackUI()->onTapDoubleDice = [this] { onTapDoubleDice(); };
-    updateDoubleDice();
+    updateDoubleDice();  // shows how often the player can still throw two dice
     return true;
 }
 
 void DiceBattleUI::onEnterTransitionDidFinish() {
     Node::onEnterTransitionDidFinish();
-    // The player may have bought items for throwing two dice.
+    // This event also comes when the player has bought items for throwing two dice.
     listen(GameEvent::updateCoinCount, [this] { updateDoubleDice(); });
 }
 
@@ -62,7 +62,8 @@ void DiceBattleUI::updateDoubleDice() {
     _stage->getAttackUI()->setDoubleDice(countLeft, _usesDoubleDice, isForSale);
 }
 
-// The player wants to throw two dice at once, which costs an item. If they have none, offers to sell some.
+// Called when the player wants to throw two dice at once, which costs an item. If the player has no such item, offers
+// to sell some.
 void DiceBattleUI::onTapDoubleDice() {
     if (ownedDoubleDice() > 0)
         askForDoubleDice();
@@ -96,10 +97,10 @@ void DiceBattleUI::openDoubleDiceSale(const ShopItemDTO& offer) {
 
 // ---- A turn ----
 
-// The player throws the dice. Their numbers decide the whole turn.
+// Called when the player attacks. Lets the player throw the dice, whose numbers decide the whole turn.
 void DiceBattleUI::onTapAttack() {
-    const bool canThrow = !willDecideDice || willDecideDice();
-    if (!canThrow) return;  // the event has closed, and the owner leaves the battle
+    const bool canThrow = !willDecideDice || willDecideDice();  // asks the owner, if the owner has set this
+    if (!canThrow) return;                                      // the event has closed, and the owner leaves the battle
     createDice(_usesDoubleDice ? 2 : 1);
     _dice->onDecideDice = [this](const std::vector<int>& faces) { _turn = onDecideDice(faces); };  // asks the owner
     _dice->onPlayedCutIn = [this] { startTurn(); };
@@ -120,8 +121,8 @@ void DiceBattleUI::createDice(int count) {
         _stage->playPartyVoice(count == 2 ? PartyVoiceType::TwoDice : PartyVoiceType::OneDie);
     };
     _dice->onTapCancel = [this] {
-        _dice = nullptr;  // the dice remove themselves
-        _stage->playButtonEnableWithNoAnimation(true);
+        _dice = nullptr;                                // the dice remove themselves
+        _stage->playButtonEnableWithNoAnimation(true);  // unlocks the attack buttons
     };
     addChild(_dice, diceZ);
 }
@@ -131,7 +132,8 @@ void DiceBattleUI::removeDice() {
     _dice = nullptr;
 }
 
-// Called when the game was closed in the middle of a turn. Shows the numbers of that throw again, and plays the turn.
+// Called when the game was closed in the middle of a turn. Shows the numbers of the turn's throw again, and plays the
+// turn.
 void DiceBattleUI::resumeTurn(const DiceBattleTurnInfoDTO& turn) {
     createDice(static_cast<int>(turn.diceNumList.size()));
     _dice->onPlayedCutIn = [this, steps = turn.seqList] {
@@ -163,7 +165,7 @@ void DiceBattleUI::showResult(const char* sound, RealCharaActionType boss, Party
     sounds()->limitBackgroundMusicVolume(volumeDuringSound);
     sounds()->playEffect(sound);
     scheduleOnce(this, "raise_music", soundSeconds, [] { sounds()->limitBackgroundMusicVolume(volumeAfterwards); });
-    _stage->playButtonEnableWithNoAnimation(false);
+    _stage->playButtonEnableWithNoAnimation(false);  // locks the attack buttons
     _stage->setBossAction(boss);
     _stage->playPartyVoice(voice);
 }

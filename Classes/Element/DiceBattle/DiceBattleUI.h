@@ -34,10 +34,9 @@ private:
     void createDice(int count);  // adds one or two dice for the next throw
     void removeDice();           // removes the dice when the player has seen the numbers
     void playSteps(std::vector<DiceBattleTurnSeqDTO> steps);  // plays the attacks of a turn, one after the other
-    void onStepEnded(const std::vector<DiceBattleTurnSeqDTO>& remainingSteps);  // plays them, or ends the turn
+    void onStepEnded(const std::vector<DiceBattleTurnSeqDTO>& remainingSteps);  // plays these steps, or ends the turn
     void updateDoubleDice();  // shows how often the player can still throw two dice
-    // Shows who has won, with a sound and a voice.
-    void showResult(const char* sound, RealCharaActionType boss, PartyVoiceType voice);
+    void showResult(const char* sound, RealCharaActionType boss, PartyVoiceType voice);  // shows who has won
 
     CSDiceBattle* _stage = nullptr;
     DiceBattleDice* _dice = nullptr;  // null between the throws
