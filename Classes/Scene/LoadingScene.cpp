@@ -45,7 +45,8 @@ void LoadingScene::onEnterTransitionDidFinish() {
         post([self = RefPtr<LoadingScene>(this)] { self->showTarget(); });
 }
 
-// How many seconds the server may take for its answer. A slow connection gets twice the time of the last answer.
+// Returns how many seconds the game waits for the server's answer: twice as long as the last answer took, but at least
+// two seconds.
 static float timeoutForAnswer() {
     constexpr float min = 2, max = 30;
     return std::clamp(2 * common()->getAnswerTime(), min, max);

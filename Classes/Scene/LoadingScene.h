@@ -1,12 +1,13 @@
 #pragma once
 #include "Scene/SceneWick.h"
 
-// The scene between two screens. It lets the old screen be freed before the next one is built, so that the memory never
-// holds both. The player only sees the transition's cut-in or, before a large board, a loading picture.
+// The scene between two screens. While it is shown, the game deletes the old screen, and then builds the next one. So
+// the two screens are never in memory together. The player only sees the transition's cut-in or, before a large board,
+// a loading picture.
 class LoadingScene : public SceneWick {
 public:
-    LoadingScene(SceneStackInfo target, bool restartsGame);
-    // Moves to the screen `target`. `restartsGame`: the move restarts the game, so it waits until the server answers.
+    LoadingScene(SceneStackInfo target, bool restartsGame);  // only for moveTo()
+    // Moves to the screen `target`. `restartsGame`: restarts the game instead, if the server answers.
     static void moveTo(const SceneStackInfo& target, bool restartsGame = false);
     // Calls `function` at once or, while one screen replaces another, when the new screen has appeared. Otherwise, an
     // event that `function` sends would reach no screen.

@@ -11,7 +11,7 @@ using Status = PWServerTimeUtil::Status;
 
 static constexpr const char *alertName = "aleart_popup", *errorName = "error_popup";
 
-// Creates an alert. It appears at once or, if there are earlier ones, when the player has closed all of them.
+// Creates an alert. It appears at once or, if there are earlier alerts, when the player has closed all of them.
 CSPopupAlert* SceneAlerts::queueAlert(CSPopupAlert::BtnType type, const std::string& message) {
     auto* alert = make<CSPopupAlert>(type, message);
     alert->onGone = [this] {
@@ -62,8 +62,7 @@ void SceneAlerts::queueCommunicationAlert() {
     _communicationAlert->onTapOkBtn = [this] { requestServerTime(); };
 }
 
-// Called when the server has answered at last. The alert about its silence is on the screen, or waits behind another
-// alert.
+// Called when the server has answered. Removes the alert that said that the server does not answer.
 void SceneAlerts::removeCommunicationAlert() {
     const RefPtr<CSPopupAlert> alert = _communicationAlert;
     _communicationAlert = nullptr;
@@ -71,7 +70,7 @@ void SceneAlerts::removeCommunicationAlert() {
     if (isOnScreen)
         alert->removeFromParent();  // calls the alert's onGone, which shows the next alert
     else
-        std::erase(_alerts, alert);
+        std::erase(_alerts, alert);  // the alert was waiting until another alert has closed
 }
 
 void SceneAlerts::requestServerTime() {
@@ -82,13 +81,12 @@ void SceneAlerts::requestServerTime() {
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(whileAlive(_screen, answered), timeout);
 }
 
-// Called when the server has answered, or after a timeout. An answer closes the alert. Without one, the alert stays,
-// and its button works again after a second.
+// Called when the server has answered, or after a timeout. An answer closes the alert.
 void SceneAlerts::onServerTime(Status status, std::int64_t clockDifference) {
     common()->onGetServerTime(status == Status::Success, clockDifference);
     if (status == Status::Failure) {
         constexpr float secondsBetweenRequests = 1;
-        auto enableButton = [this] { _canRequestTime = true; };
+        auto enableButton = [this] { _canRequestTime = true; };  // the alert's button can ask the server again
         scheduleOnce(_screen, "delay_get_diff_from_server_time", secondsBetweenRequests, enableButton);
         return;
     }

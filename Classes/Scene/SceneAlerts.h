@@ -14,22 +14,22 @@ public:
     // Shows the alert when the earlier ones have closed.
     CSPopupAlert* queueAlert(CSPopupAlert::BtnType type, const std::string& message);
 
-    // The button of this alert asks the server again. An answer closes the alert.
-    void setCommunicationAlertVisible(bool visible);         // true: says that the server does not answer
+    // This alert says that the server does not answer. Its button asks again, and an answer closes the alert.
+    void setCommunicationAlertVisible(bool visible);         // shows or removes the alert
     std::function<void(bool isMaintenance)> onServerAnswer;  // called when the server has answered again
 
     void showError(int code);  // tells the player that the data cannot be saved any more
 
 private:
-    void showNextAlert();
+    void showNextAlert();  // shows the first of the waiting alerts, unless that alert is on the screen already
     void queueCommunicationAlert();   // adds the alert that says that the server does not answer
-    void removeCommunicationAlert();  // closes that alert, as the server has answered
+    void removeCommunicationAlert();  // removes the alert that says that the server does not answer
     void requestServerTime();         // asks the server again, after a tap on the alert's button
-    // Called with the server's answer.
+    // Called when the server has told its time, or has not answered.
     void onServerTime(PWServerTimeUtil::Status status, std::int64_t clockDifference);
 
     engine::Node* _screen;
     std::vector<engine::RefPtr<CSPopupAlert>> _alerts;  // the first alert is on the screen, the others wait
-    engine::RefPtr<CSPopupAlert> _communicationAlert;   // says that the server does not answer; null while it does
+    engine::RefPtr<CSPopupAlert> _communicationAlert;   // says that the server does not answer; else null
     bool _canRequestTime = true;                        // false during a request, and for a second after a failed one
 };

@@ -94,9 +94,9 @@ void SceneWick::detach(Node* child, bool stopActions) { _wrapNode->detach(child,
 Node* SceneWick::lookUpChild(const std::string& name) const { return _wrapNode->lookUpChild(name); }
 
 // Shows the gifts that came with a pack of coins, if the player has not seen them yet. The store may deliver a pack at
-// any time, so the gifts are stored until a screen has shown them. After a move to another phone, they are only shown
-// there.
+// any time, so the gifts are stored until a screen has shown them.
 void SceneWick::showUnseenCoinBonus() {
+    // If the player has moved to another phone, only that phone shows the gifts.
     const bool hasPlayerMoved = DataMigrationService::getInstance()->isMigraioneFinished();
     if (_showsCoinBonus || hasPlayerMoved || !GameManager::_isInitialized) return;
     const std::optional<std::vector<BonusItemDTO>> gifts = gachas()->loadUnseenCoinBonus();
@@ -121,11 +121,12 @@ void SceneWick::onEnter() {
     NativeExt::AdNativeBridge::releaseAdstirRectangle();  // else the large ad of the previous screen would stay
 }
 
-// Connects the events of reward videos, which come from two ad networks. When neither has a video, the player watches a
-// full-screen ad instead. When they close that ad, it counts like a finished video.
+// Subscribes to the GameEvents of reward videos, which come from two ad networks.
 void SceneWick::listenToVideos() {
     using namespace GameEvent;
     listen(adstirVideoOnStartFailed, [this] { onVideoAdFailedToStart(); });
+    // Without a video, the player watches a full-screen ad. Closing the ad earns the reward, and counts as the end of a
+    // video, so this GameEvent is in both lists.
     for (auto rewarded : {adstirVideoOnReward, admobVideoOnRewarded, fullScreenInterstitialClosed})
         listen(rewarded, [this] { onVideoAdRewarded(); });
     for (auto finished : {adstirVideoOnFinished, admobVideoOnClosed, fullScreenInterstitialClosed, lateVideoReward})
@@ -153,7 +154,7 @@ void SceneWick::showLastingAlerts() {
     confirmDataMigrationProgress();
 }
 
-// Connects the events to which every screen reacts.
+// Subscribes to the GameEvents to which every screen reacts.
 void SceneWick::listenToGame() {
     listen(GameEvent::onPause, [this] { onPause(); });
     listen(GameEvent::onResume, [this](bool isMaintenance) {
@@ -161,7 +162,7 @@ void SceneWick::listenToGame() {
     });
     listen(GameEvent::onGetServerTime, [this](bool isMaintenance) { onGetServerTime(isMaintenance); });
     listen(GameEvent::showErrorPopup, [this](int code) { showErrorPopup(code); });
-    // After a move to another phone, requests of this one fail. An alert tells the player why.
+    // If the player has moved to another phone, requests from this phone fail. An alert tells the player why.
     listen(GameEvent::serverOnFailedRequest, [this] {
         if (DataMigrationService::getInstance()->isMigraioneFinished()) confirmDataMigrationProgress();
     });
@@ -233,7 +234,7 @@ void SceneWick::setMaintenanceVisible(bool visible) {
     } else if (!visible && _maintenance) {
         _maintenance->removeFromParent();
         _maintenance = nullptr;
-        moveAfterMaintenance();
+        moveAfterMaintenance();  // moves to the screen that the player has chosen during the maintenance, if any
     }
 }
 
@@ -244,7 +245,7 @@ void SceneWick::moveAfterMaintenance() {
 }
 
 // Called on each new screen, and when the player returns to the app. If the player has moved to another phone, an alert
-// leads to the title, as the game can only be played there. If not, shows the gifts of new coins.
+// leads to the title, as the game can only be played on that phone.
 void SceneWick::confirmDataMigrationProgress() {
     auto* migration = DataMigrationService::getInstance();
     const bool isKnownToHaveMoved = migration->isMigraioneFinished();
@@ -256,7 +257,7 @@ void SceneWick::confirmDataMigrationProgress() {
     if (mayHaveMoved)
         askWhetherPlayerHasMoved();
     else
-        showUnseenCoinBonus();
+        showUnseenCoinBonus();  // shows the gifts that came with a pack of coins
 }
 
 // Asks the server whether the player has used their code on another phone.
@@ -267,7 +268,7 @@ void SceneWick::askWhetherPlayerHasMoved() {
         if (result == Result::Completed) finishMigraion();
         if (result != Result::Waiting) return;  // the player has moved, or the server has not answered
         migration->renewUpload();  // the last upload may have failed, or the game may have been killed during it
-        showUnseenCoinBonus();
+        showUnseenCoinBonus();     // shows the gifts that came with a pack of coins
     }));
 }
 
@@ -278,12 +279,11 @@ void SceneWick::finishMigraion() {
 
 // ---- Coins ----
 
-// Opens the coin shop over this screen. First loads the latest offers and the store's prices. Meanwhile, the player
-// cannot tap anything.
+// Loads the latest offers and the store's prices, and then opens the coin shop over this screen.
 void SceneWick::showCoinShop() {
     const bool isLeaving = leaveIfClosed();
     if (isLeaving) return;
-    const std::shared_ptr<BusyScreen> busy = BusyScreen::cover(this);
+    const std::shared_ptr<BusyScreen> busy = BusyScreen::cover(this);  // meanwhile, the player cannot tap anything
     auto onPrices = [this, busy](const CSPopupShopC::Prices& prices) {
         busy->end();
         openCoinShop(prices);
@@ -294,7 +294,7 @@ void SceneWick::showCoinShop() {
 // Called when the store has told the prices of its packs of coins.
 void SceneWick::openCoinShop(const std::map<std::string, std::string>& prices) {
     auto* shop = make<CSPopupShopC>(prices);
-    shop->willSell = [this] {
+    shop->willSell = [this] {  // returns false to prevent the sale
         const bool isLeaving = leaveIfClosed();
         return !isLeaving;
     };

@@ -35,7 +35,8 @@ public:
     // While the server is in maintenance, all of these functions first show the maintenance screen, and move when it
     // has closed.
     //
-    // "back" leads here again. `menuOpen`: whether this screen's global menu is open when the player comes back.
+    // Moves to another screen, whose button "back" leads here again. `menuOpen`: whether the global menu is open when
+    // the player comes back.
     void moveToNextSceneWithSceneStackInfo(const SceneStackInfo& entry, bool menuOpen = false);
     void moveToBackScene();  // moves to the previous screen
     // Leaves this screen. `chooseTarget` receives the previous screen, and returns the screen to open: the previous one
@@ -47,7 +48,7 @@ public:
     void moveToEventBoard(bool menuOpen = false);  // moves to the board of the event that is open now
     void moveToEventInfo(int eventId, TransitionPW::Type transition = TransitionPW::Type::Cut);
     void moveScene(const SceneStackInfo& entry);           // moves to a screen from which "back" does not lead here
-    virtual void cancelMoveScene() { _isMoving = false; }  // lets the player start another move
+    virtual void cancelMoveScene() { _isMoving = false; }  // lets the player move to another screen again
     void moveToLogoScene();                                // restarts the game
     void moveToTitleScene();                               // moves to the title screen, from which "back" leads nowhere
 
@@ -56,17 +57,18 @@ public:
     // the others have closed.
     CSPopupAlert* setAlertVisible(CSPopupAlert::BtnType type, const std::string& message);
     CSPopupAlert* queueAlert(CSPopupAlert::BtnType type, const std::string& message);
-    CSPopupAlert* showAlertAndMoveToLogoScene(const std::string& message);   // the alert's button restarts the game
-    CSPopupAlert* showAlertAndMoveToTitleScene(const std::string& message);  // its button leads to the title
-    virtual void showAlertAndMoveToSettingScene();  // tells a banned player that only the settings stay open
+    // Both functions show an alert with this text. Its button restarts the game, or leads to the title.
+    CSPopupAlert* showAlertAndMoveToLogoScene(const std::string& message);
+    CSPopupAlert* showAlertAndMoveToTitleScene(const std::string& message);
+    virtual void showAlertAndMoveToSettingScene();  // tells players that they are banned, and leads to the settings
     virtual void showCommunicationAlertPopup();     // tells the player that a request has failed
-    void setCommunicationAlertVisible();            // says that the server does not answer, until it does
+    void setCommunicationAlertVisible();            // if the server has not answered, shows an alert until it answers
 
     // ---- The global menu ----
     // `giftPopupZ` is the depth of the popups that the menu's buttons open. If the player has left this screen through
     // the menu, the menu is open again when they come back.
     virtual void initMenu(int z, int giftPopupZ);  // adds the global menu at depth `z`
-    CSMenu* getMenu() const { return _menu; }      // null on screens without one
+    CSMenu* getMenu() const { return _menu; }      // returns null on screens without the global menu
 
     // ---- Coins ----
     virtual void showCoinShop();  // opens the coin shop over this screen
@@ -76,14 +78,14 @@ public:
     // so that the player never sees it again.
     void showAnnouncePopup(std::vector<AnnounceDTO> queue, std::function<void(int id)> markSeen,
                            std::function<void()> done = {});
-    // Shows that the party has reached a new level in a dungeon.
+    // Shows that the party has reached a new level in a dungeon, and then calls `hidden`.
     void showLevelUpPopup(int eventId, std::function<void()> hidden = {});
-    // Shows the gifts that came with a pack of coins. Without any gift, calls `closed` at once.
+    // Shows the gifts that came with a pack of coins, and then calls `closed`. Without gifts, calls `closed` at once.
     void showCoinBonusPopup(const std::vector<BonusItemDTO>& items, std::function<void()> closed);
-    // When a collaboration with another title has begun or ended, both functions show an alert that says so, and return
-    // true.
-    bool showCollaboPopup();               // the alert's button restarts the game
-    bool showCollaboPopupAfterTutorial();  // the alert's button leads to the title
+    // If a collaboration with another brand has begun or ended, both functions tell the player by an alert, and return
+    // true. The alert's button restarts the game, or leads to the title.
+    bool showCollaboPopup();               // shows an alert that restarts the game
+    bool showCollaboPopupAfterTutorial();  // shows an alert that leads to the title
     // Restarts the game if there is newer master data, else calls `upToDate`.
     void updateMasterData(std::function<void()> upToDate);
 
@@ -96,8 +98,8 @@ protected:
     // canShowExtraLoginBonus() returns false, the bonuses wait.
     CSExtraLoginBonusScene* showExtraLoginBonus();  // returns null when there is no bonus to show
     virtual bool canShowExtraLoginBonus() const;    // returns false during the tutorial
-    // Called before the coin shop opens and before each purchase in it. If this screen cannot be used any more, such as
-    // that of a closed event, moves to another one and returns true.
+    // Called before the coin shop opens and before each purchase in it. If this screen cannot be used any more, for
+    // example because its event has closed, moves to another screen and returns true.
     virtual bool leaveIfClosed() { return false; }
     virtual void onCoinShopClosed() {}  // called when the player has closed the coin shop
     virtual void onPause() {}           // called when the player leaves the app
@@ -126,33 +128,37 @@ protected:
 
 private:
     void addSidePicture(float x, engine::Vec2 anchor);  // fills the space beside the screen, on a wide display
-    void listenToVideos();                              // connects the events of reward videos
-    void listenToGame();                                // connects the events to which every screen reacts
+    void listenToVideos();                              // subscribes to the GameEvents of reward videos
+    void listenToGame();                                // subscribes to the GameEvents to which every screen reacts
     void showLastingAlerts();                           // shows again the alerts that stay open on every screen
     void showUnseenCoinBonus();                         // shows the gifts that came with a pack of coins
     void resumeFromBackground(bool isMaintenance);      // called when the player returns to the app
     void moveAfterMaintenance();      // makes the move for which the player has waited during the maintenance
     void askWhetherPlayerHasMoved();  // asks the server whether the player has moved to another phone
-    // `prices`: by the ids of the store's products.
+    // Called when the store has told the prices of its products. `prices` has them by the products' ids.
     void openCoinShop(const std::map<std::string, std::string>& prices);
 
-    void moveUnlessInMaintenance(std::function<SceneStackInfo()> chooseTarget);  // every move begins here
-    void storeScrollPosition();  // remembers where the list is, for when the player comes back
+    // Every move to another screen begins here. `chooseTarget` returns that screen. During maintenance, the move waits.
+    void moveUnlessInMaintenance(std::function<SceneStackInfo()> chooseTarget);
+    void storeScrollPosition();  // remembers how far the list is scrolled, for when the player comes back
     void moveAfterUrgentScreens(const SceneStackInfo& target);  // first shows a login bonus, if one is due
     bool moveToUrgentScreen();  // returns false if no other screen, such as the login bonus, has to come first
     bool restartGameIfDue();    // returns false if the game can go on without a restart
     // Ignores touches from now on, and leaves this screen.
     void startMoving(const SceneStackInfo& entry, bool restartsGame = false);
-    void restartGameIfOnline();  // does nothing if the server does not answer, as the player can go on offline
-    void showAlertAndRestartGame(const std::string& message);  // the alert's button restarts the game
+    // Restarts the game. If the server does not answer, the player goes on without a restart.
+    void restartGameIfOnline();
+    void showAlertAndRestartGame(const std::string& message);  // shows an alert whose button restarts the game
     // Calls `upToDate`, or restarts the game for newer master data.
     void goOnIfUpToDate(const std::function<void()>& upToDate);
     void replaceThisScreen(const SceneStackInfo& entry);  // moves at once, also during maintenance
 
-    void moveUnlessCurrent(const SceneStackInfo& entry);  // does nothing if the player is on this screen already
+    // These functions are for the menu's buttons. If the player is on the button's screen already, they only close the
+    // menu.
+    void moveUnlessCurrent(const SceneStackInfo& entry);  // moves to the screen `entry`
     void moveToCharaSelect();                             // moves to the screen where the player dresses the party
-    void moveToCasino();            // moves to the casino, or closes the menu if the player is there already
-    void moveToBoardOfOpenEvent();  // does nothing if the player is on that board already
+    void moveToCasino();                                  // moves to the casino
+    void moveToBoardOfOpenEvent();                        // moves to the board of the event that is open now
 
     engine::Node* _wrapNode = nullptr;
     CSMaintenanceScene* _maintenance = nullptr;

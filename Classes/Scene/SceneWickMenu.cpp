@@ -31,15 +31,14 @@ using enum TransitionPW::Type;
 
 // ---- The global menu ----
 
-// Adds the global menu. When the player comes back to a screen that they have left through the menu, the menu is open
-// from the start.
+// Adds the global menu.
 void SceneWick::initMenu(int z, int giftPopupZ) {
     _popupZ = giftPopupZ;
     _menu = make<CSMenu>();
     _menu->onTapBtn = [this](MenuBtn button) { onTapMenu(button); };
     addChild(_menu, z);
     _menu->playAnimation("default");
-    if (scenes()->isMenuOpen()) _menu->showMenu();
+    if (scenes()->isMenuOpen()) _menu->showMenu();  // the player comes back from a screen of the menu
 }
 
 // Called for each button of the global menu. Most buttons lead to another screen.
@@ -61,7 +60,7 @@ void SceneWick::onTapMenu(MenuBtn button) {
     if (button == MenuBtn::Clothes) moveToCharaSelect();
     if (button == MenuBtn::Casino) moveToCasino();
     if (button == MenuBtn::Banner) {
-        // The menu's banner advertises the open event. While there is none, it advertises the casino.
+        // The menu's banner advertises the open event. While no event is open, the banner advertises the casino.
         const bool showsCasino = !events()->isLatestEventMapOpen() && casino()->isInCasinoTerm();
         if (showsCasino)
             moveToCasino();
@@ -77,7 +76,8 @@ void SceneWick::moveUnlessCurrent(const SceneStackInfo& entry) {
     moveToNextSceneWithSceneStackInfo(entry, /*menuOpen=*/true);
 }
 
-// The party of an event has clothes and an order of its own.
+// Opens the screen on which the player changes the party's order and clothes. On an event's board, the party has other
+// clothes and another order than on the land. So the screen must know on which board the player is.
 void SceneWick::moveToCharaSelect() {
     events()->leaveBoardIfClosed();  // else the player would dress the party of an event that has ended
     using enum CharaSelectScene::Trigger;
@@ -91,8 +91,7 @@ void SceneWick::moveToCasino() {
     moveToNextSceneWithSceneStackInfo(scenes()->getSceneStackInfoInMoveToCasino(White), /*menuOpen=*/true);
 }
 
-// Called when the player taps the menu's banner for the open event. Moves to the event's board. If the player is there
-// already, or the event has just closed, only closes the menu.
+// Called when the player taps the menu's banner for the open event. Moves to the event's board.
 void SceneWick::moveToBoardOfOpenEvent() {
     const bool areFilesMissing = player().should_clear_cache;
     if (areFilesMissing) {  // the restarted game downloads them again
@@ -103,7 +102,7 @@ void SceneWick::moveToBoardOfOpenEvent() {
     const SceneType current = scenes()->getCurrentSceneStackInfo().type;
     const bool isOnEventBoard = current == SceneType::EventSugoroku || current == SceneType::DungeonSugoroku;
     const bool isThereAlready = isOnEventBoard && events()->isPlaying(eventId);
-    if (eventId == 0 || isThereAlready) return _menu->hideMenu();
+    if (eventId == 0 || isThereAlready) return _menu->hideMenu();  // 0: the event has just closed
     moveToEventBoard(/*menuOpen=*/true);
 }
 
@@ -144,7 +143,7 @@ void SceneWick::showAnnouncePopup(std::vector<AnnounceDTO> queue, std::function<
     markSeen(announcement.id);
 
     auto* popup = make<CSPopupMenuInfo>(announcement, /*showNever=*/true);
-    popup->onTapClose = [=, this] { showAnnouncePopup(queue, markSeen, done); };  // shows the next one
+    popup->onTapClose = [=, this] { showAnnouncePopup(queue, markSeen, done); };  // shows the next announcement
     popup->onTapEvent = [this](int eventId) { moveToEventInfo(eventId); };
     popup->onTapGacha = [this] { moveToNextSceneWithSceneStackInfo(ShopScene::at(ShopScene::ListType::Gacha)); };
     addChild(popup, _popupZ);
@@ -164,8 +163,7 @@ void SceneWick::showLevelUpPopup(int eventId, std::function<void()> hidden) {
     popup->show();
 }
 
-// Lists the gifts that came with a pack of coins. Calls `closed` when the player has closed the list, or at once if
-// there are no gifts.
+// Lists the gifts that came with a pack of coins. `closed` is called when the player has closed the list.
 void SceneWick::showCoinBonusPopup(const std::vector<BonusItemDTO>& items, std::function<void()> closed) {
     if (items.empty()) return closed();
     std::string list;

@@ -40,8 +40,8 @@ void SceneWick::moveToNextSceneWithSceneStackInfo(const SceneStackInfo& entry, b
     });
 }
 
-// The screen with the event's opening story, which then leads to `target`. If the player has seen that story, returns
-// `target` itself.
+// Returns the screen with the event's opening story, which leads to `target` at its end. If the player has seen that
+// story, returns `target` itself.
 static SceneStackInfo openingStoryOr(const SceneStackInfo& target, int eventId) {
     const bool hasUnseenStory = events()->prepareFirstStory(eventId, target.type);
     return hasUnseenStory ? SceneStackInfo(SceneType::Story) : target;
@@ -98,22 +98,21 @@ void SceneWick::storeScrollPosition() {
     scenes()->setCurrentSceneStackInfo(here);
 }
 
-// Notes on which screen the player is from now on. Some screens are also those to which "home" or the global menu leads
-// later.
+// Notes on which screen the player is from now on. Later, "home" can lead back to some of these screens, and so can the
+// screens that the player opens from the global menu.
 static void rememberScreen(const SceneStackInfo& entry) {
     scenes()->setCurrentSceneStackInfo(entry);
     scenes()->setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(entry);
     scenes()->setGlobalMenuSceneStackInfoIfNeeded(entry);
 }
 
-// Called for every move to another screen. `chooseTarget` returns that screen. While the server is in maintenance, the
-// player sees the maintenance screen first, and the move follows when that closes.
+// Called for every move to another screen. `chooseTarget` returns that screen.
 void SceneWick::moveUnlessInMaintenance(std::function<SceneStackInfo()> chooseTarget) {
     if (_isMoving) return;
     common()->checkMaintainanceStatus();  // runs in the background: the answer counts for the next move
     const bool isInMaintenance = isMaintenanceVisible() || common()->getShouldShowMaintainanceUI();
     if (isInMaintenance) {
-        _moveAfterMaintenance = std::move(chooseTarget);
+        _moveAfterMaintenance = std::move(chooseTarget);  // the player moves when the maintenance is over
         return setMaintenanceVisible(true);
     }
 
@@ -157,8 +156,7 @@ bool SceneWick::moveToUrgentScreen() {
     return true;
 }
 
-// Restarts the game if that is due, and returns whether it is: after a long run, for new master data, at the beginning
-// or end of a collaboration, and for a new limited story. Usually, an alert tells the player first.
+// Restarts the game if that is due, and returns whether it is. Usually, an alert tells the player first.
 bool SceneWick::restartGameIfDue() {
     const bool isOverdue = common()->shouldStartOver();  // after a long run, or a restart that failed earlier
     if (isOverdue) {
@@ -168,10 +166,10 @@ bool SceneWick::restartGameIfDue() {
     common()->checkMasterVersionIfDue(game()->getCommonParam().master_load_interval);  // the answer is for a later move
     const bool isMasterDataOutdated = common()->getShouldUpdateMasterData();
     if (!isMasterDataOutdated) {
-        const bool hasCollaborationChanged = showCollaboPopup();  // this alert has its own text
+        const bool hasCollaborationChanged = showCollaboPopup();  // this alert tells of the collaboration
         if (hasCollaborationChanged) return true;
     }
-    // A limited story is one that is told for a few days only.
+    // A limited story is a story that the game tells only on a few days.
     const bool isDue = isMasterDataOutdated || stories()->getLimitedStoryInfo().has_value();
     if (isDue) showAlertAndRestartGame(game()->getWordParam().resource_download_prompt);
     return isDue;
@@ -193,7 +191,7 @@ CSExtraLoginBonusScene* SceneWick::showExtraLoginBonus() {
     return cards;
 }
 
-// Whether a popup or a login bonus is in front of the screen. A window that is closing does not count.
+// Returns whether a popup or a login bonus is in front of the screen. A window that is closing does not count.
 bool SceneWick::isCovered() const {
     return std::ranges::any_of(_wrapNode->children(), [](auto& child) {
         const bool isWindow =
@@ -203,13 +201,12 @@ bool SceneWick::isCovered() const {
     });
 }
 
-// Called when the player returns to the app. Shows new extra login bonuses. When the player has seen them, they
-// disappear behind a white curtain.
+// Called when the player returns to the app. Shows new extra login bonuses.
 void SceneWick::onResume() {
     auto* cards = showExtraLoginBonus();
     if (!cards) return;
     cards->onFinish = [this, cards] {
-        auto* curtain = make<CSCurtain>(CSCurtain::Type::White);
+        auto* curtain = make<CSCurtain>(CSCurtain::Type::White);  // covers the screen while the bonuses disappear
         addChild(curtain, topmost);
         curtain->playInOutAnimation([cards] { cards->removeFromParent(); });
     };
@@ -217,8 +214,8 @@ void SceneWick::onResume() {
 
 // ---- Notices that restart the game ----
 
-// Offline, the game could not start again. Then the player goes on to the screen to which they were moving, or back to
-// this one, and the game restarts at a later move.
+// Restarts the game if the server answers. Offline, the game could not start again. So the player goes on to the screen
+// to which they were moving, or stays on this screen, and the game restarts at a later move.
 void SceneWick::restartGameIfOnline() {
     common()->setStartOverDue();
     startMoving(scenes()->getCurrentSceneStackInfo(), /*restartsGame=*/true);

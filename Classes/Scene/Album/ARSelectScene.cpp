@@ -11,8 +11,8 @@ using namespace engine;
 
 static ARService* photo() { return game()->getARSvc(); }
 
-// The screen on which the player picks characters for an AR photo, which has places for six. While the camera starts or
-// runs, the player can neither pick characters nor go back.
+// The screen on which the player picks characters for an AR photo. A photo can show six characters. While the camera
+// starts or runs, the player can neither pick characters nor go back.
 class ARSelectScene : public SceneWick {
 public:
     explicit ARSelectScene(int place) : _place(place) {}
@@ -48,8 +48,8 @@ private:
         openPopup(this, popup, 2);
     }
 
-    // On the previous screen, the player has tapped one of the six places. The first character gets that place, and
-    // each later one the next free place.
+    // On the previous screen, the player has tapped one of the six places for characters. The first character that the
+    // player picks gets that place. Each later character gets the next place that is empty.
     void updateSelectInfo(const ARImageDTO& chara) {
         if (_place == nextFreePlace) return photo()->addSelectInfo(chara);
         photo()->updateSelectInfoAtIndex(_place, chara);

@@ -25,7 +25,8 @@ static constexpr const char* interstitialName = "CSPopupInterstitialAd";
 
 static bool isEventBoard() { return events()->getIsEventMapMode(); }
 
-// The strip has a button that moves the party. During the tutorial, that would confuse the guide's steps.
+// Whether to show the strip of buttons for developers. One of these buttons moves the party. During the tutorial, the
+// party would then be on another square than the guide expects.
 static bool shouldShowDebugStrip() {
     return debugAllowed() && DebugService::isEnabled(DebugService::Switch::SugorokuMenu) &&
            common()->isMainTutorialFinished();
@@ -40,7 +41,7 @@ void BoardScene::initUI() {
     _background->setSize(viewSize());
     addChild(_background, Ground);
     initCamera();
-    _weather = make<BgEffect>();  // initHud() adds it, when showMap() has chosen the rain, snow or other effects in it
+    _weather = make<BgEffect>();  // showMap() chooses rain, snow or other effects, and initHud() adds them
     showMap();
     initHud();
     initMenu(Menu, Popups);
@@ -57,8 +58,7 @@ void BoardScene::initCamera() {
     addChild(_camera, Board);
 }
 
-// Shows the board with the party on it. Called when the screen opens, and when a tunnel has led the party to another
-// board.
+// Shows the board with the party on it, when the screen opens or a tunnel has led to another board.
 void BoardScene::showMap() {
     auto* map = makeMap();
     if (!map) return;  // the file with the map cannot be loaded
@@ -70,7 +70,7 @@ void BoardScene::showMap() {
     _weather->showWeather(getBgEffectGroup());
 }
 
-// Adds the HUD, and says what its buttons do. Those that lead to other screens only work between turns.
+// Adds the HUD, and says what its buttons do. The buttons that lead to other screens only work between turns.
 void BoardScene::initHud() {
     _hud = makeHud();
     _hud->isCaravanStopped = [this] { return isBetweenTurns(); };
@@ -91,8 +91,8 @@ void BoardScene::onEnterTransitionDidFinish() {
     rooms()->startMonitoringVisitChara();  // sends charaCameToRoom when a new visitor has come
     if (shouldShowDebugStrip()) addDebugBtn();
 
-    // Usually, the party leaves a tunnel or its destination within the same turn. It only stands there now if the game
-    // was closed during that turn, or if a new version of the board has changed the party's square.
+    // Usually, the party leaves a tunnel or its destination within the same turn. The party only stands there now if
+    // the game was closed during that turn, or if a new version of the board has changed the party's square.
     const bool isInTunnel = map()->getCurrSquareGID() == GimmickGID::Tunnel;
     const bool isAtGoal = map()->grid().isGoal(map()->getCaravanPos());
     if (isInTunnel)
@@ -100,7 +100,7 @@ void BoardScene::onEnterTransitionDidFinish() {
     else if (isAtGoal)
         startMoveCaravan(/*steps=*/0, Start::AtOnce);  // the party stops at once, which starts its arrival
     else
-        showDollRecountNotice([this] { showInformation(); });
+        showDollRecountNotice([this] { showInformation(); });  // first shows a notice if a count of tickets was wrong
 }
 
 void BoardScene::onExitTransitionDidStart() {
@@ -113,7 +113,7 @@ void BoardScene::onExit() {
     hidePopupInterstitial();
 }
 
-// Connects the events that the squares and the dice of this board send.
+// Subscribes to the GameEvents that the squares and the dice of this board send.
 void BoardScene::listenToBoard() {
     listen(GameEvent::updateDistanceToGoal, [this] { updateDistanceToGoal(); });
     listen(GameEvent::showPopupRecoverDiceCount, [this] { showPopupRecoverDiceCount(); });
@@ -124,7 +124,8 @@ void BoardScene::listenToBoard() {
     });
     for (const SquareKind& kind : squareKinds) {
         // There are seven kinds of mystery squares: one for any leader of the party, and one for each character. All
-        // send the same event, which must be connected only once. Else an effect would start seven times.
+        // send the same GameEvent, so this screen must subscribe to it only once. Else an effect would start seven
+        // times.
         const bool isForAnyLeader = kind.leader == 0;
         if (kind.hasEffect() && isForAnyLeader)
             listen(kind.effect, [this, gid = kind.gid](const Value& square) { startEffect(gid, square); });
@@ -146,7 +147,7 @@ void BoardScene::showDollRecountNotice(std::function<void()> done) {
     showPopup(alert);
 }
 
-// Shows the announcements to all players, then those that are only for this player.
+// Shows the announcements to all players, and then the announcements that only this player gets.
 void BoardScene::showNews(std::function<void()> done) {
     auto showPersonalNews = [this, done = std::move(done)] {
         showPersonalAnnouncePopup(game()->getAnnounceSvc()->getPersonalAnnounceInfo(), done);
@@ -160,7 +161,7 @@ void BoardScene::showPublicNews(std::function<void()> done) {
         news->getPopupAnnounceInfoQueue(), [news](int id) { news->setPopupWatched(id); }, std::move(done));
 }
 
-// Shows the announcements one after the other. Each counts as seen when the player has confirmed it.
+// Shows the announcements one after the other. An announcement counts as seen when the player has confirmed it.
 void BoardScene::showPersonalAnnouncePopup(std::vector<PersonalAnnounceEntity> queue, std::function<void()> done) {
     if (queue.empty()) return done();
     const PersonalAnnounceEntity announcement = queue.front();
@@ -196,13 +197,13 @@ void BoardScene::hidePopupInterstitial() {
 
 // ---- No dice left ----
 
-// Called when the player has no dice left. A character offers new ones for a video, or for gold and silver dice.
+// Called when the player has no dice left. A character offers new dice for a video, or for gold and silver dice.
 void BoardScene::showPopupRecoverDiceCount() {
     constexpr const char* name = "popupMapMireen";
     if (child(name)) return;  // the popup is open already
     auto* popup = make<CSPopupMapMireen>(CSPopupMapMireen::Kind::DiceRecovery, StageId::DiceRecovery);
     popup->setName(name);
-    // Without a video, the player sees a full-screen ad, and gets the dice for that.
+    // If no video is available, the player sees a full-screen ad instead, and also gets the dice.
     popup->onFailedVideo = [this] { CSPopupInterstitialVideoFailedAd::open(this, Ads); };
     showPopup(popup);
 }
@@ -216,7 +217,7 @@ void BoardScene::moveIfBetweenTurns(const SceneStackInfo& entry) {
 // Called for each button of the global menu. During a turn, the player cannot leave.
 void BoardScene::onTapMenu(MenuBtn button) {
     if (!isBetweenTurns()) return;
-    const bool leadsFromEventToLand = button == MenuBtn::Map && isEventBoard();
+    const bool leadsFromEventToLand = button == MenuBtn::Map && isEventBoard();  // has its own transition
     if (leadsFromEventToLand)
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku), /*menuOpen=*/true);
     else
@@ -227,8 +228,7 @@ void BoardScene::onTapEventBanner(const Value& banner) {
     if (isBetweenTurns()) SceneWick::onTapEventBanner(banner);
 }
 
-// Called when the party's square opens another screen, such as a quiz. Waits until no popup is open, ends the turn, and
-// moves to that screen.
+// Ends the turn, and moves to the screen that the party's square opens, such as a quiz.
 void BoardScene::leaveBoardFor(SceneType type, TransitionPW::Type transition) {
     const bool isPopupOpen = isCovered();  // for example, a notice has appeared when the player returned to the app
     if (isPopupOpen) {
@@ -240,8 +240,8 @@ void BoardScene::leaveBoardFor(SceneType type, TransitionPW::Type transition) {
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(type, transition));
 }
 
-// SceneWick::onExecSceneTransition() stores the turn. The screens of the quiz and the fortune slip store it later, when
-// the player has seen the question or drawn the slip.
+// Called when the player leaves the board. Usually stores the turn. But the screens of the quiz and the fortune slip
+// store the turn later, when the player has seen the question or drawn the slip.
 void BoardScene::onExecSceneTransition() {
     const SceneType next = scenes()->getCurrentSceneStackInfo().type;
     const bool isStoredLater = next == SceneType::Quize || next == SceneType::Omikuji;
@@ -250,17 +250,16 @@ void BoardScene::onExecSceneTransition() {
 
 // ---- For developers ----
 
-// Adds a strip of buttons for developers. Its only button here lets the party walk without a throw. The debug menu sets
-// the number of steps.
+// Adds a strip of buttons for developers. Its only button here lets the party walk without a throw.
 DebugStrip* BoardScene::addDebugBtn() {
     constexpr float height = 130, lowerRow = 30;
     constexpr int abovePopups = Popups + 1;
     auto* strip = make<DebugStrip>(height);
     addChild(strip, abovePopups);
-    const int steps = DebugService::getSugorokuDebugSteps();
+    const int steps = DebugService::getSugorokuDebugSteps();  // the number that the developer has set in the debug menu
     strip->addEntry(std::to_string(steps) + "マス動かす", DebugStrip::Right, lowerRow, [this, steps] {
         if (!isBetweenTurns() || steps < 1) return;
-        sugoroku()->saveStepCount(steps);  // the party gets experience for them, as after a throw
+        sugoroku()->saveStepCount(steps);  // the party gets experience for the steps, as after a throw
         startMoveCaravan(steps);
     });
     return strip;

@@ -11,9 +11,9 @@
 class BgEffect;
 class DebugStrip;
 
-// The base of the screens for all boards: those of the land, of events and of dungeons. In a turn, the player throws a
+// The base class for the screens of all boards: the land's boards, events and dungeons. In a turn, the player throws a
 // die, the party (in names, the "caravan") walks, and the square on which it stops has an effect. Between turns, the
-// player can look around, or leave for another screen.
+// player can scroll the board, or leave for another screen.
 class BoardScene : public SceneWick {
 public:
     // Creates a screen of the class Board or, when the board's map cannot be loaded, a MissingBoardScene.
@@ -30,7 +30,7 @@ public:
     bool isBetweenTurns() const { return _phase == TurnPhase::BetweenTurns; }
 
 protected:
-    enum Layer {  // a higher layer covers a lower one
+    enum Layer {  // a layer with a higher number covers the lower ones
         Ground = 0,
         Board = 1,
         Hud = 2,
@@ -59,14 +59,14 @@ protected:
     virtual SceneStackInfo getMapDetailedScene() const { return SceneStackInfo(SceneType::MapDetailed); }
     virtual void showInformation() {}       // called when the board has appeared, to show news and ads
     virtual void updateDistanceToGoal() {}  // called for each square that the party reaches
-    // Returns nullopt if the board has no destination.
+    // Returns in which direction the party has to go to its destination, or nullopt if the board has no destination.
     virtual std::optional<CaravanDirection> getDirectionToGoal() const { return {}; }
     // Starts the effect of the square on which the party has stopped. The effect must end with a call of
     // endEventEffect() or leaveBoardFor(), else the turn never ends. showCutin() calls endEventEffect() by itself, when
     // the player has closed the cut-in.
     virtual void startEffect(GimmickGID gid, const engine::Value& square);
     virtual void endEventEffect();  // ends the turn, or lets the party walk its remaining steps
-    // Only events have squares with videos.
+    // Starts the effect of a square on which the player can watch a video. Only the boards of events have such squares.
     virtual void startVideoEffect(const engine::Value& /*square*/) { onFinishMove(); }
     virtual void warpCaravanToAnotherArea() { endTurn(); }  // dungeons override this effect of a mystery square
     virtual void passTunnel(const TunnelInfo& tunnel);      // saves the tunnel's other end as the party's position
@@ -76,11 +76,12 @@ protected:
     BoardCamera* camera() const { return _camera; }
     CSMapScene* hud() const { return _hud; }
     void showMap();  // builds the board anew, with the party at its saved position
-    void moveIfBetweenTurns(const SceneStackInfo& entry);  // does nothing during a turn
+    void moveIfBetweenTurns(const SceneStackInfo& entry);  // moves to another screen, but not during a turn
     // Ends the turn, and moves to the screen that the party's square opens, such as a quiz. Waits until the player has
     // closed all popups.
     void leaveBoardFor(SceneType type, TransitionPW::Type transition = TransitionPW::Type::White);
-    void showNews(std::function<void()> done);        // shows the new announcements, one after the other
+    // Both functions show the new announcements one after the other, and then call `done`.
+    void showNews(std::function<void()> done);        // shows the announcements to all players and to this player
     void showPublicNews(std::function<void()> done);  // shows only the announcements to all players
     template <class Popup> Popup* showPopup(Popup* popup, int layer = Popups) {
         addChild(popup, layer);
@@ -88,30 +89,33 @@ protected:
         return popup;
     }
 
-    // ---- Interstitial ads ----
+    // ---- Interstitial ads, which cover the whole screen ----
     bool isInterstitialEnabled = true;            // false: this board shows no more ads, as a battle comes next
-    void showPopupInterstitialIfNeed();           // shows an ad if one is due, by the time or by the number of turns
-    void showPopupInterstitialIfDiceCountLeft();  // shows an ad if one is due by the number of turns
-    void hidePopupInterstitial();                 // closes the ad, if one is open
+    void showPopupInterstitialIfNeed();           // sometimes shows an ad: at random, or after a number of throws
+    void showPopupInterstitialIfDiceCountLeft();  // shows an ad after a number of throws
+    void hidePopupInterstitial();                 // closes the ad, if an ad is open
 
     // ---- The turn ----
     // Aiming: the player sees the die, and can throw it. Choosing: the party waits at a junction until the player has
     // chosen a direction. OnSquare: the square's effect is under way.
     enum class TurnPhase { BetweenTurns, Aiming, Throwing, Walking, Choosing, OnSquare };
     void enterPhase(TurnPhase phase);  // begins a phase, and changes which buttons the player can use
-    virtual void onTapThrowDice();  // shows the die or, if the party waits for a direction, scrolls back to the party
+    // Called when the player taps the button for the dice. Shows the die, so that the player can throw it. But while
+    // the player has to choose a direction, only scrolls back to the party.
+    virtual void onTapThrowDice();
     // Called when the player wants to throw, and again when they throw. If the event of this board has closed, moves to
     // another screen and returns true.
     virtual bool leaveIfEventClosed() { return false; }
     CSBgDice* dice() const { return _dice; }  // returns the layer with the die, or null if no throw is under way
-    virtual void startMoveCaravan(int steps, Start start = Start::MayWait);  // lets the party walk after a throw
-    void resumeWalking(Indication direction = Indication::None);             // lets the party walk its remaining steps
+    virtual void startMoveCaravan(int steps, Start start = Start::MayWait);  // lets the party walk `steps` squares
+    // Lets the party walk its remaining steps. At a junction, `direction` is the way that the party takes.
+    void resumeWalking(Indication direction = Indication::None);
     virtual void endTurn();  // saves the turn, after which the player can throw again
     void onFinishMove();     // ends the turn, and may show an ad
 
     // ---- Squares ----
-    // Shows the large picture ("cut-in") that tells what a square has brought. Calls endEventEffect() when the player
-    // has closed it.
+    // Shows the large picture ("cut-in") that tells what the player has got on a square. Calls endEventEffect() when
+    // the player has closed the picture.
     CSSquareCutin* showCutin(CSSquareCutin::SquareType type, const SquareReport& report, int eventId = 0);
     // Shows a whale that carries the party to its new position, and then calls `then`.
     void warpCaravan(std::function<void()> then);
@@ -120,23 +124,25 @@ protected:
     virtual DebugStrip* addDebugBtn();  // adds buttons for developers, who can move the party without a throw
 
 private:
-    void initCamera();
-    void initHud();
-    void listenToBoard();  // connects the events that the squares and dice send
-    // Tells the player that their doll tickets were counted again.
+    void initCamera();     // adds the part of the screen that shows the board
+    void initHud();        // adds the buttons and texts in front of the board
+    void listenToBoard();  // subscribes to the GameEvents that the squares and dice send
+    // Doll tickets buy the prizes of an event's ranking. If the player's number of them was wrong and has been
+    // corrected, tells the player. Then calls `done`.
     void showDollRecountNotice(std::function<void()> done);
     void showPopupInterstitial();      // shows a full-screen ad at once
     void showPopupRecoverDiceCount();  // offers new dice when the player has none left
+    // Shows the announcements to this player one after the other, and then calls `done`.
     void showPersonalAnnouncePopup(std::vector<PersonalAnnounceEntity> queue, std::function<void()> done);
     bool canLookAround() const;  // returns whether the player can scroll and zoom the board now
 
-    void showDiceLayer(bool isAutomatic);  // true: the game throws the die, not the player
-    void onTapAutoSwitch(bool isOn);       // called when the player switches automatic throws on or off
-    void onTapCancelThrow();               // puts the die away, as the player does not want to throw yet
-    void throwAutomatically();             // throws the die without the player's help
-    void spendDice();                      // uses up one of the player's dice for this throw
-    void onDecideDiceSteps(int steps);     // called when the die lies still
-    void closeDiceLayerAndWalk(int steps);
+    void showDiceLayer(bool isAutomatic);   // shows the die; `isAutomatic`: the game throws it, not the player
+    void onTapAutoSwitch(bool isOn);        // called when the player switches automatic throws on or off
+    void onTapCancelThrow();                // puts the die away, as the player does not want to throw yet
+    void throwAutomatically();              // throws the die without the player's help
+    void spendDice();                       // uses up one of the player's dice for this throw
+    void onDecideDiceSteps(int steps);      // called when the die lies still
+    void closeDiceLayerAndWalk(int steps);  // removes the die, and lets the party walk `steps` squares
     void scrollToPartyAndWalk(std::function<void()> walk);  // scrolls back to the party, and then calls `walk`
     void onCaravanStop();                          // called when the party has no steps left, or is at a junction
     void askForDirection();                        // shows an arrow for each direction in which the party can go
@@ -145,16 +151,17 @@ private:
 
     void startLuckyEffect(const engine::Value& square);  // gives the player money
     void startDiceEffect();                              // gives the player more dice
-    // Chooses one of several effects at random.
+    // Starts one of several effects, which is chosen at random. `ownWeights` says which effects are more or less likely
+    // on this square.
     void startMysteryEffect(GimmickGID square, const engine::Value::Map& ownWeights);
-    // Makes changes that the player must not see, behind the cut-in.
+    // While the cut-in covers the board, changes the party's position, its steps or the player's money.
     void applyMysteryEffectWhileCovered(const MysterySquareEntity& effect);
     // Calls doMysteryEffect() or doMysteryEffectAndMove().
     void onMysteryCutinClosed(const MysterySquareEntity& effect);
     void doMysteryEffect(const MysterySquareEntity& effect);  // ends the effect for a party that has no steps left
     // Ends the effect for a party that still has steps left.
     void doMysteryEffectAndMove(const MysterySquareEntity& effect);
-    void startGoalEffect(int destinationId);      // starts the effect of a town
+    void startGoalEffect(int destinationId);      // ends the trip or, in a town on the way, offers a fortune slip
     void onReachedTunnel();                       // leads the party to the other end of the tunnel
     void showOtherEnd(const TunnelInfo& tunnel);  // shows the party at the other end of the tunnel, behind a cut-in
 

@@ -38,10 +38,10 @@ void BoardScene::startEffect(GimmickGID gid, const Value& square) {
     }
 }
 
-// Called when the player has seen what the square has done. Some squares stop a party that still has steps to walk.
-// Then the party walks on. Otherwise the turn ends.
+// Called when the player has seen what the square has done. Lets the party walk on, or ends the turn.
 void BoardScene::endEventEffect() {
     map()->showGimmickActionAfterEvent();  // plays the last animation of the object on the square
+    // Some squares stop a party that still has steps to walk.
     const bool hasStepsLeft = map()->isStoppedBySquare() && map()->getStepCountLeft() > 0;
     if (hasStepsLeft)
         resumeWalking();
@@ -49,14 +49,13 @@ void BoardScene::endEventEffect() {
         onFinishMove();
 }
 
-// Gives the player money, and shows how much. On some lucky squares the board's map sets the amount, on the others it
-// is drawn at random.
+// Gives the player money, and shows how much.
 void BoardScene::startLuckyEffect(const Value& square) {
     using Category = SugorokuService::LuckySquareType;
     const Category category = Category(square["category"].asInt());
-    if (category == Category::Given) {
+    if (category == Category::Given) {  // the board's map sets the amount
         showCutin(SquareType::Lucky, sugoroku()->earnLuckyMoney(square["earnings"].asInt()));
-    } else if (category == Category::Drawn) {
+    } else if (category == Category::Drawn) {  // the amount is random
         showCutin(SquareType::LuckyDrawn, sugoroku()->earnRandomMoney());
     } else {
         logError("A lucky square has the unknown category %d", static_cast<int>(category));
@@ -71,15 +70,15 @@ void BoardScene::startDiceEffect() {
 
 // ---- Mystery squares: some of them also work when the party only passes, with steps left ----
 
-// Draws what the mystery square does, such as more steps or money, and shows it in a cut-in that covers the board.
-// `ownWeights` says which effects are more or less likely on this square.
+// Chooses at random what the mystery square does, such as more steps or money, and shows this effect in a cut-in that
+// covers the board. `ownWeights` says which effects are more or less likely on this square.
 void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& ownWeights) {
     const bool isLastStep = map()->getStepCountLeft() == 0;
     const MysterySquareEntity effect =
         sugoroku()->getMysterySquareInfo(square, map()->isAtJunction(), isLastStep, ownWeights);
     const bool isForAnyLeader = square == GimmickGID::Mystery;
-    CSSquareCutin* cutin = showCutin(isForAnyLeader ? SquareType::Mystery : SquareType::CharaMystery, {});
-    cutin->updateMysteryUI(effect, square);
+    CSSquareCutin* cutin = showCutin(isForAnyLeader ? SquareType::Mystery : SquareType::CharaMystery, /*report=*/{});
+    cutin->updateMysteryUI(effect, square);  // shows what the effect is
     applyMysteryEffectWhileCovered(effect);
     cutin->onHide = [this, effect] { onMysteryCutinClosed(effect); };
 }
@@ -87,7 +86,8 @@ void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& ownWeig
 // The first part of a mystery square's effect, while the cut-in covers the board: changes the data. What moves on the
 // board follows when the cut-in has closed.
 void BoardScene::applyMysteryEffectWhileCovered(const MysterySquareEntity& effect) {
-    if (effect.effect_type == Effect::warp) map()->moveCaravanToRandomPos();  // warpCaravan() shows that later
+    // After a warp, warpCaravan() shows the party's new position later.
+    if (effect.effect_type == Effect::warp) map()->moveCaravanToRandomPos();
     if (effect.effect_type == Effect::stop) map()->clearStepCountLeft();
     if (effect.effect_type == Effect::money) {
         sugoroku()->earnMysteryMoney(effect);
@@ -117,7 +117,7 @@ void BoardScene::doMysteryEffect(const MysterySquareEntity& effect) {
     endTurn();
 }
 
-// Draws one of the directions in which the party can go from its square.
+// Returns one of the directions in which the party can go from its square, chosen at random.
 static Indication drawDirection(const SugorokuMap* map) {
     const auto directions = Road::getIndicationList(map->grid().roadTile(map->getCaravanPos()));
     const Indication* drawn = Random::oneOf(directions);
@@ -127,7 +127,7 @@ static Indication drawDirection(const SugorokuMap* map) {
 // The second part of a mystery square's effect, for a party that has steps left. The party walks them.
 void BoardScene::doMysteryEffectAndMove(const MysterySquareEntity& effect) {
     if (effect.effect_type == Effect::walk) {
-        map()->addStepCount(effect.param_1);
+        map()->addStepCount(effect.param_1);  // the effect gives this many extra steps
         resumeWalking();
     } else if (effect.effect_type == Effect::warp) {
         warpCaravan([this] {
@@ -141,8 +141,7 @@ void BoardScene::doMysteryEffectAndMove(const MysterySquareEntity& effect) {
     }
 }
 
-// Called when a square has changed the party's stored position. Shows how a whale carries the party there, and then
-// calls `then`.
+// Shows how a whale carries the party to its new stored position, and then calls `then`.
 void BoardScene::warpCaravan(std::function<void()> then) {
     auto showNewPosition = [this] {
         map()->initCaravanPos();  // moves the party's figures to the stored position
@@ -164,7 +163,7 @@ void BoardScene::startGoalEffect(int destinationId) {
         addChild(arrival, Effects);
         return arrival->startEffect();
     }
-    // Tells the screen of the fortune slips (omikuji) in which town the party is, and that it leads back to the board.
+    // Tells the screen of the fortune slips (omikuji) in which town the party is, and that the board follows.
     stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Omikuji, StorySceneOrigin::ParamType::DestinationId,
                                        destinationId, SceneType::Sugoroku);
     leaveBoardFor(SceneType::Omikuji, TransitionPW::Type::Snerk);
@@ -172,8 +171,8 @@ void BoardScene::startGoalEffect(int destinationId) {
 
 // ---- Tunnels ----
 
-// Called when the party has walked into a tunnel. While a cut-in covers the screen, the board at the other end of the
-// tunnel replaces this one. Then the party walks its remaining steps there.
+// Called when the party has walked into a tunnel. A cut-in covers the screen until the party is at the other end, where
+// it walks its remaining steps.
 void BoardScene::onReachedTunnel() {
     const TunnelInfo* tunnel = map()->grid().tunnelAt(map()->getCaravanPos());
     if (!tunnel) return onFinishMove();  // the map does not say where this tunnel leads
@@ -192,10 +191,9 @@ void BoardScene::showOtherEnd(const TunnelInfo& tunnel) {
     updateDistanceToGoal();
 }
 
-// Stores the party's position at the other end of the tunnel. This is for the boards of events, which have both ends on
-// the same board. If the map lacks the other end, the party comes out where it went in.
+// Stores the party's position at the other end of the tunnel. On the boards of events, both ends are on the same board.
 void BoardScene::passTunnel(const TunnelInfo& tunnel) {
-    const TunnelInfo* exit = &tunnel;
+    const TunnelInfo* exit = &tunnel;  // if the map lacks the other end, the party comes out where it went in
     for (const TunnelInfo& other : map()->grid().tunnels()) {
         const bool isOtherEnd = other.tunnelId == tunnel.tunnelId && other.at != tunnel.at;
         if (isOtherEnd) exit = &other;

@@ -14,17 +14,17 @@ using namespace engine;
 
 static constexpr float scrollSeconds = 0.3f;  // how long the view takes to scroll back to the party
 
-// The layer of the dice has a switch for automatic throws. While that is shown, hides what is in its place: the photo
-// button or, on an event's board, a banner.
+// The layer of the dice has a switch for automatic throws. While the switch is shown, hides what would be behind it:
+// the photo button or, on an event's board, a banner.
 static void makeRoomForAutoSwitch(CSMapScene* hud, bool isSwitchShown) {
     Node* banner = find(hud, "//node_eve_gacha_banner2");
     Node* inPlaceOfSwitch = banner ? banner : hud->getButton("//btn_camera");
     inPlaceOfSwitch->setVisible(!isSwitchShown);
 }
 
-// Whether the player can scroll and zoom the board now: between turns, and while they choose a direction. In the
-// tutorial they cannot scroll before they choose: the arrows might get out of sight, and the button that leads back to
-// them is still locked.
+// Returns whether the player can scroll and zoom the board now: between turns, and while they choose a direction. In
+// the tutorial, they cannot do so while they choose. Otherwise the arrows might get out of sight, and the button that
+// scrolls back to the arrows is still locked.
 bool BoardScene::canLookAround() const {
     const bool canLookAhead = _phase == TurnPhase::Choosing && common()->isMainTutorialFinished();
     return isBetweenTurns() || canLookAhead;
@@ -37,7 +37,7 @@ void BoardScene::enterPhase(TurnPhase phase) {
     getMenu()->getBtnOpen()->setTouchEnabled(isBetweenTurns());
     _camera->setGestureEnabled(canLookAround());
     const bool isDiceLayerOpen = phase == TurnPhase::Aiming || phase == TurnPhase::Throwing;
-    makeRoomForAutoSwitch(_hud, isDiceLayerOpen);
+    makeRoomForAutoSwitch(_hud, isDiceLayerOpen);  // hides the button behind the switch for automatic throws
 
     // From the throw until storeTurn(), nothing is saved. If the game is killed meanwhile, the player has the die back.
     const bool hasThrown = phase == TurnPhase::Throwing || phase == TurnPhase::Walking;
@@ -46,9 +46,9 @@ void BoardScene::enterPhase(TurnPhase phase) {
 
 // ---- The throw ----
 
-// Called when the player taps the button for the dice. Usually, they can throw a die then. While the party waits for a
-// direction, the button scrolls back to the party and its arrows.
+// Called when the player taps the button for the dice. Usually, a die appears, which the player can throw.
 void BoardScene::onTapThrowDice() {
+    // While the party waits for a direction, the button scrolls back to the party and its arrows.
     if (_phase == TurnPhase::Choosing) return _camera->doZoomOutToCenter(scrollSeconds);
     if (!isBetweenTurns()) return;
     const bool isLeaving = leaveIfEventClosed();
@@ -91,7 +91,7 @@ void BoardScene::onTapCancelThrow() {
     enterPhase(TurnPhase::BetweenTurns);
 }
 
-// Throws without showing a rolling die: the number is drawn at once.
+// Throws the die without showing how it rolls: a random number from 1 to 6 counts at once.
 void BoardScene::throwAutomatically() {
     _dice->setAutoMode(true);
     spendDice();
@@ -104,7 +104,7 @@ void BoardScene::spendDice() {
     const bool isLeaving = leaveIfEventClosed();
     if (isLeaving) {
         _dice->hide();
-        _dice = nullptr;
+        _dice = nullptr;  // so onDecideDiceSteps() will ignore the throw
         return enterPhase(TurnPhase::BetweenTurns);
     }
     enterPhase(TurnPhase::Throwing);
@@ -114,9 +114,9 @@ void BoardScene::spendDice() {
 
 // Called when the throw has brought a number. Shows this number of steps in front of the layer of the die.
 void BoardScene::onDecideDiceSteps(int steps) {
-    const bool doesThrowCount = _dice;  // spendDice() removes the die when the event has closed
+    const bool doesThrowCount = _dice;  // spendDice() removes the die if the board's event has closed
     if (!doesThrowCount) return;
-    sugoroku()->saveStepCount(steps);
+    sugoroku()->saveStepCount(steps);  // adds the steps to the trip's steps
     _dice->hideDice();
     constexpr int inFront = 2;
     auto* number = make<CSDiceCutin>(steps);
@@ -151,13 +151,12 @@ void BoardScene::scrollToPartyAndWalk(std::function<void()> walk) {
         walk();
 }
 
-// Called when the party stops. With steps left at a junction, or before the first steps to a new destination, the
-// player chooses a direction. Otherwise the walk is over.
+// Called when the party stops. Either the player now chooses a direction, or the walk is over.
 void BoardScene::onCaravanStop() {
     updateDistanceToGoal();
     const bool hasStepsLeft = map()->getStepCountLeft() > 0;
     const bool isAtJunction = map()->isAtJunction() && !map()->isStoppedBySquare();
-    const bool isStartOfTrip = map()->isFirstMoveAfterRoulette();  // the roulette has drawn a new destination
+    const bool isStartOfTrip = map()->isFirstMoveAfterRoulette();  // the roulette has chosen a new destination
     const bool canChooseDirection = isAtJunction || isStartOfTrip;
     if (canChooseDirection && hasStepsLeft)
         askForDirection();
@@ -165,11 +164,10 @@ void BoardScene::onCaravanStop() {
         onReachedDestination();
 }
 
-// Shows an arrow for each direction in which the party can go. If the player has scrolled away from the party, first
-// scrolls back.
+// Shows an arrow for each direction in which the party can go.
 void BoardScene::askForDirection() {
     if (!_camera->isCaravanInView()) {
-        // Asks again when the party is on the screen.
+        // The player has scrolled away from the party. Scrolls back, and then calls this function again.
         _camera->doZoomOutToCenter(scrollSeconds, [this] { askForDirection(); });
         return;
     }
@@ -202,9 +200,9 @@ void BoardScene::onReachedDestination() {
 
     // The effect enters another phase if it lets the party walk on, or opens another screen.
     const bool isWalkOver = _phase == TurnPhase::OnSquare && map()->getStepCountLeft() == 0;
-    // Whether the turn is saved only after the square's story or question.
+    // Whether the turn is only saved when the player has seen the story or the question of this square.
     const bool isStoredLater = squareKindOf(square).isStoredLater;
-    // The arrival at the goal is always stored: after a restart, the game goes on with it.
+    // An arrival at the trip's destination is stored at once: after a restart, the game goes on with the arrival.
     if (isGoal || (isWalkOver && !isStoredLater)) game()->storeTurn();
 }
 
@@ -218,6 +216,6 @@ void BoardScene::onFinishMove() {
 void BoardScene::endTurn() {
     map()->clearStepCountLeft();  // a square may have ended the walk early
     game()->storeTurn();
-    rooms()->updateVisitPlan();  // plans the visits that were due during the turn, when nothing can be stored
+    rooms()->updateVisitPlan();  // lets visitors come and go in the rooms, which is not possible during a turn
     enterPhase(TurnPhase::BetweenTurns);
 }

@@ -2,13 +2,13 @@
 #include "GameManager.h"
 #include "Service/Event/EventService.h"
 
-// Tells the player that the board's map cannot be loaded. The alert's button leads to a board that may work.
+// Tells the player that the board's map cannot be loaded. The alert's button leads to where the player can go on.
 void MissingBoardScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     queueAlert(CSPopupAlert::BtnType::Ok, "マップを読み込めませんでした。")->onTapOkBtn = [this] {
         const bool isEventBoardMissing = events()->getIsEventMapMode();
         if (isEventBoardMissing)
-            moveScene(SceneStackInfo(SceneType::Sugoroku, TransitionPW::Type::Cut));  // moves to the board of the land
+            moveScene(SceneStackInfo(SceneType::Sugoroku, TransitionPW::Type::Cut));  // the land has another map
         else
             moveToLogoScene();  // restarts the game, which may load the map then
     };

@@ -1,8 +1,8 @@
 #pragma once
 #include "Scene/SceneWick.h"
 
-// The screen that the player sees instead of a board whose map cannot be loaded. From an event, it leads to the land's
-// board. If that is missing, too, the game restarts.
+// The screen that the player sees instead of a board whose map cannot be loaded. Instead of an event's board, the
+// player gets the land's board. If the land's board is missing, too, the game restarts.
 class MissingBoardScene : public SceneWick {
 public:
     void onEnterTransitionDidFinish() override;

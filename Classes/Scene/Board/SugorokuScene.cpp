@@ -39,8 +39,8 @@ void SugorokuScene::passTunnel(const TunnelInfo& tunnel) {
 // Called when the board has appeared. Shows the news and sometimes an ad. After some arrivals, a player who has not
 // reviewed the game yet is asked for a review instead of the ad.
 void SugorokuScene::showInformation() {
-    showNews(/*done=*/[] {});                               // the popups below do not wait for it
-    const bool asksForReview = common()->showsReviewPopup;  // the last arrival has decided this
+    showNews(/*done=*/[] {});                               // the popups below do not wait for the end of the news
+    const bool asksForReview = common()->showsReviewPopup;  // decided at the party's last arrival
     common()->showsReviewPopup = false;                     // else the game would ask again and again
     if (asksForReview)
         showPopup(make<CSPopupReview>(CSPopupReview::Type::Review));

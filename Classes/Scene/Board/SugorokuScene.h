@@ -2,7 +2,8 @@
 #include "Scene/Board/BoardScene.h"
 #include "Sounds.h"
 
-// The screen of the land's boards. Tunnels join them, and the party travels from town to town.
+// The screen for the boards of the land, on which the party travels from town to town. Tunnels lead from one board to
+// another.
 class SugorokuScene : public BoardScene {
 protected:
     const char* music() const override { return Sound::roadMusic; }

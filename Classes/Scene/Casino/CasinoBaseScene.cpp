@@ -34,7 +34,7 @@ void CasinoBaseScene::showPopupRecoverTickets(StageId stage) {
 
 void CasinoBaseScene::onTapTV() {
     auto* popup = make<CSPopupSelect>(withTicketCount(casino()->getCasinoParam().video_start_confirm_text));
-    popup->setEnableAutoClose(false);  // while no video is loaded, the player can try again
+    popup->setEnableAutoClose(false);  // the popup stays open: if no video is loaded yet, the player can try again
     popup->onTapYes = [this] { playVideo(); };
     popup->setName(videoPopup);
     openPopup(this, popup, casinoPopupZ);
@@ -59,8 +59,7 @@ void CasinoBaseScene::onVideoAdFinished() {
     post(whileAlive(this, closePopup));
 }
 
-// Closes the popup that has offered a video, and then calls `hidden`. If that popup is not open, calls `hidden` at
-// once.
+// Closes the popup that has offered a video, if it is open, and then calls `hidden`.
 void CasinoBaseScene::hideVideoConfirmPopup(std::function<void()> hidden) {
     auto* popup = dynamic_cast<BasePopup*>(child(videoPopup));
     const bool isOpen = popup && !popup->isIgnoringTouches();  // a popup that is closing ignores touches
@@ -70,12 +69,11 @@ void CasinoBaseScene::hideVideoConfirmPopup(std::function<void()> hidden) {
         hidden();
 }
 
-// Thanks the player for watching a video, and tells how many casino tickets they have got. A player who has closed the
-// video too early gets none, and no thanks.
+// Thanks the player for watching a video, and tells how many casino tickets they have got.
 void CasinoBaseScene::showVideoAdFinishedUI() {
     const bool isRewarded = game()->getAdSvc()->isRewarded(AdService::VideoRewardType::CasinoTicket);
     const bool hasPopupThanked = child(recoveryPopup);  // the popup for players without tickets has its own thanks
-    if (!isRewarded || hasPopupThanked) return;
+    if (!isRewarded || hasPopupThanked) return;         // a player who has closed the video too early gets no tickets
     constexpr const char* okButton = "btn_text_ok.png";
     auto* thanks = make<CSPopupSelect>(withTicketCount(casino()->getCasinoParam().video_complete_text),
                                        CSPopupSelect::Type::OneButton);

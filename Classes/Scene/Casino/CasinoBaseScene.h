@@ -16,9 +16,9 @@ protected:
 private:
     void onTapTV();    // asks whether the player wants to watch a video for tickets
     void playVideo();  // plays an ad video, for which the player gets tickets
-    // Calls `hidden` also when the question about the video is not open.
+    // Closes the question whether to watch a video, if that question is open. Then calls `hidden`.
     void hideVideoConfirmPopup(std::function<void()> hidden);
-    void showVideoAdFinishedUI();  // thanks the player for watching
+    void showVideoAdFinishedUI();  // thanks the player for watching the video
 
     int _videoTries = 0;  // how often the player has asked for a video, also while none was available
 };

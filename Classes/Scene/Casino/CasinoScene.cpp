@@ -10,7 +10,7 @@
 
 using namespace engine;
 
-// The casino's lobby. Tickets buy games at the slot machine.
+// The casino's lobby, where the player pays tickets for games at the slot machine.
 class CasinoScene : public CasinoBaseScene {
 public:
     void onEnterTransitionDidFinish() override {

@@ -32,7 +32,7 @@ void ExchangeScene::initUI() {
     initMenu(menuZ, popupZ);
 }
 
-// Connects the events that the lists send when the player taps an item, or the link to an event.
+// Subscribes to the GameEvents that the lists send when the player taps an item, or the link to an event.
 void ExchangeScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     listen(GameEvent::showPopupExchange, [this](const CasinoExchangeItemDTO& offer) { showPopupExchange(offer); });

@@ -4,7 +4,8 @@
 #include "Scene/SceneWick.h"
 #include "Sounds.h"
 
-// The screen on which the player exchanges medals and doll tickets for items.
+// The screen on which the player exchanges medals from the casino and doll tickets from the rankings of events for
+// items.
 class ExchangeScene : public SceneWick {
 public:
     using Tab = CSExchangeScene::Tab;

@@ -33,8 +33,7 @@ static const SceneManager::Builder battle(SceneType::DungeonDiceBattle,
 
 // ---- Entering ----
 
-// Builds the screen. Its view (DiceBattleUI) lets the player throw the dice and plays each turn. What a throw does to
-// the boss and the party is decided by DungeonService.
+// Builds the screen. Its view shows the battle, and DungeonService decides what each throw does.
 void DungeonDiceBattleScene::initUI() {
     SceneWick::initUI();
     _battle = make<DiceBattleUI>();

@@ -29,9 +29,9 @@ private:
     void goOnAfterTurn(DiceBattleResult result);  // shows the end of the battle, or lets the player attack again
 
     // ---- After a win, these functions are called one after the other ----
-    void showWin();                    // shows the party's victory
+    void showWin();                    // gives the player the rewards, and shows the party's victory
     void showItemsAndExperience();     // shows what the party has won
-    void onItemsAndExperienceShown();  // shows the party's new level, if it has risen
+    void onItemsAndExperienceShown();  // shows the party's new level or, without a new level, the extra rewards
     void showLevelUp();                // shows the party's new level
     void showBossRewards();            // shows the extra rewards for this boss
     void onTapNext();                  // leaves the battle, and first plays the boss's last story, if there is one

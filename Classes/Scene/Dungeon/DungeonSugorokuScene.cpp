@@ -29,7 +29,7 @@ void DungeonSugorokuScene::onEnterTransitionDidFinish() {
     listen(GameEvent::moveToDiceBattleScene, [this] { moveToDiceBattle(); });
 }
 
-// Opens this screen anew, with the map to which the party has moved.
+// Called when the party has moved to another map. Opens this screen anew, with the new map.
 void DungeonSugorokuScene::reloadMap(TransitionPW::Type transition) {
     leaveBoardFor(SceneType::DungeonSugoroku, transition);
 }
@@ -55,21 +55,19 @@ void DungeonSugorokuScene::showInformation() {
         showNewsOnFloor();
 }
 
-// Shows the news, and then what comes next: a party that has lost its battle can return to the previous floor, and an
-// interrupted battle goes on. Otherwise the player sees rewards and ads, as on other boards.
+// Shows the news, and then what comes next on this floor.
 void DungeonSugorokuScene::showNewsOnFloor() {
     const bool canGoBack = _hasLost && dungeon()->canGoBackFloor(eventId());
     _hasLost = false;
     if (canGoBack)
         showNews([this] { startDungeonStartPointEffect(); });  // asks whether the party goes back to the previous floor
     else if (dungeon()->hasSuspendDiceBattleInfo(eventId()))
-        showPublicNews([this] { showResumeAlert(); });
+        showPublicNews([this] { showResumeAlert(); });  // the game was closed during a battle, which goes on now
     else
-        EventSugorokuScene::showInformation();
+        EventSugorokuScene::showInformation();  // shows news, rewards and ads, as on other boards
 }
 
-// Called when the game was closed during a battle. An alert says what comes next, and its button leads there: to the
-// battle, or to one of the boss's two stories.
+// Called when the game was closed during a battle. The alert's button leads to where the battle was interrupted.
 void DungeonSugorokuScene::showResumeAlert() {
     isInterstitialEnabled = false;  // no ad may appear between this alert and the battle
     // A boss may have a first story before the battle, and a last one after the party has won.
@@ -106,8 +104,7 @@ void DungeonSugorokuScene::startEventStartPointEffect() {
     events()->sendCurrUserName(eventId());
 }
 
-// Called when the party is on the start square. If this is a bonus area, the party returns to its floor. On a floor,
-// the player may choose to return to the previous floor.
+// Called when the party is on the start square, which leads back from a bonus area, or to the previous floor.
 void DungeonSugorokuScene::startDungeonStartPointEffect() {
     if (dungeon()->isInBonusArea(eventId())) {
         dungeon()->setReturnMapInfo(eventId());  // moves the party to the square on its floor from which it came
@@ -127,7 +124,7 @@ void DungeonSugorokuScene::moveToBackFloor() {
     reloadMap();
 }
 
-// The effect of some mystery squares: a whale carries the party off to a bonus area.
+// Called when a mystery square has this effect: a whale carries the party to a bonus area.
 void DungeonSugorokuScene::warpCaravanToAnotherArea() {
     const bool hasBonusArea = dungeon()->selectBonusMapInfo(eventId());
     if (!hasBonusArea) return onFinishMove();
@@ -149,13 +146,13 @@ void DungeonSugorokuScene::showBossCutin() {
     isInterstitialEnabled = false;  // no ad may appear between this cut-in and the battle
     hidePopupInterstitial();
     dungeon()->setDiceBattleStartInfo(eventId());  // stores that the battle has begun: a restart goes on with it
-    dungeon()->resetCurrSteps(eventId());
-    map()->clearStepCountLeft();  // the party loses its remaining steps
+    dungeon()->resetCurrSteps(eventId());          // forgets how many steps the party has walked on this map
+    map()->clearStepCountLeft();                   // the party loses its remaining steps
     auto* cutin = make<CSBossCutin>(dungeon()->getCurrMapInfo(eventId()).hasLargeBoss());
     addChild(cutin, Effects);
     cutin->showCutin([this, cutin] {
         cutin->removeFromParent();
-        map()->showGimmickActionAfterEvent();  // sends the event moveToDiceBattleScene
+        map()->showGimmickActionAfterEvent();  // sends the GameEvent moveToDiceBattleScene
     });
 }
 
@@ -163,11 +160,11 @@ void DungeonSugorokuScene::showBossCutin() {
 void DungeonSugorokuScene::moveToDiceBattle() {
     dungeon()->setDiceBattleStartInfo(eventId());  // called again, as a restarted game has to load the HP of both sides
     switch (dungeon()->getLastPlayerDiceBattleInfo()->state) {
-    case Battle::Started: return startBattle();
+    case Battle::Started: return startBattle();  // the boss's first story, or the battle
     case Battle::Active:
     case Battle::Decided: return leaveBoardFor(SceneType::DungeonDiceBattle);
-    case Battle::AfterStory: return finishBattle();
-    default: onFinishMove();  // the battle is over
+    case Battle::AfterStory: return finishBattle();  // the boss's last story, or the party's next floor
+    default: onFinishMove();                         // the battle is over
     }
 }
 

@@ -26,10 +26,10 @@ protected:
     DebugStrip* addDebugBtn() override;
 
 private:
-    void showNewsOnFloor();               // shows what is new, and goes on with an interrupted battle
+    void showNewsOnFloor();               // shows the news, and goes on with an interrupted battle
     void startDungeonStartPointEffect();  // offers the way back to the previous floor
     void showResumeAlert();               // tells the player that an interrupted battle goes on now
-    void showBossCutin();                 // introduces the boss, and then starts the battle
+    void showBossCutin();                 // shows a picture of the boss, and then starts the battle
     void moveToDiceBattle();              // goes on with the current battle, on the screen on which it was interrupted
     void startBattle();                   // moves to the battle, and first plays the boss's story, if there is one
     void finishBattle();  // moves to the next floor, and first plays the boss's last story, if there is one
@@ -38,6 +38,6 @@ private:
     void moveToBackFloor();                                                   // moves the party to the previous floor
     void reloadMap(TransitionPW::Type transition = TransitionPW::Type::Cut);  // shows the party's new floor
 
-    bool _hasLost;  // the party has lost its last battle, and the player has not been asked yet whether to go back
-    CSDungeonAreaCutin* _areaCutin = nullptr;  // covers a new floor with its name; null once that has been played
+    bool _hasLost;  // the party has lost its last battle, and the player can still choose to go back by one floor
+    CSDungeonAreaCutin* _areaCutin = nullptr;  // covers a new floor with its name; null when the player has seen it
 };

@@ -25,15 +25,14 @@ static Scene* build(const SceneStackInfo& entry) {
 static const SceneManager::Builder info(SceneType::EventInfo, {.parameters = 1, .mayWait = true, .isLarge = true},
                                         build);
 
-// Builds the page of the event. If the event has a ranking, the page shows the player's rank and the rewards for it.
-// Otherwise it only lists the rewards for event items.
+// Builds the page that tells of the event and its rewards.
 void EventInfoScene::initUI() {
     SceneWick::initUI();
     _isOpen = events()->isEventMapOpen(_eventId);
     if (hasRanking())
-        _page = make<CSEventInfoScene>(_eventId);
+        _page = make<CSEventInfoScene>(_eventId);  // also shows the player's rank
     else
-        _page = make<CSEventMiniInfoScene>(_eventId);
+        _page = make<CSEventMiniInfoScene>(_eventId);  // only lists the rewards for event items
     _page->onTapBackBtn = [this] { leave(); };
     _page->onTapRuleBtn = [this] { showRule(); };
     _page->onReplayStory = [this](int storyId) { playStory(storyId); };
@@ -73,8 +72,8 @@ bool EventInfoScene::leaveIfInMaintenance() {
     return true;
 }
 
-// Whether "back" leads to the event's board: if the player came from there or, in an event with a ranking, from a story
-// or a battle that is over.
+// Returns whether "back" leads to the event's board. This is so if the player came from there or, in an event with a
+// ranking, from a story or a battle that is over.
 bool EventInfoScene::leadsToBoard() const {
     using enum SceneType;
     const SceneType previous = scenes()->getPrevSceneType();
@@ -87,8 +86,8 @@ bool EventInfoScene::leadsToBoard() const {
 void EventInfoScene::leave() {
     using enum SceneType;
     const SceneType previous = scenes()->getPrevSceneType();
-    if (previous == Exchange) return moveToBackScene();
-    events()->clearCacheData();  // the event may have closed since the last screen
+    if (previous == Exchange) return moveToBackScene();  // a link in the list of prizes has led here
+    events()->clearCacheData();                          // does nothing: the tables of events are always up to date
 
     const bool cameFromBoard = previous == EventSugoroku || previous == Sugoroku;
     const auto transition = cameFromBoard ? TransitionPW::Type::Cut : TransitionPW::Type::White;

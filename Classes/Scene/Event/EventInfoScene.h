@@ -3,8 +3,8 @@
 #include "Scene/SceneWick.h"
 #include "Sounds.h"
 
-// The screen that shows an event's rewards. An event with a ranking also has pages for the player's rank, the doll
-// tickets that it earns, and what these buy.
+// The screen that shows an event's rewards. An event with a ranking also has pages for the player's rank, for the "doll
+// tickets" that a good rank earns, and for the prizes that the player can get for these tickets.
 class EventInfoScene : public SceneWick {
 public:
     explicit EventInfoScene(int eventId) : _eventId(eventId) {}
@@ -20,16 +20,17 @@ protected:
     void onResume() override;
 
 private:
-    bool hasRanking() const;    // returns whether the event ranks its players
-    void leave();               // leaves this screen, after a tap on "back"
-    bool leadsToBoard() const;  // returns whether "back" leads to the event's board
-    void playStory(int storyId);
+    bool hasRanking() const;      // returns whether the event has a ranking of its players
+    void leave();                 // leaves this screen, after a tap on "back"
+    bool leadsToBoard() const;    // returns whether "back" leads to the event's board
+    void playStory(int storyId);  // moves to the story, after which this screen opens again
     void showRule();              // explains how the event is played
     void showRename();            // lets the player choose the name that the ranking shows
     void showRankingList();       // lists the best players
     bool leaveIfInMaintenance();  // during maintenance, leaves this screen and returns true
 
     int _eventId;
-    bool _isOpen = false;  // whether the event was open when the player last came here or returned to the app
+    // Whether the event was open when this screen was built or, if that was later, when the player returned to the app.
+    bool _isOpen = false;
     EventPage* _page = nullptr;
 };

@@ -49,11 +49,12 @@ void EventSugorokuScene::onEnterTransitionDidFinish() {
     if (map()->getIsErrorPos()) setAlertVisible(CSPopupAlert::BtnType::Ok, events()->getWords().error_caravan_pos);
 }
 
-// Connects the events by which the event's banner, a reward or a maintenance leads to another screen.
+// Subscribes to the GameEvents by which the event's banner, a reward or a maintenance leads to another screen.
 void EventSugorokuScene::listenToMoves() {
     listen(GameEvent::moveSceneFromEventMap,
            [this](SceneType type) { moveIfBetweenTurns(screenWithParameters(type)); });
-    // A reward can be a story. It starts at once, also during a turn: the party walks its remaining steps later.
+    // A reward can be a story. The story starts at once, also during a turn. If the party has steps left, it walks them
+    // when the player comes back from the story.
     listen(GameEvent::moveSceneFromEventMapReward,
            [this](SceneType type) { moveToNextSceneWithSceneStackInfo(screenWithParameters(type)); });
     listen(GameEvent::moveToEventMaintenanceScene, [this] { leaveForMaintenance(); });
@@ -78,7 +79,8 @@ static void enterBoard(int eventId) {
     sugoroku()->enterBoard(eventId);
 }
 
-// "Back" leads to an event's board only while the same event is open; otherwise it leads to the land's board.
+// Returns whether "back" can lead to the event's board. When the event has closed, "back" leads to the land's board
+// instead.
 static bool canReturn() { return events()->isEventMapOpen(events()->getPlayedEventId()); }
 
 // Builds the event's board or, if the event is a dungeon, the floor on which the party is.
@@ -100,7 +102,7 @@ static Scene* buildBoard(const SceneStackInfo& entry) {
     if (hasDungeonClosed) return scenes()->getScene(EventInfoScene::at(lastEventId));
 
     const int eventId = events()->getOpenEventId();
-    if (eventId == 0) return scenes()->getScene(SceneStackInfo(SceneType::Sugoroku));
+    if (eventId == 0) return scenes()->getScene(SceneStackInfo(SceneType::Sugoroku));  // no event is open
     if (events()->isEventMaintenance(eventId)) return scenes()->getScene(SceneStackInfo(SceneType::EventMaintenance));
     return buildBoardOf(eventId);
 }
@@ -169,11 +171,10 @@ void EventSugorokuScene::showInformation() {
     showNews(showRewards);
 }
 
-// Called when the board has appeared, and the player has seen new rewards, if there were any. The party may have steps
-// left to walk. If nothing else happens on the board, shows the event's rules on the first visit, and later sometimes
-// an ad.
+// Called when the board has appeared, and the player has seen any new rewards. If nothing else happens on the board,
+// shows the event's rules on the first visit, and later sometimes an ad.
 void EventSugorokuScene::onRewardsShown(bool wasAnyShown) {
-    const bool isWalking = walkRemainingSteps();
+    const bool isWalking = walkRemainingSteps();       // false if the party has no steps left
     const bool isBattleNext = !isInterstitialEnabled;  // a dungeon allows no ads before a battle
     if (isWalking || wasAnyShown || isBattleNext) return;
     const bool isFirstVisit = events()->markRulesSeen(_eventId);
@@ -187,7 +188,7 @@ void EventSugorokuScene::showPopupEventRule() { showPopup(make<CSPopupLargeImage
 
 // ---- What the squares bring ----
 
-// Called when the party has stopped on a square. The squares that the land has, too, are left to BoardScene.
+// Called when the party has stopped on a square. For squares that the land also has, calls the function of BoardScene.
 void EventSugorokuScene::startEffect(GimmickGID gid, const Value& square) {
     switch (gid) {
     case GimmickGID::EventItem: return startEventItemEffect(square);
@@ -200,14 +201,13 @@ void EventSugorokuScene::startEffect(GimmickGID gid, const Value& square) {
     }
 }
 
-// Gives the player event items, and shows how many. On some squares the board's map sets the number, on the others it
-// is drawn at random.
+// Gives the player event items, and shows how many.
 void EventSugorokuScene::startEventItemEffect(const Value& square) {
     using Category = SugorokuService::EventItemSquareType;
     const Category category = Category(square["category"].asInt());
-    if (category == Category::Given) {
+    if (category == Category::Given) {  // the board's map sets the number
         showCutin(SquareType::Event, sugoroku()->earnEventItems(_eventId, square["earnings"].asInt()), _eventId);
-    } else if (category == Category::Drawn) {
+    } else if (category == Category::Drawn) {  // the number is random
         showCutin(SquareType::EventItemDrawn, sugoroku()->earnRandomEventItems(_eventId), _eventId);
     } else {
         logError("An event's square has the unknown category %d", static_cast<int>(category));
@@ -255,7 +255,7 @@ void EventSugorokuScene::walkOnOrEndTurn(Ad ad) {
 
 // ---- Rewards ----
 
-// With enough event items, the player gets rewards. Shows those that they have not seen yet.
+// With enough event items, the player gets rewards. Shows the rewards that they have not seen yet.
 void EventSugorokuScene::startEventItemRewardEffect(std::function<void(bool wasShown)> then) {
     events()->earnEventItemRewardIfNeeded(_eventId);
     const std::vector<EventItemRewardDTO> rewards = events()->getUnshownEarnedEventItemRewardList(_eventId);
@@ -263,7 +263,7 @@ void EventSugorokuScene::startEventItemRewardEffect(std::function<void(bool wasS
     showItemRewards(rewards, [then = std::move(then), wasShown] { then(wasShown); });
 }
 
-// Shows the first reward, and the others when the player has closed its popup.
+// Shows the first reward. When the player has closed its popup, shows the next reward.
 void EventSugorokuScene::showItemRewards(std::vector<EventItemRewardDTO> rewards, std::function<void()> then) {
     if (rewards.empty()) return then();
     const EventItemRewardDTO next = rewards.front();

@@ -32,25 +32,26 @@ protected:
     virtual const char* defaultMusic() const;  // returns the music for events whose own music is not in the master data
     virtual void startEventStartPointEffect();  // starts the effect of the start square, after each round
     virtual void showPopupEventRule();          // explains how the event is played
-    virtual void startEventItemRewardEffect(std::function<void(bool wasShown)> then);  // shows the new rewards, if any
+    // With enough event items, the player gets rewards. Shows the new ones, and then calls `then`.
+    virtual void startEventItemRewardEffect(std::function<void(bool wasShown)> then);
     enum class Ad { IfDue, None };            // IfDue: after the turn, an ad can follow
     void walkOnOrEndTurn(Ad ad = Ad::IfDue);  // lets the party walk its remaining steps, or ends the turn
 
 private:
-    void listenToMoves();  // connects the events that lead to other screens
+    void listenToMoves();  // subscribes to the GameEvents that lead to other screens
     // Called when the board has appeared, and the player has seen all new rewards.
     void onRewardsShown(bool wasAnyShown);
     bool walkRemainingSteps();                               // returns false if the party has no steps left
     void leaveEndedEvent();                                  // moves to the event's page, or to the land's board
     void leaveForMaintenance();                              // leaves the board, and undoes the turn that is under way
     void startEventItemEffect(const engine::Value& square);  // gives the player event items
-    // Shows the rewards one after the other.
+    // Shows the rewards one after the other, and then calls `then`.
     void showItemRewards(std::vector<EventItemRewardDTO> rewards, std::function<void()> then);
     void showVideoReward();                                     // shows what the player has got for watching a video
-    SceneStackInfo screenWithParameters(SceneType type) const;  // adds the parameters that this screen needs
+    SceneStackInfo screenWithParameters(SceneType type) const;  // returns how to get to this type of screen
 
     int _eventId;
-    // The question whether the player wants to watch a video, on a square that offers one. Null while there is no such
-    // question.
+    // The popup of a video square, which asks whether the player wants to watch a video. Null while this popup is
+    // closed.
     engine::RefPtr<CSSquareCutin> _videoOffer;
 };

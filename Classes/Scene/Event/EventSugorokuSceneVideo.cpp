@@ -21,7 +21,7 @@ void EventSugorokuScene::startVideoEffect(const Value& square) {
         _videoOffer = nullptr;
         endTurn();
     };
-    // Without a video, the player sees a full-screen ad, and gets the items for that.
+    // If no video is available, the player sees a full-screen ad instead, and also gets the items.
     _videoOffer->onVideoFailed = [this] { CSPopupInterstitialVideoFailedAd::open(this, Ads); };
 }
 
@@ -33,12 +33,12 @@ void EventSugorokuScene::onVideoAdFinished() {
     if (isVideoSeen()) showVideoReward();
 }
 
-// Called when a video has ended. Shows the event items that the player has got for it. The ad network may confirm the
-// video late, when the player has closed the offer already. If they have begun a new turn by then, they get the items,
-// but are not told.
+// Called when a video has ended. Shows the event items that the player has got for it.
 void EventSugorokuScene::showVideoReward() {
     const std::optional<SquareReport> reward = sugoroku()->takeVideoReport();
-    if (!reward) return;
+    if (!reward) return;  // the player has got no items, or has seen them already
+    // The ad network may confirm the video late. A player who has begun a new turn by then keeps the items, but is not
+    // told, as that would interrupt the turn.
     const bool isInNewTurn = !_videoOffer && !isBetweenTurns();
     if (isInNewTurn) return;
     if (_videoOffer) {

@@ -27,8 +27,7 @@ void DataMigrationScene::initUI() {
     addChild(_cover, 2);
 }
 
-// Called when the screen opens, still covered. Finds out what the player can do here, and shows the view for that. If
-// this device has a code already, the server has to tell first whether another device has used it.
+// Called when the screen opens. Finds out what the player can do here, and shows the view for that.
 void DataMigrationScene::onEnter() {
     SceneWick::onEnter();
     game()->savePlayerData();  // so that the upload has the latest data
@@ -37,17 +36,17 @@ void DataMigrationScene::onEnter() {
         createFirstView(ViewType::ReceiveOnly);
     else if (!_service->hasMigrationId())
         createFirstView(ViewType::NoCode);
-    else
+    else  // asks the server whether another device has used this device's code
         _service->confirmMigrationProgress(whileAlive(this, [this](Result result) { onMigrationProgress(result); }));
 }
 
-// Called when the server has answered whether another device has taken over the data. If not, the player sees the code
-// again. But when the uploaded data has been deleted, the code is of no use, and the player can get a new one.
+// Called when the server has answered whether another device has taken over the data.
 void DataMigrationScene::onMigrationProgress(Result result) {
     const bool hasPlayerMoved = result == Result::Completed, canStillMove = result == Result::Waiting;
     if (hasPlayerMoved) return createFirstView(ViewType::ReceiveOnly);
     if (!canStillMove)  // the server has not answered
         return showErrorPopup(Popup::ErrorType::General, [this] { moveToBackScene(); });
+    // If the uploaded data has been deleted, the code is of no use, and the player can get a new one.
     _service->validateMigraionID(whileAlive(this, [this](Result validity) {
         const bool isUploadThere = validity == Result::Success;
         createFirstView(isUploadThere ? ViewType::HasCode : ViewType::NoCode);
@@ -62,8 +61,7 @@ void DataMigrationScene::createFirstView(ViewType type) {
     });
 }
 
-// Adds a text field in which the player can type. The layout has an ordinary text in its place, with the same name and
-// font.
+// Replaces a text of the layout by a text field in which the player can type, with the same font.
 static void addEditBox(Node* view, const std::string& areaName, const std::string& name) {
     constexpr int maxLength = 20;
     constexpr float margin = 10, fontSize = 36;
@@ -120,7 +118,8 @@ void DataMigrationScene::setBusy(bool busy) {
 
 // ---- The old device: a code for its data ----
 
-// Called when the player wants to upload the data. Gifts that are still in the gift box would stay behind.
+// Called when the player wants to upload the data. The upload does not contain the gift box. So if there are still
+// gifts in the box, a popup first leads to them.
 void DataMigrationScene::pushBtnGenerateId() {
     if (game()->getGiftBoxSvc()->isAllReceived()) return generateID();
     showPopup(createPopup(Popup::Type::ReceiveGifts), [this](BtnType type) {
@@ -133,7 +132,8 @@ void DataMigrationScene::generateID() {
     EventRanking::saveRankingAccount(whileAlive(this, [this] { uploadData(); }));
 }
 
-// The first upload also brings the code. Later ones replace the data, and the code stays the same.
+// Uploads the data of this device. For the first upload, the server sends a code. Later uploads replace the data, and
+// the code stays the same.
 void DataMigrationScene::uploadData() {
     if (_type == ViewType::NoCode)
         _service->generateMigrationID(whileAlive(this, [this](Result result) { onGenerateMigrationID(result); }));
@@ -159,7 +159,8 @@ void DataMigrationScene::onUpdateMigrationID(Result result) {
 
 static std::string typedText(Node* view, const char* field) { return need<TextField>(view, field)->text(); }
 
-// Called when the player has typed a code. Asks the server what it stands for, before the player confirms.
+// Called when the player has typed a code. Asks the server whether there is data for this code, before the player
+// confirms.
 void DataMigrationScene::pushBtnMigrate() {
     const std::string id = typedText(_view, "//id"), code = typedText(_view, "//code");
     if (id.empty() || code.empty()) return;
@@ -191,13 +192,14 @@ void DataMigrationScene::migrate() {
 void DataMigrationScene::onMigrate(Result result) {
     setBusy(false);
     // If only the server's answer was lost, the player must try again with the same code, which the old device no
-    // longer shows. So the text fields keep it.
+    // longer shows. So the text fields keep the code.
     if (result == Result::Failed) return showErrorPopup(Popup::ErrorType::Connection);
     if (result != Result::Success) return showWhyRefused(result);
     showPopup(createPopup(Popup::Type::Success), [this](BtnType) { moveToLogoScene(); });
 }
 
-// Also clears the text fields, so that the player types the code again.
+// Tells the player why they cannot get the data for this code. Also clears the text fields, so that they type the code
+// again.
 void DataMigrationScene::showWhyRefused(Result result) {
     Popup::ErrorType error = Popup::ErrorType::Connection;
     if (result == Result::Refused) error = Popup::ErrorType::InvalidCode;

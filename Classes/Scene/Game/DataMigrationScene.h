@@ -31,12 +31,13 @@ private:
     void pushBtnGenerateId();                   // called when the player wants to upload the data of this device
     void generateID();                          // uploads the data, and shows the player a code for it
     void uploadData();                          // sends the data of this device to the server
-    void onGenerateMigrationID(Result result);  // called after the first upload
-    void onUpdateMigrationID(Result result);    // called after each later upload
+    void onGenerateMigrationID(Result result);  // called after the first upload, which brings the code
+    void onUpdateMigrationID(Result result);    // called after each later upload for the same code
 
     // ---- The new device: check the typed code, and take over the data ----
     void pushBtnMigrate();  // called when the player has typed a code
-    // Shows the date of the data, and asks the player whether to go on.
+    // Called when the server has checked the typed code. Shows when the data was uploaded, and asks the player whether
+    // to go on.
     void onValidateForMigrate(Result result, const std::string& uploadTime);
     void migrate();                      // replaces the data of this device by the data for the typed code
     void onMigrate(Result result);       // called when the data has been replaced, or when that has failed
@@ -44,7 +45,8 @@ private:
 
     // `onClosed` receives the button with which the player has closed the popup.
     void showPopup(CSPopupDataMigration* popup, std::function<void(BtnType)> onClosed = {});
-    CSPopupDataMigration* createPopup(CSPopupDataMigration::Type type) const;  // some texts contain the code
+    // Returns a popup with a text or a question of this type. Some of these texts contain the code.
+    CSPopupDataMigration* createPopup(CSPopupDataMigration::Type type) const;
     void showErrorPopup(CSPopupDataMigration::ErrorType error, std::function<void()> onClosed = {});
 
     DataMigrationService* _service = DataMigrationService::getInstance();

@@ -10,8 +10,8 @@
 using namespace engine;
 using Result = DataMigrationService::Result;
 
-// Uploads a copy of the player's data, while a loading circle covers the screen. `uploadEnded` is called then, also
-// after a failure. At the end, `openMail` gets the id of the copy, which the mail to the support team has to name.
+// Uploads a copy of the player's data, while a loading circle covers the screen. After a success, calls `openMail` with
+// the copy's id, which the mail to the support team has to name. `uploadEnded` is also called after a failure.
 void sendDataToSupport(SceneWick* scene, std::function<void(const std::string&)> openMail,
                        std::function<void()> uploadEnded) {
     auto onAnswer = [=, busy = BusyScreen::cover(scene)](Result result, const std::string& dataId) {
@@ -49,8 +49,7 @@ bool showDataRecoveryPopup(SceneWick* scene, std::function<void()> done) {
     return true;
 }
 
-// Called when the player's data is damaged and has no backup. Offers to send the data to the support team. The popup
-// stays open, as the game cannot start.
+// Called when the player's data is damaged and has no backup. Offers to send the data to the support team.
 void showDataLossPopup(SceneWick* scene) {
     constexpr const char* name = "data_loss_popup";
     if (scene->child(name)) return;  // the popup is open already
@@ -60,7 +59,7 @@ void showDataLossPopup(SceneWick* scene) {
         "セーブデータが壊れていて、\nゲームを始められません。\n(error:002)\n\nOKを押すと、サポートへ\n"
         "復旧をお願いするメールを\n作成します。\nID:" +
             playerId);
-    popup->setAutoHideEnabled(false);
+    popup->setAutoHideEnabled(false);  // the popup stays open, as the game cannot start
     auto openMail = [playerId](const std::string& dataId) { openRecoveryMail(playerId, dataId); };
     popup->onTapOkBtn = [=] { sendDataToSupport(scene, openMail); };
     scene->addChild(popup, topmost, name);

@@ -64,6 +64,7 @@ void LogoScene::initUI() {
     constexpr float firstEnds = 1, secondEnds = 1.5f;
     // Adds the second picture first, so that the first one covers it.
     const bool hasSplash = addSplash("splash_2.png", secondEnds) && addSplash("splash_1.png", firstEnds);
+    // Without the pictures, the start does not wait for this timer.
     if (hasSplash) scheduleOnce(this, splashTimer, secondEnds + splashFadeSeconds, [this] { finishLoading(); });
 }
 
@@ -76,10 +77,10 @@ void LogoScene::onEnterTransitionDidFinish() {
     post([self = RefPtr<LogoScene>(this)] { self->startInitializeSeaquence(); });
 }
 
-// Connects the events that are sent during the start of the game.
+// Subscribes to the GameEvents that are sent during the start of the game.
 void LogoScene::listenToStart() {
     listen(GameEvent::showErrorPopup, [this](int code) { showStartError(code); });
-    // finishLoading() sends the first of these two events, and the backup sends the second.
+    // finishLoading() sends the first of these two GameEvents, and the backup sends the second.
     listen(GameEvent::validateDollTicketCount, [] { DataMigrationService::getInstance()->regularBackup(); });
     listen(GameEvent::onDoneRegularBackup, [this] { moveToNextScene(); });
     listen(GameEvent::onResume, [this](bool isMaintenance) {
@@ -90,10 +91,10 @@ void LogoScene::listenToStart() {
 
 // The first step of the start: asks for the server's time, and whether the server is in maintenance.
 void LogoScene::startInitializeSeaquence() {
-    const bool isRestart = GameManager::canCallGMI;
-    if (isRestart) GameManager::destroy();  // the GameManager still has the data from before the restart
-    SceneManager::destroy();
-    constexpr int timeout = 5;  // in seconds
+    const bool isRestart = GameManager::canCallGMI;  // false until the first start has asked the server
+    if (isRestart) GameManager::destroy();           // the GameManager still has the data from before the restart
+    SceneManager::destroy();                         // forgets the screens to which "back" would lead
+    constexpr int timeout = 5;                       // in seconds
     auto onAnswer = [this](PWServerTimeUtil::Status status, std::int64_t clockDifference) {
         onFirstAnswer(status, clockDifference);
     };
@@ -122,7 +123,7 @@ void LogoScene::showStartError(int code) {
 
 // ---- Master data ----
 
-// Stored master data is valid only for the app version that downloaded it.
+// Returns whether the game can use the master data from an earlier download. After an update of the app, it cannot.
 static bool isStoredMasterDataUsable() { return player().already_download_masterdata && !common()->checkVersionUp(); }
 
 void LogoScene::startDownLoadIfNeeded() {
@@ -146,7 +147,8 @@ void LogoScene::requestMasterDownload(kMasterType archive, const std::string& qu
     ApiCenter::getData(masterArchiveUrl(archive) + query, whileAlive(this, onAnswer));
 }
 
-// Called when an archive has been downloaded, or not. Fills the tables of the master data with it.
+// Called when an archive has been downloaded, or when the download has failed. Fills the tables of the master data with
+// the archive.
 void LogoScene::onDownloaded(kMasterType archive, const HttpResponse& response) {
     if (!PWUtils::Util::validateAPIResponse(response)) return failDownloadMasterData();
     auto onImported = [this, archive](bool isImported) { onParseEnd(archive, isImported); };
@@ -163,7 +165,7 @@ void LogoScene::onParseEnd(kMasterType archive, bool isImported) {
     nextMasterDL();
 }
 
-// Each archive has its own version, in the player's record and in the table of the latest versions.
+// Both functions return an archive's version: the one that the game has stored, and the latest one on the server.
 static int& installedVersion(const MasterArchive& archive) { return player().*archive.installed; }
 static int latestVersion(const MasterArchive& archive, const VersionInfoEntity& versions) {
     return versions.*archive.latest;
@@ -192,7 +194,7 @@ void LogoScene::onVersionsImported(bool isImported) {
 // Called after each download. Downloads the next outdated archive or, when there is none left, starts the game.
 void LogoScene::nextMasterDL() {
     const bool wasAppUpdated = common()->checkVersionUp();  // then the stored master data is not valid any more
-    const bool areAllOutdated = wasAppUpdated || _versions.every_time_update == 1;
+    const bool areAllOutdated = wasAppUpdated || _versions.every_time_update == 1;  // 1: each start downloads all
     for (const MasterArchive& archive : versionedMasterArchives()) {
         const int latest = latestVersion(archive, _versions);
         const bool isOutdated = areAllOutdated || installedVersion(archive) != latest;
@@ -205,7 +207,8 @@ void LogoScene::nextMasterDL() {
     initData();
 }
 
-// Without new master data, the game can start with that of an earlier download.
+// Called when the download of the master data has failed. The game can still start with master data from an earlier
+// download.
 void LogoScene::failDownloadMasterData() {
     if (isStoredMasterDataUsable()) return initData();
     _isDownloading = false;
@@ -214,12 +217,11 @@ void LogoScene::failDownloadMasterData() {
     setCommunicationAlertVisible();
 }
 
-// Called when this version of the app is too old to be played. The popup stays open. Its button leads to the update, if
-// there is a link.
+// Called when this version of the app is too old to be played. The popup's button leads to the update.
 void LogoScene::showForceUpdatePopup() {
     const bool hasLink = !_versions.force_update_link.empty();
     auto* popup = make<CSPopupAlert>(hasLink ? CSPopupAlert::BtnType::Ok : CSPopupAlert::BtnType::None, newVersionText);
-    popup->setAutoHideEnabled(false);
+    popup->setAutoHideEnabled(false);  // the popup stays open
     popup->onTapOkBtn = [link = _versions.force_update_link] { openUrl(link); };
     addChild(popup, topmost);
     popup->show();
@@ -232,7 +234,7 @@ void LogoScene::initData() {
     // If the support team has to repair the player's data, a popup asks for that data, and the game does not start.
     const bool isDataInRepair = showDataRecoveryPopup(this, /*done=*/[this] { _loading->playAnimation("stopped"); });
     if (isDataInRepair) return;
-    game()->addSearchPath();  // before init(), in which the services ask which files there are
+    game()->addSearchPath();  // must come before init(), in which the services look for files
     const bool areServicesReady = game()->init();
     if (areServicesReady)
         settlePurchases();
@@ -277,7 +279,7 @@ static void noteAppVersion() {
 // Called when the interrupted purchases have been settled, or after ten seconds. Applies the player's settings, and
 // asks the server for gifts.
 void LogoScene::initDataAfterRestorePurchase() {
-    if (_arePurchasesRestored) return;  // this is the second call: the answer has come after the ten seconds
+    if (_arePurchasesRestored) return;  // the store's answer has come after the ten seconds, so this is the second call
     _arePurchasesRestored = true;
     unschedule(this, "restore_purchase_wait_schedule");
     const std::string playerId = game()->getSID();
@@ -298,7 +300,8 @@ void LogoScene::finishLoading() {
     const bool isSplashOver = !isScheduled(this, splashTimer);
     if (!_arePurchasesRestored || !isSplashOver) return;
     _loading->playAnimation("in", /*loop=*/false, [] {
-        // listenToStart() waits for the event validateDollTicketCount. validateDollCount() sends it, too.
+        // The start goes on with the GameEvent validateDollTicketCount, to which listenToStart() has subscribed.
+        // validateDollCount() also sends this GameEvent, when it has checked the player's doll tickets.
         if (common()->isMainTutorialFinished())
             events()->validateDollCount();
         else
@@ -307,8 +310,7 @@ void LogoScene::finishLoading() {
     });
 }
 
-// Loads the ads for all places in the game. When the game restarts, the banner and the full-screen ads of the last run
-// have to be released first. Videos need no release.
+// Loads all ads that the game shows. First removes the banner and the full-screen ads from before a restart.
 void LogoScene::restartAds() {
     using namespace NativeExt::AdNativeBridge;
     releaseAdstirBanner();
@@ -319,7 +321,7 @@ void LogoScene::restartAds() {
     initAdstirInterstitialVideoFailed();
     releaseAdstirInterstitialSlot();
     initAdstirInterstitialSlot();
-    initAdstirVideoDice();  // does nothing on Android, like the next two: there, the videos load by themselves
+    initAdstirVideoDice();  // the three calls for videos do nothing on Android, where the videos load by themselves
     initAdstirVideoSquare();
     initAdstirVideoCasino();
 }

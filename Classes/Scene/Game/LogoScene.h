@@ -20,14 +20,17 @@ protected:
     void onResume() override { startDownLoadIfNeeded(); }
 
 private:
-    // Adds a picture that covers the screen at the start of the game, such as a logo.
+    // Adds a picture, such as a logo, that covers the screen for `secondsShown` and then fades out. Returns false if
+    // the picture is missing.
     bool addSplash(const char* picture, float secondsShown);
-    void listenToStart();             // connects the events that are sent during the start of the game
+    void listenToStart();             // subscribes to the GameEvents that are sent during the start of the game
     void startInitializeSeaquence();  // begins the start of the game: asks for the server's time
+    // Called when the server has told its time, or has not answered.
     void onFirstAnswer(PWServerTimeUtil::Status status, std::int64_t clockDifference);
     void showStartError(int code);                                                   // says why the game cannot start
     void startDownLoadIfNeeded();                                                    // begins to update the master data
     void requestMasterDownload(kMasterType archive, const std::string& query = "");  // downloads and reads one archive
+    // Called when an archive has been downloaded, or when the download has failed.
     void onDownloaded(kMasterType archive, const engine::HttpResponse& response);
     void onParseEnd(kMasterType archive, bool isImported);  // called when a downloaded archive has been read
     // Called when the game has read which versions of the archives are the latest.
@@ -38,10 +41,10 @@ private:
     void failDownloadMasterData();        // starts the game with older data or, without any, shows an alert
     void showForceUpdatePopup();          // tells the player to update the app
     void initData();                      // loads the player's data, and starts the game's services
-    void settlePurchases();               // connects to the store, which may have unfinished purchases
-    void initDataAfterRestorePurchase();  // applies the player's settings
+    void settlePurchases();               // finishes purchases that were interrupted when the game was closed
+    void initDataAfterRestorePurchase();  // applies the player's settings, and asks the server for gifts
     void finishLoading();    // leaves this screen, if all is loaded and the player has seen the splash pictures
-    void restartAds();       // loads the ads for all places in the game
+    void restartAds();       // loads all ads that the game shows
     void moveToNextScene();  // opens the title or, for a new player, the first screen
 
     SimpleCsb* _loading = nullptr;

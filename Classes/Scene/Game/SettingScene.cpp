@@ -14,8 +14,7 @@ using namespace engine;
 static const SceneManager::Builder settingScene(SceneType::Setting, {},
                                                 [](const SceneStackInfo&) { return make<SettingScene>(); });
 
-// Builds the list of settings. Its buttons lead to the title, back to the previous screen, or to a mail to the support
-// team.
+// Builds the list of settings.
 void SettingScene::initUI() {
     SceneWick::initUI();
     auto* list = make<CSSettingScene>();
@@ -28,7 +27,7 @@ void SettingScene::initUI() {
         else
             moveToBackScene();
     };
-    list->onTapInquiry = [this] { askToAttachData(); };
+    list->onTapInquiry = [this] { askToAttachData(); };  // leads to a mail to the support team
     addChild(list);
 }
 
@@ -37,7 +36,7 @@ void SettingScene::initUI() {
 // Called when the player wants to write to the support team. Asks whether to upload a copy of the game's data for that
 // team. If so, the mail names the copy's id.
 void SettingScene::askToAttachData() {
-    game()->getSettingSvc()->clearCSDataId();
+    game()->getSettingSvc()->clearCSDataId();  // else the mail could name an earlier copy
     auto* question = make<CSPopupSelect>(game()->getWordParam().inquiry_data_send_comfirm);
     question->onTapNo = [this] { openMail(); };
     question->onTapYes = [this] {

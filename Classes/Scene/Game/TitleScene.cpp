@@ -34,28 +34,26 @@ static constexpr const char *progressTimer = "update_dummy_percent", *screenTime
 
 // ---- The view ----
 
-// Builds the title, which looks different during a collaboration with another work. Its buttons start the game, play
-// the opening film, or lead to the settings and to the move to another phone.
+// Builds the title, which looks different during a collaboration with another work.
 void TitleScene::initUI() {
     SceneWick::initUI();
     _title = collaboration()->isInCollaborationTerm() ? make<CSCollaboTitleScene>() : make<CSTitleScene>();
     _title->onTapStart = [this] { checkResourcesVersion(); };
     _title->onTapSetting = [this] { moveTo(SceneType::Setting); };
     _title->onTapDataMigration = [this] { moveToDataMigration(); };
-    _title->onTapPlayOP = [this] { playVideo(); };
+    _title->onTapPlayOP = [this] { playVideo(); };            // plays the opening film
     _title->onStartCacheClear = [this] { startDownload(); };  // the player wants to reload all packs
     addChild(_title);
 }
 
-// Called when the title has appeared. Connects the events that tell how a download goes, and notes that the player
-// knows of a collaboration that runs now.
+// Called when the title has appeared. Subscribes to the GameEvents that tell how a download goes.
 void TitleScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     _title->show();
     listen(GameEvent::updateDownloadProgression, [this](float percent) { showProgress(percent); });
     listen(GameEvent::finishedUpdate, [this] { onFinishedUpdate(); });
     listen(GameEvent::failedUpdate, [this] { onFailedUpdate(); });
-    NativeExt::AdNativeBridge::stopAdstirBanner();  // onExit() shows the banner again
+    NativeExt::AdNativeBridge::stopAdstirBanner();  // the title has no ad banner; onExit() shows it again
     CollaborationService* collaborations = collaboration();
     if (collaborations->isInCollaborationTerm()) {
         collaborations->setIsPlayInCollaboTerm(true);  // else a popup would announce the collaboration later
@@ -74,7 +72,7 @@ void TitleScene::moveTo(SceneType type, TransitionPW::Type transition) {
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(type, transition));
 }
 
-// Moves to the screen for taking the game to another phone. While that is under maintenance, only an alert appears.
+// Moves to the screen for taking the game to another phone, unless such moves are in maintenance.
 void TitleScene::moveToDataMigration() {
     if (game()->getCommonParam().is_datamigration_maintenance) {
         setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().datamigration_maintenance);
@@ -94,7 +92,7 @@ void TitleScene::checkResourcesVersion() {
     const bool arePacksIncomplete = player().should_clear_cache;  // whether the game has missed a file
     if (arePacksTooOld || arePacksIncomplete) {
         api()->requestGeneralActionLog(tamberlink::LogType::ResourcesOutdated);
-        askForDownload([this] { renewPacks(); });
+        askForDownload([this] { renewPacks(); });  // first asks the server for newer packs
     } else if (packs()->shouldUpdate()) {
         askForDownload([this] { startDownload(); });
     } else {
@@ -108,8 +106,7 @@ void TitleScene::renewPacks() {
     showDownloading();
 }
 
-// Tells the player that a download is necessary, and how large it is. `confirmed` is called when they have tapped the
-// button.
+// Tells the player that a download is necessary. `confirmed` is called when they have tapped the button.
 void TitleScene::askForDownload(std::function<void()> confirmed) {
     constexpr std::size_t megabyte = 1'000'000;
     std::string message = game()->getWordParam().start_resource_download;
@@ -143,7 +140,7 @@ void TitleScene::startDownload() {
         };
         playVideo(/*onPlaying=*/whileAlive(this, showBehindFilm));
     }
-    letProgressGrow();
+    letProgressGrow();  // else the download would look stuck during a large file
 }
 
 // Lets the shown progress also grow by itself: during a large file on a slow line, the download must not look stuck.
@@ -177,12 +174,11 @@ void TitleScene::goOnAfterDownload() {
     setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().cache_clear_complete);
 }
 
-// Hides the progress of the download, and ends the opening film if the player is still watching it. Then calls
-// `hidden`.
+// Hides the progress of the download and the opening film, and then calls `hidden`.
 void TitleScene::hideDownloading(std::function<void()> hidden) {
     if (!_downloading) return hidden();
     CSTitleDownloading* downloading = std::exchange(_downloading, nullptr);
-    downloading->finishUnzipping();
+    downloading->finishUnzipping();  // shows 100 %
     downloading->playAnimation("out", [this, downloading, hidden = std::move(hidden)] {
         downloading->removeFromParent();
         hideVideo(hidden);
@@ -197,9 +193,9 @@ void TitleScene::onFailedUpdate() {
 
 // ---- The opening film ----
 
-// Plays the opening film.
+// Plays the opening film. `onPlaying` is called when the film has started.
 void TitleScene::playVideo(std::function<void()> onPlaying) {
-    if (_video) return;
+    if (_video) return;  // the film is playing already
     _video = make<PWVideoPlayer>();
     _video->setEncryptVideoWithFile("velvetto_cut.mp4");
     // The video covers the whole screen, not only the design width.
@@ -222,11 +218,10 @@ void TitleScene::hideVideo(std::function<void()> hidden) {
 
 // ---- The first screen of the game ----
 
-// Called when the player has tapped the start button, and all files are there. After a move to another phone, an alert
-// says that the game can only be played there.
+// Called when the player has tapped the start button, and all files are there. If the player has moved to another
+// phone, an alert says that the game can only be played on that phone.
 void TitleScene::startGame() {
     game()->addSearchPath();  // called again, as a download may have brought new folders
-    // Whether the player has moved to another phone.
     const bool hasPlayerMoved = DataMigrationService::getInstance()->isMigraioneFinished();
     if (hasPlayerMoved)
         setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().migration_finished_v2);
@@ -234,15 +229,15 @@ void TitleScene::startGame() {
         moveNextScene();
 }
 
-// After a move to another phone, an alert leads from every other screen to this one. Here it must not appear again, as
-// the player may want to move back. Only the start button shows it.
+// When the player has moved to another phone, an alert leads from every other screen to the title. On the title, the
+// alert must not appear again, as the player may want to move back to this phone. Only the start button shows the
+// alert.
 void TitleScene::confirmDataMigrationProgress() {
     const bool hasPlayerMoved = DataMigrationService::getInstance()->isMigraioneFinished();
     if (!hasPlayerMoved) SceneWick::confirmDataMigrationProgress();
 }
 
-// Loads the sounds that are heard most often, and what each character says after a throw, so that they start without a
-// delay.
+// Loads the sounds that are heard most often, so that they start without a delay.
 static void preLoadSE() {
     SoundManager* sound = sounds();
     for (const char* effect : {Sound::diceThrow, Sound::step, Sound::stamp, Sound::commentIn, Sound::lucky,
@@ -250,14 +245,14 @@ static void preLoadSE() {
                                Sound::machineTurn, Sound::ballRolls, Sound::ballOpens, Sound::prizeShown})
         sound->preloadEffect(effect);
     constexpr int noCollaboration = 0;
-    for (int id = 1; id <= idOf(CharaType::Sixth); ++id)
+    for (int id = 1; id <= idOf(CharaType::Sixth); ++id)  // loads what each character says after a throw
         sound->preloadVoice(collaboration()->getCurrCollaboCharaData(charaOf(id), noCollaboration).voice_dice_cuttin);
 }
 
 static bool isOnEventBoard() { return events()->isLatestEventMapOpen() && player().is_in_event_sugoroku; }
 
-// Moves to the first screen of the game. During a collaboration, gives the party its clothes, and first plays its story
-// if the player has not seen that.
+// Moves to the first screen of the game. During a collaboration, gives the party special clothes, and first plays the
+// collaboration's story if the player has not seen it.
 void TitleScene::moveNextScene() {
     preLoadSE();
     CollaborationService* collaborations = collaboration();

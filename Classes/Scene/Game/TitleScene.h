@@ -21,26 +21,27 @@ protected:
     virtual void moveNextScene();  // moves to the game's first screen, or to a story about a collaboration
 
 private:
+    // Moves to the screen, whose button "back" leads to the title again.
     void moveTo(SceneType type, TransitionPW::Type transition = TransitionPW::Type::White);
     void moveToDataMigration();              // opens the screen for a move to another phone
-    void startGame();                        // called by the start button, when all files are there
+    void startGame();                        // called after a tap on the start button, when all packs are there
     void moveNextSceneAfterCollaboMethod();  // moves to a login bonus, a story or the board
 
     // ---- The resource packs: pictures, boards and sounds ----
     void checkResourcesVersion();  // looks for resource packs that are old or missing, after a tap on the start button
-    void askForDownload(std::function<void()> confirmed);  // asks the player whether to download now
+    void askForDownload(std::function<void()> confirmed);  // asks the player to start the download
     void showDownloading();                                // shows a progress bar, and starts the download
     void renewPacks();                                     // replaces packs that are too old, or incomplete
     void startDownload();              // downloads the new packs; new players watch a film meanwhile
     void letProgressGrow();            // lets the progress bar grow by itself while a large file is downloaded
     void showProgress(float percent);  // moves the progress bar, but never back
     void onFinishedUpdate();           // called when all packs have been downloaded
-    void goOnAfterDownload();          // starts the game, or stays on the title
-    void hideDownloading(std::function<void()> hidden);  // hides the progress bar
+    void goOnAfterDownload();          // starts the game, unless the player has only reloaded the packs
+    void hideDownloading(std::function<void()> hidden);  // hides the progress bar, and then calls `hidden`
     void onFailedUpdate();                               // called when a download has failed; restarts the game
 
-    void playVideo(std::function<void()> onPlaying = {});  // plays the game's opening film
-    // Fades the film out, and then calls `hidden`; without a film, calls it at once.
+    void playVideo(std::function<void()> onPlaying = {});  // plays the opening film; calls `onPlaying` when it begins
+    // Fades the film out, and then calls `hidden`. If no film is running, calls `hidden` at once.
     void hideVideo(std::function<void()> hidden);
 
     CSTitleScene* _title = nullptr;

@@ -16,7 +16,7 @@ public:
 protected:
     const char* music() const override { return Sound::roadMusic; }
     void initUI() override;
-    virtual void onTapReturn(bool isDecided);  // `isDecided`: the player has confirmed the changes
+    virtual void onTapReturn(bool isDecided);  // called when the player leaves; `isDecided`: keeps the changes
     CSCharaSelect* getSelection() const { return _selection; }
 
 private:

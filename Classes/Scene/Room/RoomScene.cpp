@@ -51,8 +51,7 @@ void RoomScene::prepareVisits(StartType startType) {
     rooms()->updateVisitCharaNotifiedIfIsStay(player().current_room_id);
 }
 
-// Builds the room, the buttons in front of it, and the layers for dragging furniture and for photos. A player who has
-// come to place furniture can begin at once.
+// Builds the room, the buttons in front of it, and the layers for dragging furniture and for photos.
 void RoomScene::initUI() {
     SceneWick::initUI();
     initRoomBG();
@@ -73,7 +72,7 @@ void RoomScene::initRoomBG() {
     _room = make<RoomBG>(_roomId);
     addChild(_room, Ground);
     _room->onTapChara = [this](const VisitCharaDTO& visit) { onTapChara(visit); };
-    _room->onTapCharaTarget = [this](const VisitCharaDTO& visit, Vec2 place) {
+    _room->onTapCharaTarget = [this](const VisitCharaDTO& visit, Vec2 place) {  // a tap on a visitor's photo mark
         _hud->hideHint();
         _photos->showCaptureFrame(visit, place);
     };
@@ -83,7 +82,7 @@ void RoomScene::initRoomBG() {
     _room->onDragPoster = [this](int posterId, Vec2 place, auto side, Vec2 finger) {
         _drag->dragDeployedPoster(posterId, place, side, finger);
     };
-    deployRegisterdItem();
+    deployRegisterdItem();                       // shows the furniture and the visitors
     rooms()->addPlayerClothesIfInStay(_roomId);  // the player gets the clothes that the visitors wear
 }
 
@@ -91,7 +90,7 @@ void RoomScene::initRoomBG() {
 void RoomScene::deployRegisterdItem() {
     std::vector<PlayerFurnitureEntity> pieces = furnishings()->getInUsePlayerFurnitureEntityListByRoomId(_roomId);
     // Older versions let pieces hang over the room's left edge. Now such a piece is moved inside. It must not take the
-    // place of another one, so the pieces are placed from right to left.
+    // space of another piece, so the pieces are placed from right to left.
     std::ranges::sort(pieces, std::greater(), &PlayerFurnitureEntity::x);
     _room->removeAllItems(/*except=*/pieces);
     for (PlayerFurnitureEntity& piece : pieces) {
@@ -157,7 +156,7 @@ void RoomScene::onEnterTransitionDidFinish() {
     const bool hasTooLittleMoney = player().yen < game()->getRoomParam().minimum_chara_visit_money;
     _hud->setNoMoneyAnimationVisible(hasTooLittleMoney);
     listen(GameEvent::charaCameToRoom, [this](bool isWaiting) { _hud->setVisitorInOtherRoom(isWaiting); });
-    listen(GameEvent::ownedChanged, [this] { updateYen(); });
+    listen(GameEvent::ownedChanged, [this] { updateYen(); });  // also updates the visitors, as a visit may have ended
     listen(GameEvent::moveToArScene, [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR)); });
     startVisits();
     showPresentsOrAd();
@@ -174,7 +173,7 @@ void RoomScene::startVisits() {
 // Called when the room has appeared. If visitors have presents for the player, they hand them over. If not, an ad may
 // appear.
 void RoomScene::showPresentsOrAd() {
-    // Otherwise, the player has come to place furniture.
+    // A player who has come to place furniture gets no presents now.
     const bool hasComeToVisit = _startType == StartType::Ordinary;
     if (hasComeToVisit) _pendingPresents = rooms()->getGivePresentListOfRoom(_roomId);
     if (!_pendingPresents.empty()) return showPresentPopup();
@@ -187,7 +186,7 @@ void RoomScene::onExitTransitionDidStart() {
     rooms()->updateVisitPlan();
 }
 
-// While the app was away, some visitors may have left and others arrived.
+// Called when the player returns to the app. In the meantime, visitors may have come or gone.
 void RoomScene::onResume() {
     if (!common()->isMainTutorialFinished()) return;
     SceneWick::onResume();
@@ -243,8 +242,7 @@ void RoomScene::onTapEventBanner(const Value& banner) {
         SceneWick::onTapEventBanner(banner);
 }
 
-// Called for each of the room's buttons. Some lead to other screens, the others are for placing furniture, taking
-// photos and filming.
+// Called for each of the room's buttons.
 void RoomScene::onTapMenuBtn(BtnTag button) {
     switch (button) {
     case BtnTag::Map: return moveToBoard();
@@ -267,8 +265,7 @@ void RoomScene::onTapMenuBtn(BtnTag button) {
 
 // ---- Modes ----
 
-// Called when the player begins to place furniture, to take photos or to film. Replaces the usual buttons by those for
-// that mode.
+// Replaces the usual buttons by those for placing furniture, taking photos or filming.
 void RoomScene::enterMode(Mode mode, bool isAnimated) {
     _mode = mode;
     getMenu()->playAnimation("placement_in");  // hides the global menu in each of the modes
@@ -327,8 +324,7 @@ void RoomScene::dragEnd(bool) {
     _hud->getDrawer()->updateItemCells();
 }
 
-// Asks whether to take all furniture and posters out of the room. If so, the drawer slides up, where the player finds
-// them again.
+// Asks whether to put all furniture and posters of the room into the drawer.
 void RoomScene::showRemoveAllPopup() {
     auto* popup = make<CSPopupRoomRemoveAll>();
     popup->onTapOK = [this] {
@@ -392,7 +388,7 @@ void RoomScene::onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit) {
     popup->updateLoveRate();
     const std::vector<PresentEntity> presents = rooms()->getGivePresentList(visit.charaId);
     if (presents.empty())
-        popup->setTapEnabled(true);
+        popup->setTapEnabled(true);  // the popup has ignored taps, as a present could have followed
     else
         popup->showPresent(presents);
 }
@@ -441,8 +437,7 @@ void RoomScene::onRecordingStarted() {
     thumbnail->save("mov_thumbnail.jpg", whileAlive(this, onSaved));
 }
 
-// Called when the film has ended, also because it has reached its greatest length. Shows the usual buttons of the mode,
-// and plays the film.
+// Called when the film has ended. Brings the buttons for filming back, and plays the film.
 void RoomScene::onRecordingStopped() {
     if (!_isRecording) return;  // the recorder has reported the end before
     _isRecording = false;

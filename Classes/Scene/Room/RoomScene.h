@@ -25,7 +25,7 @@ public:
     static SceneStackInfo at(StartType start, const MakeOverItemDTO& item) {
         return SceneStackInfo(SceneType::Room, TransitionPW::Type::White, start, item);
     }
-    // Decides who visits the room; call this before creating a RoomScene.
+    // Lets visitors come and go before the player sees the room. Call this before creating a RoomScene.
     static void prepareVisits(StartType startType);
 
     void initMenu(int z, int giftPopupZ) override;
@@ -47,14 +47,15 @@ protected:
     virtual void dragEnd(bool isPlaced);                    // called when the player has dropped an item
     // Shows a visitor close up, whom the player can stroke.
     virtual CSPopupRC01* showCharaPopup(const VisitCharaDTO& visit);
-    // Called when the player has stroked the visitor enough.
+    // Called when the player has stroked the visitor so much that the visitor likes them more.
     virtual void onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit);
-    void deployRegisterdItem();  // draws the furniture at its saved places, with its current visitors
+    void deployRegisterdItem();  // shows the furniture at its saved places, and the visitors who use it now
     // Shows the current furniture and visitors, marks the visitors as seen, and gives the player the clothes that they
     // wear. While the player places furniture, takes photos or films, this waits until they have finished.
     void updateRoom();
-    void showDeployMenu(bool isAnimated) { enterMode(Mode::Placement, isAnimated); }  // opens the furniture's drawer
-    void hideDeployMenu() { leaveMode(); }                                            // closes the furniture's drawer
+    // These two functions open and close the drawer with the furniture that the player can place.
+    void showDeployMenu(bool isAnimated) { enterMode(Mode::Placement, isAnimated); }
+    void hideDeployMenu() { leaveMode(); }
 
 private:
     // In each mode but the usual one, other buttons replace those of the room. The button "back" ends the mode.
@@ -69,7 +70,7 @@ private:
     void addDragLayer();     // adds the layer on which the player drags furniture
     void addPhotoLayer();    // adds the layer on which the player takes photos
     void moveToBoard();      // moves to the board where the player was last
-    void updateYen();        // shows the current money, furniture and visitors
+    void updateYen();        // shows the player's current money, and updates the room, too
     void startVisits();      // lets visitors come and go from now on
     void updateVisitors();   // shows who has come or gone, every few seconds
 

@@ -44,7 +44,7 @@ void RoomSelectScene::onResume() {
     _rooms->updateListView();  // visitors may have come or gone
 }
 
-// Does nothing while another popup is open.
+// Opens the popup, unless another popup is open.
 void RoomSelectScene::showPopup(BasePopup* popup) {
     popup->setName("popup");
     if (!child("popup")) openPopup(this, popup, 1);
@@ -83,9 +83,8 @@ void RoomSelectScene::payExtension(const RoomDTO& room, BasePopup* offer) {
     const bool isPaidInTickets = shop()->purchaseRoomExtendByTicket(room);
     if (isPaidInTickets) return offer->hide([this] { _rooms->updateListView(); });
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::RoomExtension, shop()->getExtensionPrice(room).coins);
-    popup->preparePurchase = [room] {
-        return shop()->purchaseRoomExtendByCoin(room);
-    };  // returns what the coins will pay for
+    // Returns what the player buys for the coins.
+    popup->preparePurchase = [room] { return shop()->purchaseRoomExtendByCoin(room); };
     openPopup(offer, popup, offer->z());
 }
 

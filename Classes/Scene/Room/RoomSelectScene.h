@@ -14,7 +14,7 @@ public:
     enum class Type { Entering, Placing, Wallpaper };
 
     explicit RoomSelectScene(Type type, const MakeOverItemDTO& item = {}) : _type(type), _item(item) {}
-    // Leads to this screen, where the player chooses a room for the item.
+    // Returns the navigation entry for this screen. The player then chooses a room for the item.
     static SceneStackInfo at(const MakeOverItemDTO& item) {
         const Type type = item.type == MakeOverItemType::Bg ? Type::Wallpaper : Type::Placing;
         return SceneStackInfo(SceneType::RoomSelect, TransitionPW::Type::White, type, item);
@@ -32,7 +32,7 @@ private:
     void moveToRoom();                         // moves to the player's current room
     void offerToBuyRoom(const RoomDTO& room);  // asks whether the player wants to buy the room
     void offerExtension(const RoomDTO& room);  // asks whether the player wants to pay for making the room larger
-    void payExtension(const RoomDTO& room, BasePopup* offer);  // takes tickets or, if the player has too few, coins
+    void payExtension(const RoomDTO& room, BasePopup* offer);  // takes tickets or, if they are too few, asks for coins
     void askToLock(const RoomDTO& room);   // asks whether to keep visitors out, or to let them in again
     void askForName(const RoomDTO& room);  // lets the player name the room
     void showPopup(BasePopup* popup);      // opens the popup, unless another one is open

@@ -15,8 +15,7 @@ using namespace engine;
 static const SceneManager::Builder gacha(SceneType::Gacha, {.canReturn = SceneManager::never},
                                          [](const SceneStackInfo&) { return make<GachaScene>(); });
 
-// Builds the screen for a gacha draw that is paid, but that the player has not seen yet. Its buttons place or sell the
-// drawn items, and lead back to the shop.
+// Builds the screen for a gacha draw that is paid, but that the player has not seen yet.
 void GachaScene::initUI() {
     SceneWick::initUI();
     gachas()->loadUnseenDraw();  // copies the oldest of these draws to lastDraw
@@ -30,7 +29,7 @@ void GachaScene::initUI() {
         askToSell(this, item, /*sold=*/whileAlive(this, [this] { _screen->updateAfterSale(); }));
     };
     addChild(_screen);
-    // In the shop, a character sometimes tells how few coins the player lacks for a draw. After this draw, the
+    // In the shop, a character sometimes tells how many coins the player still needs for a draw. After this draw, the
     // character appears at the next visit.
     gachas()->resetNonpurchasableDisplayCount(draw.gachaId);
 }

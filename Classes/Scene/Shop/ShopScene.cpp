@@ -23,11 +23,10 @@ static Scene* build(const SceneStackInfo& entry) { return make<ShopScene>(entry.
 
 static const SceneManager::Builder builder(SceneType::Shop, {.parameters = 1, .mayWait = true}, build);
 
-// Builds the shop, and opens the tab for which the player has come. If they have been here before, the list is scrolled
-// to where they left it.
+// Builds the shop, and opens the tab for which the player has come.
 void ShopScene::initUI() {
     SceneWick::initUI();
-    events()->clearCacheData();  // an event may have opened or closed since the last screen
+    events()->clearCacheData();  // does nothing: the tables of events are always up to date
     _shop = make<CSShopScene>();
     _shop->onTapBackBtn = [this] {
         NativeExt::AdNativeBridge::startAdstirBanner();  // the shop may have replaced the banner by a large ad
@@ -36,23 +35,24 @@ void ShopScene::initUI() {
     _shop->onSelectPurchaseListItem = [this](const MakeOverItemDTO& item) { showPurchasePopup(item); };
     addChild(_shop);
     _shop->setTab(_firstTab);
-    keepScrollPosition(_shop->getList());
+    keepScrollPosition(_shop->getList());  // scrolls the list to where the player left it
 }
 
-// Called when the shop has appeared. Connects the events that its lists and popups send, and shows new announcements
-// for the shop.
+// Called when the shop has appeared. Subscribes to the GameEvents that its lists and popups send, and shows new
+// announcements for the shop.
 void ShopScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     listen(GameEvent::showPopupShopItem, [this](const ShopItemDTO& offer) { showShopItemPopup(offer); });
     listen(GameEvent::hidePopupShopDesc, [this] { onTapClosePurchasePopup(); });
     listen(GameEvent::onDecidePurchaseItem, [this](const MakeOverItemDTO& item) { onTapPurchaseItem(item); });
-    // The large ad would cover these two popups, as it is no part of the scene. So it is removed first.
+    // The phone shows the large ad in front of everything that the game draws. So the ad is removed before these two
+    // popups open.
     listen(GameEvent::showPopupGachaHistory, [this] {
         _shop->releaseRectangleAd();
         openPopup(this, make<CSPopupGachaHistory>(), popupZ);
     });
     listen(GameEvent::showPopupPurchasePlutium, [this] { _shop->releaseRectangleAd(); });
-    listen(GameEvent::updateCoinCount, [this] { showNewPurchases(); });
+    listen(GameEvent::updateCoinCount, [this] { showNewPurchases(); });  // the player may have paid for something
     AnnounceService* news = game()->getAnnounceSvc();
     showAnnouncePopup(news->getPopupAnnounceInShopSceneInfoQueue(),
                       [news](int id) { news->setPopupInShopSceneWatched(id); });
@@ -81,7 +81,8 @@ void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
     if (isPaidInTickets) return showNewPurchases();
     if (!shop()->canPurchaseByCoin(item)) return;  // the player owns the item already, or it is only sold for tickets
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Interior, shop()->getPrice(item).coins);
-    popup->preparePurchase = [item] { return shop()->purchaseByCoin(item); };  // returns what the coins will pay for
+    // Returns what the player buys for the coins.
+    popup->preparePurchase = [item] { return shop()->purchaseByCoin(item); };
     openPopup(this, popup, popupZ);
 }
 

@@ -4,8 +4,8 @@
 #include "Scene/SceneWick.h"
 #include "Sounds.h"
 
-// The shop's screen. CSShopScene shows the offers and reports taps; this class opens the popups for a purchase, and
-// then the room or the gacha.
+// The shop's screen. CSShopScene shows the offers, and reports the player's taps. This class opens the popups for a
+// purchase, and then moves to a room or to the screen of a gacha draw.
 class ShopScene : public SceneWick {
 public:
     using ListType = CSShopScene::ListType;
@@ -21,7 +21,7 @@ protected:
 
     // ---- Room items ----
     virtual void showPurchasePopup(const MakeOverItemDTO& item);  // describes the item, and offers to buy it
-    // Pays in tickets or, if the player has too few, in coins.
+    // Called when the player wants to buy the item. Takes tickets or, if the player has too few, asks for coins.
     virtual void onTapPurchaseItem(const MakeOverItemDTO& item);
     // Lets the player choose a room in which to place the item.
     virtual void onTapDeployPurchasePopup(const MakeOverItemDTO& item);
@@ -29,7 +29,7 @@ protected:
     CSPopupShopDescription* getDescription() const { return _description; }
 
 private:
-    void showNewPurchases();         // shows the items of a new gacha draw, or updates the lists
+    void showNewPurchases();         // moves to the screen of a new gacha draw, or updates the lists
     void updateDescription();        // if the player has bought the described item, adds a button to place it
     void onTapClosePurchasePopup();  // called when the item's description has closed
     void showShopItemPopup(const ShopItemDTO& offer);  // offers dice and other things that are not for rooms

@@ -39,7 +39,7 @@ void OmikujiScene::showOmikuji() {
     pauseLines();
     auto* slips = make<CSOmikuji>(getStorySvc());
     slips->onFinish = [this] {
-        getStorySvc()->loadStoryDataAfterDraw();
+        getStorySvc()->loadStoryDataAfterDraw();  // the next lines are those for the drawn slip
         showNextLine();
     };
     addChild(slips);

@@ -3,8 +3,8 @@
 #include "Scene/RewardScene.h"
 #include "Service/Story/OmikujiService.h"
 
-// The screen of a town through which the party passes on its way. A sub character offers a fortune slip (in Japanese,
-// omikuji), which may bring a reward.
+// The screen for a town on the party's way. A minor character sells fortune slips there (in Japanese, omikuji). A slip
+// may bring a reward.
 class OmikujiScene : public RewardScene<OmikujiService> {
 public:
     using OmikujiType = OmikujiService::OmikujiType;

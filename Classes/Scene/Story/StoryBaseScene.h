@@ -51,7 +51,7 @@ protected:
         _state = State::Paused;
         _screen->setNextSignVisible(false);
     }
-    void resumeLines() {
+    void resumeLines() {  // ends the pause of pauseLines()
         if (_state == State::Paused) _state = State::Reading;
         _screen->setNextSignVisible(true);
     }
@@ -84,7 +84,7 @@ protected:
         finishStory();
         return true;
     }
-    void finishStory() {
+    void finishStory() {  // ignores further taps, and leaves the scene
         _state = State::Finished;
         postStoryFinished();
     }

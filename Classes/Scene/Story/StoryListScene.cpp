@@ -22,7 +22,7 @@ void StoryListScene::initUI() {
     keepScrollPosition(need<ListView>(screen->getCsb(), "ListView"));
 }
 
-// Connects the events that the list sends when the player taps a group of stories or a single story.
+// Subscribes to the GameEvents that the list sends when the player taps a group of stories or a single story.
 void StoryListScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     listen(GameEvent::showPopupStoryList,

@@ -52,8 +52,8 @@ void StoryScene::setStage(const CommonStoryEntity& line) {
     if (!getStorySvc()->isSameCharaSpeaking()) _stage->changeWinByChara(line);
 }
 
-// The curtain that falls before a line with this effect is shown, if there is one. The effect "white_out" has a curtain
-// when the player reads on, and "white_in" when they go back.
+// Returns the curtain that hides the change to a line with this effect, if there is a curtain. The effect "white_out"
+// has a curtain when the player reads on, and "white_in" when they go back.
 static std::optional<CSCurtain::Type> curtainOf(const std::string& effect, bool isBack) {
     const std::string ending = isBack ? "_in" : "_out";
     if (effect == "white" + ending) return CSCurtain::Type::White;
@@ -61,8 +61,7 @@ static std::optional<CSCurtain::Type> curtainOf(const std::string& effect, bool 
     return {};
 }
 
-// Called for each line of the story. Most lines are shown as text, some of them behind a curtain that hides the change
-// of scenery. A line can also be a film. `isBack`: the player has gone back to the line.
+// Shows a line of the story: a film, or a text. `isBack`: the player has gone back to the line.
 void StoryScene::applyEffect(bool isBack) {
     const bool isMovie = StoryLine::isMovie(getStorySvc()->getStoryInfo());
     if (isMovie) {
@@ -71,7 +70,7 @@ void StoryScene::applyEffect(bool isBack) {
     }
     // Going back, the player sees the line as it was shown before.
     const CommonStoryEntity line = isBack ? getStorySvc()->getPastStoryInfo() : getStorySvc()->getStoryInfo();
-    const std::optional<CSCurtain::Type> curtain = curtainOf(line.bg_effect, isBack);
+    const std::optional<CSCurtain::Type> curtain = curtainOf(line.bg_effect, isBack);  // hides a change of scenery
     if (curtain)
         showLineBehind(make<CSCurtain>(*curtain), line);
     else
@@ -86,7 +85,7 @@ void StoryScene::showLineBehind(CSCurtain* curtain, const CommonStoryEntity& lin
 
 // ---- Films ----
 
-// A dark panel over the whole display, which is invisible at first. `left` is the display's left edge.
+// Returns a dark panel for the whole display. The panel is invisible at first. `left` is the display's left edge.
 static Panel* createVeil(float left) {
     constexpr Color black;
     auto* veil = make<Panel>();
@@ -98,7 +97,7 @@ static Panel* createVeil(float left) {
     return veil;
 }
 
-// The player for a film that covers the whole display. `left` is the display's left edge.
+// Returns a view that plays the film `file` on the whole display. `left` is the display's left edge.
 static PWVideoPlayer* createFilm(const std::string& file, float left) {
     auto* film = make<PWVideoPlayer>();
     film->setEncryptVideoWithFile(file);
@@ -126,7 +125,7 @@ void StoryScene::playVideo() {
 
     constexpr int veilOpacity = 204;
     constexpr float fadeInSeconds = 0.2f;
-    auto onPlaying = whileAlive(this, [this] { prepareNextLine(); });
+    auto onPlaying = whileAlive(this, [this] { prepareNextLine(); });  // shows the next line behind the film
     auto playFilm = [film, onPlaying] { film->showAndPlay(onPlaying); };
     veil->run(sequence({fadeTo(fadeInSeconds, veilOpacity), call(playFilm)}));
 }
@@ -152,14 +151,15 @@ void StoryScene::onVideoEnded(Panel* veil) {
 
 // ---- The next screen ----
 
-// A screen of the event to which the story belongs. If the event has closed during the story, its page follows instead.
+// Returns how to get to a screen of the story's event. If the event has closed during the story, the event's page
+// follows instead.
 static SceneStackInfo eventScreen(SceneType type) {
     const int eventId = origin().param(ParamType::EventId);  // 0 for the story of a collaboration
     const bool hasClosed = eventId != 0 && !events()->isEventMapOpen(eventId);
     return hasClosed ? EventInfoScene::at(eventId) : SceneStackInfo(type);
 }
 
-// The tab of the story list on which the player finds stories of this type.
+// Returns the tab of the story list on which the player finds stories of this type.
 static CSStoryListScene::ListType tabOf(StoryType type) {
     using enum CSStoryListScene::ListType;
     if (type == StoryType::Chara) return Chara;

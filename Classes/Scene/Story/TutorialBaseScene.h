@@ -6,16 +6,17 @@
 #include "engine/base/Value.h"
 #include "engine/draw/View.h"
 
-// Removes buttons that the player must not use during the tutorial. The event banner would lead out of it. The camera
-// would give tickets for sharing a photo, and the tickets from the tutorial's guide would replace these.
+// Removes buttons that the player must not use during the tutorial. The event banner would lead out of the tutorial.
+// With the camera, the player could get tickets for sharing a photo. They would be lost when the guide sets the number
+// of tickets.
 inline void removeExits(engine::Node* screen) {
     for (const char* path : {"//node_eve_gacha_banner", "//node_btn_camera"})
         if (engine::Node* node = engine::find(screen, path)) node->removeFromParent();
 }
 
 // Turns a screen of the game into its tutorial variant. In each phase of the tutorial, a guide first says some lines.
-// When the guide has left, TutorialService sends the event of that phase. Then a hand points at the only thing that the
-// player can tap.
+// When the guide has left, TutorialService sends the GameEvent of that phase. Then a hand points at the only thing that
+// the player can tap.
 template <class Screen> class TutorialBaseScene : public Screen {
 public:
     using Screen::Screen;
@@ -28,7 +29,7 @@ public:
     }
 
 protected:
-    // Override this to connect the events of the phases that the player goes through on this screen.
+    // Override this to subscribe to the GameEvents of the phases that the player goes through on this screen.
     virtual void listenToPhaseEvents() {}
 
     TutorialService* tutorial() const { return _tutorial; }

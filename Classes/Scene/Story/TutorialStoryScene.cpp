@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-// The tutorial's prologue.
+// The screen with the prologue: the story with which the tutorial begins.
 class TutorialStoryScene : public StoryScene {
 protected:
     void initUI() override {

@@ -8,8 +8,8 @@
 using namespace engine;
 using Phase = TutorialService::Phase;
 
-// The tutorial's board. The player opens the map, throws the die, walks one square, and goes home. All buttons are
-// locked but that for the next of these steps.
+// The tutorial's board. The player opens the map, throws the die, walks one square, and goes home. Only the button for
+// the next of these steps works.
 class TutorialSugorokuScene : public TutorialBaseScene<SugorokuScene> {
 protected:
     void initUI() override {
@@ -52,10 +52,10 @@ protected:
         game()->setIsPreventingSave(false);  // the turn is not over, but the tutorial's progress must be stored
         tutorial()->proceedTutorial(Phase::ThrowDice);
         removeHand();
-        dispatchEvent(GameEvent::tutorialShowPopup, steps == 1);  // the guide says something else after a 1
+        dispatchEvent(GameEvent::tutorialShowPopup, steps == 1);  // if the die shows a 1, the guide has another text
     }
     void endTurn() override {
-        const bool hasWalked = tutorial()->proceedTutorial(Phase::Walk);  // before endTurn(), which stores both
+        const bool hasWalked = tutorial()->proceedTutorial(Phase::Walk);  // must come first: endTurn() stores this, too
         SugorokuScene::endTurn();
         if (hasWalked) dispatchEvent(GameEvent::tutorialShowPopup, false);
     }
@@ -67,14 +67,16 @@ private:
         constexpr std::pair<const char*, Phase> steps[] = {
             {"//btn_remainingpsd", Phase::OpenMap}, {"//btn_Dise_01", Phase::ThrowDice}, {"//btn_home", Phase::GoHome}};
         for (auto [path, phase] : steps) hud()->getButtonWick(path)->setUnlocked(tutorial()->getPhase() == phase);
-        // Locked buttons are transparent. One of them shows the distance, which must stay readable: it is only darker.
+        // Locked buttons are transparent. But the player must still be able to read the distance on one of these
+        // buttons, so that button only becomes darker.
         if (Button* distance = button("//btn_remainingpsd"); !distance->isEnabled()) {
             constexpr Color grey{190, 190, 190};
             distance->setOpacity(255);
             distance->setColor(grey);
         }
     }
-    // Shows the arrows first, which the guide has explained: as before every trip, the player chooses a direction.
+    // Begins the party's first walk. As before every trip, the player chooses a direction. The guide has explained the
+    // arrows for that.
     void walk() {
         tutorial()->countFirstStep();
         SugorokuScene::startMoveCaravan(1);

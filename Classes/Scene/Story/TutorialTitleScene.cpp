@@ -47,7 +47,8 @@ static SceneStackInfo screenOf(Phase phase) {
     }
 }
 
-// The prologue is a story. Tells the story's screen which story to play, and that the player came from the title.
+// The tutorial begins with a story, the prologue. Tells the screen for stories to play the prologue, and that the
+// player came from the title.
 static void preparePrologue() {
     constexpr int firstDestination = 1;
     stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Prologue,
