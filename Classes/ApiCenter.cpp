@@ -5,13 +5,12 @@ using namespace engine;
 
 namespace ApiCenter {
 
-// Sends the request at the end of the current frame, when all that the frame has changed is stored. Otherwise the game
-// could be killed in between: the server would know of a change that the player has lost. `connectTimeout`: in seconds;
-// 0 keeps the usual time.
+// Sends the request at the end of the current frame, when the frame's changes are stored. Otherwise the server could
+// know of a change that the player loses when the game is killed.
 static HttpRequest* sendAfterFrame(HttpRequest* request, Answer answer, int connectTimeout) {
     request->onAnswer = std::move(answer);
     auto sendNow = [request = RefPtr(request), connectTimeout] {
-        if (connectTimeout > 0) setConnectTimeout(connectTimeout);
+        if (connectTimeout > 0) setConnectTimeout(connectTimeout);  // in seconds; 0 keeps the usual time
         send(request.get());
     };
     const bool isWithinFrame = runAtFrameEnd(sendNow);

@@ -9,7 +9,7 @@ enum class ContentType { Form = 0, Json = 1 };
 using Answer = std::function<void(engine::HttpRequest&, const engine::HttpResponse&)>;
 
 // Requests `url`. A `connectTimeout` above 0, in seconds, also applies to all later requests. The caller can replace
-// the onAnswer of the returned request.
+// `onAnswer` in the returned request.
 engine::HttpRequest* getData(const std::string& url, Answer answer, int connectTimeout = 0,
                              std::vector<std::string> headers = {});
 // Sends `body` to `url`. An empty body is sent without a content type.

@@ -29,7 +29,7 @@ static AppEntry app;
 // Whether the game has been initialised and knows the server's time.
 static bool canSave() { return GameManager::_isInitialized && common()->hasServerTime(); }
 
-// Older versions of the game have stored their downloads in other folders. They are of no use any more.
+// Older versions of the game have stored their downloads in other folders. These folders are not needed any more.
 static void deleteOldDownloads() {
     for (const std::string folder : {"resources/", "resources_v2/"})
         if (folderExists(writablePath() + folder)) removeFolder(writablePath() + folder);
@@ -53,12 +53,11 @@ static void configureEngine() {
     setShowingStatistics(false);
     setFrameInterval(1 / 60.f);
     setViewSize({640, 1136});
-    ZutaUtils::Resource::addDefaultSearchPath("");
-    ZutaUtils::Resource::addDefaultSearchPath(ResourceDownloadService::getUnzippedStoragePath());
+    ZutaUtils::Resource::addDefaultSearchPath("");  // the app's own files
+    ZutaUtils::Resource::addDefaultSearchPath(ResourceDownloadService::getUnzippedStoragePath());  // the downloads
 }
 
-// Called once, when the process has started. Prepares what the game needs from the first moment, and shows the logo.
-// The screen of the logo then loads the game.
+// Called once, when the process has started. Shows the logo, whose screen then loads the game.
 bool AppEntry::launched() {
     configureEngine();
     deleteOldDownloads();
@@ -76,8 +75,8 @@ static std::filesystem::file_time_type getTimeOfLastSave() {
     return std::filesystem::last_write_time(databasePath(), ignored);
 }
 
-// Called when the app goes to the background. Saves everything, since the system may soon end the game. Returns whether
-// the player's data has changed since the last call. If not, no new backup is needed.
+// Saves everything, since the system may soon end the game. Returns whether the player's data has changed since the
+// last call, so that a new backup is needed.
 static bool saveOnLeaving() {
     static std::filesystem::file_time_type saveOfLastCall;
     const bool wasSavedSince = getTimeOfLastSave() != saveOfLastCall;  // many other functions save, too
@@ -86,7 +85,7 @@ static bool saveOnLeaving() {
     rooms()->updateVisitPlan();  // so that the phone can notify the player when visitors arrive
     game()->savePlayerRoomData();
     const bool hasNewChanges = together.hasChanges();
-    // Set after hasChanged, as this change alone needs no backup.
+    // Set after `hasNewChanges`, as this change alone needs no backup.
     player().last_played_at = PWUtils::TimeUtil::getNow();
     game()->savePlayerData();
     together.commit();
@@ -94,10 +93,9 @@ static bool saveOnLeaving() {
     return wasSavedSince || hasNewChanges;
 }
 
-// Called when the player leaves the app. The system may end the app later without another call. So everything is saved
-// now, and the phone learns when to notify the player.
+// Called when the player leaves the app. Saves everything, as the system may end the app later without another call.
 void AppEntry::enteredBackground() {
-    if (canSave()) {
+    if (canSave()) {  // the game has loaded, and knows the server's time
         dispatchEvent(GameEvent::onPause);
         common()->recoverVideoCountIfPossible();  // on a new day, the player can watch all reward videos again
         const bool hasChanged = saveOnLeaving();
@@ -120,13 +118,13 @@ static void onServerTimeAnswered(PWServerTimeUtil::Status status, std::int64_t d
     LoadingScene::callAfterSceneChange([isMaintenance] { dispatchEvent(GameEvent::onResume, isMaintenance); });
 }
 
-// Asks the server for its time, as the device's clock may have been changed while the app was away. If the player
-// leaves the app again before the answer, the next return to the app asks anew, and this answer does not count.
+// Asks the server for its time, as the device's clock may have been changed while the app was away.
 static void askForServerTime() {
     constexpr int timeout = 5;  // in seconds
     static int lastRequest = 0;
     ++lastRequest;
     auto onAnswer = [request = lastRequest](PWServerTimeUtil::Status status, std::int64_t difference) {
+        // Outdated if the player has left the app again before this answer: each return to the app asks anew.
         const bool isOutdated = request != lastRequest;
         if (!isOutdated) onServerTimeAnswered(status, difference);
     };

@@ -8,8 +8,8 @@ namespace CryptoWick {
 // Returns nullopt when a byte is not hexadecimal. If the number of digits is odd, the last one is ignored.
 std::optional<engine::Bytes> hexStringToBinary(const std::string& hex);
 
-// Encrypting and decrypting return nullopt when the key or the IV has the wrong length. Decrypting also does when the
-// data is damaged or was encrypted with another key.
+// Encrypting and decrypting return nullopt when the key or the IV has the wrong length. Decrypting also returns nullopt
+// when the data is damaged or was encrypted with another key.
 std::optional<engine::Bytes> encryptAES_256_CBC(const engine::Bytes& data, const std::string& key,
                                                 const std::string& iv);
 std::optional<engine::Bytes> decryptAES_256_CBC(const engine::Bytes& data, const std::string& key,

@@ -80,15 +80,15 @@ static std::unique_ptr<GameManager>& manager = *new std::unique_ptr<GameManager>
 
 // ---- Start ----
 
-// Returns the game's only manager. The first call, also after a restart of the game, creates it and loads the player's
-// data.
+// Returns the game's only manager. The first call, also after a restart of the game, creates the manager and loads the
+// player's data.
 GameManager* GameManager::getInstance() {
     if (manager) return manager.get();
     manager.reset(new GameManager);  // must come first, as the functions below can call getInstance(), too
-    db::resumeSaving();              // before a restart, an error may have stopped it
+    db::resumeSaving();              // before a restart, an error may have stopped the saving
     DataMigrationService::getInstance()->adoptMovedData();  // takes over the data of a player who has moved here
     DataMigrationService::getInstance()->restoreDamagedData();
-    // Saves nothing during a turn on the board.
+    // During a turn on the board, nothing is written to the tables.
     db::holdWritesWhile([] { return manager && manager->getIsPreventingSave(); });
     manager->loadPlayer();
     manager->_CommonService = engine::make<CommonService>();
@@ -118,7 +118,7 @@ void GameManager::loadPlayer() {
     auto* players = PlayerDAO<PlayerEntity>::getInstance();
     const bool isLoaded = players->getEntityDataById(onlyRowId, *_playerEntity);
     if (!isLoaded) {
-        db::stopSaving();  // else a blank record would replace the one that cannot be read
+        db::stopSaving();  // else a blank record would replace the record that cannot be read
         return;
     }
     const std::string appVersion = NativeExt::CommonNativeBridge::getAppVersion();
@@ -131,7 +131,7 @@ void GameManager::loadPlayer() {
 // cannot be read or written.
 bool GameManager::init() {
     if (!db::isSaving()) return false;
-    // The list of the tables that could not be read is empty then.
+    // cacheMasterData() returns the names of the tables that could not be read.
     const bool isMasterDataComplete = cacheMasterData().empty();
     if (!isMasterDataComplete) return false;
     _playerEntity->already_download_masterdata = true;
@@ -221,8 +221,7 @@ void GameManager::addNewPlayerAlbum() {
     PlayerDAO<PlayerAlbumCharaEntity>::getInstance()->insertMultipleRecords(pages, /*isDeleteAll=*/false);
 }
 
-// Reads those of the player's tables into memory that are used most. A new player also gets the characters' first
-// clothes.
+// Reads the most used of the player's tables into memory. A new player also gets the characters' first clothes.
 void GameManager::cachePlayerTables() {
     _playerGiftBoxList = allRows<PlayerGiftBoxEntity>();
     PlayerDAO<PlayerDataMigrationEntity>::getInstance()->getEntityDataById(onlyRowId, *_playerDataMigrationEntity);
@@ -261,8 +260,8 @@ void GameManager::initPlayerVolume() {
 
 void GameManager::backFromTheBackground() { getCommonSvc()->onStartPlaying(); }
 
-// Returns the folders to which a row refers. A row names either one folder with files, or a folder that contains one
-// folder for each layout or event, whose files are in certain subfolders.
+// Returns the folders to which a row refers. Some rows name a single folder. Others name a folder that has one
+// subfolder for each layout or event, with the files in certain folders below.
 static std::vector<std::string> expandSearchPath(const CommonSearchPathEntity& row, const std::string& downloads) {
     enum Type { SingleFolder = 2, Layouts = 3, Events = 4 };
     std::vector<std::string> subfolders;
@@ -279,7 +278,7 @@ static std::vector<std::string> expandSearchPath(const CommonSearchPathEntity& r
                       "/topic_item",
                       "/tmx"};
         break;
-    default: return {};
+    default: return {};  // an unknown type
     }
     std::vector<std::string> paths;
     for (const std::string& folder : engine::foldersIn(downloads + row.path))
@@ -292,6 +291,7 @@ void GameManager::addSearchPath() {
     DEBUG_TRACE_LOG trace;
     const std::string downloads = ResourceDownloadService::getUnzippedStoragePath();
     std::vector<std::string> paths;
+    // The paths are relative. expandSearchPath() only needs `downloads` to find out which subfolders exist.
     for (const CommonSearchPathEntity& row : allRows<CommonSearchPathEntity>())
         for (const std::string& path : expandSearchPath(row, downloads)) paths.push_back(path);
     if (paths.empty()) return;
@@ -361,7 +361,7 @@ int GameManager::getExpForNextLevel(const PlayerCharaEntity& chara) const {
     const std::vector<TripExpEntity>& levels = allRows<TripExpEntity>();
     const auto next = std::ranges::find(levels, chara.trip_level + 1, &TripExpEntity::level);
     if (next != levels.end()) return next->exp;
-    return levels.empty() ? 0 : levels.back().exp;  // the highest level has no next one
+    return levels.empty() ? 0 : levels.back().exp;  // no level follows the highest
 }
 
 void GameManager::increaseLoveRate(int charaId, int amount) {
@@ -401,7 +401,7 @@ void GameManager::addPlayerClothes(const std::set<int>& clothes, bool isNew) {
     }
     if (!hasAdded) return;
     _playerClothesMap.save();
-    engine::dispatchEvent(GameEvent::updateMenuNewIcon);
+    engine::dispatchEvent(GameEvent::updateMenuNewIcon);  // the menu updates its mark for new things
 }
 
 void GameManager::setPlayerClothesWatched(int clothesId) {
@@ -412,13 +412,13 @@ void GameManager::setPlayerClothesWatched(int clothesId) {
     engine::dispatchEvent(GameEvent::updateMenuNewIcon);
 }
 
-// Some gachas can be drawn once a day. Makes those available again that the player has drawn on an earlier day. Today's
-// draws stay marked, as the login bonus may call this long after the day has begun.
+// Some gachas can be drawn once a day. Makes them available again, except those that the player has drawn today.
 void GameManager::clearDailyGachaFlgs() {
     constexpr std::int64_t dayLength = 24 * 3600;
     const std::int64_t endOfDay = common()->getTomorrowRecoverTime();
     const std::int64_t startOfDay = endOfDay - dayLength;
     _playerGachaHistoryMap.forEach([startOfDay, endOfDay](PlayerGachaHistoryEntity& row) {
+        // The login bonus may call this function long after the day has begun, when the player has drawn already.
         const bool isFromToday = row.daily_drawn_at >= startOfDay && row.daily_drawn_at < endOfDay;
         if (!isFromToday) row.has_purchased_daily_gacha = false;
     });
@@ -444,18 +444,18 @@ void GameManager::increaseYen(std::int64_t amount, bool replanVisits) {
 
 bool GameManager::canShareIncentive() const { return _playerEntity->next_share_recover_at <= getNow(); }
 
-// While saving is held back, the reward for sharing would be lost if the game is killed, although the player has
-// shared. So next_share_recover_at is also stored under this key, and the next start gives the reward again if
-// necessary.
+// During a turn on the board, nothing is saved. If the game is killed then, the reward for sharing would be lost,
+// although the player has shared a picture. So next_share_recover_at is also stored under this key, and the next start
+// gives the reward again if necessary.
 static constexpr const char* unsavedShareKey = "sharedOnTheWay";
 
-// Called when the player has shared a picture. Gives them tickets for it, but only once in some hours.
+// Called when the player has shared a picture. Gives the player tickets for it, but only once in some hours.
 void GameManager::giveShareIncentive() {
     if (!canShareIncentive()) return;
     constexpr std::int64_t hour = 3600;
     _playerEntity->next_share_recover_at = getNow() + hour * _commonParam->share_incentive_interval;
     getSugorokuSvc()->increaseTicket(_commonParam->share_incentive_gift_count);
-    if (_isPreventingSave)  // savePlayerData() does nothing now, so restoreShareIncentive() may need this
+    if (_isPreventingSave)  // savePlayerData() does nothing now, so restoreShareIncentive() may need this time
         engine::store::set(unsavedShareKey, static_cast<double>(_playerEntity->next_share_recover_at));
     savePlayerData();
 }
@@ -495,8 +495,8 @@ bool GameManager::isForThisVersion(const std::string& oldest) const {
     return PWUtils::MasterUtil::isUnlockTargetAppVer(oldest, _playerEntity->app_ver);
 }
 
-// Some things are unlocked when all six characters have reached certain trip levels or love rates. `minimums` lists
-// these, such as "5,5,5,5,5,5", and `progress` is the column that is compared with them.
+// Whether all six characters have reached certain trip levels or love rates (`progress`), which unlocks something.
+// `minimums` is a list such as "5,5,5,5,5,5".
 bool GameManager::isReached(const std::string& minimums, int PlayerCharaEntity::* progress) const {
     if (minimums.empty()) return true;
     const std::vector<int> minimumByChara = PWUtils::StringUtil::split_int(minimums, ",");

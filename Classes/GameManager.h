@@ -67,25 +67,24 @@ struct WordParamEntity;
 struct CommonRealCharaActionEntity {
     int anim = 1, pose = 1, face = 1;
 };
-// What the characters do in a battle. Win and Lose are those of the player: after the player's victory, the boss does
-// Win.
+// What the characters do in a battle. Win and Lose tell how the battle has ended for the player: after the player's
+// victory, even the boss does Win.
 enum class RealCharaActionType { Default = 0, CutIn, Attack, Damage, CriticalDamage, Miss, Win, Lose };
 
 // Owns the game's state: the player's data, the parameters from the master data, and the services. The first
-// getInstance() creates it and loads the player's record. init() loads the rest, once the master data has been
-// downloaded. When the game restarts, it is destroyed and created again.
+// getInstance() creates the manager and loads the player's record. init() loads the rest, once the master data has been
+// downloaded. When the game restarts, the manager is destroyed and created again.
 class GameManager {
 public:
     static GameManager* getInstance();          // the first call loads the player's record
-    static void destroy();                      // called when the game restarts
+    static void destroy();                      // deletes the manager when the game restarts
     static inline bool _isInitialized = false;  // whether init() has loaded all data
     // False until the first request for the server's time has ended. Before that, nobody may call getInstance().
     static inline bool canCallGMI = false;
 
     ~GameManager();
-    // Loads all other data, and creates the services. Call this when the master data has been downloaded. Returns false
-    // when a table cannot be read.
-    bool init();
+    // Call this when the master data has been downloaded. Returns false when a table cannot be read.
+    bool init();                   // loads all other data, and creates the services
     void backFromTheBackground();  // updates what depends on the time, at the start and after each return to the app
     void addSearchPath();          // adds the resource folders that the master data names
 
@@ -103,37 +102,35 @@ public:
 
     void savePlayerData();               // saves the record, the characters, the event and the casino
     void savePlayerRoomData();           // saves the rooms, but not the furniture in them
-    void savePlayerGiftBoxData();        // saves the gifts that the player has not taken yet
+    void savePlayerGiftBoxData();        // saves the gifts in the gift box, also received ones
     void savePlayerDataMigrationData();  // saves the id with which the player moves to another device
-    // True from a throw of the die until the turn is decided. Meanwhile, savePlayerData() does nothing, and other
-    // tables are not stored yet: storeTurn() stores everything together. If the game is killed before that, the player
-    // has the die back.
-    void setIsPreventingSave(bool preventing) { _isPreventingSave = preventing; }
+    // Nothing is saved from a throw of the die until the turn is decided. Meanwhile, savePlayerData() does nothing, and
+    // other tables are not stored yet. Then storeTurn() stores everything together. If the game is killed before that,
+    // the player has the die back.
+    void setIsPreventingSave(bool preventing) { _isPreventingSave = preventing; }  // true: nothing is saved
     void storeTurn();  // stores the whole turn, and lets savePlayerData() save again
-    bool getIsPreventingSave() const { return _isPreventingSave; }
+    bool getIsPreventingSave() const { return _isPreventingSave; }  // whether nothing is saved now
 
-    // Returns one of the six characters, or null for any other id. Also returns null if the master data has no clothes
-    // for the character.
-    CharaDTO* findPlayerChara(int id);
+    // Also returns null if the master data has no clothes for the character.
+    CharaDTO* findPlayerChara(int id);  // returns one of the six characters; null: unknown id
     CharaDTO* findPlayerChara(CharaType chara) { return findPlayerChara(idOf(chara)); }
     const CharaDTO& getPlayerCharaInfo(int id);  // returns a blank record instead of null
     const CharaDTO& getPlayerCharaInfo(CharaType chara) { return getPlayerCharaInfo(idOf(chara)); }
-    int getExpForNextLevel(const PlayerCharaEntity& chara) const;  // returns the points from this level to the next
-    void addPlayerRoomInfoList(int roomId);                        // gives the player a new room
-    // Gives the player these clothes. `isNew`: they get the badge "new".
-    void addPlayerClothes(const std::set<int>& clothes, bool isNew);
-    void setPlayerClothesWatched(int clothesId);  // removes the badge "new" from the clothes
-    void clearDailyGachaFlgs();  // lets the player use each daily gacha again that they used before today
+    int getExpForNextLevel(const PlayerCharaEntity& chara) const;     // returns the points from this level to the next
+    void addPlayerRoomInfoList(int roomId);                           // gives the player a new room
+    void addPlayerClothes(const std::set<int>& clothes, bool isNew);  // gives clothes; isNew: marks them as new
+    void setPlayerClothesWatched(int clothesId);                      // removes the badge "new" from the clothes
+    void clearDailyGachaFlgs();  // makes daily gachas available again that were used before today
     bool hasPlayerEventStory(int storyId, int eventId) const;  // returns whether the player has read the story
     void addPlayerEventStory(int storyId, int eventId);        // stores that the player has read the story
 
-    // `replanVisits`: visitors who only come to richer players can come now.
-    void increaseYen(std::int64_t amount, bool replanVisits);  // gives the player money
+    // Visits to the rooms cost money. With `replanVisits`, visits that were too expensive before can be planned now.
+    void increaseYen(std::int64_t amount, bool replanVisits);  // changes the player's money by this amount
     void increaseLoveRate(int charaId, int amount);            // increases a character's love for the player
     bool canShareIncentive() const;        // returns whether the player gets a reward for sharing a picture now
     void giveShareIncentive();             // gives the player the reward for sharing a picture
     int getFPS(bool isDiceRolling) const;  // returns how many frames a second are drawn
-    std::string getSID() const;            // returns the player's id on the server; "" before there is one
+    std::string getSID() const;            // returns the player's id for the support team; "" before there is one
 
     // ---- Whether a row of the master data is unlocked for this player ----
     // Returns whether the game has the file that a row needs. Otherwise, the row is for a newer version of the app.
@@ -150,9 +147,9 @@ public:
     template <class Row> bool isUnlockedAppVer(const Row& row) const {
         return isForThisVersion(row.android_ver) && hasFileOf(row);
     }
-    // `levels`: the minimum for each character, such as "1,1,5,1,1,1".
-    bool isUnlockedTripLevel(const std::string& levels) const;
-    bool isUnlockedLoveRate(const std::string& rates) const;  // `rates`: the minimum of each character's love
+    // `levels` and `rates` have a minimum for each character, such as "1,1,5,1,1,1".
+    bool isUnlockedTripLevel(const std::string& levels) const;  // whether all characters have these levels
+    bool isUnlockedLoveRate(const std::string& rates) const;    // whether all characters love the player enough
     // Returns whether the row can be used at this time, and the characters have the levels and the love that it needs.
     template <class Row> bool isUnlockedZutaCommon(const Row& row, std::int64_t time) const {
         return isUnlockedTripLevel(row.unlock_trip_level) && isUnlockedLoveRate(row.unlock_love_rate) &&
@@ -178,19 +175,19 @@ public:
 private:
     GameManager();
     bool isInTerm(const CommonUnlockEntity& schedule, std::int64_t time) const;  // returns whether the schedule is open
-    bool isForThisVersion(const std::string& oldest) const;  // `oldest`: the first version that can use a row
+    bool isForThisVersion(const std::string& oldest) const;  // whether this version of the app is at least `oldest`
     void loadPlayer();                                       // loads the player's record
     void loadParameters();                                   // loads the parameters from the master data
-    bool createServices();
-    void updatePlayerAtStart();
-    void fillNewPlayerTables();     // fills tables that are empty, as the player is new
-    void addNewPlayerCharacters();  // gives a new player the six characters
-    void addNewPlayerAlbum();       // gives a new player a page of the album for each character
-    void cachePlayerTables();       // reads the player's tables into memory
-    void cachePlayerCharaData();    // reads the characters into memory
-    void initPlayerVolume();        // sets the volumes of a new player, and limits all others
-    void restoreShareIncentive();   // gives the reward for sharing again, if the game was killed before it was saved
-    // `minimums`: a number for each character.
+    bool createServices();                                   // creates all services; false: one has failed
+    void updatePlayerAtStart();                              // brings the player's data up to date
+    void fillNewPlayerTables();                              // fills tables that are empty, as the player is new
+    void addNewPlayerCharacters();                           // gives a new player the six characters
+    void addNewPlayerAlbum();      // gives a new player a page of the album for each character
+    void cachePlayerTables();      // reads the player's tables into memory
+    void cachePlayerCharaData();   // reads the characters into memory
+    void initPlayerVolume();       // sets a new player's volumes, and lowers volumes above the limit
+    void restoreShareIncentive();  // gives the reward for sharing again, if it was not saved
+    // Returns whether the `progress` of each character has reached the minimum for that character.
     bool isReached(const std::string& minimums, int PlayerCharaEntity::* progress) const;
 
     bool _isPreventingSave = false;

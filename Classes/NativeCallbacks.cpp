@@ -76,7 +76,7 @@ JAVA_EXPORT(void, execRetryPlatformPurchaseProcessCB)(JNIEnv* env, jobject, jstr
     });
 }
 
-// `texts` alternates product ids and prices.
+// `texts` has a product's id, then its price, then the next product's id, and so on.
 JAVA_EXPORT(void, getPrice)(JNIEnv* env, jobject, jobjectArray texts) {
     InAppPurchaseBridge::Prices prices;
     auto list = fromJava(env, texts);

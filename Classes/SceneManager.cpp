@@ -26,8 +26,8 @@ std::map<SceneType, Screen>& registeredScreens() {
     return screens;
 }
 
-// The entry for coming back to the same screen later. The menu is closed then, and the room is entered without an item
-// that the player has come to place.
+// Returns the entry with which the player comes back to the same screen later. Then the menu is closed, and a room
+// opens without an item to place.
 SceneStackInfo toReturnEntry(SceneStackInfo entry) {
     if (entry.type == Room) entry = RoomScene::at(RoomScene::StartType::Ordinary);
     entry.isMenuOpen = false;
@@ -76,7 +76,7 @@ void SceneManager::pushCurrentSceneStackInfo(bool isMenuOpen) {
     _stack.push_back(_current);
 }
 
-// Returns the screen to which "back" leads. Skips those that cannot be shown now.
+// Returns the screen to which "back" leads. Skips screens that cannot be shown now.
 SceneStackInfo SceneManager::popSceneStackInfo() {
     while (!_stack.empty() && !traitsOf(_stack.back().type).canReturn()) _stack.pop_back();
     if (_stack.empty()) {
@@ -97,8 +97,8 @@ void SceneManager::setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(const Scen
     _current = _home;
 }
 
-// Called when the player moves to a screen. If the global menu can return to that screen, notes it: the buttons "back"
-// of the menu's own screens lead there.
+// Called when the player moves to a screen. If the global menu can return to that screen, notes the screen: the buttons
+// "back" of the menu's own screens lead there.
 void SceneManager::setGlobalMenuSceneStackInfoIfNeeded(const SceneStackInfo& entry) {
     const Traits& traits = traitsOf(entry.type);
     const bool canReturnFromMenu = traits.isHome || traits.returnsFromMenu;
@@ -126,12 +126,12 @@ std::optional<SceneStackInfo> SceneManager::prepareSceneBeforeBoard() const {
     return {};
 }
 
-// Returns the screen to which the button for the casino leads. On the first visit, that is a story. Later, it is the
-// slot machine if the player has games left there, or else the lobby.
+// Returns the screen to which the button for the casino leads: a story on the first visit, and later the lobby or the
+// slot machine.
 SceneStackInfo SceneManager::getSceneStackInfoInMoveToCasino(TransitionPW::Type transition) {
-    casino()->resetCasinoStatusIfNeeded();  // games end with the period in which the casino is open
+    casino()->resetCasinoStatusIfNeeded();  // a game ends when the casino closes
     if (casino()->hasPlayedCasino()) {
-        const bool isInGame = casino()->isSlotHoldingOn();
+        const bool isInGame = casino()->isSlotHoldingOn();  // the player has games left at the slot machine
         return SceneStackInfo(isInGame ? Slot : Casino, transition);
     }
     // Tells the story's screen which story to play, and that the casino follows.

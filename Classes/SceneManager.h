@@ -24,53 +24,50 @@ public:
     struct Traits {
         std::size_t parameters = 0;  // how many parameters the screen's SceneStackInfo needs
         bool isHome = false;  // whether the screen is a home screen: when it opens, "back" forgets all earlier screens
-        // Whether the global menu can return to this screen; it always can to a home screen.
+        // Whether the global menu can return to this screen; the menu can always return to a home screen.
         bool returnsFromMenu = false;
         bool mayWait = false;  // whether a more urgent screen, such as a login bonus, can be shown before this one
         bool isLarge = false;  // whether building the screen takes so long that a loading picture is shown
-        bool (*canReturn)() = always;  // whether "back" can lead to it now
+        bool (*canReturn)() = always;  // whether "back" can lead to this screen now
     };
     // A static Builder in a screen's .cpp file registers how to build that screen.
     struct Builder {
         Builder(SceneType type, const Traits& traits, std::function<engine::Scene*(const SceneStackInfo&)> build);
     };
     static const Traits& traitsOf(SceneType type);  // returns what the navigation has to know of the screen
-    // Builds the screen. If the entry has too few parameters, forgets all earlier screens, and builds the logo instead.
-    engine::Scene* getScene(const SceneStackInfo& entry);
-    bool isMenuOpen() const { return _isMenuOpen; }  // whether the new screen opens its menu
+    // If the entry has too few parameters, forgets all earlier screens, and builds the logo instead.
+    engine::Scene* getScene(const SceneStackInfo& entry);  // builds the screen that the entry names
+    bool isMenuOpen() const { return _isMenuOpen; }        // whether the new screen opens its menu
 
     // ---- The back stack ----
-    const SceneStackInfo& getCurrentSceneStackInfo() const { return _current; }
-    void setCurrentSceneStackInfo(const SceneStackInfo& entry) { _current = entry; }
-    void pushCurrentSceneStackInfo(bool isMenuOpen);  // from now on, "back" leads to the current screen
-    // Removes the last screen from the back stack, and returns it. Leaves out screens to which the player cannot
-    // return. Returns the home screen when the stack is empty.
-    SceneStackInfo popSceneStackInfo();
+    const SceneStackInfo& getCurrentSceneStackInfo() const { return _current; }       // the screen that is shown
+    void setCurrentSceneStackInfo(const SceneStackInfo& entry) { _current = entry; }  // notes which screen is shown
+    void pushCurrentSceneStackInfo(bool isMenuOpen);  // makes "back" lead to the current screen, with its menu or not
+    // Leaves out screens to which the player cannot return. Returns the home screen when the stack is empty.
+    SceneStackInfo popSceneStackInfo();  // removes the last screen from the back stack, and returns it
     // Returns the screen that was open before the current one, or None.
     SceneType getPrevSceneType() const { return _stack.empty() ? SceneType::None : _stack.back().type; }
-    void removeAllSceneStack() { _stack.clear(); }  // now "back" leads to the home screen
+    void removeAllSceneStack() { _stack.clear(); }  // makes "back" lead to the home screen
     void showSceneStackInfoLog() const {}           // does nothing; developers can set a breakpoint here
 
     // ---- Home, and the global menu ----
     // Returns whether the current screen is a home screen.
     bool isInHome() const { return traitsOf(_current.type).isHome; }
-    // Returns the home screen where the player was last, or the board if the player cannot return there.
-    SceneStackInfo getHomeSceneStackInfo() const;
+    SceneStackInfo getHomeSceneStackInfo() const;  // returns the home screen where the player was last, or the board
     SceneStackInfo getGlobalMenuSceneStackInfo() const;  // returns the screen to which the global menu returns
-    // If the entry is a home screen, remembers it as the last one, and forgets all earlier screens.
+    // If the entry is a home screen, remembers it as the last home screen, and makes "back" forget all earlier screens.
     void setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(const SceneStackInfo& entry);
-    // If the global menu can return to the entry, remembers it for that.
+    // Call this when the player moves to a screen. If the global menu can return to that screen, remembers the screen.
     void setGlobalMenuSceneStackInfoIfNeeded(const SceneStackInfo& entry);
-    // Lets "back" forget the screens that the player has opened from the global menu.
-    void synchronizeSceneStackFromBackup() { _stack = _backup; }
+    void synchronizeSceneStackFromBackup() { _stack = _backup; }  // forgets screens opened from the menu
 
-    // Returns the title screen or, while the main tutorial is unfinished, the tutorial's title.
+    // Returns the title screen; during the tutorial, the tutorial's title.
     static SceneStackInfo getTitleSceneStackInfo();
     // Returns the screen to which the casino button leads: the introduction story on the first visit, later the slot
     // machine if a game is in progress, else the lobby.
     SceneStackInfo getSceneStackInfoInMoveToCasino(TransitionPW::Type transition);
-    // Returns the screen that has to be shown before the board, or nullopt if there is none. That is a limited story,
-    // which this function also prepares, or the roulette when the party has no destination.
+    // Returns the screen that has to be shown before the board, or nullopt if there is none. This is either a limited
+    // story, which this function also prepares, or the roulette when the party has no destination.
     std::optional<SceneStackInfo> prepareSceneBeforeBoard() const;
 
 private:

@@ -32,7 +32,7 @@ static void applySetting(Settings& settings, const std::string& name, const std:
         {"certificate_authority", &settings.certificateAuthority},
     };
     const auto text = texts.find(name);
-    // Only the last three settings use this number.
+    // Only the last three settings below are numbers.
     const auto number = static_cast<std::uint8_t>(std::atoi(value.c_str()));
     if (text != texts.end())
         *text->second = value;

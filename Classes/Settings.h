@@ -8,7 +8,7 @@ struct Settings {
     std::string apiHost, storageHost, statisticsHost, adHost;
     // The URL of the cloud storage, which ends in "/", and the names of its buckets.
     std::string storageDownloadEndpoint, migrationBucket, backupBucket;
-    std::string certificateAuthority;     // a PEM file whose servers are trusted, too; "": only the system's
+    std::string certificateAuthority;     // a PEM file with further trusted certificates; "": none
     std::string apiAesKey, apiAesIv;      // the key and IV that encrypt the fields of requests, in hexadecimal
     std::string databaseKey;              // encrypts the player's file; 20 letters
     std::uint8_t scrambleKey = 0;         // XORed with each byte of the shipped files

@@ -29,7 +29,7 @@ SoundManager* SoundManager::getInstance() {
 void SoundManager::playBackgroundMusic(const std::string& name, bool loop) {
     if (name == _music) return;
     _music = name;
-    if (name.empty()) {
+    if (name.empty()) {  // the screen wants no music
         stopFades();
         stopBackgroundMusic();
         return;
@@ -74,7 +74,7 @@ void SoundManager::fadeOutBackgroundMusic(std::function<void()> onSilent, float 
     schedule(this, fadeOutKey, std::move(lowerVolume), fadeInterval);  // calls lowerVolume() again and again
 }
 
-// Raises the volume step by step to that which the player has chosen.
+// Raises the volume step by step to the volume that the player has chosen.
 void SoundManager::fadeInBackgroundMusic() {
     stopFades();
     auto raiseVolume = [this](float) {
@@ -148,7 +148,7 @@ int SoundManager::playVoice(const std::string& name, bool loop) {
     const std::string speaker = name.substr(0, name.find('_'));
     int& lastId = _lastVoiceIds[speaker];
     stopEffect(lastId);  // else a character would say two lines at once when the player taps quickly
-    lastId = playEffect(voiceFile(name), loop, _voiceVolume, 1);
+    lastId = playEffect(voiceFile(name), loop, _voiceVolume, 1);  // 1: at the usual pitch
     return lastId;
 }
 

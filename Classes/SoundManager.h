@@ -20,20 +20,19 @@ public:
     void rewindBackgroundMusic();    // plays the music from its beginning
     bool isBackgroundMusic() const;  // returns whether music is playing
     const std::string& getBackgroundMusicPath() const { return _music; }
-    // Loads the music now, so that it later starts without a delay.
-    void preloadBackgroundMusic(const std::string& name);
-    void removeLoadedSound(const std::string& name);  // frees the memory of a preloaded sound
-    void setBGMVolume(float volume);                  // changes the current volume, but not the player's setting
+    void preloadBackgroundMusic(const std::string& name);  // loads the music now, so that it starts without a delay
+    void removeLoadedSound(const std::string& name);       // frees the memory of a preloaded sound
+    void setBGMVolume(float volume);                       // changes the current volume, but not the player's setting
     // Call this when a screen has to be quiet, and again with 1 when the screen closes.
     void limitBackgroundMusicVolume(float limit);  // keeps the volume of the music at or below `limit`
     // Fades the music out, and stops it. Then sets the volume for the next music to `volume`, and calls `onSilent`.
     void fadeOutBackgroundMusic(std::function<void()> onSilent, float volume = 0);
 
     // ---- Effects and voices. Each play function returns the sound's id, or 0 when nothing plays ----
-    int playEffect(const std::string& name, bool loop = false, float pitch = 1);
-    int playVoice(const std::string& name, bool loop = false);  // ends the last voice of the same character
-    // Plays a sound file, named with its folder, at the volume `gain` in place of the player's.
-    int playEffect(const std::string& path, bool loop, float gain, float pitch);
+    int playEffect(const std::string& name, bool loop = false, float pitch = 1);  // returns the sound's id; 0: silent
+    int playVoice(const std::string& name, bool loop = false);  // plays a voice; ends the same character's last voice
+    // `path` includes the folder. `gain` replaces the player's volume.
+    int playEffect(const std::string& path, bool loop, float gain, float pitch);  // plays a file at the volume `gain`
     void preloadEffect(const std::string& name);
     void preloadVoice(const std::string& name);
     void stopEffect(int id);
@@ -45,7 +44,7 @@ public:
 
     // ---- The player's volumes, 0 to 1 ----
     float getBackgoundMusicVolume() const { return _musicVolume; }
-    void setBackgroundMusicVolume(float volume);  // changes the player's setting
+    void setBackgroundMusicVolume(float volume);  // changes the player's setting, and the current volume
     void setEffectVolume(float volume) { _effectVolume = volume; }
     void setVoiceVolume(float volume) { _voiceVolume = volume; }
 

@@ -9,13 +9,14 @@ namespace NativeExt::AdNativeBridge {
 
 std::string getSDKId(const std::string& placement);  // returns the ad network's id for "BANNER" and the like, or ""
 
-// The banner at the lower edge of the phone. Another ad appears every `refreshInterval` seconds.
+// These four functions control the banner at the lower edge of the phone. Another ad appears every `refreshInterval`
+// seconds.
 void initAdstirBanner(std::int64_t refreshInterval);
 void startAdstirBanner();
 void stopAdstirBanner();
 void releaseAdstirBanner();
 
-// The ad that the game shows in a popup.
+// These four functions control the ad that the game shows in a popup.
 void initAdstirInterstitial();
 void startAdstirInterstitial();
 void stopAdstirInterstitial();
@@ -27,19 +28,19 @@ bool startAdstirInterstitialVideoFailed();  // returns whether the ad is shown
 void stopAdstirInterstitialVideoFailed();
 void releaseAdstirInterstitialVideoFailed();
 
-// The ad in a popup at the slot machine.
+// These four functions control the ad in a popup at the slot machine.
 void initAdstirInterstitialSlot();
 void startAdstirInterstitialSlot();
 void stopAdstirInterstitialSlot();
 void releaseAdstirInterstitialSlot();
 
-// The large ad that replaces the banner in the shop, when all is sold out.
+// These four functions control the large ad that replaces the banner in the shop when all is sold out.
 void initAdstirRectangle();
 void startAdstirRectangle();
 void stopAdstirRectangle();
 void releaseAdstirRectangle();
 
-// Only other platforms need these: here, the Java side initialises the videos by itself.
+// Only other platforms need these three functions: here, the Java side initialises the videos by itself.
 inline void initAdstirVideoDice() {}
 inline void initAdstirVideoSquare() {}
 inline void initAdstirVideoCasino() {}

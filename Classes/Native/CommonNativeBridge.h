@@ -2,8 +2,7 @@
 #include "Native/Callback.h"
 #include <string>
 
-// What else the game asks of the device: information about it, messages, permissions, a download indicator, and
-// analytics.
+// Functions of the device: information about it, messages, permissions, a download indicator, and analytics.
 namespace NativeExt::CommonNativeBridge {
 
 std::string getAppVersion();

@@ -1,8 +1,8 @@
 #pragma once
 #include "Native/Callback.h"
 
-// Records the screen, which Everyplay does on other platforms. This platform has no recorder, so these functions do
-// nothing.
+// Functions that record the screen. On other platforms, the service Everyplay does that. This platform has no recorder,
+// so these functions do nothing.
 namespace NativeExt::EveryplayNativeBridge {
 
 enum class CBType { RecordingStarted = 2, RecordingStopped = 3 };  // the game ignores the other codes

@@ -10,8 +10,8 @@
 using picojson::array;
 using picojson::object;
 
-// The archives of master data that are downloaded again when their version has changed. Each names the columns with the
-// server's newest version and with the version on this device.
+// Returns the archives of master data that are downloaded again when their version has changed. Each archive names the
+// columns with the server's newest version and with the version on this device.
 const std::vector<MasterArchive>& versionedMasterArchives() {
     using V = VersionInfoEntity;
     using P = PlayerEntity;
@@ -47,7 +47,8 @@ std::string masterArchiveUrl(kMasterType type) {
     return "https://" + settings().storageHost + "/prd/json/" + name + ".json.encrypted.zip";
 }
 
-// Whether the server has another version of any archive than this device. `player` has the versions on the device.
+// Returns whether the server has another version of any archive than this device. `player` has the versions on the
+// device.
 bool isAnyMasterArchiveOutdated(const PlayerEntity& player) {
     const std::optional<VersionInfoEntity> latest = masterVersions();
     if (!latest) return false;  // the server's versions have not been downloaded yet
@@ -63,7 +64,7 @@ bool isAnyMasterArchiveOutdated(const PlayerEntity& player) {
 
 namespace {
 
-// In the JSON, any column may hold texts or numbers.
+// Returns a value of the JSON as text, as any column may contain texts or numbers.
 std::string toText(const picojson::value& value) {
     if (value.is<std::string>()) return value.get<std::string>();
     if (!value.is<double>()) throw std::runtime_error("a value is neither a text nor a number");
@@ -77,11 +78,10 @@ Texts readRow(const picojson::value& row, std::size_t columnCount) {
     return texts;
 }
 
-// Adds a table of the JSON to `parsed`. Its first two rows are headers: the names of the columns, and their types. They
-// also say how many columns there are ("num"). `parsed` keeps headers and data apart: those of the table "room" are in
-// "roomStructure" and "roomDetail".
+// Adds a table of the JSON to `parsed`: of the table "room", the names and types of the columns as "roomStructure", and
+// the data as "roomDetail".
 void readTable(const std::string& name, const object& tables, ParsedArchive& parsed) {
-    constexpr std::size_t headerCount = 2;
+    constexpr std::size_t headerCount = 2;  // the first two rows have the columns' names and types
     try {
         const array& rows = tables.at(name).get<array>();
         std::size_t columnCount = 0;
@@ -114,7 +114,8 @@ void storeInstalledVersion(kMasterType type) {
                                                              {std::to_string(version)});
 }
 
-// The server has combined each byte of the JSON with the same number, by XOR. To do that again restores the text.
+// Restores the JSON text. The server has combined each of its bytes with the same number, by XOR, and doing that again
+// restores the byte.
 std::string unscramble(const engine::Bytes& file) {
     std::string json(file.begin(), file.end());
     for (char& byte : json) byte = static_cast<char>(byte ^ settings().masterScrambleByte);

@@ -12,7 +12,7 @@ struct MasterArchive {
     const char* name;
     int VersionInfoEntity::* latest;    // the column that has the archive's latest version
     int PlayerEntity::* installed;      // the column that has the version on this device
-    std::string versionColumn() const;  // the name of the column `installed`
+    std::string versionColumn() const;  // returns the name of the column `installed`
 };
 const std::vector<MasterArchive>& versionedMasterArchives();  // returns the ten archives with tables
 

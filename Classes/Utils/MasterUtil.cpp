@@ -13,21 +13,21 @@ static constexpr std::int64_t dayLength = 24 * 3600;
 
 static bool hasLimit(const std::string& text) { return !text.empty() && text != "0"; }
 
-// The time of a date and hour in Japan. What they leave out comes from `defaults`.
+// Returns the time of this date and hour in Japan. The parts that are missing in the texts come from `defaults`.
 static std::int64_t toTime(std::tm defaults, const std::string& date, const std::string& hour) {
     constexpr std::int64_t japanTimeZone = 9 * 3600;
     parseTime(defaults, date, hour);
     return TimeUtil::timeUTC(defaults) - japanTimeZone;
 }
 
-// The time at which a start date and hour begin. A date without an hour begins at midnight.
+// Returns the time at which a schedule with this start begins. A date without an hour begins at midnight.
 static std::int64_t toStart(std::int64_t now, const std::string& date, const std::string& hour) {
     std::tm defaults = TimeUtil::jstTime(now);
     defaults.tm_hour = defaults.tm_min = defaults.tm_sec = 0;
     return toTime(defaults, date, hour);
 }
 
-// The time at which an end date and hour end. A date without an hour ends with the day.
+// Returns the time at which a schedule with this end is over. A date without an hour ends with the day.
 static std::int64_t toEnd(std::int64_t now, const std::string& date, const std::string& hour) {
     std::tm defaults = TimeUtil::jstTime(now);
     defaults.tm_hour = 23;
@@ -46,7 +46,7 @@ bool isInLimitedPeriod(std::int64_t time, const CommonUnlockEntity& schedule) {
            isUnlockDOW(time, schedule.unlock_dow);
 }
 
-// Whether the app has the version `wanted` or a newer one. "" and "0" stand for any version.
+// Returns whether the app has the version `wanted` or a newer one. "" and "0" stand for any version.
 bool isUnlockTargetAppVer(const std::string& wanted, const std::string& appVersion) {
     const bool isForAllVersions = std::atoi(wanted.c_str()) < 1;
     return isForAllVersions || parseVer(appVersion) >= parseVer(wanted);
@@ -73,30 +73,32 @@ int getDay(std::int64_t time) {
     return (day.tm_year + 1900) * 10000 + (day.tm_mon + 1) * 100 + day.tm_mday;
 }
 
-// Whether the schedule is open only on some days of the week.
+// Returns whether the schedule is open only on some days of the week.
 static bool isWeekly(const CommonUnlockEntity& schedule) {
     const std::size_t dayCount = parseDow(schedule.unlock_dow).size();
     return dayCount > 0 && dayCount < 7;
 }
 
-// Whether the schedule is open today, and its end date is less than 24 hours away.
+// Returns whether the schedule is open today, and its end date is less than 24 hours away.
 static bool isOnLastDay(std::int64_t time, const CommonUnlockEntity& schedule) {
     if (!hasLimit(schedule.unlock_e_date) || !isUnlockDOW(time, schedule.unlock_dow)) return false;
     return time + dayLength >= toEnd(time, schedule.unlock_e_date, schedule.unlock_e_time);
 }
 
-// The text that tells the player when a schedule closes. On its last day that is "2024/1/31 18:00まで". Before, it is
-// "毎週 土・日" if the schedule opens only on some days of the week. In all other cases, it is empty.
+// Returns the text that tells the player when a schedule closes or, before its last day, on which days of the week it
+// is open.
 std::string getClosingText(std::int64_t time, const CommonUnlockEntity& schedule) {
     if (isOver(time, schedule)) return "";
     if (isOnLastDay(time, schedule)) {
         const std::string hour = hasLimit(schedule.unlock_e_time) ? schedule.unlock_e_time : "23:59:59";
-        return getCurrentDate(schedule.unlock_e_date) + " " + hour + "まで";
+        return getCurrentDate(schedule.unlock_e_date) + " " + hour + "まで";  // "2024/1/31 18:00まで"
     }
+    // Such as "毎週 土・日". Empty if the schedule is open every day.
     return isWeekly(schedule) ? "毎週 " + StringUtil::replaceWord(schedule.unlock_dow, ",", "・") : "";
 }
 
-// The first day of the last opening. A schedule that is open each Saturday and Sunday has opened on the last Saturday.
+// Returns the day on which a weekly schedule last opened. If it is open on Saturdays and Sundays, that is the last
+// Saturday.
 static int getLatestWeeklyOpening(std::int64_t time, const std::string& openDays) {
     auto isOpen = [&openDays](std::int64_t day) { return isUnlockDOW(day, openDays); };
     std::int64_t day = time;
@@ -157,7 +159,7 @@ static int readPart(const std::vector<std::string>& parts, std::size_t index, in
 }
 
 // Writes a date such as "2019/12/1" and a clock time such as "18:30" into `time`. If a part is missing or "*", `time`
-// keeps its old value for that part. Only missing seconds become 0.
+// keeps its old value for that part.
 void parseTime(std::tm& time, const std::string& date, const std::string& hour) {
     if (hasLimit(date)) {  // std::tm counts years from 1900, and months from 0
         const std::vector<std::string> parts = split(date, "/");
@@ -169,7 +171,7 @@ void parseTime(std::tm& time, const std::string& date, const std::string& hour) 
         const std::vector<std::string> parts = split(hour, ":");
         time.tm_hour = readPart(parts, 0, time.tm_hour);
         time.tm_min = readPart(parts, 1, time.tm_min);
-        time.tm_sec = readPart(parts, 2, 0);
+        time.tm_sec = readPart(parts, 2, 0);  // missing seconds become 0
     }
 }
 

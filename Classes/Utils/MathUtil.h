@@ -2,8 +2,8 @@
 #include <concepts>
 #include <random>
 
-// The game's random numbers. Each one comes from a new generator, which the system seeds, so that no player can predict
-// the next.
+// The game's random numbers. Each number comes from a new generator, which the system seeds, so that no player can
+// predict the next.
 namespace PWUtils::MathUtil {
 
 std::mt19937 getMt();    // returns a new generator of random numbers

@@ -41,11 +41,11 @@ static std::pair<Status, std::int64_t> readAnswer(const HttpResponse& response) 
     return {Status::Success, *serverTime - static_cast<std::int64_t>(std::floor(deviceTime()))};
 }
 
-// Asks the server for its time, and passes the difference from the device's time to `answer`. If an older request is
-// still pending, its answer could be too old. So it is ignored, and its callback also gets the new answer.
+// Asks the server for its time, and passes the difference from the device's time to `answer`.
 void PWServerTimeUtil::getDiffFromServerTime(Answer answer, int connectTimeout) {
     if (!answer) logFailedCheck();  // a fault of the caller, but harmless: notify() skips an empty callback
     _callbacks.push_back(std::move(answer));
+    // Ignores the answer to an older request, which could be too old. The older request's callback gets the new answer.
     if (_pending) _pending->onAnswer = nullptr;
     _pending = ApiCenter::getData(
         "https://" + settings().statisticsHost + "/api/nst",

@@ -2,9 +2,9 @@
 #include "engine/base/Ref.h"
 #include "engine/io/Http.h"
 
-// Asks the game's server for its time, and whether it is in maintenance. A new request cancels one that is still
-// running, whose answer would be too old if the app was in the background meanwhile. All callers receive the answer to
-// the new request.
+// Asks the game's server for its time, and whether it is in maintenance. A new request cancels an older request that is
+// still running. If the app was in the background in the meantime, the older answer would tell the wrong time. All
+// callers receive the answer to the new request.
 class PWServerTimeUtil {
 public:
     enum class Status { Success = 0, Failure = 1, Maintenance = 2 };

@@ -111,7 +111,8 @@ std::string commaFormatDouble(double number) {
     return text;
 }
 
-// Writes 12億3456万. The parameters are the number's parts, from the highest unit down.
+// Writes a number with Japanese units, such as 12億3456万. The parameters are the number's parts, from the highest unit
+// down.
 std::string kanjiFormat(long long gai, long long kei, long long cho, long long oku, long long man, long long rest) {
     std::string text;
     for (auto [part, unit] : {std::pair{gai, "垓"}, {kei, "京"}, {cho, "兆"}, {oku, "億"}})
@@ -120,12 +121,12 @@ std::string kanjiFormat(long long gai, long long kei, long long cho, long long o
     return text;
 }
 
-// Like printf, but returns the text. Formats it twice: the first time only to measure its length.
+// Like printf, but returns the text.
 std::string format(const char* pattern, ...) {
     std::va_list valuesToMeasure, values;
     va_start(valuesToMeasure, pattern);
     va_copy(values, valuesToMeasure);
-    // The length is negative if the pattern is wrong.
+    // The first call writes nothing, and only returns the length, which is negative if the pattern is wrong.
     const int length = std::vsnprintf(nullptr, 0, pattern, valuesToMeasure);
     std::string text(static_cast<std::size_t>(std::max(length, 0)), '\0');
     std::vsnprintf(text.data(), text.size() + 1, pattern, values);
@@ -179,8 +180,7 @@ engine::Color getColorFromString(const std::string& text) {
     return {readChannel(0), readChannel(2), readChannel(4)};
 }
 
-// Cuts a text that is longer than `maxLength`. With `ellipsis`, "…" follows the cut text. The length is counted in the
-// units of UTF-16.
+// Cuts a text that has more than `maxLength` units of UTF-16. With `ellipsis`, "…" follows the cut text.
 std::string getAbridgeText(const std::string& text, int maxLength, bool ellipsis) {
     const std::u16string units = engine::toUtf16(text);
     std::size_t length = static_cast<std::size_t>(std::max(maxLength, 0));

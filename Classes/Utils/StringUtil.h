@@ -16,8 +16,8 @@ std::vector<int> split_int(const std::string& text, const std::string& delimiter
 std::string join_int(const std::vector<int>& numbers, const std::string& separator);
 // Replaces each `word` in the text.
 std::string replaceWord(std::string text, const std::string& word, const std::string& by);
-// Turns the line breaks of the master data into real ones. There they are two characters: "\n", or "¥n" from Japanese
-// keyboards.
+// Turns the line breaks of the master data into real line breaks. In the master data, a line break is written as two
+// characters: "\n", or "¥n" from Japanese keyboards.
 std::string withLineBreaks(std::string text);
 // Replaces each "%d" or "%s" in a text of the master data by the next value: fill("%d個", {"3"}) is "3個".
 std::string fill(const std::string& text, const std::vector<std::string>& values);

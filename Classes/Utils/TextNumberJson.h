@@ -3,9 +3,9 @@
 #include <charconv>
 #include <string>
 
-// Reads and writes JSON in which all numbers are strings, such as {"dmg":"805"}. The battles are stored in this way. A
-// struct has one function that lists its numbers: it calls a Writer for each number to write them, or a Reader to read
-// them.
+// Reads and writes JSON in which all numbers are strings, such as {"dmg":"805"}. The battles are stored in this way.
+// Each struct that is stored has one function that passes all its numbers to a Writer or to a Reader. A Writer writes
+// the numbers into the JSON, and a Reader reads them from there.
 namespace TextNumberJson {
 
 // Returns a member of a JSON object, or a null value if there is none.

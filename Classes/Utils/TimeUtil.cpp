@@ -25,7 +25,7 @@ static std::string toDateText(const std::tm& time) {
 }
 
 std::int64_t getNow() {
-    // Rounded, because the boot time also varies by fractions of a second.
+    // Rounds the difference, because the boot time also varies by fractions of a second.
     const std::int64_t clockSetForwardBy = std::llround(engine::deviceBootTime() - bootTime);
     return static_cast<std::int64_t>(engine::deviceTime()) - clockSetForwardBy + _diffTimeFromServer;
 }
@@ -51,8 +51,8 @@ static std::tm toFields(std::int64_t time, std::int64_t utcOffset) {
     return parts;
 }
 
-// How many seconds the device's time zone is ahead of UTC at this time. It may differ in summer. Times after the range
-// of time_t have the last known offset.
+// Returns how many seconds the device's time zone is ahead of UTC at this time. The result may differ in summer. Times
+// after the range of time_t have the last known offset.
 static std::int64_t getLocalUtcOffset(std::int64_t time) {
     constexpr std::int64_t lastKnown = std::numeric_limits<std::time_t>::max();
     const std::time_t instant = static_cast<std::time_t>(std::min(time, lastKnown));
@@ -80,7 +80,8 @@ std::int64_t timeUTC(const std::tm& time) {
 
 std::int64_t timeLocal(const std::tm& time) {
     const std::int64_t asUtc = timeUTC(time);
-    // The time zone's offset depends on the result, because of summer time. So this looks it up at a first estimate.
+    // The time zone's offset depends on the result, because of summer time. So this function looks up the offset at a
+    // first estimate of the result.
     const std::int64_t estimate = asUtc - getLocalUtcOffset(asUtc);
     return asUtc - getLocalUtcOffset(estimate);
 }

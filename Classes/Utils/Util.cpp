@@ -48,8 +48,8 @@ void showPhoto(Node* frame, const std::string& path) {
     addToMiddle(sprite);
 }
 
-// Draws these nodes as they are on the screen, and saves a part of that as a picture: what is inside `area`. Calls
-// `saved` when the file has been written.
+// Draws these nodes as they are on the screen, and saves what is inside `area` as a picture. Then calls `saved` with
+// whether that has worked, and with the path of the file.
 void saveNodes(const std::vector<Node*>& nodes, Rect area, const std::string& file,
                std::function<void(bool, const std::string&)> saved) {
     constexpr Color transparent{0, 0, 0, 0}, white;

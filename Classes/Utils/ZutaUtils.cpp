@@ -9,8 +9,8 @@ namespace ZutaUtils {
 
 // ---- Sound ----
 
-// Plays background music. `key` is the music's name in the master data, such as "bgm_room". If the name is unknown,
-// plays the file `fallback` instead.
+// Plays the background music that the master data calls `key`, such as "bgm_room". If the name is unknown, plays the
+// file `fallback`.
 void Sound::playBGM(const std::string& key, const std::string& fallback) {
     static const std::map<std::string, std::string> musicByKey{
         {"bgm_sugoroku", ::Sound::roadMusic}, {"bgm_room", ::Sound::roomMusic},        {"bgm_quiz", ::Sound::quizMusic},

@@ -7,7 +7,7 @@
 
 using namespace engine;
 
-// The number that the text shows; nullopt when it shows something else, such as "---".
+// Returns the number that the text shows, or nullopt when the text shows something else, such as "---".
 static std::optional<std::int64_t> readAmount(const Text* text) {
     std::string digits = text->text();
     std::erase(digits, ',');
@@ -19,7 +19,7 @@ static std::optional<std::int64_t> readAmount(const Text* text) {
 }
 
 // Counts from the number that the text shows to `amount`: calls `setNumber` in each frame until then. When there is
-// nothing to count, only calls it once, for `amount`.
+// nothing to count, calls `setNumber` only once, with `amount`.
 static void countTo(Text* text, std::int64_t amount, const std::function<void(std::int64_t)>& setNumber) {
     constexpr float seconds = 0.4f;
     constexpr int tag = 1;

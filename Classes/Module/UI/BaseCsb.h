@@ -8,12 +8,12 @@ class BaseCsb : public engine::Node, public ButtonWickAdapter {
 public:
     using Ended = std::function<void()>;
 
-    explicit BaseCsb(std::string file, engine::Node* root = nullptr);
+    explicit BaseCsb(std::string file, engine::Node* root = nullptr);  // with `root`, the file is not loaded
     bool init() override;
 
     engine::Node* getCsb() const override { return _csb; }  // returns the layout's root; never null after init()
-    void setCsb(engine::Node* root) { _csb = root; }
-    void changeCsb(std::string file);  // replaces all nodes by the nodes of another layout file
+    void setCsb(engine::Node* root) { _csb = root; }        // sets the node that counts as the root of the layout
+    void changeCsb(std::string file);                       // replaces all nodes by the nodes of another layout file
     const std::string& getCsbName() const { return _file; }
     virtual engine::Size getSize() const { return _csb->size(); }
 
@@ -22,20 +22,20 @@ public:
     virtual void playAnimation(const std::string& name, bool loop = false, Ended ended = {});
     void playAnimation(const std::string& name, Ended ended);  // plays the animation once
     void loopAnimation(const std::string& name) { playAnimation(name, /*loop=*/true); }
-    // Plays the animation with which the part disappears. Then calls `gone`, and removes the part.
-    void leave(const std::string& animation, Ended gone = {});
+    // Calls `gone` when the animation has ended, just before the part is removed.
+    void leave(const std::string& animation, Ended gone = {});     // plays the animation, and removes the part
     void gotoFrameAndPlay(int first, int last, Ended ended = {});  // plays the frames from `first` to `last`
     void gotoFrameAndPause(int frame);                             // stops the animation, and shows this frame
     void gotoStartFrameAndPause(const std::string& name);          // stops the animation, and shows its first frame
     void gotoEndFrameAndPause(const std::string& name);            // stops the animation, and shows its last frame
     void stopAnimation();
     bool isPlayingAnimation() const;
-    // Returns the object that plays the animations, to pause them or change their speed.
-    engine::Timeline* getActionTimeline();
+    // Call this to pause the animations, or to change their speed.
+    engine::Timeline* getActionTimeline();  // returns the object that plays the animations
 
-    // Calls `function` after so many sixtieths of a second, whatever the speed of the animation.
-    void fireAfterFrameCount(int frames, std::function<void()> function);
-    void clearAllSpecificFrameEvents();  // cancels all calls of fireAfterFrameCount()
+    // Calls `function` once, at a time that does not depend on the animation's speed.
+    void fireAfterFrameCount(int frames, std::function<void()> function);  // `frames`: sixtieths of a second
+    void clearAllSpecificFrameEvents();                                    // cancels all calls of fireAfterFrameCount()
 
 private:
     std::string _file;

@@ -7,11 +7,12 @@
 
 using namespace engine;
 
-// The dark layer that covers the screen behind a popup's window. Some layouts have none.
+// Returns the shade: the dark layer that covers the screen behind a popup's window. Returns null if the layout has
+// none.
 static Node* shadeOf(BasePopup* popup) { return popup->getCsb()->child("collision"); }
 
-// Called when a popup opens or closes. Fades the shades of all open popups in `parent`, so that only the front popup
-// has one. Under several shades, the popups behind it would be too dark to see.
+// Called when a popup opens or closes. Lets only the front popup have a visible shade: under several shades, the popups
+// behind it would be too dark to see.
 static void fadeShades(Node* parent) {
     constexpr float seconds = 0.18f;
     constexpr int fadeTag = 1;
@@ -37,7 +38,7 @@ void BasePopup::show(std::function<void()> shown) {
     fadeShades(parent());
     playAnimation("in", [this, shown = std::move(shown)] {
         fadeShades(parent());  // again, as another popup may have opened during the animation
-        addBtnEvent();
+        addBtnEvent();         // makes the popup's buttons work
         loopAnimation("wait");
         if (shown) shown();
     });
@@ -77,7 +78,8 @@ struct OpenPopup {
 };
 std::vector<OpenPopup> openPopups;
 
-// Removes an opener's popups when the opener leaves the scene. It is a child of the opener, and so leaves with it.
+// Removes an opener's popups when the opener leaves the scene. This node is a child of the opener, and so leaves the
+// scene together with the opener.
 class PopupRemover : public Node {
 public:
     static constexpr const char* nodeName = "popup_remover";
@@ -98,20 +100,21 @@ private:
 };
 
 // Adds a PopupRemover to the opener, if it has none. The remover has to be a child of the opener itself, so that both
-// leave the screen together. The addChild() of scenes and lists would add it to an inner node.
+// leave the screen together. Scenes and lists override addChild(), and would add the remover to an inner node.
 void addRemover(Node* opener) {
     const bool hasRemover = opener->Node::lookUpChild(PopupRemover::nodeName) != nullptr;
     if (!hasRemover) opener->Node::attach(make<PopupRemover>(opener), 0, PopupRemover::nodeName);
 }
 
-// Whether the node is part of something that plays its last animation. That ignores touches.
+// Returns whether the node, or a node that contains it, is closing. A closing node plays its last animation, and
+// ignores touches.
 bool isLeavingScreen(const Node* node) {
     for (; node; node = node->parent())
         if (node->isIgnoringTouches()) return true;
     return false;
 }
 
-// Whether the opener has opened the same popup before, and it is still open.
+// Returns whether the opener already has the same popup open.
 bool isOpenAlready(const Node* opener, const BasePopup& popup) {
     return std::ranges::any_of(openPopups, [&](const OpenPopup& open) {
         return open.opener == opener && !open.isClosing() && open.showsSameAs(popup);
@@ -120,8 +123,8 @@ bool isOpenAlready(const Node* opener, const BasePopup& popup) {
 
 }  // namespace
 
-// Shows a popup in front of the opener's screen, and removes it when the opener leaves. Only logs a warning if the
-// opener is leaving already, or has the same popup open. `z`: larger numbers are in front.
+// Shows a popup in front of the opener's screen. Only logs a warning if the opener is leaving already, or has the same
+// popup open.
 void openPopup(Node* opener, BasePopup* popup, int z) {
     Scene* scene = opener->scene();
     if (!scene || isLeavingScreen(opener)) {
@@ -134,8 +137,8 @@ void openPopup(Node* opener, BasePopup* popup, int z) {
         logWarning("%s does not open: it is open already", popup->getCsbName().c_str());
         return;
     }
-    addRemover(opener);
+    addRemover(opener);  // removes the popup when the opener leaves
     openPopups.push_back({opener, popup, popup->lifeToken()});
-    scene->addChild(popup, z);
+    scene->addChild(popup, z);  // nodes with a larger z are in front
     popup->show();
 }

@@ -1,14 +1,14 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The base of nearly every popup. show() plays the layout's animation "in" and then loops "wait". hide() plays "out".
-// The buttons work only in between. A subclass connects them in addBtnEvent().
+// The base class of nearly every popup. show() plays the layout's animation "in" and then loops "wait". hide() plays
+// "out". The buttons work only in between. A subclass connects them in addBtnEvent().
 class BasePopup : public BaseCsb {
 public:
     using BaseCsb::BaseCsb;
-    virtual void show(std::function<void()> shown = {});
-    // Plays "out", calls `hidden`, and removes the popup. If the popup is closing already, does nothing.
-    virtual void hide(std::function<void()> hidden = {});
+    virtual void show(std::function<void()> shown = {});  // plays the animation "in", and then calls `shown`
+    // Does nothing if the popup is closing already.
+    virtual void hide(std::function<void()> hidden = {});  // plays "out", calls `hidden`, and removes the popup
 
 protected:
     virtual void addBtnEvent() {}  // connects the popup's buttons

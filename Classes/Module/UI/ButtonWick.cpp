@@ -10,7 +10,7 @@ static constexpr int lockedOpacity = 76;
 // All buttons ignore taps while this timer runs.
 static const std::string pauseTimer = "pause_after_tap";
 
-// The owner of the timers that concern all buttons. It is never deleted.
+// Returns the object that owns the timers for all buttons. This object is never deleted.
 static Ref* allButtons() {
     struct AllButtons : Ref {};
     static auto* all = new AllButtons;
@@ -47,7 +47,7 @@ void ButtonWick::unlock() {
     _button->setTouchEnabled(true);
 }
 
-// The frame in which a popup last opened or closed. 0: that was so long ago that the player has noticed it.
+// The frame in which a popup last opened or closed. 0 means that the player has had the time to notice the change.
 static unsigned lastPopupFrame = 0;
 
 void ButtonWick::onPopupChanged() {
@@ -58,7 +58,7 @@ void ButtonWick::onPopupChanged() {
 
 void ButtonWick::initBtn() { unschedule(allButtons(), pauseTimer); }
 
-// Whether the tap that ends now does not count. After a tap on any button, all buttons ignore taps for a moment. A
+// Returns whether to ignore the tap that ends now. After a tap on any button, all buttons ignore taps for a moment. A
 // button that spends something (a deliberate one) also ignores a series of quick taps that began before a popup opened
 // or closed.
 bool ButtonWick::ignoresTap() const {
@@ -74,7 +74,7 @@ void ButtonWick::pushBtn(Phase phase) {
     const bool isLifted = phase == Phase::Ended || phase == Phase::Cancelled;
     if (phase == Phase::Began) showPressed(true);
     if (isLifted) showPressed(false);
-    if (isLifted && ignoresTap()) return;
+    if (isLifted && ignoresTap()) return;  // such as a second tap right after the first one
     const bool isTap = phase == Phase::Ended;
     if (isTap && !_sound.empty()) sounds()->playEffect(_sound);
     // While this timer runs, all buttons ignore taps.
@@ -82,7 +82,8 @@ void ButtonWick::pushBtn(Phase phase) {
     if (callback) callback();
 }
 
-// Makes the button half transparent and a little lower while it is pressed. After that, it looks as before.
+// Makes the button half transparent and a little lower while it is pressed. When the finger has left, the button looks
+// as before.
 void ButtonWick::showPressed(bool isPressed) {
     constexpr float sinkingDepth = 5;
     const int pressedOpacity = _restingOpacity / 2;
@@ -91,7 +92,7 @@ void ButtonWick::showPressed(bool isPressed) {
         _button->setY(_restingY - sinkingDepth);
         return;
     }
-    const bool wasLocked = _button->opacity() != pressedOpacity;  // lock() has greyed it out while it was pressed
+    const bool wasLocked = _button->opacity() != pressedOpacity;  // lock() has greyed out the pressed button
     if (!wasLocked) _button->setOpacity(_restingOpacity);
     _button->setY(_restingY);
 }

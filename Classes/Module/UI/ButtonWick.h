@@ -9,28 +9,28 @@ class ButtonWick : public engine::Ref {
 public:
     using Phase = engine::TouchPhase;
 
-    // `path` names a button below `root`. If there is no such button, this is logged, and the ButtonWick does nothing.
-    ButtonWick(engine::Node* root, const std::string& path);
+    // If there is no button at `path`, the constructor logs that, and the ButtonWick does nothing.
+    ButtonWick(engine::Node* root, const std::string& path);  // `path` names a button below `root`
 
     engine::Button* getButton() const { return _button; }
-    void attachCallafunc(Phase phase, std::function<void()> callback);  // called in this phase of each touch
-    void clearCallbacks() { _callbacks = {}; }                          // lets taps do nothing any more
+    void attachCallafunc(Phase phase, std::function<void()> callback);  // sets what to call in this phase of each touch
+    void clearCallbacks() { _callbacks = {}; }                          // makes taps have no effect any more
     void setPushSE(const std::string& sound);                           // sets the sound of a tap; "": no sound
-    // Sets how long all buttons ignore taps after a tap on this one.
-    void setReleaseInterval(float seconds) { _releaseInterval = seconds; }
+    // After a tap on this button, all buttons ignore taps for so many seconds.
+    void setReleaseInterval(float seconds) { _releaseInterval = seconds; }  // sets how long a tap blocks buttons
 
     // `showsLockedPicture`: whether to show the layout's picture of the locked button, too.
     void lock(bool showsLockedPicture = false);  // greys the button out, and ignores taps
-    void unlock();
+    void unlock();                               // lets the player tap the button again, and shows it as before lock()
     void setUnlocked(bool isUnlocked) { isUnlocked ? unlock() : lock(); }
 
     // Call this for a button that spends or gives away something, or whose effect cannot be undone. For two seconds
     // after a popup has opened or closed, the button then ignores quick taps, which are probably meant for something
     // else.
-    void ignoreHastyTaps() { _ignoresHastyTaps = true; }
-    static void onPopupChanged();  // call this when a popup opens or closes
+    void ignoreHastyTaps() { _ignoresHastyTaps = true; }  // ignores quick taps that may be a mistake
+    static void onPopupChanged();                         // call this when a popup opens or closes
 
-    static void initBtn();  // ends the pause after a tap, so that all buttons work again at once
+    static void initBtn();  // lets all buttons work again at once, although one has just been tapped
 
 private:
     void pushBtn(Phase phase);         // called for each phase of a touch

@@ -9,16 +9,14 @@ public:
     virtual ~ButtonWickAdapter() = default;
     virtual engine::Node* getCsb() const = 0;  // returns the root of the layout
 
-    // Makes a button of the layout work, and calls `tapped` at each tap. Add each button only once: a second call would
-    // replace `tapped`.
-    ButtonWick* addButton(const std::string& path, std::function<void()> tapped = {});
-    void registerBtnFuncEnded(const std::string& path, std::function<void()> tapped);  // changes what a tap does
+    // Makes a button of the layout work. Add each button only once: a second call would replace `tapped`.
+    ButtonWick* addButton(const std::string& path, std::function<void()> tapped = {});  // calls `tapped` at each tap
+    void registerBtnFuncEnded(const std::string& path, std::function<void()> tapped);   // changes what a tap does
 
-    // Returns null unless the button was added with exactly this path.
-    ButtonWick* getButtonWick(const std::string& path) const;
+    ButtonWick* getButtonWick(const std::string& path) const;  // returns the button added with this path, or null
     engine::Button* getButton(const std::string& path) const;  // returns null unless the button was added
     void lockButtons();                                        // greys out all buttons, which then ignore taps
-    void clearBtnFunc();  // lets taps do nothing any more, but the buttons still look pressed
+    void clearBtnFunc();  // makes taps have no effect any more, but the buttons still look pressed
 
 private:
     std::map<std::string, engine::RefPtr<ButtonWick>> _buttons;

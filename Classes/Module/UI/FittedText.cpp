@@ -30,8 +30,8 @@ static ListView* moveIntoList(Text* text, float height) {
     return list;
 }
 
-// Sets a text of any length. If it is too high for the screen, moves it into a list that can be scrolled. Returns the
-// list or, if there is none, the text.
+// Sets a text of any length. If the text is too high for the screen, moves it into a list that the player can scroll.
+// Returns the list or, if there is none, the text.
 Widget* setLongText(Text* text, const std::string& content) {
     constexpr float maxHeight = 810;
     constexpr float unlimited = 0;  // the text becomes as high as its lines

@@ -23,7 +23,7 @@ void GestureDetector::initGestureDetector(Node* target) {
     target->setTouchListener(std::move(listener));
 }
 
-// The first finger begins a tap or a swipe, and each further one a pinch.
+// Called when a finger touches the screen. The first finger begins a tap or a swipe, and each further finger a pinch.
 void GestureDetector::onTouchBegan(Touch& touch) {
     if (isThumbHoldingPhone()) _touches.clear();  // lets the new finger count as the first one
     _touches.push_back(&touch);
@@ -35,9 +35,8 @@ void GestureDetector::onTouchBegan(Touch& touch) {
     }
 }
 
-// Called when another finger touches the screen. Returns whether the only finger so far is a thumb that holds the
-// phone, and rests on the edge of the screen. The thumb must not count, else the new finger would begin a pinch with
-// it.
+// Returns whether the only finger so far is a thumb that holds the phone, and rests on the edge of the screen. Such a
+// thumb must not begin a pinch together with the next finger.
 bool GestureDetector::isThumbHoldingPhone() const {
     constexpr float edgeWidth = 80;
     constexpr double shortestRest = 0.5;  // in seconds
@@ -49,7 +48,7 @@ bool GestureDetector::isThumbHoldingPhone() const {
     return !hasMoved && isAtEdge;
 }
 
-// Called when a finger moves. A single finger swipes, several ones pinch.
+// Called when a finger moves. The movement of a single finger is a swipe, that of several fingers a pinch.
 void GestureDetector::onTouchMoved(Touch& touch) {
     const bool isPartOfGesture = std::find(_touches.begin(), _touches.end(), &touch) != _touches.end();
     if (!_enabled || !isPartOfGesture) return;
@@ -86,8 +85,8 @@ void GestureDetector::onTouchCancelled(Touch& touch) {
     unschedule(_target, oneTapAction);
 }
 
-// Removes a finger that has left the screen. Returns true if it was the last one. Otherwise, the others begin a new
-// pinch.
+// Removes a finger that has left the screen. Returns true if no finger is left. If several fingers are left, they begin
+// a new pinch.
 bool GestureDetector::removeLiftedTouch(Touch& touch) {
     const bool wasPartOfGesture = std::erase(_touches, &touch) > 0;
     if (_enabled && _touches.size() > 1) beginPinch();
@@ -116,7 +115,7 @@ Vec2 GestureDetector::calcPinchCenterPosition() const {
     return sum / static_cast<float>(_touches.size());
 }
 
-// The mean distance of the fingers from `center`, in whole points.
+// Returns the mean distance of the fingers from `center`, in whole points.
 float GestureDetector::calcPinchMagnitude(Vec2 center) const {
     float sum = 0;
     for (auto& touch : _touches) sum += std::trunc(touch->locationInView().distance(center));
@@ -125,7 +124,7 @@ float GestureDetector::calcPinchMagnitude(Vec2 center) const {
 
 // ---- One finger ----
 
-// Whether the touch that begins at `now` follows a tap so soon that both are a double tap.
+// Returns whether the touch that begins at `now` follows a tap so soon that both are a double tap.
 bool GestureDetector::isSecondTap(double now) const {
     const bool wasTouchedBefore = _beganAt >= 0;
     const bool wasSwipe = _isSwiping;  // whether the previous touch was a swipe
@@ -137,7 +136,7 @@ bool GestureDetector::isSecondTap(double now) const {
 void GestureDetector::beginTapOrSwipe(Touch& touch) {
     const double now = PWUtils::TimeUtil::getSecondsSinceStartup();
     _isDoubleTap = isSecondTap(now);
-    _isTapReady = _isSwiping = _isMultiTouch = false;  // these belong to the last touch
+    _isTapReady = _isSwiping = _isMultiTouch = false;  // these flags still describe the last touch
     stopGliding();
     onFingerDown();
     if (_isDoubleTap) {
@@ -169,12 +168,12 @@ void GestureDetector::reportTapWhenCertain() {
 
 // ---- Gliding ----
 
-// Called when the finger has left the screen after a swipe. If it was quick, the content glides on in the same
+// Called when the finger has left the screen after a swipe. If the swipe was quick, the content glides on in the same
 // direction.
 void GestureDetector::onSwipeEnded(Vec2 way, Vec2 lastDelta, double seconds) {
-    constexpr float minSpeed = 800, minLastDelta = 4;
-    constexpr double minSeconds = 0.03;  // no finger swipes in less time
-    const Vec2 movement{way.x, -way.y};  // y grows downwards in `way`, and upwards in movements
+    constexpr float minSpeed = 800, minLastDelta = 4;  // at the end of the swipe, the finger must still be moving
+    constexpr double minSeconds = 0.03;                // no finger swipes in less time
+    const Vec2 movement{way.x, -way.y};                // y grows downwards in `way`, and upwards in movements
     const Vec2 speed = movement / static_cast<float>(seconds);
     const bool isQuick = seconds >= minSeconds && lastDelta.length() >= minLastDelta && speed.length() >= minSpeed;
     constexpr float glideSeconds = 0.25f;  // how long the glide would take at full speed

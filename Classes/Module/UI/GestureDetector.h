@@ -3,15 +3,15 @@
 #include "engine/scene/Touch.h"
 #include <vector>
 
-// Recognises gestures: single and double taps, swipes, and pinches with two fingers. A class that needs some of them
-// derives from this one, and overrides their functions. Positions are in view coordinates, where y grows downwards. In
-// movements (`delta`), y grows upwards. A touch that the system cancels is no gesture.
+// Recognises gestures: single and double taps, swipes, and pinches with two fingers. A class that needs some of these
+// gestures derives from GestureDetector, and overrides their functions. Positions are in view coordinates, where y
+// grows downwards. In movements (`delta`), y grows upwards. A touch that the system cancels is no gesture.
 class GestureDetector {
 public:
     virtual ~GestureDetector() = default;
     void initGestureDetector(engine::Node* target);  // recognises the gestures on `target`
     bool getGestureEnabled() const { return _enabled; }
-    void setGestureEnabled(bool enabled) { _enabled = enabled; }
+    void setGestureEnabled(bool enabled) { _enabled = enabled; }  // false: ignores all touches
 
 protected:
     virtual float shortestSwipe() const { return 20; }  // returns the distance from which a movement is no tap any more
@@ -23,24 +23,24 @@ protected:
     virtual void onPinchEnded() {}  // called when the last finger has left the screen
     virtual void onFingerDown() {}  // called when the first finger touches the screen, before its gesture is known
     virtual void onSwipeMoved([[maybe_unused]] engine::Vec2 delta) {}
-    // Called at the end of a swipe that has gone `way` in this time. After a quick swipe, the content glides on: unless
-    // overridden, this calls onSwipeMoved() with ever smaller movements, until they end or another finger touches the
-    // screen.
-    virtual void onSwipeEnded(engine::Vec2 way, engine::Vec2 lastDelta, double seconds);
+    // Called at the end of a swipe, in which the finger has moved by `way` in so many seconds. After a quick swipe, the
+    // content glides on: unless overridden, this calls onSwipeMoved() with ever smaller movements, until they end or
+    // another finger touches the screen.
+    virtual void onSwipeEnded(engine::Vec2 way, engine::Vec2 lastDelta, double seconds);  // lets the content glide
     virtual void onOnceTapped([[maybe_unused]] engine::Vec2 place) {}
     virtual void onDoubleTapped([[maybe_unused]] engine::Vec2 place) {}
     void stopGliding();  // stops the movement that goes on after a quick swipe
 
 private:
-    void onTouchBegan(engine::Touch& touch);
-    bool isThumbHoldingPhone() const;  // returns whether the only finger rests on the edge of the screen
-    void onTouchMoved(engine::Touch& touch);
-    void onTouchEnded(engine::Touch& touch);
-    void onTouchCancelled(engine::Touch& touch);
+    void onTouchBegan(engine::Touch& touch);  // begins a tap or a swipe or, with a second finger, a pinch
+    bool isThumbHoldingPhone() const;         // returns whether the only finger rests on the edge of the screen
+    void onTouchMoved(engine::Touch& touch);  // reports the movement as a swipe or a pinch
+    void onTouchEnded(engine::Touch& touch);  // reports the end of the gesture when the last finger has left the screen
+    void onTouchCancelled(engine::Touch& touch);   // forgets the touch, without reporting a tap
     bool removeLiftedTouch(engine::Touch& touch);  // returns true if this was the last finger
-    void beginPinch();
+    void beginPinch();   // measures the distance between the fingers, and calls onPinchBegan()
     void reportPinch();  // calls onPinchScaled() when one of several fingers has moved
-    engine::Vec2 calcPinchCenterPosition() const;
+    engine::Vec2 calcPinchCenterPosition() const;         // returns the middle between the fingers
     float calcPinchMagnitude(engine::Vec2 center) const;  // returns the fingers' mean distance from `center`
     void beginTapOrSwipe(engine::Touch& touch);           // called when the first finger touches the screen
     bool isSecondTap(double now) const;                   // returns whether this touch completes a double tap

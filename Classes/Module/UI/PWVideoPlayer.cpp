@@ -14,12 +14,12 @@ bool PWVideoPlayer::init() {
     setSize(viewSize());
     setPosition({viewSize().width / 2, viewSize().height / 2});
     setTouchEnabled(true);
-    setSwallowingTouches(true);
+    setSwallowingTouches(true);  // else a tap on the film would also reach the screen behind the film
     setOpacity(0);
     return true;
 }
 
-// The game's files are scrambled, so a film needs a readable copy. showAndPlay() deletes that copy.
+// Writes a readable copy of the film, as the game's files are scrambled. showAndPlay() deletes that copy.
 void PWVideoPlayer::setEncryptVideoWithFile(const std::string& file) {
     auto film = readFile(file);
     if (!film)
@@ -48,11 +48,10 @@ void PWVideoPlayer::playInLoop() {
     play();
 }
 
-// Fades the film out, and then calls `hidden`. Called when the film ends, when the player taps it, and by the owner. A
-// second call does not start a new fade, but may still set the callback.
+// Fades the film out, and then calls `hidden`.
 void PWVideoPlayer::hide(std::function<void()> hidden) {
     if (hidden) _hidden = std::move(hidden);
-    if (_isHiding) return;
+    if (_isHiding) return;  // a second call may only set the callback
     _isHiding = true;
     constexpr int invisible = 0;
     fade(invisible, [this] {
@@ -62,7 +61,7 @@ void PWVideoPlayer::hide(std::function<void()> hidden) {
     });
 }
 
-// A tap hides the film, and so does its end, unless it plays in a loop.
+// From now on, a tap closes the film. When the film ends, it closes or, if it plays in a loop, begins again.
 void PWVideoPlayer::addBtnEvent() {
     onTouch([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) hide();

@@ -10,15 +10,15 @@ public:
     // at once.
     void setEncryptVideoWithFile(const std::string& file);  // decodes the film that will be played
     void showAndPlay(std::function<void()> playing = {});   // calls `playing` when the film has started
-    void playInLoop();
-    // Fades out, then calls onFinishVideo and `hidden`. The owner has to remove the player afterwards.
-    void hide(std::function<void()> hidden = {});
+    void playInLoop();                                      // plays the film again and again, until the player taps it
+    // Calls onFinishVideo when the film has faded out. The owner has to remove the player afterwards.
+    void hide(std::function<void()> hidden = {});  // fades the film out, and then calls `hidden`
 
     std::function<void()> onFinishVideo;  // called when the film has faded out
 
 private:
-    void addBtnEvent();  // makes a tap end the film
-    void fade(int opacity, std::function<void()> faded);
+    void addBtnEvent();                                   // makes a tap end the film
+    void fade(int opacity, std::function<void()> faded);  // changes the opacity within a second
 
     std::function<void()> _hidden;  // the callback of hide()
     bool _isLooping = false, _isHiding = false;

@@ -6,9 +6,9 @@ using namespace engine;
 // Prepares the view. Whenever a page has been turned, the three pages are arranged again, so that the current one is
 // between its neighbours.
 bool PageRing::init() {
-    setClipping(true);
+    setClipping(true);  // hides the neighbours of the current page
     onScroll = [this](ScrollView*, ScrollEvent event) {
-        if (event == ScrollEvent::Scrolling) ++_scrollCount;  // counts anew for each touch
+        if (event == ScrollEvent::Scrolling) ++_scrollCount;  // counts the scrolls during the present touch
         reportPageIfChanged();
         const bool hasComeToRest = event == ScrollEvent::Settled;
         // Waits for the next frame, as this callback must not add or remove pages.
@@ -41,8 +41,8 @@ void PageRing::setPages(int count, std::function<Widget*(int page)> makePage) {
     onTurned = savedOnTurned;
 }
 
-// Builds a page, and inserts it into the view at `index`. The page before the first is the last one, and that after the
-// last the first.
+// Builds a page, and inserts it into the view at `index`. The last page comes before the first one, and the first page
+// after the last one.
 void PageRing::addPage(int page, int index) {
     const int wrappedPage = (page + _count) % _count;
     Widget* widget = _makePage(wrappedPage);
@@ -73,8 +73,8 @@ void PageRing::reportPageIfChanged() {
     notify(onTurned);
 }
 
-// Called after a turn. The current page is then the first or the last of the three that exist. Removes the one at the
-// other end, and adds a new neighbour, so that the current page is in the middle again.
+// Called after a turn, when the current page is the first or the last of the three nodes. Replaces the node at the
+// other end by a new neighbour, so that the current page is in the middle again.
 void PageRing::centerCurrentPage() {
     constexpr int left = 0, middle = 1, right = 2;
     const int place = currentPage();  // the index among the three nodes

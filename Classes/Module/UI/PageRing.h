@@ -7,7 +7,7 @@ class PageRing : public engine::PageView {
 public:
     bool init() override;
     // Shows the first of `count` pages. `makePage` builds a page, as large as the view, when it is needed.
-    void setPages(int count, std::function<engine::Widget*(int page)> makePage);
+    void setPages(int count, std::function<engine::Widget*(int page)> makePage);  // replaces all pages
     int getPageCount() const { return _count; }
     int getPage() const;  // returns the current page, or the one to which the view is turning; -1: there is none
     engine::Widget* getPageWidget() const;               // returns the node of the current page, or null without pages

@@ -3,7 +3,8 @@
 PopupCsb::PopupCsb(std::string mainActionButton, std::string closeButton, std::string file)
     : BaseCsb(std::move(file)), _mainActionButton(std::move(mainActionButton)), _closeButton(std::move(closeButton)) {}
 
-// Plays an animation of the bar. With the animation "show", the bar slides in, and after it the buttons work.
+// Plays an animation of this bar at the top of the screen. With the animation "show", the bar slides in, and after it
+// the buttons work.
 void PopupCsb::playAnimation(const std::string& name, bool loop, Ended ended) {
     if (name != "show") {
         BaseCsb::playAnimation(name, loop, std::move(ended));

@@ -53,7 +53,7 @@ void TableViewWick::setUnusedHeight(float unusedHeight) {
     setSize({size().width, height});
 }
 
-// Returns the place for an item of that width after the previous item: in the same row if there is room, or else in a
+// Returns the place for an item of this `width` after the previous item: in the same row if there is room, or else in a
 // new row. `bottom` is the lowest edge of all items so far. A place is the position of an item's upper left corner.
 Vec2 TableViewWick::findNextPlace(Vec2 previous, float previousWidth, float bottom, float width) const {
     const float x = previous.x + previousWidth + columnMargin;
@@ -61,7 +61,7 @@ Vec2 TableViewWick::findNextPlace(Vec2 previous, float previousWidth, float bott
     return needsNewRow ? Vec2{0, bottom - rowMargin} : Vec2{x, previous.y};
 }
 
-// The lowest edge of all items.
+// Returns the lower edge of the lowest item.
 float TableViewWick::getLowestEdge() const {
     float lowest = _items.back()->position().y;
     for (auto& item : _items) lowest = std::min(lowest, item->position().y - item->size().height);
@@ -121,8 +121,8 @@ int TableViewWick::getIndex(const Widget* item) const {
     return position == _items.end() ? -1 : static_cast<int>(position - _items.begin());
 }
 
-// Returns the index of the item that is closest to `area`, or -1 if the area touches no item. The closest item is that
-// with which the area fits into the smallest rectangle.
+// Returns the index of the item that is closest to `area`, or -1 if the area touches no item. The closest item is the
+// one for which the rectangle around `area` and the item is the smallest.
 int TableViewWick::getIntersectsIndex(const Rect& area) const {
     int closest = -1;
     float smallestSize = 0;
@@ -142,7 +142,7 @@ int TableViewWick::getIntersectsIndex(const Rect& area) const {
 // Returns where the upper left corner of each item belongs if there are no gaps between the items. The caller has to
 // move them there. Reduces the height of this view to what the items need.
 std::vector<Vec2> TableViewWick::calcPlacesAndFitHeight() {
-    // First counts all places from the upper edge of the view. As y grows upwards, it is 0 or less.
+    // First counts all places from the upper edge of the view. As y grows upwards, the y of each place is 0 or less.
     std::vector<Vec2> places;
     float bottom = 0;  // the lower edge of the lowest item so far
     for (std::size_t i = 0; i < _items.size(); ++i) {
@@ -155,7 +155,7 @@ std::vector<Vec2> TableViewWick::calcPlacesAndFitHeight() {
     }
     const float neededHeight = -bottom;
     if (!_items.empty() && _inner->size().height > neededHeight) setInnerHeight(neededHeight);
-    // Then counts them from the lower edge, like the positions of all nodes.
+    // Then counts the places from the lower edge, like the positions of all nodes.
     for (Vec2& place : places) place.y += neededHeight;
     return places;
 }
@@ -177,7 +177,7 @@ void TableViewWick::packWithAnimation() {
     }
     const float heightBefore = size().height;
     const std::vector<Vec2> places = calcPlacesAndFitHeight();
-    shrinkGradually(heightBefore);
+    shrinkGradually(heightBefore);  // a sudden change of height would make the list around this view jump
     notify(onPackAnimationStart);
     const bool areAllInPlace = std::ranges::equal(_items, places, {}, [](auto& item) { return item->position(); });
     if (areAllInPlace)
@@ -212,8 +212,7 @@ bool TableViewWick::moveItem(int from, int to, std::function<void()> moved) {
     return true;
 }
 
-// Lets each item slide to its new place, and then calls `arrived`. `tag` marks the action that waits for that: Packing
-// or Moving.
+// Lets each item slide to its new place, and then calls `arrived`.
 void TableViewWick::slide(const std::vector<Vec2>& places, float seconds, int tag, std::function<void()> arrived) {
     for (std::size_t i = 0; i < places.size(); ++i) {
         _items[i]->stopActionByTag(Slide);
@@ -224,6 +223,6 @@ void TableViewWick::slide(const std::vector<Vec2>& places, float seconds, int ta
         if (arrived) arrived();
     };
     _inner->stopActionByTag(tag);
-    // An item could be removed meanwhile, so _inner runs this action.
-    _inner->run(sequence({delay(seconds), call(onArrived)}), tag);
+    // Any item could be removed meanwhile, and its actions with it. So _inner runs this action.
+    _inner->run(sequence({delay(seconds), call(onArrived)}), tag);  // `tag` is Packing or Moving
 }

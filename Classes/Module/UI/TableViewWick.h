@@ -8,17 +8,16 @@ public:
     bool init() override;
     void setSize(engine::Size size) override;  // `size` includes the margins
 
-    float rowMargin = 0, columnMargin = 0;  // the space between the items
-    void setMargin(float top, float bottom, float left, float right);
-    // Sets the left and right margins so that `count` columns are in the middle of `width`. Call this before adding
-    // items.
-    void setColumns(int count, float itemWidth, float width);
+    float rowMargin = 0, columnMargin = 0;                             // the space between the items
+    void setMargin(float top, float bottom, float left, float right);  // sets the empty space around the items
+    // Sets the left and right margins so that the columns are in the middle of `width`. Call this before adding items.
+    void setColumns(int count, float itemWidth, float width);  // sets the margins for so many columns
 
     void pushBackCustomItem(engine::Widget* item);  // puts an item in the next free place
     void addItem(engine::Widget* item);             // adds an item, which gets its place at the next pack()
-    // Adds an item of this size, and puts `content` in its middle. The content's own origin must be in the middle of
-    // its picture.
-    void pushBackCell(engine::Node* content, engine::Size size);
+    // `size` is the size of the item. `content` is put in the middle of the item, so the content's own origin must be
+    // in the middle of its picture.
+    void pushBackCell(engine::Node* content, engine::Size size);  // adds a new item with this content
     // Returns all contents of the class `Content` that pushBackCell() has added.
     template <class Content> std::vector<Content*> cells() const {
         std::vector<Content*> cells;
@@ -33,23 +32,26 @@ public:
 
     engine::Widget* getItem(int index) const;        // returns null if there is no such item
     int getIndex(const engine::Widget* item) const;  // returns the item's index, or -1 if it is not here
-    // Returns the index of the item that overlaps `area` most, or -1 if none does.
-    int getIntersectsIndex(const engine::Rect& area) const;
+    // If `area` touches several items, returns the closest of them.
+    int getIntersectsIndex(const engine::Rect& area) const;  // returns the index of the item at `area`, or -1
 
     void pack();               // closes the gaps between the items, and adapts the height
     void packWithAnimation();  // like pack(), but the items slide to their places
     std::function<void()> onPackAnimationStart, onPackAnimationEnd;
-    // Moves an item to another index. All items slide to their new places, and then `moved` is called. Returns false if
-    // there is no such item, or if the last move is not over yet.
-    bool moveItem(int from, int to, std::function<void()> moved = {});
+    // All items slide to their new places, and then `moved` is called. Returns false if there is no such item, or if
+    // the last move is not over yet.
+    bool moveItem(int from, int to, std::function<void()> moved = {});  // moves an item to another index
 
 private:
+    // Returns where to put an item of this `width`, after the item at `previous`. `bottom` is the lower edge of all
+    // items.
     engine::Vec2 findNextPlace(engine::Vec2 previous, float previousWidth, float bottom, float width) const;
     std::vector<engine::Vec2> calcPlacesAndFitHeight();  // returns where the items belong, and adapts the height
     void setInnerHeight(float height);                   // sets the height of the area with the items
     void setUnusedHeight(float height);                  // sets the height of the empty space below the items
     void shrinkGradually(float heightBefore);            // lowers the view step by step, from this height
     float getLowestEdge() const;  // returns the lower edge of the lowest item; call this only if there are any
+    // Lets the items slide to these places, and then calls `arrived`. `tag` says which movement this is.
     void slide(const std::vector<engine::Vec2>& places, float seconds, int tag, std::function<void()> arrived);
 
     engine::Node* _inner = nullptr;  // the view's area inside its margins

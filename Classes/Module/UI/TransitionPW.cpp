@@ -27,8 +27,7 @@ TransitionPW::TransitionPW(Type type, Scene* incoming, bool withSound, float hol
 
 const char* TransitionPW::layoutOf(Type type) { return cutInOf(type).layout; }
 
-// Called when the transition begins. Adds the animated curtain (the cut-in), which then covers the old scene. The new
-// scene is still invisible.
+// Called when the transition begins. Adds the animated curtain (the cut-in), which then covers the old scene.
 void TransitionPW::onEnter() {
     TransitionScene::onEnter();
     incoming()->setVisible(false);
@@ -54,20 +53,19 @@ void TransitionPW::cover() {
     }
 }
 
-// Called when the screen is covered. Leaves it covered for the hold time. Without an animation for uncovering, the new
-// scene appears at once.
+// Called when the cut-in covers the screen. Leaves the screen covered for the hold time.
 void TransitionPW::stayCovered() {
     const bool hasAnimation = !_out.empty();
     if (!hasAnimation)
-        uncover();
+        uncover();  // the new scene appears at once
     else if (_holdTime <= 0)
         uncoverWhenPicturesAreReady();
     else
         scheduleOnce(this, "SCHEDULE_ONCE_DELAY_ANIMATION", _holdTime, [this] { uncoverWhenPicturesAreReady(); });
 }
 
-// Uncovers the new scene when its pictures are decoded, or after the timeout. If it did not wait, the animation would
-// stop halfway on a slow phone: a frame that shows a new picture waits until the picture is decoded.
+// Uncovers the new scene when its pictures are decoded, or after the timeout. Without this wait, the animation would
+// stop halfway on a slow phone: the first frame with a new picture takes until the picture is decoded.
 void TransitionPW::uncoverWhenPicturesAreReady() {
     constexpr const char* timer = "decoding";
     constexpr float timeout = 0.3f;
@@ -83,7 +81,7 @@ void TransitionPW::uncoverWhenPicturesAreReady() {
     });
 }
 
-// Replaces the old scene by the new one, and uncovers it.
+// Replaces the old scene by the new scene, and uncovers the new scene.
 void TransitionPW::uncover() {
     incoming()->setVisible(true);
     if (outgoing()) outgoing()->setVisible(false);

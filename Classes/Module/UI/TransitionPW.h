@@ -13,9 +13,9 @@ public:
     TransitionPW(Type type, engine::Scene* incoming, bool withSound = false, float holdTime = 0);
     void onEnter() override;
 
-    void setInAnimation(const std::string& name) { _in = name; }  // sets the one that covers the old scene
-    // Sets the animation that uncovers the new scene. "": there is none.
-    void setOutAnimation(const std::string& name) { _out = name; }
+    void setInAnimation(const std::string& name) { _in = name; }  // sets the animation that covers the old scene
+    // Without an animation (""), the new scene appears at once.
+    void setOutAnimation(const std::string& name) { _out = name; }  // sets the animation that uncovers the new scene
 
     static const char* layoutOf(Type type);  // returns the layout file with this type's animations
 

@@ -6,8 +6,8 @@ using engine::askJava, engine::javaCall;
 
 namespace NativeExt::InAppPurchaseBridge {
 
-// What the game has to be told when the store answers. The Java side calls the functions at the end of this file, which
-// run these callbacks.
+// The callbacks for the store's answers. When the store has answered, the Java side calls the functions at the end of
+// this file, which run these callbacks.
 static Callback<const std::string&> whenSucceeded;
 static TakeReceipt whenSucceededWithReceipt;
 static Callback<bool> whenFailed;
@@ -16,7 +16,7 @@ static Callback<const Prices&> whenPriced;
 
 void initPurhcaseFramework(Callback<> retry) {
     retryReceipts = std::move(retry);
-    whenSucceededWithReceipt = nullptr;  // set before the game has started over; the screen that waited for it is gone
+    whenSucceededWithReceipt = nullptr;  // the game has started again, without the screen that set this
     askForPurchases();
 }
 
@@ -69,11 +69,11 @@ void execSuccessCB(const std::string& transaction) {
     runOnce(whenFinished);
 }
 
-// Called when the store delivers a receipt. Usually, it belongs to the purchase that the game has requested. But it may
-// also belong to an older one, which the player has paid for only now.
+// Called when the store delivers a receipt: for the purchase that the game has requested, or for an older purchase, for
+// which the player has paid only now.
 void execSuccessWithReceiptCB(const std::string& transaction, const std::string& receipt,
                               const std::string& signature) {
-    // Emptied before the call, as the callback may start another purchase.
+    // Empties the callback before the call, as the call may start another purchase, which sets a new callback.
     TakeReceipt takeReceipt = std::exchange(whenSucceededWithReceipt, nullptr);
     bool isRequested = false;
     if (takeReceipt) isRequested = takeReceipt(transaction, receipt, signature);
@@ -86,9 +86,9 @@ void execSuccessWithReceiptCB(const std::string& transaction, const std::string&
     }
 }
 
-// Called when a purchase has failed. The store may still report its success later, so whenFinished stays set. A store
-// also refuses a purchase while it believes that the last one is unfinished. askForPurchases() makes it deliver that
-// one again, so that the game can finish it.
+// Called when a purchase has failed. The store may still report its success later, so whenFinished stays set. The
+// purchase may also have failed because an older purchase is still unfinished. askForPurchases() makes the store
+// deliver the receipt of the older purchase again, so that the game can finish that purchase.
 static void fail(bool isCancelled) {
     runOnce(whenFailed, isCancelled);
     runAndKeep(whenFinished);

@@ -5,7 +5,7 @@
 #include <vector>
 
 // The platform's store, where the player pays with money. The store answers a request for a purchase with a receipt, or
-// reports that it has failed.
+// reports that the purchase has failed.
 namespace NativeExt::InAppPurchaseBridge {
 
 using Prices = std::map<std::string, std::string>;  // texts such as "¥120", by product id
@@ -14,8 +14,8 @@ using Prices = std::map<std::string, std::string>;  // texts such as "¥120", by
 using TakeReceipt =
     std::function<bool(const std::string& transaction, const std::string& receipt, const std::string& signature)>;
 
-// Connects to the store. `retry` has to send unconfirmed receipts to the game's server again. It is called when the
-// store is ready, and when the store reports a purchase for which the game does not wait.
+// Connects to the store. `retry` has to send unconfirmed receipts to the game's server again. `retry` is called when
+// the store is ready, and when the store reports a purchase for which the game does not wait.
 void initPurhcaseFramework(Callback<> retry);
 // Asks the store for all purchases that are paid, but not finished, such as a payment that was made outside the game.
 void askForPurchases();
@@ -24,8 +24,8 @@ void restorePurchasing();
 // Buys goods that the game's server need not confirm.
 void requestPurchasing(const std::string& productId, Callback<const std::string&> succeeded, Callback<> failed,
                        Callback<> finished);
-// Buys goods that the server must confirm. `failed` receives whether the purchase was cancelled. If it was not, the
-// player may still pay for it.
+// Buys goods that the server must confirm. `failed` receives whether the purchase was cancelled. If not, the player may
+// still pay for the goods later.
 void requestPurchasingForServer(const std::string& productId, TakeReceipt succeeded, Callback<bool> failed,
                                 Callback<> finished);
 // Tells the store that the player has the goods. Otherwise, the store would deliver the receipt again at each start of
