@@ -11,10 +11,10 @@ using testing::ElementsAre;
 
 namespace {
 
-// Writes a tone of a tenth of a second as a WAV file. The game calls all its sounds ".png", so the name must not
-// matter.
+// Writes a tone of a tenth of a second as a WAV file. The names of all the game's sound files end in ".png", so the
+// engine must recognise the format without the name.
 std::string writeSound(const std::string& name, unsigned channels = 1) {
-    constexpr unsigned rate = 32000;  // the game plays at 44100, so it has to convert the sound
+    constexpr unsigned rate = 32000;  // the engine plays 44100 samples a second, so it has to convert the sound
     constexpr unsigned size = rate / 10, period = 64;
     auto littleEndian = [](unsigned value, int bytes) {
         std::string text;
@@ -33,7 +33,8 @@ std::string writeSound(const std::string& name, unsigned channels = 1) {
     return file;
 }
 
-// Runs each test twice: without any output, and with GetParam() true while the sound is recorded to a file.
+// Runs each test twice. The first time, the sound goes nowhere. The second time, GetParam() is true, and the sound is
+// recorded to a file.
 class AudioTest : public testing::TestWithParam<bool> {
 protected:
     AudioTest() {
@@ -123,8 +124,8 @@ TEST(SoundStreamTest, AStereoAndAMonoRecordingJoinedIntoOneFileBothPlay) {
 TEST(AudioRecordingTest, LoopsHaveNoSeamAndNothingSoundsWhileTheAppIsAway) {
     std::string tone = writeSound("tone.png");
     int part = 0;
-    // Records half a second, and calls `change` meanwhile. Returns the loudest sample of the music, that of the
-    // effects, and the largest step between two neighbouring samples of each: a large step is heard as a click.
+    // Records half a second, and calls `change` meanwhile. Returns how loud the music and the effects are at most, and
+    // the largest step from one sample to the next in the music and in the effects. A large step is heard as a click.
     auto record = [&](const std::function<void()>& change = {}) {
         std::string file = writablePath() + "part" + std::to_string(++part) + ".wav";
         audio::startRecording(file);
@@ -146,10 +147,10 @@ TEST(AudioRecordingTest, LoopsHaveNoSeamAndNothingSoundsWhileTheAppIsAway) {
         return maxima;
     };
     auto around = [](double value) { return testing::DoubleNear(value, 0.02); };
-    constexpr double loud = 100 / 128. * M_SQRT1_2;  // a mono sound is shared by the two sides
+    constexpr double loud = 100 / 128. * M_SQRT1_2;  // the left and the right side each play half of the tone's power
     constexpr double step = loud * 2 * M_PI / 88;    // the tone's period is 88 samples at 44100 a second
 
-    record();  // sounds of earlier tests end meanwhile
+    record();  // waits until the sounds of earlier tests have ended
     audio::setMusicVolume(0.5f);
     audio::playMusic(tone);
     audio::preloadEffect(tone);  // the effect begins while it is still being loaded

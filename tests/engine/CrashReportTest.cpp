@@ -6,11 +6,12 @@
 #include <thread>
 #include <unistd.h>
 
-// Takes the place of the Java VM's crash handler. 0 means that Java has not handled the signal, so the game reports it.
+// Replaces the crash handler of the Java VM. 0 means that Java has not handled the signal, so the game reports the
+// crash.
 extern "C" int JVM_handle_linux_signal(int, siginfo_t*, void*, int) { return 0; }
 
-// Writes past the end of a memory block. The C library notices that in a later call, and aborts while it holds the
-// allocator's lock. A crash report that allocates memory would then wait for the lock forever.
+// Writes past the end of a memory block. The C library notices the damage in a later call, and aborts while the
+// allocator is locked. A crash report that allocates memory would then wait forever.
 static void crashInsideMalloc() {
     std::fill_n(static_cast<volatile char*>(std::malloc(10'000)), 11'000, '\xff');
     void* volatile next = std::malloc(20'000);
@@ -23,5 +24,6 @@ TEST(CrashReportTest, ReportsACrashInsideMalloc) {
         alarm(30);  // ends the process if the report hangs
         std::thread(crashInsideMalloc).join();
     };
-    EXPECT_DEATH(crash(), "The game has crashed|heap-buffer-overflow");  // the second is the address sanitizer's report
+    // In a build with the address sanitizer, the sanitizer reports the crash, with the second text.
+    EXPECT_DEATH(crash(), "The game has crashed|heap-buffer-overflow");
 }

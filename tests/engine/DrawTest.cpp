@@ -18,7 +18,7 @@ namespace {
 constexpr Color red{255, 0, 0}, green{0, 255, 0}, blue{0, 0, 255}, yellow{255, 255, 0}, white, black{0, 0, 0},
     transparent{0, 0, 0, 0};
 
-// A texture with a block of 10 x 10 pixels in each of these colours. The first row is the top one.
+// Returns a texture with a block of 10 x 10 pixels in each of these colours. The first row is at the top.
 Texture* blocks(std::vector<std::vector<Color>> rows) {
     std::vector<std::uint8_t> pixels;
     for (std::size_t y = 0; y < rows.size() * 10; ++y)
@@ -39,7 +39,7 @@ protected:
     }
     ~DrawTest() override { setLogListener({}); }
 
-    // The colour in the middle of each block of 10 x 10 pixels. The first row is the top one.
+    // Returns the colour in the middle of each block of 10 x 10 pixels. The first row is at the top.
     std::vector<std::vector<Color>> colorsOf(RenderTarget* target) {
         std::vector<std::uint8_t> pixels = target->pixels();
         std::vector<std::vector<Color>> rows;
@@ -183,7 +183,8 @@ TEST_F(DrawTest, AMissingOrBrokenPictureIsLoggedOnceAndTheOldOneStays) {
                                                testing::HasSubstr("text.png")));
     EXPECT_EQ(sprite->size(), (Size{10, 10}));
 
-    // A picture whose file is cut off: the size is read at once, the damage is noticed when it is drawn.
+    // Half of this picture's file is missing. The engine can read the picture's size, and only notices the damage when
+    // the picture is drawn.
     make<RenderTarget>(Size{10, 10}, red)->save("half.png");
     step(0);
     writeFile(folder + "half.png", readText("half.png")->substr(0, 60));
@@ -259,7 +260,7 @@ TEST_F(DrawTest, PicturesThatAreLoadedOneAfterTheOtherDoNotFillTheMemory) {
     make<RenderTarget>(large, red)->save("card.png");
     step(0);
     int alive = 0;
-    std::vector<std::function<void()>> counts;  // each counts its picture in `alive`, if it is still in memory
+    std::vector<std::function<void()>> counts;  // each adds 1 to `alive` if its picture is still in memory
     for (int i = 0; i < 12; ++i) {
         const std::string name = "card" + std::to_string(i) + ".png";
         std::filesystem::copy(folder + "card.png", folder + name);
@@ -300,10 +301,10 @@ TEST_F(DrawTest, APictureWithTwoPixelsAPointIsLoadedSmallerWhereTheScreenHasFewe
     const std::string sizeInPoints("\0\0\0\x08ptSz\0\0\0\x0a\0\0\0\x0a\0\0\0\0", 20);  // a chunk of the PNG file
     constexpr int endOfHeader = 33;
     file.insert(file.begin() + endOfHeader, sizeInPoints.begin(), sizeInPoints.end());
-    setFrameDrawer([] {});  // as in a window, else all pictures are loaded whole
+    setFrameDrawer([] {});  // as if there were a window; without a window, pictures are always loaded whole
     const Size phone = viewSize();
     Texture* coarse = Texture::fromBytes(file);
-    setViewSize(phone * 0.5f);  // now each point has two pixels
+    setViewSize(phone * 0.5f);  // now the texture counts as having two pixels for each point
     Texture* fine = Texture::fromBytes(file);
     setViewSize(phone);
     setFrameDrawer({});
@@ -318,7 +319,7 @@ TEST_F(DrawTest, APictureWithTwoPixelsAPointIsLoadedSmallerWhereTheScreenHasFewe
 TEST_F(DrawTest, APanelClipsAlsoWhenItIsRotatedOrInAnother) {
     auto* outer = make<Panel>();
     outer->setClipping(true);
-    outer->setSize({42, 42});  // a diamond of 60 across
+    outer->setSize({42, 42});  // rotated by 45 degrees, this is a diamond that is 60 points wide
     outer->setAnchor({0.5f, 0.5f});
     outer->setPosition({25, 25});
     outer->setRotation(45);
@@ -326,7 +327,7 @@ TEST_F(DrawTest, APanelClipsAlsoWhenItIsRotatedOrInAnother) {
     inner->setClipping(true);
     inner->setSize({60, 60});
     inner->setPosition(outer->fromWorld({20, 0}));
-    inner->setRotation(-45);  // upright again, from x = 20 on
+    inner->setRotation(-45);  // undoes the outer panel's rotation; the inner panel begins at x = 20
     outer->addChild(inner);
     auto fill = [](Node* node, Color color) {
         auto* layer = make<ColorLayer>(color, Size{200, 200});
@@ -376,7 +377,7 @@ TEST_F(DrawTest, OnlyVisibleSpritesAreDrawnAndNeighboursOfOneTextureShareADrawCa
     add(one, {50, 50});
     add(frameOf(one.texture, {10, 0, 10, 10}), {20, 20});
     EXPECT_EQ(drawCalls(), 1);
-    add(other, {105, 50});  // off the canvas: its left edge is at 100
+    add(other, {105, 50});  // outside of the canvas, which ends at 100: the sprite's left edge is there
     add(other, {50, -300});
     EXPECT_EQ(drawCalls(), 1);
     add(other, {104, 50});

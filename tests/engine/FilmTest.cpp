@@ -35,7 +35,7 @@ protected:
         step(0);
     }
 
-    // 'r' where the film's square shows red, 'b' where it shows blue, and ' ' where it shows nothing.
+    // Returns 'r' if the film shows red at this point, 'b' if it shows blue, and ' ' if there is no picture.
     char colorAt(int x, int y) {
         auto* picture = make<RenderTarget>(Size{64, 64});
         picture->draw(film, film->toParent());

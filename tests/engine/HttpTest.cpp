@@ -43,7 +43,8 @@ std::string pathOf(const std::string& request) {
     return request.substr(begin, request.find(' ', begin) - begin);
 }
 
-// An address that neither accepts nor refuses connections, because its queue is full. A client waits there in vain.
+// An address that neither accepts nor refuses connections, because its queue is full. A client that connects to this
+// address waits in vain.
 class DeadAddress {
 public:
     DeadAddress(const char* host, const std::string& port) {
@@ -67,8 +68,9 @@ private:
 const std::string certificate = server::buildFolder() + "server/certificate.pem";
 const std::string authority = server::buildFolder() + "assets/server/authority.pem";
 
-// Starts an HTTP/2 server that answers only the first request on each connection, as a phone sees it after it has
-// changed networks. Returns the server's URL. The server runs until the process ends.
+// Starts an HTTP/2 server that answers only the first request on each connection. A phone that has changed networks
+// sees the same: its old connections stay open, but no answer comes. Returns the server's URL. The server runs until
+// the process ends.
 std::string startServerThatFallsSilent() {
     SSL_CTX* tls = SSL_CTX_new(TLS_server_method());
     SSL_CTX_use_certificate_file(tls, certificate.c_str(), SSL_FILETYPE_PEM);
@@ -119,7 +121,7 @@ std::string startServerThatFallsSilent() {
 
 }  // namespace
 
-// Replaces the C library's function, to add two hosts. "two-addresses" has a second address besides its first one.
+// Replaces the function of the C library that looks up hosts, to add two hosts. "two-addresses" has two addresses.
 // "other-network" gets another address after the first look-up, as when a phone changes from Wi-Fi to mobile data.
 extern "C" int getaddrinfo(const char* host, const char* port, const addrinfo* hints, addrinfo** found) {
     static auto* const system = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
@@ -131,7 +133,8 @@ extern "C" int getaddrinfo(const char* host, const char* port, const addrinfo* h
     return error ? error : system("127.0.0.1", port, hints, &(*found)->ai_next);
 }
 
-// Replaces the C library's function, by which certificates are checked, with a clock that can be put forward.
+// Replaces the function of the C library that returns the current time. With `yearsAhead`, a test can connect to a
+// server whose certificate has expired, or is not valid yet.
 static std::atomic<int> yearsAhead = 0;
 extern "C" std::time_t time(std::time_t* result) noexcept {
     timespec now;
@@ -214,7 +217,7 @@ TEST(HttpTest, ADownloadThatTheDiskHasNoRoomForLeavesNoFile) {
     download->file = writablePath() + "too large";
     rlimit usual;
     getrlimit(RLIMIT_FSIZE, &usual);
-    const rlimit small{50'000, usual.rlim_max};  // no file can become larger than that
+    const rlimit small{50'000, usual.rlim_max};  // no file can become larger than 50,000 bytes
     const auto usualHandler = std::signal(SIGXFSZ, SIG_IGN);
     setrlimit(RLIMIT_FSIZE, &small);
     EXPECT_FALSE(fetch(download).succeeded);
@@ -367,7 +370,7 @@ TEST(HttpTest, OnlyTheGamesOwnCertificateAuthorityIsTrusted) {
     yearsAhead = 0;
 }
 
-// This test takes half a minute: as long as the game waits for a server that sends nothing.
+// This test takes half a minute, because the game waits so long for a server that sends nothing.
 TEST(HttpTest, AConnectionThatHasFallenSilentIsNotUsedAgain) {
     setCertificateAuthority(authority);
     const std::string server = startServerThatFallsSilent();

@@ -7,7 +7,7 @@ using testing::ElementsAre;
 
 namespace {
 
-// A scene in which one finger touches lists. `events`, `tapped`, `cancelled` and `moves` record what they report.
+// A scene in which one finger touches lists. `events`, `tapped`, `cancelled` and `moves` record what the lists report.
 class ListTest : public testing::Test {
 protected:
     ListTest() : scene(make<Scene>()) {
@@ -53,7 +53,7 @@ protected:
         scene->addChild(view);
         return view;
     }
-    // Shows a list of so many rows of 100 points.
+    // Shows a list with `rows` rows, each of which is 100 points high.
     ListView* showList(int rows) {
         auto* list = show<ListView>();
         for (int i = 0; i < rows; ++i) list->append(row(std::to_string(i), {600, 100}));
@@ -368,7 +368,7 @@ TEST_F(ListTest, AFlickTurnsOnePageAndASmallDragNone) {
     for (auto& [to, seconds, page] : cases) {
         Vec2 from{to.x > 550 ? 100.f : 550.f, 400};
         pressAndDrag(from, to, seconds);
-        if (seconds > 0.2f) run(0.3f);  // the finger rests before it is lifted: that is no flick
+        if (seconds > 0.2f) run(0.3f);  // the finger rests before it is lifted, so this is no flick
         touch(TouchPhase::Ended, to);
         run(1);
         EXPECT_EQ(shown, page);
@@ -383,8 +383,8 @@ TEST_F(ListTest, AFlickTurnsOnePageAndASmallDragNone) {
     EXPECT_EQ(pages->percent(), 100);
 }
 
-// A ring of five pages, of which only three exist: whenever the last one is reached, the next is added there, and the
-// one at the other end removed.
+// Shows a ring of five pages, of which only three exist at a time. When the player has turned to the first or the last
+// of the three pages, a new page is added on that side, and the page on the other side is removed.
 TEST_F(ListTest, ThreePagesCanShowAnEndlessRing) {
     auto* pages = show<PageView>();
     auto page = [&](int number) {
@@ -427,7 +427,7 @@ TEST_F(ListTest, InAListWithinAPageTheFirstDirectionDecidesWhichOfThemMoves) {
         pages->append(list);
     }
     pressAndDrag({300, 350}, {310, 450});
-    drag({310, 450}, {100, 450});  // the same finger goes on sideways
+    drag({310, 450}, {100, 450});  // the finger has not been lifted, and now moves sideways
     touch(TouchPhase::Ended, {100, 450});
     run(2);
     EXPECT_GT(lists[0]->percent(), 0);
@@ -441,8 +441,8 @@ TEST_F(ListTest, InAListWithinAPageTheFirstDirectionDecidesWhichOfThemMoves) {
 
 namespace {
 
-// A table whose rows are 100 and 200 points high in turn, each with a button. `built` counts the cells that were made,
-// and `filled` lists the rows that the table asked for.
+// A table with a button in each row. Every second row is 200 points high, the others 100. `built` counts the cells that
+// the table has created, and `filled` lists the rows that it has put into cells.
 class TableTest : public ListTest {
 protected:
     TableTest() : table(show<TableView>()) {

@@ -79,7 +79,8 @@ TEST(Node3DTest, ACubeCoversOnlyNodesThatAreDrawnBeforeIt) {
     EXPECT_EQ(red(125), 0);   // the blue panel, in front of the cube
 }
 
-// Smoothed edges are translucent. Between two faces of the cube, the background would shine through them as a line.
+// Smoothed edges are translucent. If the edges between two faces of the cube were smoothed, too, the background would
+// shine through as a line.
 TEST(Node3DTest, OnlyTheOutlineOfACubeIsSmoothed) {
     auto* cube = plainCube(100);
     cube->setPosition3D({100, 100, -50});
@@ -94,7 +95,7 @@ TEST(Node3DTest, OnlyTheOutlineOfACubeIsSmoothed) {
             for (int x = 2; x < 198; ++x) {
                 const bool isTranslucent = opacity(x, y) > 0 && opacity(x, y) < 255;
                 if (!isTranslucent) continue;
-                bool isAtOutline = false;  // an empty pixel is at most two away
+                bool isAtOutline = false;  // whether an empty pixel is at most two pixels away
                 for (int dy = -2; dy <= 2; ++dy)
                     for (int dx = -2; dx <= 2; ++dx) isAtOutline |= opacity(x + dx, y + dy) == 0;
                 ASSERT_TRUE(isAtOutline) << x << ", " << y << " turned by " << turn;

@@ -103,10 +103,11 @@ TEST(NodeTest, AnActionThatEndsWithItsNodeMayRemoveAnother) {
     auto* popup = make<Node>();
     scene->addChild(popup);
     for (int i = 0; i < 3; ++i) popup->addChild(make<Node>());
-    // The action owns an object whose deletion removes the second child, as a BusyScreen removes its circle.
+    // The action owns an object. When this object is deleted, it removes the second child. In the game, a BusyScreen
+    // removes its loading circle in this way.
     std::shared_ptr<Node> owned(popup->children()[1].get(), [](Node* node) { node->removeFromParent(); });
     popup->children()[0]->run(sequence({delay(1), call([owned = std::move(owned)] {})}));
-    run(0.1f);  // meanwhile the release pool lets go of the action, so only its node owns it
+    run(0.1f);  // after a frame, the release pool no longer owns the action, and only the action's node does
     popup->removeFromParent();
     EXPECT_EQ(popup->children().size(), 2u);
 }
@@ -130,8 +131,8 @@ TEST(TouchTest, ATouchGoesFromFrontToBackUntilAWidgetSwallowsIt) {
     step(0);
     EXPECT_EQ(log, "row0 list0 row3 list2 ");
 
-    // A widget that is removed during a touch leaves the rest of it to the widgets behind. A disabled one gets no
-    // touch.
+    // When a widget is removed during a touch, the widgets behind it get the rest of the touch. A disabled widget gets
+    // no touch.
     log.clear();
     feedTouch(0, TouchPhase::Began, {25, 25});
     step(0);

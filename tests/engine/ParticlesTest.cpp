@@ -7,7 +7,8 @@ using namespace engine;
 
 namespace {
 
-// A scene that emits 20 red particles a second. Each lives for a second and flies to the right, at 100 points a second.
+// A scene that emits 20 red particles a second. Each particle is shown for a second, and flies to the right at 100
+// points a second.
 class ParticlesTest : public testing::Test {
 protected:
     ParticlesTest() {

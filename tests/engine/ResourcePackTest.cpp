@@ -25,7 +25,7 @@ std::string manifest(const std::string& version, const std::string& files) {
            R"(/","manifest":"https://host/ui.manifest","files":{)" + files + "}}";
 }
 
-// A pack "ui" that came with the app as version 0, and a server that has newer ones.
+// The pack "ui" has come with the app as version 0, and a server has newer versions of this pack.
 class ResourcePackTest : public testing::Test {
 protected:
     ResourcePackTest() {
@@ -40,7 +40,7 @@ protected:
     }
     ~ResourcePackTest() override { setHttpTransport(nullptr); }
 
-    // The server offers these files, named here with their contents, as the pack's newest version.
+    // From now on, the server offers these files as the pack's newest version. `files` has their names and contents.
     void publish(const std::string& version, const std::map<std::string, std::string>& files) {
         std::string list;
         for (auto& [name, content] : files) {
@@ -61,7 +61,7 @@ protected:
         return pack;
     }
 
-    // Steps until the pack has stopped updating. Returns the last event.
+    // Updates the pack, and runs the engine until the update has ended. Returns the update's last event.
     PackEvent update(ResourcePack* pack) {
         events.clear();
         states.clear();
@@ -181,7 +181,7 @@ TEST_F(ResourcePackTest, ARetryRequestsOnlyTheFilesThatFailed) {
     EXPECT_THAT(filesIn(folder), UnorderedElementsAre("a", "b", "c", "d"));
 }
 
-// Each try follows a restart of the game. `begun` is what the earlier tries have left of the file on the disk.
+// The game is restarted before each try. `begun` is the part of the file that earlier tries have downloaded.
 TEST_F(ResourcePackTest, ADownloadIsContinuedWhereItBrokeOff) {
     const std::string unwanted = folder + ".pack/loaded/" + std::string(64, 'a') + ".begun";
     makeFolder(folder + ".pack/loaded");
@@ -228,7 +228,8 @@ TEST_F(ResourcePackTest, AnInterruptedReplacementIsFinishedAtTheNextStart) {
     pack = nullptr;
     EXPECT_EQ(content("a") + content("b"), "a1b1");
 
-    // The game was killed when it had replaced one of the two files.
+    // Looks as if the game had been killed during the update: one of the two new files is in its place, the other not
+    // yet.
     for (auto& file : filesIn(folder + ".pack/loaded"))
         if (content(".pack/loaded/" + file) == "a2") moveFile(folder + ".pack/loaded/" + file, folder + "a");
     EXPECT_EQ(content("a"), "a2");
@@ -256,7 +257,8 @@ TEST_F(ResourcePackTest, APowerCutLeavesAllFilesOfOneVersion) {
     EXPECT_EQ(before, "2");
 }
 
-// Each sync takes a cheap phone 10 to 50 ms, and a release has thousands of pictures.
+// On a cheap phone, it takes 10 to 50 ms to sync a file to the disk. For each of the thousands of pictures in a new
+// version, that would take minutes.
 TEST_F(ResourcePackTest, TheFilesOfAZipAreSyncedToTheDiskTogether) {
     makeFolder(folder);
     const auto countSyncs = [this](const std::string& version, int files) {

@@ -23,7 +23,8 @@ TEST(StoreTest, EveryKindOfValueIsReadBackAsItWasStored) {
     EXPECT_FALSE(fileExists(writablePath() + "odd key/é"));
 }
 
-// Values are stored whenever the player leaves the app, who would have to wait for the disk each time.
+// The game stores its values whenever the player leaves the app. If unchanged values were synced, too, the player would
+// have to wait for the disk each time.
 TEST(StoreTest, AnUnchangedValueIsNotSyncedToTheDisk) {
     store::set("sid", "S0001");
     const auto countSyncs = [](const char* value) {
@@ -45,8 +46,8 @@ TEST(StoreTest, AnAbsentValueReadsAsTheDefault) {
     EXPECT_TRUE(store::getBytes("gone").empty());
 }
 
-// A large value is written whenever the player leaves the app. Phones may kill it just then, while half of a temporary
-// file is written.
+// The game stores a large value whenever the player leaves the app. The phone may kill the app at this moment, when
+// only half of the temporary file has been written.
 TEST(StoreTest, AKilledProcessesTemporaryFileIsDeletedWhenTheValueIsStoredAgain) {
     store::set("nbk.old", 1);
     const std::string part = writablePath() + "store/nbk.Ab12Cd";

@@ -9,7 +9,7 @@ namespace {
 
 struct Wrapping {
     const char* text;
-    float letters;  // that fit into a line
+    float letters;  // how many letters fit into a line
     std::vector<std::string> lines;
 };
 
@@ -32,7 +32,7 @@ const Wrapping wrappings[] = {
     {"あいうえお", 5, {"あいうえお"}},
     {"a\n\nb\n", 5, {"a", "", "b", ""}},
     {"¥120", 0, {"￥120"}},
-    // A closing sign begins no line, and an opening one ends none, unless the line has nothing else.
+    // No line begins with a closing sign or ends with an opening sign, unless the text has no other letters.
     {"あいうえお。かきく", 5, {"あいうえ", "お。かきく"}},
     {"あいうえ「おか」", 5, {"あいうえ", "「おか」"}},
     {"」」」」」」」", 5, {"」」」」」", "」」"}},
@@ -45,7 +45,7 @@ const Wrapping wrappings[] = {
     {"残り1000円", 3, {"残り", "1000円"}},
     {"賞金１，５００円", 6, {"賞金", "１，５００円"}},
     {"合計12万3456円", 5, {"合計", "12万3456円"}},
-    // The last line is not left with a few letters.
+    // If only one or two letters would be left for the last line, the line before breaks earlier.
     {"あいうえおかきくけこさ", 10, {"あいうえおか", "きくけこさ"}},
     {"金のサイコロを手に入れた！", 12, {"金のサイコロを", "手に入れた！"}},
     {"家具を置くと友だちが遊びに来るよ。", 15, {"家具を置くと友だちが", "遊びに来るよ。"}},
@@ -55,7 +55,7 @@ const Wrapping wrappings[] = {
     {"観覧車のてっぺんから、島まで見わたせる。", 16, {"観覧車のてっぺんから、", "島まで見わたせる。"}},
     {"みんなでお部屋を見よう", 7, {"みんなで", "お部屋を見よう"}},
     {"旅の記録を引き継ぎます", 8, {"旅の記録を", "引き継ぎます"}},
-    // But not when the text would need one more line then.
+    // Lines do not break after a clause if the text would then need one more line.
     {"あ、ひまわりがさいた", 5, {"あ、ひまわ", "りがさいた"}},
 };
 INSTANTIATE_TEST_SUITE_P(Texts, WrappingTest, testing::ValuesIn(wrappings));

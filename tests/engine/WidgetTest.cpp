@@ -63,7 +63,8 @@ TEST_F(WidgetTest, ATextFieldAcceptsTextUpToItsMaximalLength) {
     EXPECT_EQ(events.back(), "name began");
 }
 
-// An input method first shows what it composes, and types it when the player accepts it.
+// An input method for Japanese first shows a composition: letters that the player can still convert. It types them when
+// the player accepts the composition.
 TEST_F(WidgetTest, ATextFieldKeepsTheCompositionWhenThePlayerLeavesIt) {
     auto* name = show<TextField>({0, 0, 300, 60});
     TextField::compose("nobody listens");

@@ -6,14 +6,14 @@ using namespace engine;
 
 namespace {
 
-// A body at that position, rotated at random.
+// Returns a body at `position` that is rotated at random.
 World3D::Body randomlyRotated(Vec3 position, unsigned seed) {
     std::mt19937 random(seed);
     auto angle = [&] { return static_cast<float>(random() % 360); };
     return {position, Rotation::byDegrees({angle(), angle(), angle()}), {}, {}};
 }
 
-// An eight-sided cup, open at the top, and a die that falls into it.
+// A cup with eight sides that is open at the top, and a die that falls into the cup.
 struct Cup {
     RefPtr<World3D> world = make<World3D>(Vec3{0, -5658, 0});
     int die;
@@ -53,7 +53,8 @@ TEST(World3DTest, ADieComesToRestFlatAndAlikeAtAnyFrameRate) {
     }
 }
 
-// The player looks down into a box where a die lies. faceTowards() must name the face that is drawn on top.
+// The player looks down into a box with a die. faceTowards() tells which face of the die is on top. It must be the face
+// that the player sees.
 TEST(World3DTest, ACubeDroppedIntoABoxShowsTheFaceThatIsReported) {
     constexpr Color colors[6] = {{255, 0, 0}, {0, 255, 0}, {0, 0, 255}, {255, 255, 0}, {0, 255, 255}, {255, 0, 255}};
     std::array<SpriteFrame, 6> faces;

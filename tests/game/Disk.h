@@ -4,7 +4,7 @@
 #include <sqlite3.h>
 #include <unistd.h>
 
-// While an object of this class exists, it reports what SQLite does with its files, and can make that fail.
+// While an object of this class exists, it reports when SQLite writes to its files. The test can make a write fail.
 class Disk {
 public:
     enum Moment {
@@ -12,8 +12,8 @@ public:
         Commit,    // SQLite is about to delete its journal, which makes the transaction final
         Committed  // the journal has been deleted
     };
-    // `onMoment` is called at each of these moments. When it returns false, the write or the commit fails as on a full
-    // disk.
+    // `onMoment` is called at each of these moments. When it returns false, the write or the commit fails, as if the
+    // disk were full.
     explicit Disk(std::function<bool(Moment)> onMoment) {
         _onMoment = std::move(onMoment);
         replace(

@@ -7,8 +7,8 @@
 #include "GameTest.h"
 #include "Settings.h"
 
-// A game with only the master data that the test puts into `master`. The test also plays the server: it sets the reply
-// to each path in `replies`, and reads the game's requests by takeRequests().
+// A game whose master data has only the rows that the test puts into `master`. The test also plays the server:
+// `replies` has the reply to each path, and takeRequests() returns what the game has requested.
 class GameFixture : public GameTest {
 protected:
     GameFixture() {
@@ -25,7 +25,7 @@ protected:
         for (const std::string& method : answeredMethods) engine::setJavaStandIn(method, nullptr);
     }
 
-    // During this test, the game's calls of this Java method are answered by `answer`.
+    // When the game calls this Java method during the test, `answer` is called instead.
     void answerJavaCall(const std::string& method,
                         std::function<engine::JavaValue(const std::vector<engine::JavaValue>&)> answer) {
         answeredMethods.push_back(method);
@@ -66,7 +66,7 @@ protected:
         import.commit();
     }
 
-    // A successful reply ("sc":0) with these fields as texts, and with `otherFields`, written as JSON.
+    // Returns the JSON of a successful reply ("sc":0). `fields` become texts. `otherFields` is added as it is.
     static std::string reply(const std::map<std::string, std::string>& fields, const std::string& otherFields = "") {
         std::string json = "{\"sc\":0" + otherFields;
         for (const auto& [name, value] : fields) json += ",\"" + name + "\":\"" + value + "\"";
@@ -78,13 +78,13 @@ protected:
         for (int frame = 0; frame < 12; ++frame) engine::step(0);
     }
 
-    // The requests since the last call, such as "api/sp?td=1".
+    // Returns the requests since the last call of this function, such as "api/sp?td=1".
     std::vector<std::string> takeRequests() {
         awaitAnswers();
         return std::exchange(requests, {});
     }
 
-    // How many message boxes the game has shown since the last call.
+    // Returns how many message boxes the game has shown since the last call of this function.
     static int takeMessageBoxCount() {
         int count = static_cast<int>(engine::systemRequests().size());
         engine::clearSystemRequests();
@@ -99,7 +99,7 @@ private:
     engine::HttpResponse answer(const engine::HttpRequest& request) {
         std::string path = request.url.substr(request.url.find('/', 8)),
                     fields(request.body.begin(), request.body.end());
-        if (path.starts_with("/prd/packs/")) return {};  // requested at every start, which no test is about
+        if (path.starts_with("/prd/packs/")) return {};  // the game requests its resource packs at every start
         requests.push_back(path + (fields.empty() ? "" : "?" + fields));
         auto reply = replies.find(path.substr(0, path.find('?')));
         if (reply == replies.end()) return {};

@@ -77,7 +77,8 @@ TEST_F(GameManagerTest, AGameThatCouldNotReadThePlayerSavesNothing) {
     EXPECT_EQ(game()->_playerEntity->yen, 500);
 }
 
-// During a throw, other tables are not stored either, such as the clothes.
+// During a throw, the game stores nothing at all, not even changes that have nothing to do with the throw, such as new
+// clothes.
 TEST_F(GameManagerTest, NothingIsStoredBeforeAThrowIsDecided) {
     auto changeDuringThrow = [] {
         game()->setIsPreventingSave(true);
@@ -135,7 +136,8 @@ TEST_F(GameManagerTest, TheBackButtonSkipsScreensThatCannotBeOpenedAgain) {
         scenes->pushCurrentSceneStackInfo(/*isMenuOpen=*/false);
     }
     EXPECT_EQ(scenes->popSceneStackInfo().type, Sugoroku);
-    EXPECT_EQ(scenes->popSceneStackInfo().type, Sugoroku);  // nothing is left, so it leads to the home screen
+    // Now there is no earlier screen, so "back" leads to the home screen.
+    EXPECT_EQ(scenes->popSceneStackInfo().type, Sugoroku);
 
     // A room becomes the home screen without its last parameter, the item to place. Otherwise each way back to the room
     // would place that item again.

@@ -4,8 +4,8 @@
 #include "Utils/ZutaUtils.h"
 #include "engine/engine.h"
 
-// A test with the game's assets. Requests get no answer unless the test provides one, and the clock advances only with
-// the frames that the test runs.
+// Lets a test use the game's assets. Requests get no answer, unless the test provides an answer. The clock stands still
+// while the test runs no frames.
 class GameTest : public DatabaseFixture {
 protected:
     GameTest() {
@@ -32,7 +32,7 @@ protected:
     }
     static void enter(SceneType type) { enter(SceneStackInfo(type)); }
 
-    // The first node of that class in the tree below `root`, or null.
+    // Returns the first node of the class `Type` in the tree below `root`, or null.
     template <class Type> static Type* findByType(engine::Node* root = engine::runningScene()) {
         if (auto* found = dynamic_cast<Type*>(root)) return found;
         for (auto& child : root->children())

@@ -18,8 +18,8 @@ std::vector<std::string> allLayouts() {
     return files;
 }
 
-// When a picture is missing, the log names only the picture. This finds the first layout that contains a file name of
-// the logged line, and returns "FILE:LINE: ", or "".
+// When a picture is missing, the log names the picture, but not the layout that needs it. Returns the place in the
+// first layout that contains a file name of the logged line, as "FILE:LINE: ", or "" if there is no such layout.
 std::string findInLayouts(const std::string& logLine) {
     std::istringstream words(logLine);
     for (std::string word; words >> word;) {
@@ -34,7 +34,8 @@ std::string findInLayouts(const std::string& logLine) {
     return "";
 }
 
-// The relative luminance of a colour, from 0 for black to 1 for white, as web accessibility guidelines define it.
+// Returns the relative luminance of a colour, as the accessibility guidelines for the web define it: from 0 for black
+// to 1 for white.
 double brightness(Color color) {
     auto linear = [](int channel) {
         double part = channel / 255.;
@@ -43,14 +44,14 @@ double brightness(Color color) {
     return 0.2126 * linear(color.r) + 0.7152 * linear(color.g) + 0.0722 * linear(color.b);
 }
 
-// 1 for equal colours, 21 for black on white.
+// Returns the contrast of two colours: from 1 for equal colours to 21 for black and white.
 double contrast(Color a, Color b) {
     auto [dark, light] = std::minmax({brightness(a), brightness(b)});
     return (light + 0.05) / (dark + 0.05);
 }
 
-// While an object of this class exists, the layout shows only what lies behind this text: it hides all that is drawn
-// later, and the letters of all texts.
+// While an object of this class exists, only the background of a text is drawn. All that the layout draws after the
+// text is hidden, and so are the letters of all texts.
 class BackgroundOnly {
 public:
     explicit BackgroundOnly(Text* text) {
@@ -83,11 +84,11 @@ private:
         node->setVisible(false);
     }
     std::vector<Node*> _hidden;
-    std::vector<std::pair<Text*, int>> _emptied;  // with the opacities that they had
+    std::vector<std::pair<Text*, int>> _emptied;  // the texts whose letters are hidden, with their former opacities
 };
 
-// The contrast of the letters with their outline or, without one, with what lies behind them: three quarters of these
-// pixels have at least that contrast. Nothing if the layout draws no background there, as another layout provides it.
+// Returns the contrast of the letters with their outline. If they have no outline, returns the contrast with the
+// background that three quarters of its pixels reach. Returns nothing if the background belongs to another layout.
 std::optional<double> contrastOf(Text* text) {
     Color letters = text->textColor() * text->color();
     if (text->outlineWidth() >= 2) return contrast(letters, text->outlineColor());
@@ -120,7 +121,7 @@ bool isSeen(Node* node) {
     return true;
 }
 
-// Whether an equal text stands in front of this one: then this one is only the other's shadow.
+// Returns whether this text is only the shadow of another one: an equal text is in front of it.
 bool isShadow(Text* text) {
     if (!text->parent()) return false;
     auto& siblings = text->parent()->children();
@@ -133,8 +134,8 @@ bool isShadow(Text* text) {
 
 }  // namespace
 
-// Builds each layout and applies each key of its animations. That logs every node, attribute, picture, sprite sheet and
-// other layout that is named there but missing.
+// Builds each layout, and applies each key of its animations. If a layout names a node, an attribute, a picture, a
+// sprite sheet or another layout that does not exist, the engine logs an error.
 TEST(LayoutsTest, EverythingThatALayoutNamesExists) {
     setAssetPath("../assets");
     setSearchPaths({"", "csb", "material"});

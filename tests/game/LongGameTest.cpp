@@ -29,11 +29,12 @@ namespace {
 
 constexpr std::int64_t hour = 3600, day = 24 * hour, year = 365 * day;
 
-// Plays the game with its real tables over days and months, by the services alone.
+// Plays the game for days and months with its real master data. The test calls the game's services, and opens no
+// screens.
 class LongGameTest : public SampleGame {
 protected:
     LongGameTest() {
-        api()->initUserData();  // first, as a player who has finished the tutorial gets no account any more
+        api()->initUserData();  // must come first: the server gives an account only to a player in the tutorial
         driver.wait(0.2);
         player().tutorial_phase = TutorialPhase::Finished;
         player().next_login_bonus_earned_at = 0;
@@ -50,7 +51,7 @@ protected:
         _deviceError = device;
         sample.writeControlFile("clock = " + std::to_string(server - device));  // relative to the device's clock
     }
-    // The player leaves the app, and comes back after that time.
+    // Lets the player leave the app, and come back after `seconds`.
     void comeBackIn(std::int64_t seconds) {
         driver.sendToBackground(static_cast<double>(seconds)).wait(0.2);
         ASSERT_TRUE(common()->hasServerTime());
@@ -76,7 +77,8 @@ protected:
         driver.wait(0.2);
     }
 
-    // Counts what throws bring on average, instead of playing them on a board. The numbers are those of tools/balance.
+    // Uses up all dice. Does not play the throws on a board, but gives the player what throws bring on average. The
+    // averages are from tools/balance.
     void throwAllDice() {
         constexpr int stepsPerThrow = 4, yenPerThrow = 160, throwsToTown = 6;
         while (sugoroku()->canThrowDice()) {
@@ -129,7 +131,7 @@ protected:
                                    [](const CharaDTO& chara) { return chara.trip_level < chara.maxLevel; });
     }
 
-    // The player's free coins, as the server counts them.
+    // Returns how many free coins the player has at the server.
     long countCoins() const { return server::Players(sample.state, "").all().at(0).freeCoins; }
 
     const OpenSave save;
@@ -167,7 +169,7 @@ TEST_F(LongGameTest, AfterTwoMonthsThereIsStillSomethingToEarnToBuyAndToRead) {
 }
 
 TEST_F(LongGameTest, AnEventGivesItsRewardsAgainEachTimeItOpens) {
-    std::map<int, std::size_t> firstRewards;  // by event: how many gifts its first opening brought
+    std::map<int, std::size_t> firstRewards;  // for each event: how many gifts came when it first opened
     int lastEvent = 0;
     for (int today = 1; today <= 21; ++today) {
         comeBackIn(day);
@@ -189,7 +191,7 @@ TEST_F(LongGameTest, AnEventGivesItsRewardsAgainEachTimeItOpens) {
 
 TEST_F(LongGameTest, ADayAfterAWrongClockWasCorrectedNothingIsLateOrLocked) {
     enum class Clock { DevicesWhileAway, DevicesWhilePlaying, Servers };
-    constexpr int tolerance = 60;  // seconds that a busy machine may need meanwhile
+    constexpr int tolerance = 60;  // in seconds; a busy machine may need so long for this test
     for (Clock clock : {Clock::DevicesWhileAway, Clock::DevicesWhilePlaying, Clock::Servers}) {
         for (std::int64_t error : {-year, -day, -hour, hour, day, year}) {
             SCOPED_TRACE("clock " + std::to_string(static_cast<int>(clock)) + ", error " + std::to_string(error));
@@ -258,7 +260,7 @@ TEST_F(LongGameTest, APlayerWhoTravelsRoundTheWorldHasANewDayEachDay) {
     }
 }
 
-// Otherwise a player could earn coins without end, by buying an item and selling it again.
+// If an item sold for more than it costs, a player could buy and sell it again and again, and get any number of coins.
 TEST_F(LongGameTest, EveryItemCostsMoreCoinsThanItSellsFor) {
     const CasinoParamEntity& rules = casino()->getCasinoParam();
     double coinsForTicket = static_cast<double>(rules.coin_for_ticket) / rules.coin_ticket;  // at the lowest price
@@ -277,7 +279,7 @@ TEST_F(LongGameTest, EveryItemCostsMoreCoinsThanItSellsFor) {
     for (const auto& item : allRows<PosterEntity>()) check(item);
 
     for (const GachaBaseEntity& gacha : allRows<GachaBaseEntity>()) {
-        double earnings = 0, weights = 0;  // the average of what a drawn item sells for, by its probability
+        double earnings = 0, weights = 0;  // earnings / weights: for how much a drawn item can be sold on average
         for (const GachaItemEntity& prize : allRows<GachaItemEntity>()) {
             if (prize.gacha_id != gacha.id) continue;
             const auto item = ZutaUtils::DataUtil::getMOItem(MakeOverItemType(prize.item_type), prize.item_id);

@@ -34,8 +34,8 @@ TEST(NativeBridgeTest, APurchaseIsReportedOnceAlsoWhenTheStoreRepeatsItself) {
     EXPECT_EQ(log, "failed finished paid T2 finished ");
 }
 
-// No activity runs in this test, so each call of a Java method fails. On a phone without a store, for example, a method
-// may throw an exception.
+// There is no Java in this test, so each call of a Java method fails. On a phone, a call can fail, too, for example
+// when there is no store.
 TEST(NativeBridgeTest, EveryCallbackRunsAlsoWhenTheJavaCallFails) {
     std::vector<std::string> answers;
     // Returns a callback that records this name and its arguments.

@@ -14,8 +14,8 @@
 #include <algorithm>
 #include <filesystem>
 
-// The game with all its content and a new player, after the logo screen. No server answers, unless the test has a
-// SampleServer.
+// Starts the game with all its master data and a new player. The game is ready, as after the logo screen. No server
+// answers, unless the test has a SampleServer.
 class SampleGame : public GameTest {
 protected:
     SampleGame() {
@@ -43,21 +43,21 @@ protected:
         SceneManager::destroy();
     }
 
-    // Restarts the game: it reads everything back from the database.
+    // Restarts the game, which then reads all data from the database again.
     void start() {
         GameManager::destroy();
         EXPECT_TRUE(game()->init());
         common()->onGetServerTime(/*isKnown=*/true, 0);
     }
-    // Changes rows of the master data: UPDATE ... SET `set` WHERE `where`.
+    // Changes rows of the master data by the SQL statement "UPDATE ... SET `set` WHERE `where`".
     template <class Row> static void changeRows(const std::string& set, const std::string& where) {
         SqliteDAOTmpl<Row>::getInstance()->updateBySentence(set, where);
         SqliteDAOTmpl<Row>::getInstance()->createCache();
     }
 
 private:
-    // Importing the master data takes longer than many a test. So the first test keeps the database in the build
-    // folder, and the others copy it, until the next build.
+    // Importing the master data takes longer than many tests. So the first test after a build stores the imported
+    // database in the build folder, and all later tests copy that file.
     static void importMasterData() {
         const std::string master = "../content/master/", imported = "../content/imported.db";
         if (isNewest(imported, master)) {
@@ -73,7 +73,7 @@ private:
         for (db::Table* table : playerTables()) table->dropTable();  // each test has a new player
         engine::writeFile(imported, readDatabase().value());
     }
-    // Whether `imported` is newer than the game's library and all archives in the folder `master`.
+    // Returns whether the file `imported` is newer than the game's library and all archives in the folder `master`.
     static bool isNewest(const std::string& imported, const std::string& master) {
         std::error_code missing;
         const auto time = std::filesystem::last_write_time(imported, missing);

@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-// The game's events recur every week. Each test begins on a Saturday at noon, the day of the festival. The values are
-// the days from then to that of another event.
+// The game's events recur every week. Each test begins on a Saturday at noon, when the festival is open. The values say
+// how many days later another event is open.
 enum class Day { Festival = 0, SmallEvent = 3, Collaboration = 4, Dungeon = 5 };
 
 // Sets the device's clock to that day. A running game will not restart because of the time that has passed.

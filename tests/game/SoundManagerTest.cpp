@@ -50,14 +50,15 @@ TEST(SoundManagerTest, MusicFadesToTheNextPieceUnlessItIsToSwitchAtOnce) {
     EXPECT_EQ(audio::musicVolume(), 1);
     EXPECT_TRUE(audio::isMusicPlaying());
 
-    // The player turns the music off while it fades in.
+    // The player turns the music off while its volume is still rising.
     sound->playBackgroundMusic("a.png");
     run(5);
     sound->setBackgroundMusicVolume(0);
     run(12);
     EXPECT_EQ(audio::musicVolume(), 0);
 
-    // A screen that limited the volume ends that when it closes. The next screen's music begins all the same.
+    // A screen has lowered the volume of the music, and raises it again when it closes. That must not keep the next
+    // screen's music from beginning.
     sound->setBackgroundMusicVolume(1);
     std::string heard;
     audio::setSoundListener([&heard](const std::string& file) { heard = file; });

@@ -8,7 +8,7 @@
 #include "tests/server/SampleServer.h"
 #include <filesystem>
 
-// Two devices with a player each, the game's server, and the cloud storage that keeps backups.
+// Simulates two devices, each with its own player, the game's server, and the cloud storage for backups.
 class TwoDevices : public SampleGame {
 protected:
     TwoDevices() {
@@ -31,7 +31,7 @@ protected:
         playOn(first);
     }
 
-    // Starts the game on that device, `first` or `second`, and gets an account if the device has none.
+    // Starts the game on a device: `first` or `second`. If the device has no account yet, the game gets one.
     void playOn(const std::string& device) {
         engine::setWritablePath(device);
         start();

@@ -2,7 +2,8 @@
 #include "GameManager.h"
 #include "Service/Event/EventService.h"
 
-// Lets the player open this event's screen, and returns the progress there. The first visit creates it.
+// Does what happens when the player opens the event's screen, and returns the player's progress in the event. On the
+// first visit, this creates the progress.
 inline PlayerEventEntity& visitEvent(int event) {
     if (!events()->getPlayerEventInfo(event)) events()->cachePlayerEventInfo(event);
     return events()->getProgress(event);

@@ -3,7 +3,8 @@
 
 using server::Cipher;
 
-// The encrypted texts come from the game's own cipher. If the server's differed, it would not understand the game.
+// The encrypted texts come from the game's own cipher. If the server's cipher were different, the server could not read
+// the game's requests.
 TEST(ServerCipherTest, TheServerEncryptsAndDecryptsLikeTheGame) {
     const Cipher cipher("000102030405060708090a0b0c0d0e0f101112131415161718191a1b1c1d1e1f",
                         "000102030405060708090a0b0c0d0e0f");

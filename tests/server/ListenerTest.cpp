@@ -49,7 +49,8 @@ TEST(ListenerTest, AListenerDoesNotStartWithoutItsCertificate) {
     EXPECT_THROW(Listener(greet, "missing.pem"), std::runtime_error);
 }
 
-// The system limits how many files and connections a program may have open.
+// The system limits how many files and connections a program may have open. A server that has reached the limit has to
+// accept further connections later.
 TEST(ListenerTest, RequestsBeyondTheLimitOfOpenFilesAreAnsweredLater) {
     Listener listener(greet);
     auto newSocket = [] { return ::socket(AF_INET, SOCK_STREAM, 0); };

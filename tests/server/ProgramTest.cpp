@@ -9,8 +9,8 @@
 
 using namespace engine;
 
-// The server as its own program, as ./play starts it. It takes any free port, and its time from the game's requests.
-// The game checks its certificate.
+// Starts the server as a program of its own, like ./play does. The server uses any unused port, and takes the time from
+// the game's requests. The game checks the server's certificate.
 TEST(ServerProgramTest, TheServerAnswersGamesAndBrowsersUntilItIsStopped) {
     const std::string state = writablePath() + "servers/", build = server::buildFolder();
     setHttpTransport(nullptr);
@@ -31,7 +31,8 @@ TEST(ServerProgramTest, TheServerAnswersGamesAndBrowsersUntilItIsStopped) {
     EXPECT_TRUE(sendRequest().succeeded);
     EXPECT_EQ(readText(state + "log.txt"), "2020-09-13 12:26:40 GET /api/nst\n");
 
-    // A browser needs another address, because it does not know the certificate. Its requests contain no time.
+    // A browser would refuse the server's certificate, so it needs another address. A browser's requests contain no
+    // time.
     setLocalServer(0);
     const std::string page = addressForBrowser("https://localhost:8443/page/help");
     EXPECT_EQ(page.substr(0, 17), "http://localhost:");
@@ -49,7 +50,9 @@ TEST(ServerProgramTest, TheServerAnswersGamesAndBrowsersUntilItIsStopped) {
     }
     stopLocalServer();
     const auto log = readText(state + "log.txt");
-    sendRequest();  // only the log shows whether this server is gone: another game's may already answer on the port
+    // Only the log shows whether this server has stopped: the server of another game may already answer on the same
+    // port.
+    sendRequest();
     EXPECT_EQ(readText(state + "log.txt"), log);
     kill(messageBox, SIGKILL);
     waitpid(messageBox, nullptr, 0);

@@ -10,8 +10,8 @@
 #include <sstream>
 #include <thread>
 
-// The small server of the folder server/, inside a test. It answers the game's requests without a socket, uses the
-// game's clock, and keeps its state in the test's writable folder.
+// Runs the small server of the folder server/ inside a test. The server answers the game's requests without a network,
+// uses the game's clock, and keeps its state in the test's writable folder.
 class SampleServer {
 public:
     // `assets` is the game's assets folder, or a folder of the test's own that has at least a "settings.txt".
@@ -28,7 +28,7 @@ public:
     // the next payment fail, and writeControlFile("") ends all faults.
     void writeControlFile(const std::string& lines) { engine::writeFile(state + "control.txt", lines + "\n"); }
 
-    // The requests since the last call, such as "GET /api/nst".
+    // Returns the requests since the last call of this function, such as "GET /api/nst".
     std::vector<std::string> takeRequests() {
         std::istringstream log(engine::readText(state + "log.txt").value_or(""));
         std::vector<std::string> lines;
@@ -54,8 +54,8 @@ public:
         }
     }
 
-    // Copies a folder in which the server's state lies. No request is answered meanwhile, as that replaces files: when
-    // a file vanishes, std::filesystem::copy() leaves out all that would come after it.
+    // Copies a folder with the server's state. No request is answered meanwhile, as the server would then replace
+    // files: when a file vanishes, std::filesystem::copy() also leaves out all later files.
     void copyBetweenRequests(const std::filesystem::path& folder, const std::filesystem::path& copy) {
         std::lock_guard lock(_mutex);
         std::filesystem::create_directories(copy);

@@ -14,7 +14,7 @@ namespace {
 constexpr char key[] = "000102030405060708090a0b0c0d0e0f101112131415161718191a1b1c1d1e1f",
                vector[] = "000102030405060708090a0b0c0d0e0f";
 
-// Sends the server the requests of several devices.
+// Each test sends the server requests, as the games on several devices would.
 class ServerTest : public testing::Test {
 protected:
     // The server reads its keys from the game's settings.
@@ -48,16 +48,16 @@ protected:
         auto reply = json("/api/gtu?gad=1&sgi=1&vsn=1.0.0&ua=x");
         return {reply["td"].to_str(), *cipher.decrypt(reply["tn"].to_str()), reply["sid"].to_str()};
     }
-    // After each change of the coins, the server accepts only a new token.
+    // Gets a new token for the player. After each change of the player's coins, the server refuses the old token.
     void fetchToken(Player& player) {
         player.token = *cipher.decrypt(json("/api/gtu?gad=1&sgi=4&td=" + player.id)["tn"].to_str());
     }
     std::string credentials(const Player& player) { return "gad=1&td=" + player.id + "&tn=" + player.token; }
-    // A number in a request, which only this player's token can decrypt.
+    // Encrypts a number for a request. The server needs the same player's token to decrypt it.
     std::string encrypted(const Player& player, long number) {
         return toPercent(cipher.encryptNumber(number, player.token));
     }
-    // The reply's counts as "paid/free", or "refused".
+    // Returns the reply's numbers of coins as "paid/free", or "refused".
     std::string coinCounts(picojson::object reply) {
         if (reply["sc"].to_str() != "0") return "refused";
         const std::string token = *cipher.decrypt(reply["tn"].to_str());
@@ -125,12 +125,13 @@ TEST_F(ServerTest, APlayerCanSpendOnlyOwnCoins) {
     EXPECT_EQ(coinCounts(json("/api/scv", credentials(player) + "&odl={\"data\":5}")), "refused");
     EXPECT_EQ(coinCounts(player), "0/" + std::to_string(free));
 
-    // The player's file lists each payment, so that the support can look it up.
+    // The player's file at the server lists each payment, so that the support team can look it up.
     const std::string file = readText(sample.state + "players/" + player.id + ".txt").value();
     EXPECT_THAT(file, HasSubstr(R"( 0 50 7 1 {"data":[{"am":"1","itd":"100"}]})"));
     EXPECT_EQ(file.find("payment = "), file.rfind("payment = "));
 
-    // A refund of paid coins that were already spent leaves a debt. Free coins can still be spent.
+    // If the store refunds paid coins that the player has already spent, the number of paid coins is below zero. The
+    // player can still spend free coins.
     writeFile(sample.state + "players/" + player.id + ".txt", file + "paid coins = -5\n");
     EXPECT_EQ(spend(player, credentials(player), 0, 1), "-5/" + std::to_string(free - 1));
 }
@@ -161,7 +162,8 @@ TEST_F(ServerTest, ARequestThatArrivesTwiceChangesTheCoinsOnce) {
     EXPECT_EQ(coinCounts(player), "0/540") << "the late request must neither count nor stop the server";
 }
 
-// A restored backup does not know the players who came after it, but their phones still send their IDs.
+// When the server is restored from a backup, it does not know the players who began after the backup. But their phones
+// still send requests with their IDs.
 TEST_F(ServerTest, AfterABackupIsRestoredNoIdIsGivenToASecondPlayer) {
     newPlayer();
     const server::Players players(sample.state, "");
@@ -207,7 +209,7 @@ TEST_F(ServerTest, AReceiptPaysOnceHoweverOftenItIsSent) {
     EXPECT_EQ(coinCounts(player).substr(0, 4), "2400");
     EXPECT_EQ(redeem(player, "{}", server::sha256("{}")), "ref");
 
-    // The support has already given the coins for this order by hand.
+    // The support team has already given the player the coins for this order.
     const std::string late = R"({"orderId":"18","productId":"game.sample.coin.01"})",
                       path = sample.state + "players/" + player.id + ".txt";
     writeFile(path, readText(path).value() + "purchase = 18\n");
@@ -235,7 +237,7 @@ TEST_F(ServerTest, AGiftIsSentAgainUntilTheGameHasConfirmedIt) {
     EXPECT_THAT(gifts(), IsEmpty());
 }
 
-// A code moves the old device's save to another device, whose own new player is replaced.
+// With a code, the player moves the save of the old device to another device. There, the save replaces a new player.
 TEST_F(ServerTest, ACodeMovesASaveToOneDeviceOnly) {
     const Player old = newPlayer(), taker = newPlayer(), late = newPlayer();
     const auto issueCode = [&] { return json("/api/v2/migrate/rg", "gad=1&plId=2&td=" + old.id)["rd"].to_str(); };
@@ -273,8 +275,8 @@ TEST_F(ServerTest, ACodeMovesASaveToOneDeviceOnly) {
     EXPECT_TRUE(isUsed(nextCode));
     EXPECT_TRUE(isUsed(code));
 
-    // The server was restored from a backup. The device still shows a code that came after it, and reports this code
-    // when it asks whether the save has moved.
+    // The server was restored from a backup, and does not know a newer code that the device still shows. The device
+    // sends this code when it asks whether the save has moved.
     const std::string file = sample.state + "players/" + old.id + ".txt", backup = *readText(file);
     const std::string lostCode = issueCode();
     writeFile(file, backup);
@@ -289,16 +291,17 @@ TEST_F(ServerTest, ACodeMovesASaveToOneDeviceOnly) {
     EXPECT_TRUE(mayUse(late, lostCode)) << "the last valid code stays valid";
 }
 
-// Before an older save moves to a phone, the store may have delivered its player's packs to the new player there. The
-// server has marked them as found, and moves them into the save. Packs that the new player has bought stay: otherwise
-// the cheap packs for new players could be bought again and again.
+// A player wants to move an older save to a new phone. On the new phone, the game has begun with a new player, and the
+// store may have delivered this new player packs of coins that the older player had bought. The server has marked such
+// packs as "found", and moves them into the older save. Packs that the new player has bought are not moved. Otherwise,
+// people could buy the cheap packs for new players again and again.
 TEST_F(ServerTest, OnlyFoundPacksOfANewPlayerMoveIntoTheSave) {
     const server::Players players(sample.state, "");
     const std::string boughtPack = "1 10 2026-12-29 12:00:00 game.coin.01",
                       foundPack = "2 30 2026-12-29 12:00:00 game.coin.02 found";
     const struct {
         long paidCoins;
-        bool hasCode;  // a player who has issued a code is no new one
+        bool hasCode;  // a player with a code for moving the save does not count as new
         long movedCoins;
     } newPlayers[] = {{40, false, 30}, {12, false, 12}, {-5, false, 0}, {40, true, 0}};
     for (const auto& [paidCoins, hasCode, movedCoins] : newPlayers) {
@@ -319,7 +322,8 @@ TEST_F(ServerTest, OnlyFoundPacksOfANewPlayerMoveIntoTheSave) {
     }
 }
 
-// The store delivers a pack to every phone of its account, which a family may share, and perhaps only days later.
+// The store delivers a pack to every phone with the buyer's account, perhaps only days later. All members of a family
+// may use the same account.
 TEST_F(ServerTest, APackGoesToItsBuyerWhicheverPhoneSendsTheReceipt) {
     int orders = 0;
     const auto redeem = [&](const Player& sender, const std::string& buyerSid) {

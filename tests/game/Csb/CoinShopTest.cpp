@@ -20,8 +20,8 @@ namespace bridge = NativeExt::InAppPurchaseBridge;
 TEST_F(SampleGame, TheCoinShopSellsAPackAlsoWhenTheStoreGivesNoPrices) {
     SampleServer server;
     Driver driver;
-    changeRows<VirtualCoinSaleEntity>("product_id = 'game.sample.coin.01'",
-                                      "type = 7");  // another pack's ID, by mistake
+    // By mistake, the master data has the ID of another pack here.
+    changeRows<VirtualCoinSaleEntity>("product_id = 'game.sample.coin.01'", "type = 7");
     for (const char* method : {"getProductPrices", "requestPurchasing"})
         setJavaStandIn(method, [](auto&) { return JavaValue(); });
     api()->initUserData();
@@ -44,7 +44,8 @@ TEST_F(SampleGame, TheCoinShopSellsAPackAlsoWhenTheStoreGivesNoPrices) {
     EXPECT_TRUE(isInputEnabled());
     EXPECT_FALSE(find(scene, "//btn_buy_02"));
 
-    player().last_master_loaded_at += 3600;  // as when the clock was put back: the master data is not checked now
+    // As if the clock had been put back. Then the game does not check now whether there is newer master data.
+    player().last_master_loaded_at += 3600;
     open();
     driver.wait(10).see("//Text_price", "120円");
     driver.tap(490, 270).wait(1).tap("//btn_R//btn").wait(1);

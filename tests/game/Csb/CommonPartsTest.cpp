@@ -79,13 +79,14 @@ TEST_F(CommonPartsTest, AnAmountCountsUpOrDownToEachNewValue) {
     constexpr float maxWidth = 200;
     auto* text = make<Text>("0");
     showAmount(text, 1000, maxWidth);
-    EXPECT_EQ(text->text(), "1,000");  // at once, as the text is on no screen yet
+    EXPECT_EQ(text->text(), "1,000");  // the text does not count up, as it is on no screen yet
     scene->addChild(text);
     showAmount(text, 9007199, maxWidth);
     run(0.1);
     EXPECT_GT(text->text().size(), std::string("1,000").size());
     EXPECT_LT(text->text(), "9,007,199");
-    for (std::int64_t next : {8000000, 12, 5}) {  // each comes while the text is still counting
+    // Each of these numbers comes while the text is still counting to the previous one.
+    for (std::int64_t next : {8000000, 12, 5}) {
         showAmount(text, next, maxWidth);
         run(0.1);
     }
@@ -200,7 +201,7 @@ TEST_F(CommonPartsTest, AnAlertWithoutButtonsHasItsTextInTheMiddle) {
     }
 }
 
-// Each popup darkens the screen behind it. Two at a time would make it too dark.
+// A popup darkens the screen behind it. If two open popups both did so, the screen would be too dark.
 TEST_F(CommonPartsTest, OnlyTheFrontPopupDarkensTheScreen) {
     Node* behind = need(ask("One"), "//collision");
     EXPECT_EQ(behind->opacity(), 255);
@@ -247,7 +248,7 @@ TEST_F(CommonPartsTest, OfTwoQuickTapsOnDifferentButtonsOnlyTheFirstCounts) {
     player.wait(0.4).tap(320, 936);
     EXPECT_EQ(taps, 2);
 
-    // A tap right after a popup has closed counts.
+    // When a popup has just closed, a tap has an effect at once.
     RefPtr popup = make<CSPopupAlert>(CSPopupAlert::BtnType::Ok, "?");
     scene->addChild(popup);
     popup->show();
@@ -258,7 +259,8 @@ TEST_F(CommonPartsTest, OfTwoQuickTapsOnDifferentButtonsOnlyTheFirstCounts) {
     EXPECT_EQ(taps, 3);
 }
 
-// A button moves down a little while it is pressed. Its upper edge is no longer under the finger then.
+// A button moves down a little while it is pressed. So a finger at the button's upper edge is then outside of the
+// button.
 TEST_F(CommonPartsTest, AButtonCanBeTappedAtItsUpperEdge) {
     int taps = 0;
     auto* part = make<CSBtn>("", nullptr);
@@ -318,7 +320,7 @@ TEST_F(CommonPartsTest, AFilmCanBeShownAgain) {
     }
 }
 
-// So many photos can be deleted at once that one page is left of nine.
+// The player can delete so many photos at once that only one of nine pages is left.
 TEST_F(CommonPartsTest, TheNumbersOfPagesGoWhenOnePageIsLeft) {
     auto* guide = make<PageGuide>();
     guide->setPageGuide(0, 9);

@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace {
 
-// Records the gestures that it detects.
+// A GestureDetector that records which gestures it has detected.
 struct RecordingDetector : GestureDetector {
     std::string gestures;
     void onOnceTapped(Vec2) override { gestures += "tap "; }
@@ -39,7 +39,7 @@ protected:
         replaceScene(make<Scene>());
         run(0.1);
     }
-    // A finger touches the screen, moves to the right by this distance, and is lifted.
+    // Touches the screen with a finger, moves it to the right by `distance`, and lifts it.
     static void touch(float distance, TouchPhase end = TouchPhase::Ended) {
         Finger finger;
         finger.down({100, 100});
@@ -149,8 +149,8 @@ TEST_F(GestureDetectorTest, AfterAQuickSwipeTheScreenGlidesEquallyFarAtAnyFrameR
     }
 }
 
-// When a frame takes long, the phone reports all touches of that time together. The swipe must not count as faster than
-// it was, else the screen would glide on.
+// When a frame takes long, the phone reports all touches of that time together. A slow swipe must not count as a fast
+// one then, else the screen would go on moving after the finger was lifted.
 TEST_F(GestureDetectorTest, ASlowSwipeDuringALongFrameDoesNotGlide) {
     for (auto [frame, isOver] : {std::pair{0.5f, true}, {0.5f, false}, {1 / 60.f, true}}) {
         detector.panned = 0;

@@ -9,7 +9,8 @@ using namespace engine;
 
 namespace {
 
-// A popup with a row that can be touched, over a screen. The test counts the taps that reach the row and the screen.
+// Shows a popup in front of a screen. The popup has a row that the player can tap. The test counts the taps that reach
+// the row and those that reach the screen.
 class LeavingTest : public SampleGame {
 protected:
     LeavingTest() {

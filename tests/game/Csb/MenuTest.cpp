@@ -62,7 +62,7 @@ TEST_F(MenuTest, AnEntryWhoseEventHasEndedWhileTheMenuWasOpenOnlyClosesTheMenu) 
     EXPECT_EQ(tapped, "");
 }
 
-// The phone's back button taps the first of these buttons that is visible.
+// Application::backButtons() lists buttons. The phone's own back button taps the first of them that is visible.
 TEST_F(MenuTest, ThePhonesBackButtonClosesTheMenuButDoesNotOpenIt) {
     const std::vector<std::string> buttons = Application::instance()->backButtons();
     auto canGoBack = [&] {
@@ -147,12 +147,12 @@ TEST_F(MenuTest, CoinGiftsStayInTheListWhileTheServerDoesNotAnswer) {
     EXPECT_EQ(waiting(), 2);  // the popup first shows its animation
     player.wait(2);
     EXPECT_EQ(game()->_playerEntity->yen, money + 1000);
-    EXPECT_EQ(waiting(), 1);  // the coins need the server's answer
+    EXPECT_EQ(waiting(), 1);  // the gift of coins stays in the box until the server answers
     player.tap("//btn_get").wait(2).tap("//btn_close").wait(1);
     EXPECT_EQ(waiting(), 1);
 }
 
-// After the return from each screen, the menu is still open.
+// When the player comes back from one of these screens, the menu is still open.
 TEST_F(SampleGame, TheMenuLeadsToEveryScreenAndBack) {
     game()->_playerEntity->dest_id = 1;
     Driver player;

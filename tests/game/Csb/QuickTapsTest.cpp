@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-// Popups that ask a question, each with its button for "yes".
+// The popups that ask a question. `yes` is the button with which the player agrees.
 const struct {
     const char* yes;
     BasePopup* (*make)();
@@ -36,7 +36,7 @@ protected:
         scene->addChild(popup);
         popup->show();
     }
-    // Taps there. The finger touches the screen for so long.
+    // Taps at `position`, where the finger touches the screen for `seconds`.
     void tap(Vec2 position, float seconds = 0.05f) {
         const Vec2 fromTop{position.x, viewSize().height - position.y};
         player.drag(fromTop, fromTop, seconds);
@@ -79,8 +79,8 @@ TEST_F(QuickTapsTest, TapsThatBeganBeforeTheQuestionAnswerItOnlyAfterTwoSeconds)
     }
 }
 
-// A player who knows the question moves the finger to the place where "yes" will appear, and taps before the button
-// works.
+// A player who knows the question moves the finger to the place where the button "yes" will appear, and taps there,
+// even before the button works.
 TEST_F(QuickTapsTest, QuickTapsAtAnotherPlaceThanBeforeAnswerTheQuestion) {
     open(make<CSPopupSelect>("?"));
     player.wait(1);

@@ -15,7 +15,8 @@ using testing::IsEmpty;
 
 inline const std::string testKey = "abcdefghijklmnopqrst";
 
-// Each test has a database of its own. A test fails if an error is logged that it has not removed by takeErrors().
+// Gives each test an empty database. When the game logs an error, the test fails, unless it has expected that error and
+// called takeErrors().
 class DatabaseFixture : public testing::Test {
 protected:
     DatabaseFixture() {
@@ -35,7 +36,7 @@ protected:
 
     std::vector<std::string> takeErrors() { return std::exchange(errors, {}); }
 
-    // A connection to the database that the game knows nothing of, as if another program had opened the file.
+    // Opens the file of the database without the game's own functions, as another program would.
     struct OtherProgram {
         explicit OtherProgram(const std::string& key = testKey) {
             sqlite3_open(databasePath().c_str(), &handle);
@@ -46,9 +47,9 @@ protected:
         sqlite3* handle = nullptr;
     };
 
-    // While an object of this class exists, the file stays open in SQLite's shared cache. The game opens it for each
-    // operation, and then need not read the schema again, which halves the time of tests that save much. Meanwhile the
-    // test must not damage or replace the file: a newer SQLCipher would hang.
+    // Makes tests faster that save much. The game opens the file for each operation, and SQLite has to read the schema
+    // each time. While an object of this class exists, the file stays open in SQLite's shared cache, which halves the
+    // time. Meanwhile, the test must not damage or replace the file: a newer SQLCipher would hang.
     class OpenSave {
         const int _isShared = sqlite3_enable_shared_cache(true);
         OtherProgram _file;
@@ -76,8 +77,8 @@ protected:
     }
 
 private:
-    // Called with each line that SQLite logs. Fails the test when a connection was used after it was closed, as SQLite
-    // reports that in no other way.
+    // Called with each line that SQLite logs. The test fails if a connection was used after it had been closed. SQLite
+    // reports this fault only in its log.
     static void checkLogLine(void*, int, const char* text) {
         EXPECT_THAT(text, testing::Not(HasSubstr("database connection pointer")));
     }

@@ -31,7 +31,7 @@ protected:
         dice.gold_dice_count = count;
         return dices->updateData(dice);
     }
-    // The number that this query reads from the file, as another program would.
+    // Runs the query on the file, as another program would, and returns the number that it finds.
     static int queryFile(const char* query) {
         OtherProgram file;
         sqlite3_stmt* rows = nullptr;
@@ -153,7 +153,7 @@ TEST_F(DatabaseTest, ATransactionStoresAllOrNothing) {
     }
     EXPECT_EQ(goldDice(), 1);
     EXPECT_EQ(takeErrors().size(), 1u);
-    EXPECT_NE(saveGoldDice(3), 0);  // later writes fail, too, as the memory may have half of the reward
+    EXPECT_NE(saveGoldDice(3), 0);  // all later writes fail, too, as the game's memory may have only half of the reward
     db::resumeSaving();
     {
         Transaction reward;
@@ -282,7 +282,8 @@ TEST_F(DatabaseTest, ChangesDuringAWalkAreStoredTogetherOrNever) {
             saveGoldDice(9);
         }
         EXPECT_EQ(takeErrors().size(), 1u);
-        std::thread([this] { items->addRecord(PlayerItemEntity()); }).join();  // changes by other threads wait, too
+        // The change by another thread is not stored yet either.
+        std::thread([this] { items->addRecord(PlayerItemEntity()); }).join();
         EXPECT_EQ(items->countAlldata(), 1);
         EXPECT_EQ(goldDice(), 3);
         EXPECT_TRUE(readDatabase());  // the file can be copied meanwhile

@@ -21,7 +21,7 @@ class MasterTablesTest : public DatabaseFixture {
 protected:
     MasterTablesTest() { createPlayerTables(); }
 
-    // An archive with these rows for the table of compensations.
+    // Returns an archive of master data with these rows for the table of compensations.
     static ParsedArchive compensations(const std::vector<Texts>& rows, const Texts& names = {"id", "amount", "message"},
                                        const Texts& types = {key, integer, text}) {
         return {{"total_compStructure", {names, types}}, {"total_compDetail", rows}};

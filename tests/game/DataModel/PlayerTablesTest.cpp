@@ -77,7 +77,7 @@ TEST_F(PlayerTablesTest, ASavedPlayerIsReadBackUnchanged) {
     EXPECT_EQ(row["app_ver"], "it's me\", ('x");
     EXPECT_EQ(row["is_review"], "0");
 
-    player.id = 2;  // the table has no such row
+    player.id = 2;  // the table has no row with this ID
     EXPECT_NE(players->updateData(player), 0);
     EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("function:updateData line:")));
 }
@@ -85,7 +85,7 @@ TEST_F(PlayerTablesTest, ASavedPlayerIsReadBackUnchanged) {
 TEST_F(PlayerTablesTest, ATableOfAnOlderVersionGetsTheNewColumns) {
     createPlayerTables();
     const std::vector<db::Column>& columns = players->columns();
-    std::string oldColumns;  // all but tutorial_phase and the last two
+    std::string oldColumns;  // all columns except tutorial_phase and the last two
     for (std::size_t i = 0; i + 2 < columns.size(); ++i)
         if (columns[i].name != std::string("tutorial_phase"))
             oldColumns += (i ? ", " : "") + std::string(columns[i].name);
@@ -129,8 +129,8 @@ TEST_F(PlayerTablesTest, RowsAreAddedAndFound) {
     photos->insertMultipleRecords(photosOf(12, {4, 2}), true);
     found.clear();
     std::vector<PlayerCaptureCharaEntity> list;
-    photos->getEntityDataListByCondition(list,
-                                         {{"chara_id", "12"}});  // the column holds texts, although it is a number
+    // The column chara_id stores texts, although the IDs are numbers.
+    photos->getEntityDataListByCondition(list, {{"chara_id", "12"}});
     ASSERT_EQ(list.size(), 2u);
     EXPECT_EQ(list[0].id, 2);
 
@@ -150,7 +150,7 @@ TEST_F(PlayerTablesTest, RowsAreImportedFromAPropertyList) {
                             "</dict></dict></plist>");
     auto* presents = PlayerDAO<PlayerPresentEntity>::getInstance();
     presents->insertFromPlist(file);
-    EXPECT_EQ(takeErrors().size(), 1u);  // the list announces three rows, and has two
+    EXPECT_EQ(takeErrors().size(), 1u);  // the file says that it has three rows, but it has two
     EXPECT_EQ(presents->getOneDataById(8, "chara_id"), "4");
     EXPECT_EQ(presents->getOneDataById(9, "chara_id"), "it's");
 }
@@ -188,7 +188,7 @@ TEST_F(PlayerTablesTest, ASaveWritesOnlyTheRowsThatHaveChanged) {
         photo.id = ++id;
         photo.filePath = std::string(200, 'x');
     }
-    // Saves the player and the photos. Returns how many pages of the file that has changed.
+    // Saves the player and the photos. Returns how many pages of the database's file have changed.
     const auto saveAndCountPages = [&] {
         constexpr std::size_t pageSize = 4096;
         const engine::Bytes before = *engine::readPlainFile(databasePath());

@@ -31,14 +31,14 @@ protected:
         runningScene()->addChild(ad);
         return ad;
     }
-    // How many requests since the last call contain this text.
+    // Returns how many requests since the last call of this function contain `text`.
     int countRequests(const std::string& text) {
         auto requests = server.takeRequests();
         return static_cast<int>(
             std::ranges::count_if(requests, [&](auto& request) { return request.find(text) != request.npos; }));
     }
-    // Restarts the game. Before it is ready, the first ad network reports this code. That network has failed so often
-    // in earlier runs that the game prefers the second one.
+    // Restarts the game. Before the game is ready, the first ad network reports `code`. In earlier runs, this network
+    // has failed so often that the game prefers the second network.
     void restartAfterReport(int code) {
         CommonService::setAdCB();
         game()->_playerEntity->failed_adstir_video_count = 1000;
@@ -103,7 +103,7 @@ TEST_F(NativeAdTest, AnIncompleteOrInvalidAdIsNotShown) {
         if (request.url.ends_with("/seen")) ++reports;
         Bytes file = encodePng({2, 2}, Pixels(16, 200));
         if (request.url.ends_with("/p")) return HttpResponse{true, 200, file, ""};
-        // The header now claims a width of 4098 pixels, and another chunk that they are to be shown as one point.
+        // Changes the picture's file, which now claims to be 4098 pixels wide and to be shown as a single point.
         file[18] = 16;
         const std::string points("\0\0\0\x08ptSz\0\0\0\1\0\0\0\1\0\0\0\0", 20);
         file.insert(file.begin() + 33, points.begin(), points.end());
@@ -148,8 +148,8 @@ TEST_F(NativeAdTest, AnAdInTheShopIsMarkedAsOne) {
     EXPECT_NE(need<Text>(cell, "//PR_BG/Text_02")->text(), "");
 }
 
-// Web pages with ads may redirect by themselves. Only a visible page may open the browser, as only there the player can
-// have tapped.
+// A web page with an ad can open a link by itself. The game opens the browser only for a visible page, since the player
+// cannot have tapped a link on any other page.
 TEST_F(NativeAdTest, LinksOfAnAdsPageOpenTheBrowserOnlyWhileItIsVisible) {
     auto* ads = show(AdstirRectangleLayout::getInstance());
     auto* web = need<WebPanel>(ads, "web");
@@ -213,7 +213,7 @@ TEST_F(NativeAdTest, TheSecondNetworkLoadsAVideoWhenTheFirstFailedBeforeTheGameW
     EXPECT_EQ(loads, 1);
     awaitAnswers();
 
-    // The failure is counted once, not again at the next start.
+    // The failure is not counted a second time when the game starts again.
     const int failures = game()->_playerEntity->failed_adstir_video_count;
     game()->savePlayerData();
     GameManager::destroy();

@@ -38,8 +38,8 @@ TEST_F(RMGimmickTest, TheTelevisionIsOnWhileAVisitorIsVisible) {
     EXPECT_FALSE(darkness->isVisible());
 }
 
-// A node's name says when it is visible: SHOW_10 when a traveller has seat 10, HIDE_SUB unless an uninvited guest is
-// there.
+// The name of a node says when the node is visible: SHOW_10 while a traveller sits on seat 10, and HIDE_SUB while no
+// uninvited guest is there.
 TEST_F(RMGimmickTest, NodesOfFurnitureAreShownOrHiddenByWhoSitsWhere) {
     struct {
         const char *layout, *node;

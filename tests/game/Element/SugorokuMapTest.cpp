@@ -15,7 +15,7 @@ namespace {
 
 const std::string boards = "../../../tests/game/data/";
 
-// Two small boards with a tunnel between them. The party starts on the first board, in town 1.
+// The tests use two small boards with a tunnel between them. The party starts on the first board, in town 1.
 class SugorokuMapTest : public SampleGame {
 protected:
     SugorokuMapTest() {
@@ -83,7 +83,7 @@ TEST_F(SugorokuMapTest, AWalkFollowsCornersAndStopsAtJunctions) {
     EXPECT_EQ(left.at, (IntVec2{25, 21}));
     EXPECT_EQ(left.direction, UpperRight);
 
-    // The second traveller leads the party, so it also stops at her own square.
+    // The second traveller leads the party. So the party also stops at the square that has an effect only for her.
     game()->_playerCharaList[1].pos = -1;
     SugorokuGrid::Walk withLeader{{17, 25}, LowerLeft, 5};
     readBoard().continueWalk(withLeader);
@@ -91,7 +91,7 @@ TEST_F(SugorokuMapTest, AWalkFollowsCornersAndStopsAtJunctions) {
     EXPECT_EQ(withLeader.stepsLeft, 3);
 }
 
-// The tiles of the festival's board have other numbers, and the party always stops at its start.
+// The festival's board uses other numbers for its tiles than the land. And its start square always stops the party.
 TEST_F(SugorokuMapTest, AnEventsBoardHasRulesOfItsOwn) {
     game()->getEventSvc()->initMapParam(1);
     SugorokuGrid fair(*engine::loadTileMap("e001/tmx/e001_v2.tmx"), 11, BoardDesign::ofEvent(1).rules);
@@ -112,7 +112,8 @@ TEST_F(SugorokuMapTest, ExtremeNumbersInTheMasterDataOfABoardAreLimited) {
     EXPECT_THAT(design.squarePicture(GimmickGID::EventItem), HasSubstr(".png"));
 }
 
-// Slow devices show simpler pictures, named "_s", but only where they still show what the square does.
+// Slow devices show simpler pictures, whose names end in "_s". But if a simple picture would not show what the square
+// does, they show the usual one.
 TEST_F(SugorokuMapTest, TheSettingOfQualityChoosesThePicturesOfSquares) {
     constexpr int dungeon = 2;
     game()->getEventSvc()->initMapParam(dungeon);
@@ -156,7 +157,7 @@ TEST_F(SugorokuMapTest, TheWhaleNeverCarriesThePartyToItsOwnSquare) {
     }
 }
 
-// The save may have an invalid direction, or one that a new version of the board does not allow there.
+// The stored direction may be invalid, or the road may have another direction in a new version of the board.
 TEST_F(SugorokuMapTest, APartyWithAnImpossibleStoredDirectionWalksAlongItsRoad) {
     constexpr IntVec2 onRoadAlongY{17, 25};
     for (int stored : {2'000'000'000, -1, 4, static_cast<int>(LowerRight)}) {
@@ -169,7 +170,7 @@ TEST_F(SugorokuMapTest, APartyWithAnImpossibleStoredDirectionWalksAlongItsRoad) 
     }
 }
 
-// The whale may carry the party away when the leader has arrived, but the last figure is still walking.
+// A whale may carry the party away when its leader has arrived, but the last figure is still walking.
 TEST_F(SugorokuMapTest, FiguresStopWalkingWhenThePartyIsMoved) {
     enter(SceneType::Sugoroku);
     run(0.1);
@@ -185,8 +186,8 @@ TEST_F(SugorokuMapTest, FiguresStopWalkingWhenThePartyIsMoved) {
         EXPECT_EQ(map->getCaravan()->getCharaList()[i]->position(), places[i]) << i;
 }
 
-// The player may choose the way on before the last figure has reached the junction. Figures that move must be shown
-// walking, not standing.
+// The player may choose a direction at a junction before the last figure has arrived there. A figure that moves must be
+// shown walking, not standing.
 TEST_F(SugorokuMapTest, AFigureThatIsShownStandingDoesNotMove) {
     sugoroku()->saveCaravanInfo({17, 25}, LowerLeft);
     engine::replaceScene(engine::make<engine::Scene>());

@@ -9,12 +9,12 @@
 
 namespace {
 
-// The promise: tickets buy games of the slot machine, and each game pays what its reels show. Games and fevers that are
-// left end with the casino's term. Medals stay until the player exchanges them.
+// The promise: tickets buy games of the slot machine, and each game pays what its reels show. When the casino closes,
+// the player loses paid games and the rest of a fever (games with better odds), but keeps the medals.
 class CasinoLives : public Lives {
     static constexpr int feverTurns = 5;
-    // What the player has. Goods have the codes that the gift box uses: "T" are tickets, "CH" medals, "UFT" tickets for
-    // an ultra fever.
+    // How many of each thing the player has. Things have the same codes as in the gift box: "T" are tickets, "CH"
+    // medals, and "UFT" tickets for an ultra fever.
     using Purse = std::map<std::string, std::int64_t>;
 
     static PlayerCasinoEntity& casinoPlayer() { return casino()->playerCasino; }
@@ -28,7 +28,7 @@ class CasinoLives : public Lives {
         _purses = {readPurse()};
     }
 
-    // What the save holds, without what came out of the gift box.
+    // Returns what the player has according to the save, without what has come from the gift box.
     static Purse readPurse() {
         const auto row = rowOrBlank<PlayerCasinoEntity>(1);
         Purse purse{{"T", rowOrBlank<PlayerEntity>(1).ticket},
@@ -47,8 +47,8 @@ class CasinoLives : public Lives {
         return purse;
     }
 
-    // Runs an action, which also changes the expected purse. The game may be killed and forget the action, so the save
-    // has to show how many actions it knows of. The test counts them in a column that only the slot machine's screen
+    // Runs an action, which also changes the purse that the test expects. If the game is killed, the save may lack the
+    // last action. So the test counts the actions in the save itself, in a column that only the slot machine's screen
     // uses.
     bool act(const std::string& line, const std::function<void(Purse&)>& action) {
         log(line);

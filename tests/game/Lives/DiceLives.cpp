@@ -22,7 +22,8 @@ class DiceLives : public Lives {
     static int videosOfADay() { return game()->getCommonParam().max_video_count; }
 
     struct Stock {
-        // The dice, counted in the seconds in which they recover. So it includes a part of the next die.
+        // The number of dice, multiplied by the seconds in which one die recovers. So it can include a part of the next
+        // die.
         std::int64_t dice = player().dice_count * interval();
         int gold = 0, silver = 0, videos = videosOfADay();
         std::int64_t at = getNow(), dayEnd = player().next_video_count_recover_at;
@@ -33,13 +34,13 @@ class DiceLives : public Lives {
             if (isFull()) dice -= dice % interval();  // no further die recovers
         }
     };
-    // What the player must have after each action. The player's steps number the actions: each takes one, and the save
-    // has them, so it shows which actions were lost when the game was killed.
+    // What the player must have after each action. The test counts the actions in the save, as steps of the party. So
+    // after the game was killed, the save shows which actions are lost.
     std::vector<Stock> _stocks;
 
     void begin() override { _stocks.assign(player().curr_steps + 1, Stock()); }
 
-    // What the player must have by now.
+    // Returns what the player must have now.
     Stock expectedStock() const {
         Stock stock = _stocks.at(player().curr_steps);
         stock.addDice(getNow() - stock.at);
@@ -60,7 +61,7 @@ class DiceLives : public Lives {
         sugoroku()->updateDiceCountRecoveryTime();
     }
 
-    // Runs an action, which also changes the expected stock.
+    // Runs an action, which also changes the stock that the test expects.
     bool act(const std::string& line, const std::function<void(Stock&)>& action) {
         log(line);
         recover();
@@ -99,8 +100,8 @@ class DiceLives : public Lives {
         stock.silver += 2;
     }
 
-    // A player who keeps tapping may see another ad besides the video. Both report their end, but the reward comes
-    // once.
+    // Lets the player watch a video for dice. A player who keeps tapping may see another ad besides the video. Both
+    // report their end, but the player must get the dice only once.
     static void watchVideo() {
         game()->getAdSvc()->playVideoAd(AdService::VideoRewardType::DiceRecovery);
         for (auto end : {GameEvent::adstirVideoOnReward, GameEvent::fullScreenInterstitialClosed}) dispatchEvent(end);
@@ -150,7 +151,7 @@ class DiceLives : public Lives {
 TEST_F(DiceLives, DiceRecoverAndNoneIsLostOrCountedTwice) {
     changeRows<SugorokuParamEntity>("dice_recovery_interval = 7200", "1");  // quick recovery would hide a lost die
     changeRows<DiceSquareEntity>("recovery_count = 3", "1");
-    changeRows<UpdateVideoLimitEntity>("video_limit_count = 5", "1");  // no day has more videos than others
+    changeRows<UpdateVideoLimitEntity>("video_limit_count = 5", "1");  // the same number of videos on each day
     changeRows<TotalCompEntity>("unlock_s_date = '2099/1/1'", "1");    // no gifts, as they could bring dice
     playLives();
 }

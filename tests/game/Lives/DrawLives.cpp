@@ -12,9 +12,9 @@
 
 namespace {
 
-// The promise: the player pays once for each draw of a gacha, gets its items and extras once, and sees them. A cheap
-// draw is possible once a day, ten items at once contain a rare one, and each step of a step-up gacha comes once. Items
-// that the player has twice can be sold.
+// The promise: the player pays once for each draw of a gacha, gets its items and extras once, and sees them. One cheap
+// draw is possible each day. Ten items that are drawn together contain a rare one. In a gacha with steps, each step can
+// be drawn once. The player can sell an item of which they have two.
 class DrawLives : public Lives {
     using Kind = GachaDraw::Kind;
     using Drawn = PlayerGachaItemHistoryEntity;
@@ -89,7 +89,7 @@ class DrawLives : public Lives {
     static MakeOverItemDTO itemOf(const Drawn& row) {
         return ZutaUtils::DataUtil::getMOItem(MakeOverItemType(row.item_type), row.item_id);
     }
-    // The share of this item in the price of its draw.
+    // Returns what the player has paid for this item: the price of the draw, divided by the number of its items.
     static int priceOf(const Drawn& row) {
         const auto gacha = gachas()->getGacha(row.gacha_id);
         if (row.gacha_type == Drawn::Single) return gacha.coin;
@@ -99,8 +99,8 @@ class DrawLives : public Lives {
     }
 
     void checkAlways() override {
-        std::vector<int> rarities;  // of the items that came ten at a time
-        std::map<int, int> steps;   // by step: how many items it brought
+        std::vector<int> rarities;  // the rarities of the items that were drawn in tens
+        std::map<int, int> steps;   // for each step: how many items it has brought
         int luckyDraws = 0;
         for (const Drawn& row : allRows<Drawn>()) {
             if (row.gacha_type == Drawn::Ten) rarities.push_back(itemOf(row).getRarity());
@@ -120,7 +120,7 @@ class DrawLives : public Lives {
         };
         EXPECT_EQ(std::ranges::count_if(allRows<PlayerGiftBoxEntity>(), isExtra), extras);
 
-        if (hasHappened(Late)) return;  // a player who pays again before the first payment takes effect gets both
+        if (hasHappened(Late)) return;  // a player who pays twice, as the first answer is late, gets two draws
         EXPECT_LE(luckyDraws, std::ssize(_dayEnds));
         for (const auto& [step, items] : steps) EXPECT_LE(items, itemsAtStep.at(step));
     }
@@ -142,12 +142,12 @@ class DrawLives : public Lives {
             expectedCoins += sold * item.getCommonMakeOverItemEntity().earnings;
         }
         EXPECT_GE(coinsLeft(), expectedCoins);
-        // A player who sells again before the first sale takes effect is paid twice.
+        // If the server carries out a sale late, the player may sell the item again, and get the coins twice.
         if (!hasHappened(Late)) { EXPECT_EQ(coinsLeft(), expectedCoins); }
     }
 
     long _coinsAtStart = 0;
-    std::set<std::int64_t> _dayEnds;  // of the days on which the player came to the shop
+    std::set<std::int64_t> _dayEnds;  // when the days end on which the player has come to the shop
     std::map<Item, int> _seen;        // how often each item was shown
 };
 

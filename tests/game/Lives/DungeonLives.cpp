@@ -15,9 +15,9 @@ namespace {
 
 using Battle = PlayerDungeonDiceBattleEntity;
 
-// The promise: each boss that the party beats gives its rewards once and lets it go one floor on. A battle that has
-// begun goes on after any restart. A lost battle can be tried again for one oden. From a treasure room, the party
-// returns to the floor from which it came.
+// The promise: when the party beats a boss, the player gets the boss's rewards once, and the party moves to the next
+// floor. A battle that has begun goes on after any restart. After a lost battle, the player can fight again for one
+// oden. From a treasure room, the party returns to the floor from which it came.
 class DungeonLives : public Lives {
     static constexpr int cave = 2;  // the dungeon's event ID
 
@@ -62,7 +62,7 @@ class DungeonLives : public Lives {
         EXPECT_EQ(progress().curr_dungeon_map_id, map);
     }
 
-    // Returns to an earlier floor, as a player does who is too weak.
+    // Lets the party go back to an earlier floor, as a player does whose party is too weak.
     void goBack() {
         const int floor = progress().floor_count;
         attempt([] {
@@ -73,8 +73,8 @@ class DungeonLives : public Lives {
         _floorsBack += floor - progress().floor_count;
     }
 
-    // Does what follows from the state in the battle's record. Returns false when the game was killed or could not
-    // save.
+    // Plays the next part of the battle, which depends on the stored state. Returns false when the game was killed or
+    // could not save.
     bool continueBattle() {
         const Battle current = battle();
         log("floor " + std::to_string(current.floor_count) + ", state " + std::to_string(current.state));
@@ -116,7 +116,7 @@ class DungeonLives : public Lives {
     }
 
     void checkAlways() override {
-        // When nothing can be stored, the memory is ahead of the file until the player restarts the game.
+        // While the disk is full, the game's memory and the save differ until the player restarts the game.
         if (isHappening(FullDisk)) return;
         std::map<std::string, int> missingPrizes;  // by goods code
         int items = 0, floorsWon = 0;

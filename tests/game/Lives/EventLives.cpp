@@ -14,9 +14,9 @@ using PWUtils::TimeUtil::getNow;
 
 namespace {
 
-// The promise: the player keeps the items that were won in an event until the event opens again, also when its days are
-// changed meanwhile. Each reward comes once in each opening, as soon as the player has enough items. Doll tickets stay
-// until the player spends them, which is possible whenever their event is closed.
+// The promise: the player keeps the items won in an event until the event opens again, even if the master data changes
+// the event's days. Each time the event opens, the player can get each reward once, by winning enough items. Doll
+// tickets, which buy an event's prizes, never expire. They can be spent whenever their event is closed.
 class EventLives : public Lives {
     enum Event { Weekly = 1, Past = 3, New = 4 };
     static constexpr std::array all{Weekly, Past, New};
@@ -103,8 +103,8 @@ class EventLives : public Lives {
         }
     }
 
-    // Walks to a square that brings event items. The player may leave the phone alone meanwhile, until the event has
-    // closed. If a maintenance has begun by then, the turn is undone.
+    // Lets the party walk to a square that brings event items. During the turn, the player may leave the phone alone
+    // until the event has closed. If events are then in maintenance, the turn is undone.
     void playTurn(int event) {
         game()->setIsPreventingSave(true);
         const std::string square = randomOf(std::array{"lap", "video", "find"});
@@ -124,8 +124,8 @@ class EventLives : public Lives {
         game()->savePlayerData();
     }
 
-    // Records in the save what the player has won, as a gift that was received. So a game that is killed loses the
-    // items and this record together.
+    // Notes in the save what the player has won, as a gift that the player has taken. So if the game is killed, the
+    // save lacks both the items and this note, or neither.
     void recordWin(const std::string& square, int event) {
         log("a " + square + " in event " + std::to_string(event));
         box()->addGift(tamberlink::GCoinID::None, {std::string(GoodsCode::eventItem), wonItems}, square, event);
@@ -140,7 +140,7 @@ class EventLives : public Lives {
     void checkAlways() override {
         for (int event : all) {
             SCOPED_TRACE("event " + std::to_string(event));
-            std::map<int, int> items, laps;  // by the event's opening, see openingAt()
+            std::map<int, int> items, laps;  // for each time the event was open, see openingAt()
             int tickets = 0;
             for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList) {
                 if (gift.param_1 != event || !gift.is_received) continue;
@@ -163,7 +163,8 @@ class EventLives : public Lives {
         }
     }
 
-    // Tells the openings of an event apart: by the Saturday on which the weekly event opens. The others open only once.
+    // Returns a number for the period in which the event is open at `time`. The weekly event has a new period from each
+    // Saturday on. The other events open only once.
     static int openingAt(std::int64_t time, int event) {
         const int daysSinceSaturday = (PWUtils::TimeUtil::jstTime(time).tm_wday + 1) % 7;
         return event == Weekly ? getDay(time - daysSinceSaturday * day) : 0;

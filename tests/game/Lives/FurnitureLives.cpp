@@ -17,7 +17,7 @@ namespace {
 class FurnitureLives : public Lives {
     using Prize = std::pair<MakeOverItemType, int>;  // type and ID
     using Side = RoomService::PosterPosType;
-    // Items that the shop does not sell. The player begins with some copies of each, and can sell them.
+    // Items that are not for sale in the shop. The player begins with some copies of each, and can sell these.
     static constexpr std::array prizes{Prize{MakeOverItemType::Furniture, 101}, Prize{MakeOverItemType::Bg, 6},
                                        Prize{MakeOverItemType::Poster, 10}};
     static constexpr int copies = 3, richInTickets = 1000;
@@ -71,7 +71,7 @@ class FurnitureLives : public Lives {
         attempt([&] { shop()->sell(prize, {}); });
     }
 
-    // The player picks up an item, may hold it for up to two minutes, and places it or puts it away.
+    // Lets the player pick up an item, wait for up to two minutes, and then place the item or put it away.
     void moveItem() {
         const MakeOverItemDTO item = randomOf(ownedItems());
         const int room = player().current_room_id;
@@ -121,7 +121,8 @@ class FurnitureLives : public Lives {
             EXPECT_TRUE(placed.contains({visit.player_furniture_id, visit.room_id})) << visit.player_furniture_id;
     }
 
-    // The player's coins, including those in the gift box: a player who has paid twice gets the coins back there.
+    // Returns how many coins the player has, including the gift box: a player who has paid twice gets the coins back as
+    // a gift.
     long coinsLeft() const {
         long sum = playerAtServer().freeCoins + playerAtServer().paidCoins;
         for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)

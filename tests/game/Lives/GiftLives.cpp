@@ -12,8 +12,8 @@
 namespace {
 
 // The promise: a gift stays in the gift box for thirty days, and the player gets it once. Clothes that the player
-// already has turn into tickets. A compensation for a fault also comes once, whether the master data gives it to all
-// players or the support to this one.
+// already has turn into tickets. A compensation for a fault also comes once, whether it is in the master data for all
+// players, or the support team has sent it to this player.
 class GiftLives : public Lives {
     static constexpr std::array kinds{"M", "T", "GD", "SD", "CH", "UFT", "DD", "OD", "F", "C"};  // codes of goods
     static constexpr int thirtyDays = 30 * 86'400;
@@ -93,7 +93,7 @@ class GiftLives : public Lives {
         if (kind == "C") return std::ssize(game()->_playerClothesMap.rows());
         return Goods::of(kind).getOwnedCount();
     }
-    // How much of this kind the player has taken out of the gift box.
+    // Returns how much of this kind the player has taken out of the gift box.
     static int receivedCount(const std::string& kind) {
         int sum = 0;
         for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)
@@ -102,14 +102,15 @@ class GiftLives : public Lives {
     }
 
     static std::string compensationText(int number) { return "Sorry " + std::to_string(number); }
-    // How many gifts have this message as their first line. The second line says when clothes have turned into tickets.
+    // Returns how many gifts have `message` as the first line of their text. If clothes have turned into tickets, a
+    // second line says so.
     static long countGifts(const std::string& message) {
         return std::ranges::count_if(game()->_playerGiftBoxList, [&](const PlayerGiftBoxEntity& gift) {
             return gift.message.substr(0, gift.message.find('\n')) == message;
         });
     }
 
-    int _compensations = 0;  // how many the support has sent
+    int _compensations = 0;  // how many compensations the support team has sent
     std::map<std::string, std::int64_t> _ownedAtStart;
     std::int64_t _coinsAtStart = 0;
 };

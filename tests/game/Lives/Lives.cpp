@@ -20,8 +20,8 @@ static constexpr std::array troubleNames{"Killed",     "Offline", "Unanswered", 
 static constexpr std::array timeZones{"JST-9", "CET-1CEST,M3.5.0,M10.5.0/3", "HST10", "NZST-12"};
 static constexpr int minute = 60, hour = 60 * minute, day = 24 * hour;
 
-// How many lives each test plays. A life takes ten times as long with the sanitizers. The optimised build plays the
-// most, as it is tested only before a change lands.
+// How many lives each test plays. With the sanitizers, a life takes ten times as long. The optimised build plays the
+// most lives, as it is tested only before a change lands.
 #ifdef __SANITIZE_ADDRESS__
 static constexpr int usualLives = 3;
 #elif defined NDEBUG
@@ -76,7 +76,7 @@ void Lives::playLife(unsigned seed) {
     launch();
     begin();
     for (int sessions = 5 + randomBelow(15); sessions > 0 && !HasFailure(); --sessions) playSession();
-    _troubles.clear();  // what went wrong must come right in the last sessions
+    _troubles.clear();  // in the last sessions nothing goes wrong any more, so the player must get all that is due
     for (int sessions = 3; sessions > 0 && !HasFailure(); --sessions) playSession();
     if (HasFailure()) return;
     engine::enterBackground();
@@ -104,13 +104,13 @@ void Lives::playSession() {
 }
 
 void Lives::check() {
-    Transaction together;  // saves time: the file is opened only once for all that is read
+    Transaction together;  // saves time: the database is opened only once for all checks
     checkAlways();
     together.commit();
 }
 
-// The player leaves the app for some minutes up to a month. Often the player returns at 4 o'clock, when a new day
-// begins, or at midnight in Japan, when events open and close: these moments are the most likely to go wrong.
+// Lets the player leave the app for some minutes up to a month. Often the player returns at 4 o'clock, when a new day
+// begins, or at midnight in Japan, when events open and close: faults are most likely at these moments.
 void Lives::leaveApp() {
     constexpr int japanIsAhead = 9 * hour;
     const std::int64_t now = PWUtils::TimeUtil::getNow();
@@ -128,8 +128,8 @@ void Lives::leaveApp() {
     log("---- " + PWUtils::TimeUtil::getJstDate(PWUtils::TimeUtil::getNow()));
 }
 
-// The game goes on where the player left it, or starts anew if the phone has ended it meanwhile. A player who has moved
-// to a new phone may open the game on the old one before.
+// Lets the player return to the app. The game goes on where the player left it, or starts anew if the phone has closed
+// it in the meantime. A player who has moved to a new phone may first open the game on the old phone.
 void Lives::returnToApp() {
     const bool opensOldPhone = isHappening(Moved) && chance(0.5);
     if (opensOldPhone) openGameOnOtherPhone();
@@ -198,7 +198,7 @@ void Lives::beginTroubles() {
     }
     if (isHappening(Abroad)) setTimeZone(randomOf(timeZones));
     if (isHappening(WrongClock)) setClockAhead(randomOf(std::array{-365 * day, -day, -hour, hour, day, 365 * day}));
-    // The fault lasts for the whole session, or for the next requests only.
+    // The server's fault lasts for the whole session, or only for the next requests.
     const std::string requests = chance(0.5) ? "" : " " + std::to_string(1 + randomBelow(8));
     if (isHappening(Offline))
         setServerFault("404" + requests);
@@ -228,7 +228,7 @@ void Lives::setClockAhead(int seconds) {
     _clockAhead = seconds;
 }
 
-// Writes the server's "control.txt", so that it treats requests as `fault` says; "" is no fault.
+// Makes the server misbehave: its file "control.txt" says what it does with requests. With "", it works well.
 void Lives::setServerFault(const std::string& fault) {
     std::string lines = "clock = " + std::to_string(-_clockAhead);  // the server's own clock stays right
     lines += "\n/prd/packs/ = 404";                                 // no resource packs, to save time
@@ -253,7 +253,8 @@ bool Lives::attempt(const std::function<void()>& action) {
     {
         Disk disk([&](Disk::Moment) {
             ++moments;
-            if (randomBelow(moments) == 0) saveCopy("killed");  // in the end, each moment is equally likely
+            // A later copy replaces an earlier one. In the end, each moment is equally likely to be the copied one.
+            if (randomBelow(moments) == 0) saveCopy("killed");
             return true;
         });
         action();

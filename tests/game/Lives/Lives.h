@@ -6,9 +6,9 @@
 #include <random>
 #include <set>
 
-// Randomised tests: each simulates the lives of many players over some weeks, with all that can go wrong on a phone.
-// Each subclass checks one of the game's promises. Its play() does something at random, as a player would, and its
-// checks compare what the player has then with what the promise says.
+// The base of random tests. A "life" is how one player plays for some weeks, with all that can go wrong on a phone.
+// Each test plays many lives. Each subclass checks one of the game's promises. Its play() does something at random, as
+// a player would, and its checks compare what the player then has with what the promise says.
 //
 // The seed of a life decides all that happens in it. When a life fails, the test prints its seed and its story.
 //     LIFE=123               plays only life 123, and prints its story
@@ -28,7 +28,7 @@ protected:
         Restored     // the save is damaged, and the last backup replaces it
     };
 
-    // ---- The promise, for subclasses to define ----
+    // ---- Subclasses override these functions, to define a player and the promise ----
     virtual void begin() {}             // called when a life begins
     virtual void play() = 0;            // does something at random that a player could do
     virtual void checkAlways() {}       // checks what must be true at any moment
@@ -42,14 +42,15 @@ protected:
     // Runs the action. If this session has the trouble Killed, the game may be killed meanwhile and start again.
     // Returns false if the game was killed or could not save: then either all of the action has happened, or nothing.
     bool attempt(const std::function<void()>& action);
-    void launch();  // starts the game as the logo screen does
-    void moveToOtherPhone();
-    void openGameOnOtherPhone();
-    void damageSave();
+    void launch();                          // starts the game as the logo screen does
+    void moveToOtherPhone();                // takes the player's game to the other phone
+    void openGameOnOtherPhone();            // starts the game on the phone that the player has left
+    void damageSave();                      // damages the save's file, and restarts the game, which restores a backup
     static void awaitAnswers();             // runs the game until the servers have answered
-    server::Player playerAtServer() const;  // the player's record there, with the coins and the support's gifts
+    server::Player playerAtServer() const;  // returns the server's record of the player, which has the coins
+    // Both functions return whether the trouble happens: now, or at any moment up to now.
     bool isHappening(Trouble trouble) const { return _now.contains(trouble); }   // in this session
-    bool hasHappened(Trouble trouble) const { return _past.contains(trouble); }  // in this life, also right now
+    bool hasHappened(Trouble trouble) const { return _past.contains(trouble); }  // in this life
     void log(const std::string& line) { _story += line + "\n"; }
     bool chance(double probability) { return std::uniform_real_distribution<>()(_random) < probability; }
     int randomBelow(int count) { return std::uniform_int_distribution<>(0, count - 1)(_random); }
@@ -58,9 +59,9 @@ protected:
     }
 
 private:
-    void playLife(unsigned seed);
-    void playSession();
-    void check();
+    void playLife(unsigned seed);  // plays some weeks of a player; the seed decides all that happens
+    void playSession();            // lets the player leave the app, return later, and play for some minutes
+    void check();                  // calls checkAlways()
     void leaveApp();
     void returnToApp();
     void closeGame();
@@ -70,14 +71,14 @@ private:
     void setClockAhead(int seconds);
     void setServerFault(const std::string& fault);
     const std::string& otherPhone() const { return _phone == first ? second : first; }
-    void saveCopy(const std::string& name);  // of all that the phones and the servers have stored
+    void saveCopy(const std::string& name);  // copies all that the phones and the servers have stored
     void restoreCopy(const std::string& name);
 
     const std::filesystem::path _copies = std::filesystem::path(first + "../copies").lexically_normal();
     std::mt19937 _random;
-    std::set<Trouble> _troubles;  // those that may happen in this life
-    std::set<Trouble> _now;       // those that are happening in this session
-    std::set<Trouble> _past;      // those that have happened in this life
+    std::set<Trouble> _troubles;  // the troubles that may happen in this life
+    std::set<Trouble> _now;       // the troubles that are happening in this session
+    std::set<Trouble> _past;      // the troubles that have happened in this life
     std::optional<Disk> _fullDisk;
     std::optional<OpenSave> _save;
     std::string _phone = first, _homeTimeZone, _story, _userId;

@@ -14,9 +14,9 @@
 
 namespace {
 
-// The promise: on each day that the player comes, from 4 o'clock on, the next change of scene brings the next item of
-// the login bonus. No change of the time zone brings more. Each extra bonus comes once, and so do the clothes of each
-// collaboration.
+// The promise: a new day begins at 4 o'clock. On each day on which the player plays, the first change of screens brings
+// the next item of the login bonus. A change of the time zone brings no additional items. Each extra bonus comes once,
+// and so do the clothes of each collaboration.
 class LoginLives : public Lives {
     static constexpr int hour = 3600, usualClothes = 1;
 
@@ -36,8 +36,8 @@ class LoginLives : public Lives {
         checkToday();
     }
 
-    // During a collaboration, the title screen gives the party new clothes and dresses it. Later starts must not change
-    // the clothes that the player has chosen since.
+    // Does what the title screen does during a collaboration: the party gets special clothes, and wears them. When the
+    // game starts again, the party must keep the clothes that the player has chosen since then.
     void passTitle() {
         if (!collaboration()->isInCollaborationTerm()) return;
         const int oldClothes = sugoroku()->getSelectedClothesId(CharaType::First);
@@ -60,7 +60,7 @@ class LoginLives : public Lives {
         return std::ranges::count(game()->_playerGiftBoxList, extra.item_desc, &PlayerGiftBoxEntity::message);
     }
 
-    // The day of the year, which begins at 4 o'clock.
+    // Returns the day of the year. A day begins at 4 o'clock.
     static int dayOf(std::int64_t time) { return PWUtils::TimeUtil::localTime(time - 4 * hour).tm_yday; }
 
     void checkToday() {
@@ -93,7 +93,7 @@ class LoginLives : public Lives {
 TEST_F(LoginLives, EachDayBringsTheNextItemOfTheLoginBonus) {
     PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->deleteBySentence("1", {});
     changeRows<ExtraLoginBonusEntity>("unlock_dow = '日'", "id = 1");
-    // A short series, so that the player also comes after its end.
+    // Makes the series of login bonuses short, so that the player also plays after its end.
     SqliteDAOTmpl<LoginBonusEntity>::getInstance()->deleteBySentence("login_bonus_id > 2", {});
     playLives();
 }

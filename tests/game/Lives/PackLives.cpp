@@ -15,8 +15,8 @@ namespace bridge = NativeExt::InAppPurchaseBridge;
 
 namespace {
 
-// The promise: each pack of coins that the store has sold brings the coins and presents once that the player was
-// offered, and each coin is spent once.
+// The promise: for each pack of coins that the player has paid for, the offered coins and presents come exactly once.
+// And each coin can be spent only once.
 class PackLives : public Lives {
 protected:
     PackLives() {
@@ -40,8 +40,8 @@ protected:
 private:
     // ---- The store ----
 
-    // Each order has a file in `sold` that holds its Sale. Until the game has finished the order, it has another file
-    // in `unfinished` with the time at which it will be paid.
+    // For each order, the folder `sold` has a file with its Sale. Until the game has finished the order, the folder
+    // `unfinished` has another file, with the time at which the player pays.
     const std::string sold = server.state + "sold/", unfinished = server.state + "unfinished/";
     bool _isSameAccount = true;  // whether the player has one account at the store on both phones
     bool _namesBuyers = false;   // whether receipts name the buyer; those of promo codes do not
@@ -65,7 +65,7 @@ private:
         engine::writeFile(sold + order, line.str());
     }
     std::vector<std::string> orders() const { return engine::filesIn(sold); }
-    // The unfinished orders of the account on this phone.
+    // Returns the orders of this phone's account that the game has not finished.
     std::vector<std::string> openOrders() const {
         std::vector<std::string> open = engine::filesIn(unfinished);
         const auto isOfOtherAccount = [this](const std::string& order) {
@@ -80,8 +80,9 @@ private:
         return {};
     }
 
-    // Called when the player buys a pack. The store may answer at once, never, or some days later. It does not sell a
-    // pack again while an order for it is open: the player gets what was offered with the first order.
+    // Called when the player buys a pack. The store may answer at once, some days later, or never. While an order for a
+    // pack is unfinished, the store does not sell the same pack again. The player gets what the first order has
+    // offered.
     void sell(const std::string& product) {
         const std::int64_t now = PWUtils::TimeUtil::getNow();
         const auto pack = PurchaseService::getPurchaseInfo(product);
@@ -92,8 +93,8 @@ private:
             log("the store has yet to finish " + *open);
             return engine::post([] { bridge::execCancelledCB(); });
         }
-        // The player may cancel the purchase. But not while the other phone's account has an open order for this pack:
-        // the game would know two offers then, and not which of them is never paid.
+        // The player may cancel the purchase, but not while the other phone's account has an unfinished order for the
+        // same pack. The game would then know two offers, but not which of them has been cancelled.
         const bool isOpenElsewhere = std::ranges::any_of(engine::filesIn(unfinished),
                                                          [&](auto& order) { return saleOf(order).product == product; });
         if (!isOpenElsewhere && chance(0.1)) {
@@ -135,8 +136,8 @@ private:
         }
         return isAnyPaid;
     }
-    // The store returns the money for an order. The support takes the coins back, or registers the order without coins
-    // if its receipt has not arrived yet.
+    // Called when the store returns the money for an order. The support team takes the coins back. If the server has
+    // not got the order's receipt yet, the team notes at the server that this order brings no coins.
     void refund(const std::string& order) {
         if (!isPaid(order)) return;
         Sale sale = saleOf(order);
@@ -181,7 +182,7 @@ private:
 
     void play() override {
         common()->onExecSceneTransition();
-        const bool wantsCodeForMove = chance(0.05);  // which the player never uses
+        const bool wantsCodeForMove = chance(0.05);  // the player never uses this code for moving to another phone
         if (wantsCodeForMove) DataMigrationService::getInstance()->generateMigrationID([](auto) {});
         if (deliverAll()) attempt([] { coins()->finishOpenDeals({}); });
         coins()->getCoinAmountFromServer(StageId::Shop, {});
@@ -202,8 +203,9 @@ private:
         const auto sales = gachas()->getSaleCoinPriceList();
         VirtualCoinEntity pack = randomOf(gachas()->getCoinPriceList());
         if (!sales.empty() && chance(0.3)) pack = randomOf(sales);
-        // For a pack whose order is open, the store keeps to its first offer. A game that is killed while the player
-        // tries to buy it again, or that runs on another phone, may know another offer. This test does not cover that.
+        // If the player orders a pack again before the first order is finished, the first offer counts. A game that was
+        // killed meanwhile, or that runs on another phone, may know only the second offer. This test does not cover
+        // that case.
         const bool isOrdered = openOrderOf(PurchaseService::getPurchaseItemId(pack.type)).has_value();
         if (isOrdered && (isHappening(Killed) || hasHappened(Moved))) return;
         attempt([&] { coins()->earnPCoin(pack, {}); });

@@ -12,9 +12,9 @@ using namespace NativeExt::LobiNativeBridge;
 
 namespace {
 
-// The promise: each time an event closes, the player gets the reward for the place in its ranking once, if any score
-// has reached the ranking. That also holds when the player gets a new phone, or stays away for long. And the ranking
-// never has a higher score than the save.
+// The promise: each time an event closes, the player gets the reward for their rank once, if the ranking has got any
+// score from them. This is also true when the player gets a new phone, or stays away for long. And the ranking never
+// has a higher score than the save.
 class PlaceLives : public Lives {
     enum Event { Festival = 1, Dungeon = 2 };
     static constexpr std::array all{Festival, Dungeon};
@@ -24,8 +24,8 @@ protected:
         using engine::setJavaStandIn;
         setJavaStandIn("sendRanking", [this](auto& arguments) {
             const std::string ranking = text(arguments[0]);
-            // If the save is damaged at the end of this session, its backup may not know yet that the player takes
-            // part.
+            // If the save is damaged at the end of this session, a backup replaces it. This backup may be from before
+            // the player's first score in this ranking.
             if (isHappening(Restored) && !scores().contains(ranking)) _forgettable.insert(ranking);
             if (!hasFault("404")) saveScore(ranking, static_cast<int>(std::get<std::int64_t>(arguments[1])));
             return answer(cbSendRanking, "{}");
@@ -46,7 +46,7 @@ protected:
     }
 
 private:
-    // ---- The ranking service, which has an account for each phone, and fails when the game's server does ----
+    // ---- The ranking service. It has an account for each phone, and the same faults as the game's server ----
 
     using Scores = std::map<std::string, std::map<std::string, int>>;  // by ranking and account
 
@@ -71,7 +71,7 @@ private:
         engine::writeFile(file(), lines);
     }
     static int rankOf(int score) { return std::max(1, 1000 / score); }
-    // The places of this account in all rankings, as JSON.
+    // Returns the account's ranks in all rankings, as JSON.
     std::string placesOf(const std::string& account) const {
         std::string places;
         for (const auto& [ranking, scores] : scores())
@@ -85,7 +85,7 @@ private:
     bool hasFault(const std::string& kind) const {
         return engine::readText(server.state + "control.txt").value_or("").find("\n/ = " + kind) != std::string::npos;
     }
-    // Calls the callback with this answer, unless the server's faults delay or prevent that.
+    // Calls `callback` with the answer `text`. If the server has a fault, the answer comes late or never.
     engine::JavaValue answer(void (*callback)(const std::string&), const std::string& text) const {
         constexpr int delay = 90;  // seconds
         if (hasFault("late"))
@@ -96,7 +96,7 @@ private:
     }
 
     bool _mayFail = true;                // whether a request for the other phone's places may fail
-    std::set<std::string> _forgettable;  // the rankings that a backup may not know of
+    std::set<std::string> _forgettable;  // the rankings in which, according to a backup, the player has no score
 
     // ---- The player ----
 
@@ -136,7 +136,7 @@ private:
 
     // ---- The promise ----
 
-    // The doll tickets that the player got for places in this event's rankings: one number for each place.
+    // Returns how many doll tickets the player has got for their ranks in this event: one number for each ranking.
     static std::multiset<int> receivedRewards(int event) {
         std::multiset<int> tickets;
         for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)
@@ -144,7 +144,7 @@ private:
                 tickets.insert(gift.amount);
         return tickets;
     }
-    // The doll tickets for the player's best place in each ranking of this event.
+    // Returns how many doll tickets the player must get: for the best rank in each of the event's rankings.
     std::multiset<int> earnedRewards(int event) const {
         std::multiset<int> tickets;
         for (const auto& [ranking, places] : scores()) {
@@ -177,7 +177,7 @@ private:
             openEventPage(event);
             const std::string ranking = events()->getEventInfo(event).lobi_id;
             const auto received = receivedRewards(event), earned = earnedRewards(event);
-            // A backup may have a lower score than the ranking, or not know that the player took part.
+            // After a backup was restored, the save may have a lower score than the ranking, or no score at all.
             const auto forgettable =
                 std::ranges::count_if(_forgettable, [&](auto& id) { return id.starts_with(ranking); });
             if (!hasHappened(Restored)) { EXPECT_EQ(received, earned) << "event " << event; }

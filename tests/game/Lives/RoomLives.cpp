@@ -12,9 +12,10 @@
 
 namespace {
 
-// The promise: when a visit to a room ends, it costs yen and brings affection, each once, and never more yen than the
-// player has. A visitor who is sent away before costs and brings nothing, and an uninvited guest leaves a reward then.
-// Stroking a visitor brings affection once in each visit, and each present comes once.
+// The promise: when a visit to a room ends, the player pays yen for it once, but never more than they have, and the
+// visitor likes the player more ("affection"). If the player sends a visitor away earlier, the visit costs and brings
+// nothing. An uninvited guest who is sent away leaves a reward. Stroking a visitor brings affection once in each visit,
+// and each present comes once.
 class RoomLives : public Lives {
 protected:
     RoomLives() {
@@ -30,11 +31,11 @@ protected:
 private:
     static constexpr int bench = 1, rug = 3, rockingChair = 6, stage = 108, shortestStay = 300;
 
-    static constexpr int price = 29, affection = 6;  // of each visit
+    static constexpr int price = 29, affection = 6;  // what each visit costs and brings
     static constexpr int richInYen = 1'000'000;
 
-    // The player's yen, and the affection of all travellers. Without what visits have cost and brought, only the
-    // player's own actions change these numbers, so the test always knows them.
+    // The player's yen, and the affection of all travellers. The test leaves out what visits have cost and brought.
+    // Then only the player's own actions change these numbers, and the test always knows them.
     using Worth = std::pair<std::int64_t, int>;
     static Worth worthWithoutVisits() {
         Worth sum{rowById<PlayerEntity>(1)->yen, 0};
@@ -62,7 +63,8 @@ private:
         _pastWorths = {_worth};
     }
 
-    // Runs an action that brings the player `gain`. Returns false if the game was killed and has forgotten the action.
+    // Runs an action that brings the player `gain`. Returns false if the game was killed, and the save lacks the
+    // action.
     bool act(const std::string& line, const Worth& gain, const std::function<void()>& action) {
         log(line);
         noticeRestoredBackup();
@@ -131,7 +133,7 @@ private:
         }
     }
 
-    // After a backup was restored, the player has what was hers at an earlier moment.
+    // After a backup was restored, the player has what she had at an earlier moment.
     void noticeRestoredBackup() {
         if (hasHappened(Restored) && _pastWorths.contains(worthWithoutVisits())) _worth = worthWithoutVisits();
     }
@@ -140,7 +142,7 @@ private:
         noticeRestoredBackup();
         EXPECT_EQ(worthWithoutVisits(), _worth);
         const bool isRich = _worth.first >= richInYen;
-        // When the last visit ended: of each traveller, and of the uninvited guests in each room.
+        // The time at which the last visit has ended: for each traveller, and for the uninvited guests in each room.
         std::map<std::pair<int, int>, std::int64_t> lastEnds;
         for (const auto& visit : allRows<PlayerVisitCharaHistoryEntity>()) {
             const bool isUninvited = visit.sub_chara_id > 0;
@@ -157,7 +159,7 @@ private:
     }
 
     Worth _worth;                 // what worthWithoutVisits() must be
-    std::set<Worth> _pastWorths;  // what it has been in this life
+    std::set<Worth> _pastWorths;  // all earlier values of _worth in this life
 };
 
 }  // namespace

@@ -55,8 +55,8 @@ class SaveLives : public Lives {
         attempt(action);
     }
 
-    // All rows of the player's tables, except planned visits, which may be planned anew at each start, and the columns
-    // that belong to the phone or to this run of the game.
+    // Returns all rows of the player's tables. Leaves out planned visits, as each start may plan other visits, and
+    // columns that are only about the phone or about this run of the game.
     static Save readSave() {
         Save save;
         for (const db::Table* table : playerTables()) {

@@ -13,9 +13,9 @@
 
 namespace {
 
-// The promise: a die is lost only together with what its throw brings, so a throw that is interrupted has not happened.
-// A town on the way gives a fortune slip. The goal gives its tickets, its next story, and experience for each step.
-// Each new level of a traveller gives its rewards once.
+// The promise: the die and what its throw brings are stored together. So if a throw is interrupted, the player still
+// has the die. In a town on the way, the player gets a fortune slip, and at the goal tickets, the town's next story,
+// and experience for each step. Each new level of a traveller brings its rewards once.
 class TripLives : public Lives {
     static constexpr int dice = 10'000;  // more than the maximum, so that none recovers
     static constexpr int steps = 3, towns = 4, tickets = 10;
@@ -30,8 +30,8 @@ class TripLives : public Lives {
     }
 
     static int countThrows() { return dice - player().dice_count; }
-    // No board is shown. The test keeps the party at 1,0 for the first town, at 2,0 for the second and so on, and at
-    // 0,0 between towns.
+    // The test shows no board. It uses the party's position only to note in which town the party is: 1,0 is the first
+    // town, 2,0 the second and so on, and 0,0 is outside of all towns.
     static int currentTown() { return sugoroku()->getCaravanPos().x; }
     static bool isAtGoal() { return sugoroku()->isGoal(currentTown()); }
 
@@ -90,7 +90,7 @@ class TripLives : public Lives {
         });
     }
 
-    // The level that this traveller's experience is enough for.
+    // Returns the level that the traveller has reached with their experience.
     static int levelOf(const CharaDTO& chara) {
         int level = 1, experience = chara.total_trip_exp;
         for (const TripExpEntity& next : allRows<TripExpEntity>()) {
@@ -101,7 +101,7 @@ class TripLives : public Lives {
         return level;
     }
 
-    // The values of these rewards for all levels that the travellers have reached.
+    // Returns the values of all rewards of this kind, for the levels that the travellers have reached.
     static std::vector<int> rewards(TripRewardEntity::Kind kind) {
         std::vector<int> values;
         for (const TripRewardEntity& reward : allRows<TripRewardEntity>())
@@ -132,7 +132,7 @@ class TripLives : public Lives {
         }
     }
 
-    std::vector<ThrowResult> _results;  // of each throw
+    std::vector<ThrowResult> _results;  // what each throw has brought
     std::vector<int> _goals;            // the towns at which the party has arrived
 };
 

@@ -34,7 +34,7 @@ protected:
         enter(entry);
         player.wait(1);
     }
-    // A list's rows all have nodes of the same names: this is the one with that name in row `index`.
+    // Returns the node with this name in row `index` of the list. All rows have nodes with the same names.
     static Node* nodeInList(const std::string& list, const std::string& name, std::size_t index) {
         return findAll(need(runningScene(), list), name).at(index);
     }
@@ -44,7 +44,8 @@ protected:
     }
     static bool isVisible(const std::string& path) { return need(runningScene(), path)->isVisible(); }
 
-    // Photos of the leader, taken in this order. Their files are named after the second: "1000000001.jpg" and so on.
+    // Adds photos of the leader. Each file is named after the second at which the photo was taken: "1000000001.jpg" and
+    // so on.
     static void takePhotos(int count) {
         constexpr int storyPictures = 13;
         for (int i = 0; i < count; ++i) {
@@ -59,7 +60,8 @@ protected:
         return game()->getAlbumSvc()->getCaptureCharaEntityList(CharaType::First).size();
     }
 
-    // The game asks the phone for these permissions before it opens the camera. The answer comes in a later frame.
+    // Before the game opens the camera, it asks for permissions by calling Java methods. Answers such a question from
+    // now on, in a later frame.
     static void answerPermissionRequest(const char* method, bool isGranted) {
         setJavaStandIn(method, [isGranted](const std::vector<JavaValue>&) {
             post([isGranted] { NativeExt::CommonNativeBridge::cbRequestPermission(isGranted); });
@@ -227,7 +229,8 @@ TEST_F(AlbumSceneTest, OnlyTheOpenPageAndItsNeighboursLoadTheirPhotos) {
     player.see("//dot_node", "2/10").picture("album_many.png");
 }
 
-// Photos load in the background. One whose page is turned away before it has loaded must not appear afterwards.
+// Photos are loaded in the background. If the player turns the page before a photo has been loaded, the photo must not
+// appear later.
 TEST_F(AlbumSceneTest, APhotoThatIsUnloadedWhileItLoadsDoesNotAppearLater) {
     takePhotos(2);
     RefPtr<CSAlbumListItem> item = make<CSAlbumListItem>();
@@ -243,7 +246,7 @@ TEST_F(AlbumSceneTest, APhotoThatIsUnloadedWhileItLoadsDoesNotAppearLater) {
 
 // ---- The AR camera ----
 
-// The camera view belongs to the Java side. The game gives it each chosen character's poses as files.
+// The camera's view is written in Java. The game gives this view a file for each pose of the chosen characters.
 TEST_F(AlbumSceneTest, TheCameraGetsAPictureOfEveryPoseOfTheChosenCharacters) {
     std::map<std::string, Bytes> files;
     setJavaStandIn("onCreateCamera", [&](const std::vector<JavaValue>&) {
@@ -289,8 +292,9 @@ TEST_F(AlbumSceneTest, TheCameraGetsAPictureOfEveryPoseOfTheChosenCharacters) {
     tapNode(nodeInList("//ListView", "Clipping", 3)).scene("ARSelectScene");  // the screen answers taps again
 }
 
-// The AR screen has six places for characters. When one is emptied, the others move up only after the camera was asked
-// for: a place that moved at once would slip from under the finger.
+// The AR screen has six places for characters. If the player removes a character, its place stays empty until the
+// player wants to open the camera. If the other characters moved up at once, the player's next tap could hit the wrong
+// one.
 TEST_F(AlbumSceneTest, AnEmptiedPlaceStaysEmptyUntilTheCameraIsAskedFor) {
     for (CharaType chara : {CharaType::First, CharaType::Second, CharaType::Third})
         arService()->addSelectInfo({chara, 0});

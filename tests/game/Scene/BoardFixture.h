@@ -10,7 +10,7 @@
 #include "Utils/TimeUtil.h"
 #include "Visit.h"
 
-// The game's boards. A test can add squares to them, and decides which face of the die comes up.
+// Lets a test play on the game's boards. The test can add squares to a board, and decides which number the die shows.
 class BoardFixture : public SampleGame {
 protected:
     using enum CaravanDirection;
@@ -28,7 +28,7 @@ protected:
         constexpr int town = 13;
         player().dest_id = town;
         player().curr_steps = 10;  // before its first step, the party could walk in either direction
-        // An ad would cover the board. The next ones come only after some time, and after many throws.
+        // An ad would cover the board. So the next ads come only after some time, and after many throws.
         player().last_interstitial_ad_displayed_at = PWUtils::TimeUtil::getNow();
         game()->getAdSvc()->setDiceCount(1000);
     }
@@ -49,7 +49,7 @@ protected:
         auto bytes = engine::readFile(file).value();
         return {bytes.begin(), bytes.end()};
     }
-    // Adds a square to the board's file, at this tile.
+    // Adds a square to the board's file, on the tile `at`.
     static void putSquare(const std::string& file, IntVec2 at, GimmickGID kind, const Properties& properties = {}) {
         constexpr int tileSize = 60;
         std::string square = "<object gid='" + std::to_string(static_cast<int>(kind)) + "' x='" +
@@ -59,7 +59,7 @@ protected:
         std::string text = readBoard(file);
         writeBoard(file, text.insert(text.find("</objectgroup>"), square + "</properties></object>"));
     }
-    // The properties of a mystery square that always has this effect.
+    // Returns the properties for a mystery square that always has this effect.
     static Properties onlyEffect(const std::string& effect) {
         Properties weights;
         for (const char* each :
@@ -68,7 +68,7 @@ protected:
         return weights;
     }
 
-    // While the event's ranking is under maintenance, the event's board is closed.
+    // Begins or ends the maintenance of the event's ranking, during which the event's board is closed.
     static void setRankingMaintenance(bool isOn) {
         const char* always = "unlock_dow = '', unlock_s_time = '', unlock_e_time = ''";
         const char* earlyOnSundays = "unlock_dow = '日', unlock_s_time = '4:00', unlock_e_time = '5:00'";
@@ -91,7 +91,7 @@ protected:
     }
     // Flicks the die upwards. The finger begins at the button that made the die appear.
     void throwDie() { driver.drag({480, 1000}, {480, 700}, 0.1f); }
-    // Throws the die, and lets this face come up at once.
+    // Throws the die, which shows the number `face` at once.
     void roll(int face) {
         player().dice_count = 5;
         driver.tap("//btn_Dise_01").wait(0.6);

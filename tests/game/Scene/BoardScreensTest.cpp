@@ -12,14 +12,14 @@ using BoardScreensTest = BoardFixture;
 TEST_F(BoardScreensTest, TheGoalPaysTicketsAndTheWheelDecidesTheNextTown) {
     player().dest_id = 11;
     player().curr_steps = 600;
-    game()->_playerCharaList.back().state = 0;  // with one of the six at home, the town's story is not told
+    game()->_playerCharaList.back().state = 0;  // a character stays at home, so the town's story is not told
     const std::string tickets = std::to_string(sugoroku()->getTicketCount());
     openLand(3, {47, 16}, LowerRight);
     driver.picture("goal_town.png");
     roll(6);
     driver.see("//node_Goal_chara//chara").wait(2).tap(320, 1000).wait(3).picture("goal_experience.png");
     driver.see("//Goal_popup_BG/Text_01", tickets);
-    // A tap counts even if the finger slips a little; a drag only scrolls, and leaves the screen as it is.
+    // A tap leads to the next screen, even if the finger moves a little. A longer drag only scrolls.
     driver.drag({320, 1000}, {320, 965}).see("//Text_Lv").wait(1).picture("goal_levels.png");
     driver.drag({320, 800}, {320, 400}).wait(1).see("//Text_Lv");
     driver.tap(320, 600).scene("RouletteScene").wait(2).see("//node_roulette_com_01/comBG1").picture("goal_wheel.png");
@@ -28,7 +28,8 @@ TEST_F(BoardScreensTest, TheGoalPaysTicketsAndTheWheelDecidesTheNextTown) {
     driver.see("//node_roulette_com_02//Text_02", sugoroku()->getDestName());
 }
 
-// A goal is shown tap by tap, and stored at the last tap. A game that is killed before begins the arrival anew.
+// After an arrival, the player taps through several screens. The game stores the arrival at the last tap. If the game
+// is killed earlier, the arrival is shown again from the beginning.
 TEST_F(BoardScreensTest, AGoalIsPaidExactlyOnceWheneverTheGameIsKilled) {
     player().dest_id = 11;
     player().curr_steps = 60'000;
@@ -98,7 +99,8 @@ TEST_F(BoardScreensTest, APinchZoomsAroundTheFingersAndKeepsTheBoardInView) {
     zoomOut();
     EXPECT_EQ(ground->scale(), 0.5f);
 
-    // A board that shrinks in a corner would leave the screen there: it is moved back, and can still be dragged.
+    // If the player has scrolled to a corner of the board and zooms out, the screen would show what is outside of the
+    // board. So the game moves the board back. The player can still drag it then.
     for (Vec2 swipe : {Vec2{250, 0}, {-250, 0}, {0, 250}, {0, -250}, {200, 200}}) {
         zoomIn();
         for (int fling = 0; fling < 20; ++fling) driver.drag({320, 560}, Vec2{320, 560} + swipe, 0.05f).wait(0.5);

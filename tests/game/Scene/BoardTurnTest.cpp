@@ -20,7 +20,7 @@ using namespace engine;
 using Kind = GimmickGID;
 using BoardTurnTest = BoardFixture;
 
-// Two neighbouring squares of the valley's upper road. In most tests the party walks from the first to the second.
+// Two neighbouring squares on the valley's upper road. In most tests, the party walks from `behind` to `ahead`.
 static constexpr IntVec2 behind{43, 16}, ahead{47, 16};
 
 TEST_F(BoardTurnTest, EverySquareEndsTheTurn) {
@@ -85,7 +85,8 @@ TEST_F(BoardTurnTest, LookingAtTheBoardDoesNotChangeTheNextThrow) {
     EXPECT_EQ(seeds.size(), 1);
 }
 
-// The tutorial's own square pays money, but a later map may put another one there.
+// In the tutorial, the party's first square brings money. But a later version of the board may have another square
+// there.
 TEST_F(BoardTurnTest, TheTutorialGoesOnAfterASquareWithoutMoney) {
     for (Kind kind : {Kind::Dice, Kind::Mystery}) {
         putSquare(valley, ahead, kind, onlyEffect(Effect::warp));
@@ -139,7 +140,7 @@ TEST_F(BoardTurnTest, AMysterySquareOnAJunctionHasItsEffectOnce) {
     driver.see("//node_BG_arrow_count/Text_01", "2").wait(1).picture("board_arrows.png");
     EXPECT_EQ(player().yen, yen + 1000);
 
-    // A throw that begins on the square does not repeat its effect.
+    // When the party leaves the square with the next throw, the square's effect does not happen again.
     openLand(3, junction, LowerLeft);
     roll(2);
     driver.see("//node_BG_arrow_count/Text_01", "2");
@@ -147,7 +148,7 @@ TEST_F(BoardTurnTest, AMysterySquareOnAJunctionHasItsEffectOnce) {
 }
 
 TEST_F(BoardTurnTest, OnlyTheMysteryThatStopsThePartyEndsItsWalk) {
-    // Each effect, and a character on whose squares it can happen.
+    // Each effect, and a character whose mystery squares can have this effect.
     const std::pair<std::string, int> effects[] = {
         {Effect::walk, 1}, {Effect::chance, 1}, {Effect::stop, 2}, {Effect::warp, 3}};
     for (auto [effect, leader] : effects) {
@@ -186,7 +187,8 @@ TEST_F(BoardTurnTest, MoneyThatACutinHasShownIsKeptWhenTheGameIsKilled) {
     }
 }
 
-// Until then a player whose game is killed has the die back, and throws again.
+// If the game is killed before the player has seen the question or drawn the slip, the player gets the die back, and
+// throws again.
 TEST_F(BoardTurnTest, AThrowIsStoredWhenItsQuizIsSeenOrItsFortuneSlipDrawn) {
     for (Kind kind : {Kind::Quize, Kind::Goal}) {
         putSquare(valley, ahead, kind, {{"dest_id", "1"}});
@@ -254,7 +256,8 @@ TEST_F(BoardTurnTest, TheBoardReturnsToThePartyBeforeAMysteryMakesItWalkOn) {
     EXPECT_GT(sugoroku()->getCaravanPos().x, ahead.x + Road::squareDistance);
 }
 
-// On slow phones the square has no animation, which would otherwise play the sound.
+// Usually, the square's animation plays the sound. On slow phones there is no animation, but the sound must still be
+// heard.
 TEST_F(BoardTurnTest, ALuckySquareIsHeardOnSlowPhones) {
     player().quality = Quality::Low;
     const std::string coinSound = "e66c478d";  // the start of its file's name
@@ -283,7 +286,7 @@ TEST_F(BoardTurnTest, EachStepOfAWalkMakesASound) {
     EXPECT_EQ(stepSounds, 3);
 }
 
-// Each number of the die has a character who cheers when it comes up.
+// For each number of the die, there is a character who cheers when the die shows this number.
 TEST_F(BoardTurnTest, TheLeaderCheersForACharacterWhoHasStayedAtHome) {
     constexpr int atHome = 0;
     game()->findPlayerChara(3)->state = atHome;
@@ -321,7 +324,8 @@ TEST_F(BoardTurnTest, ATunnelLeadsToTheNextLand) {
     EXPECT_EQ(weather->getCsbName(), "bg_snow.csb");
 }
 
-// On its first step to a new town, the party may also turn round. So the distance must not depend on its direction.
+// On the first step to a new town, the party can also walk back. So the distance must not depend on the direction in
+// which the party is looking.
 TEST_F(BoardTurnTest, BeforeTheFirstStepTheDistanceIsThatOfTheShortestWay) {
     const int earlierTown = 5, nextTown = 7;
     player().dest_id = earlierTown;
@@ -384,7 +388,7 @@ TEST_F(BoardTurnTest, ThePartyLeavesALandWhoseBoardIsDamaged) {
     EXPECT_EQ(player().area_id, 1);
     roll(1);  // into the tunnel to the damaged land
     driver.tap("//arrow_04");
-    closeCutin();  // the party is back on the square before the tunnel, which has an effect
+    closeCutin();  // the party is back on the square before the tunnel, and this square has an effect
     EXPECT_EQ(sugoroku()->getCaravanPos(), (IntVec2{47, 23}));
     EXPECT_EQ(rowById<PlayerEntity>(1)->area_id, 1);
     EXPECT_TRUE(isBetweenTurns());
@@ -457,7 +461,8 @@ TEST_F(BoardTurnTest, AQuizWaitsUntilAnOpenPhotoOrLoginBonusIsClosed) {
 }
 
 TEST_F(BoardTurnTest, AThrowDuringWhichTheRankingClosesIsTakenBack) {
-    // The game notices the closing when the player returns to the app, or else when the party reaches the start square.
+    // The game notices that the ranking has closed when the player returns to the app, or else when the party reaches
+    // the start square.
     for (const bool returnsToApp : {true, false}) {
         setRankingMaintenance(false);
         openFestival({16, 22}, LowerLeft);
@@ -488,7 +493,8 @@ TEST_F(BoardTurnTest, ThePartyWalksItsLastStepsAfterAStoryThatItEarnedOnTheWay) 
     EXPECT_EQ(progress().curr_pos, "16,38");
 }
 
-// A finished lap is stored at once, although the party has steps left. They must be walked later, or they are lost.
+// When the party has finished a lap, the game stores the lap at once, although the party has steps left. After an
+// interruption, the party must still walk these steps.
 TEST_F(BoardTurnTest, TheStepsAfterALapAreWalkedAfterAnInterruption) {
     enum class Interruption { KilledDuringCutin, KilledWhileWalking, Maintenance };
     setRankingMaintenance(false);
@@ -522,7 +528,8 @@ TEST_F(BoardTurnTest, TheStepsAfterALapAreWalkedAfterAnInterruption) {
     }
 }
 
-// When the app goes to the background, the game plans the next guest and has the phone announce it.
+// When the player leaves the app, the game plans the visit of the next guest. When the guest comes, the phone tells the
+// player.
 TEST_F(BoardTurnTest, AnAnnouncedGuestComesEvenIfTheGameIsKilled) {
     changeRows<RoomParamEntity>("sub_chara_visit_rate = 100", "id = 1");
     player().yen = 100'000;
@@ -589,7 +596,7 @@ TEST_F(BoardTurnTest, TheDebugMenuMovesThePartyWithoutADie) {
     const int steps = player().curr_steps, dice = player().dice_count;
     driver.tap("//開閉");
     const Vec2 moveBySteps = node("//1マス動かす")->toWorld({20, 20});
-    // The second tap comes during the walk, and must not start another one.
+    // The second tap comes while the party is walking, and must not start another walk.
     for (int tap = 0; tap < 2; ++tap) driver.tap(moveBySteps.x, viewSize().height - moveBySteps.y);
     driver.wait(3);
     EXPECT_EQ(player().curr_steps, steps + 1);

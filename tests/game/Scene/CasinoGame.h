@@ -4,7 +4,7 @@
 #include "Service/Casino/CasinoService.h"
 #include "engine/base/Clock.h"
 
-// A player with 10 tickets who has been to the casino before.
+// When a test begins, the player has 10 tickets, and has been to the casino before.
 class CasinoGame : public SampleGame {
 protected:
     CasinoGame() {
@@ -28,7 +28,7 @@ protected:
         enter(entry);
         player.wait(1.5);
     }
-    // From now on counts the game's calls of this Java method, in the number that is returned.
+    // Returns a number that counts how often the game calls this Java method from now on.
     int& countCalls(const std::string& method) {
         engine::setJavaStandIn(method, [this, method](auto&) {
             ++_calls[method];

@@ -21,7 +21,8 @@ TEST_F(CasinoSceneTest, TheFirstVisitBeginsWithTheRules) {
     player.tap("//btn_close").wait(1).see("//slot_SpeechBalloon_BG").see("//slots_ticket_2", "10");
     EXPECT_TRUE(casino().has_played_casino);
     EXPECT_FALSE(node("//btn_casino_arrow_01")->isVisible());
-    // The second tap that closes the rules meets the button that pays for games, which must ignore it.
+    // The player closes the rules with two quick taps. The second tap hits the button that pays for games, which must
+    // ignore this tap.
     player.tap("//btn_rule").wait(1).tap(359, 936).wait(0.4).tap(359, 936).wait(1);
     player.tap("//btn_ClearingHouse_casino").scene("ExchangeScene").wait(1).tap("//btn_Return").scene("CasinoScene");
     player.wait(1.5);
@@ -130,7 +131,8 @@ TEST_F(CasinoSceneTest, APictureAdPaysOnceInsteadOfAVideoThatDoesNotStart) {
     }
 }
 
-// The first ad never reports that it was closed. The two reports for the second one must pay only once.
+// The first ad never reports that it was closed. The second ad reports it twice, and the player must get the tickets
+// only once.
 TEST_F(CasinoSceneTest, AFullScreenAdThatNeverReportsItsEndDoesNotBlockTheNext) {
     setJavaStandIn("startAdstirInterstitialVideoFailed", [](auto&) { return JavaValue(true); });
     open(SceneType::Casino);

@@ -22,14 +22,15 @@ protected:
         enter(SceneStackInfo(SceneType::CharaSelect, TransitionPW::Type::White, trigger));
         player.wait(1);
     }
-    // The characters' IDs in the order of their cards. A character who stays at home has a negative ID.
+    // Returns the characters' IDs in the order of their cards. For a character who stays at home, the ID is negative.
     static std::vector<int> party() {
         std::vector<int> ids;
         for (auto& member : game()->getSugorokuSvc()->getCharaListInCharaSelect())
             ids.push_back(member.state ? member.id : -member.id);
         return ids;
     }
-    // The middle of a character's card, in screenshot coordinates. The cards 0 to 5 stand in two rows of three.
+    // Returns the middle of a character's card, in the coordinates of screenshots. The cards 0 to 5 are in two rows of
+    // three.
     static Vec2 card(int index) {
         return {114 + 206 * static_cast<float>(index % 3), 1136 - (index < 3 ? 492.f : 286.f)};
     }
@@ -83,8 +84,8 @@ TEST_F(CharaSelectSceneTest, AVisitToTheCameraNeitherDecidesNorForgetsTheNewOrde
     EXPECT_EQ(party(), before);
 }
 
-// From the camera the player can open this screen a second time. What is decided there must outlast a return to the
-// first one, which is then left without a decision.
+// The player opens this screen, goes from there to the camera, and from the camera opens this screen again. The changes
+// that the player confirms on the second visit must stay, even if they then leave the first screen without confirming.
 TEST_F(CharaSelectSceneTest, ADecisionOnTheSecondVisitOutlastsTheFirstOne) {
     game()->addPlayerClothes({11, 21}, /*isNew=*/true);
     SceneManager::getInstance()->setCurrentSceneStackInfo(SceneStackInfo(SceneType::Sugoroku));

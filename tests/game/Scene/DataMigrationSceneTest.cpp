@@ -56,8 +56,9 @@ TEST_F(DataMigrationSceneTest, ACodeMovesTheSaveToAnotherDevice) {
     EXPECT_EQ(game()->_playerEntity->yen, 777);
 }
 
-// Without the number of the player's ranking account, the new device would begin another one. The game asks for it
-// before it sends the save. The code is issued even if no answer comes.
+// Before the game uploads the save, it asks the ranking service for the number of the player's account. Without this
+// number, the new device would create another account. The player gets the code even if the ranking service does not
+// answer.
 TEST_F(DataMigrationSceneTest, TheSaveIsSentWithTheRankingAccount) {
     constexpr int festival = 1;
     events()->cachePlayerEventInfo(festival);

@@ -10,7 +10,7 @@ using namespace engine;
 
 class DataRecoveryTest : public GameFixture {};
 
-// The developers list players whose data is damaged. The game asks such a player to send it.
+// The developers have a list of players whose data is damaged. The game asks these players to send the data.
 TEST_F(DataRecoveryTest, OnlyAPlayerOnTheListIsAskedForTheData) {
     const struct {
         RowList listedPlayers;

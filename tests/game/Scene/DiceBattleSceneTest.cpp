@@ -18,7 +18,7 @@ using Battle = PlayerDungeonDiceBattleEntity;
 
 namespace {
 
-// The battle with the boss of the dungeon's first floor has just begun.
+// When a test begins, the battle with the boss of the dungeon's first floor has just begun.
 class DiceBattleSceneTest : public SampleGame {
 protected:
     static constexpr int dungeonId = 2;
@@ -33,7 +33,7 @@ protected:
         openBattle();
     }
 
-    // An empty screen stands in for the board that follows the battle: the board would start effects of its own.
+    // Replaces the board that follows the battle by an empty screen, since the board would start other effects.
     static void replaceDungeonBoard() {
         auto makeEmptyScreen = [](const SceneStackInfo&) {
             auto* board = make<SceneWick>();
@@ -100,7 +100,8 @@ TEST_F(DiceBattleSceneTest, AVictoryEarnsItemsAndAGiftAndLeadsToTheBoard) {
     EXPECT_EQ(battle().state, Battle::Finished);
 }
 
-// Otherwise a player could kill the game after each bad throw, and throw again.
+// If an interrupted turn were played with another result, a player could close the game after each bad throw, and throw
+// again.
 TEST_F(DiceBattleSceneTest, AnInterruptedTurnIsPlayedAgainWithTheSameResult) {
     game()->getItemSvc()->setCount(GoodsCode::doubleDice, 1);
     restart();
@@ -291,7 +292,8 @@ TEST_F(DiceBattleSceneTest, TheCoinShopDoesNotOpenDuringMaintenance) {
     driver.scene("EventMaintenanceScene");
 }
 
-// With this setting the game draws 60 frames a second while dice roll, and 30 otherwise, to spare the battery.
+// With the setting `HighForDice`, the game draws 60 frames a second while dice roll. Otherwise it draws 30, which saves
+// the phone's battery.
 TEST_F(DiceBattleSceneTest, TheFrameRateDropsAgainWhenMaintenanceInterruptsAThrow) {
     player().quality = Quality::HighForDice;
     driver.tap("//btn_attack").wait(0.6);

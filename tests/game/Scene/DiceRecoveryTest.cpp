@@ -43,7 +43,8 @@ TEST_F(SampleGame, SilverDiceGoldenDiceAndVideosRestoreDice) {
     driver.wait(2).tap("//btn_heal").wait(1);
     int videos = player.available_video_count;
     game()->getAdSvc()->setIsReceivedVideoReward(false);
-    // When a video does not start, an ad replaces it. If both are shown in the end, they must pay only once.
+    // When a video does not start, the game shows an ad instead. If the player then sees both, they must get the dice
+    // only once.
     dispatchEvent(GameEvent::admobVideoOnRewarded);
     dispatchEvent(GameEvent::fullScreenInterstitialClosed);
     driver.wait(2);
@@ -51,7 +52,7 @@ TEST_F(SampleGame, SilverDiceGoldenDiceAndVideosRestoreDice) {
     EXPECT_EQ(player.available_video_count, videos - 1);
     driver.tap("//btn_close").wait(1);
 
-    // All dice come back by themselves while the popup is open: it closes, and takes nothing for them.
+    // While the popup is open, all dice have recovered by themselves. So the popup closes, and uses up no golden die.
     useUpDice();
     rules->earnGoldDice(1);
     driver.wait(2).tap("//btn_heal").wait(1).tap("//node_btn_gacha_1//btn_next").wait(1);

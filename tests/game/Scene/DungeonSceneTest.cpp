@@ -24,7 +24,7 @@ namespace {
 
 constexpr const char* ad = "//CSPopupInterstitialAd";
 
-// A player who has read the dungeon's rules, but has not entered it yet.
+// When a test begins, the player has read the dungeon's rules, but has not been in the dungeon yet.
 class DungeonSceneTest : public SampleGame {
 protected:
     static constexpr int dungeonId = 2;
@@ -33,8 +33,8 @@ protected:
         seedRandom(3);
         goToDay(Day::Dungeon);
         game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
-        game()->_playerEntity->last_interstitial_ad_displayed_at =
-            PWUtils::TimeUtil::getNow();  // else each screen could show an ad
+        // The last ad was shown just now, so the screens show no ads.
+        game()->_playerEntity->last_interstitial_ad_displayed_at = PWUtils::TimeUtil::getNow();
         game()->getEventSvc()->cachePlayerEventInfo(dungeonId);
         progress().is_show_event_rule_popup = true;
     }

@@ -23,7 +23,7 @@ protected:
         game()->_playerEntity->dest_id = 1;
     }
 
-    // Opens the event's page as if coming from the screen `from`.
+    // Opens the event's page as if the player came from the screen `from`.
     void open(int event, SceneType from = SceneType::Sugoroku) {
         SceneStackInfo page(SceneType::EventInfo, TransitionPW::Type::Cut, event);
         scenes()->removeAllSceneStack();
@@ -36,7 +36,7 @@ protected:
         if (isFirst) driver.tap("//btn_close").wait(0.6);
     }
     void scroll(float distance) { driver.drag({320, 600 + distance / 2}, {320, 600 - distance / 2}, 1.5f).wait(1.5); }
-    // The ranking's server answers the game's request for the player's rank.
+    // Answers the game's request for the player's rank, as the ranking service would.
     static void answerRank(int rank, int score, const std::string& ranking = "summer_festival-20241228") {
         cbGetRankingList(R"({"rankings":[{"ranking":{"id":")" + ranking + R"("},"order":{"rank":")" +
                          std::to_string(rank) + R"(","name":"はなこ-0a1b","score":")" + std::to_string(score) +
@@ -61,7 +61,7 @@ TEST_F(EventInfoSceneTest, ThePageShowsEarnedRewardsAndReplaysStories) {
     driver.wait(2).tap("//btn_skip").scene("EventInfoScene").wait(1).tap("//btn_Return").scene("SugorokuScene");
 }
 
-// The master data may already name furniture that only the app's next version has.
+// A reward in the master data may be a piece of furniture that only the next version of the app has.
 TEST_F(EventInfoSceneTest, ARewardThatThisVersionDoesNotKnowCannotBeOpened) {
     changeRows<EventItemRewardEntity>("param = 999", "item_type = 'F'");
     visitEvent(Summer).item_count = 2000;
@@ -104,13 +104,13 @@ TEST_F(EventInfoSceneTest, TheRankingShowsTheChosenListAndWhetherAnAnswerCame) {
     EXPECT_GT(middle().y, start.y + 400) << "a drag scrolls even if it begins on a button";
     scroll(-200);
 
-    driver.tap("//btn_ranking").wait(0.6).tap("//btn_02").wait(0.3).see("//top_on");  // this list's answer is still
-                                                                                      // awaited
+    // The ranking service has not answered the request for this list yet.
+    driver.tap("//btn_ranking").wait(0.6).tap("//btn_02").wait(0.3).see("//top_on");
     EXPECT_FALSE(Driver::shows({"//no_answer"}));
     driver.see("//no_answer").tap("//btn_02").wait(0.6).see("//self_on");
     auto* list = need<ListView>(runningScene(), "//Goal_popup_BG/ListView");
-    // The answers for the two lists look the same. The first one may be the late answer for the other list, and must
-    // not be shown.
+    // The answers for the two lists look the same. The first answer that comes now may be the late answer for the other
+    // list. So the game must not show it.
     for (std::size_t rowCount : {0u, 3u}) {
         cbGetRankingDetail(
             R"({"ranking":{"id":"summer_festival-20241228"},"orders":[{"rank":"1","name":"いちにさんしごろ-0","score":"99999999999","uid":"u1"},)"
@@ -119,7 +119,7 @@ TEST_F(EventInfoSceneTest, TheRankingShowsTheChosenListAndWhetherAnAnswerCame) {
     }
     driver.tap("//btn_01").wait(0.3).see("//top_on");
     EXPECT_EQ(list->count(), 0u);
-    // An empty list is an answer, too: the ranking may have no players yet.
+    // An empty list is a valid answer: the ranking may have no players yet.
     for (int answer = 0; answer < 2; ++answer)
         cbGetRankingDetail(R"({"ranking":{"id":"summer_festival-20241228"},"orders":[]})");
     driver.wait(6);
@@ -151,7 +151,7 @@ TEST_F(EventInfoSceneTest, AfterTheEventTheRankEarnsTicketsOnce) {
     EXPECT_EQ(game()->_playerGiftBoxList.size(), 1u);
 }
 
-// A player who has changed phones may have a rank from each.
+// A player who has changed phones may have one rank from the old phone and another from the new one.
 TEST_F(EventInfoSceneTest, ASecondResultIsShownAfterTheFirstIsClosed) {
     open(Summer);
     for (int rank : {1, 5}) {
@@ -197,7 +197,8 @@ TEST_F(EventInfoSceneTest, ThePageShowsWhenTheEventAndItsExchangeEnd) {
     EXPECT_EQ(events()->dolls.getDollExchangeDays(Summer), 7);
     EXPECT_TRUE(Driver::shows({"//ListView", "※ぬいぐるみ引き換え期間はイベント終了後7日間です。"}));
 
-    // An exchange without a last day is open whenever the event is not. Only a weekly event has such days.
+    // If the master data has no last day for the exchange, players can exchange tickets on all days on which the event
+    // is closed. That is only possible for a weekly event.
     changeRows<ReceiptInfoEntity>("unlock_e_date = ''", "id = 1");
     for (bool isWeekly : {true, false}) {
         changeRows<EventBaseEntity>(isWeekly ? "unlock_dow = '土,日,月'" : "unlock_dow = ''", "id = 1");
@@ -220,7 +221,8 @@ TEST_F(EventInfoSceneTest, DollTicketsBuyOnlyWhatThePlayerCanAfford) {
     EXPECT_EQ(tickets, 11);
     EXPECT_TRUE(game()->_playerClothesMap.has(35));
 
-    // The large doll costs 7 tickets and the small one 3. After a large one, 4 tickets are left.
+    // The prizes are dolls: the large doll costs 7 tickets, and the small doll 3. When the player has got a large doll,
+    // 4 tickets are left.
     scroll(700);
     driver.tap("//item_node_name", "7").wait(0.6);
     driver.tap("//node_btn_Description/btn_change").wait(0.6).tap("//btn_close_node/btn_close").wait(0.6);

@@ -129,7 +129,8 @@ TEST_F(EventSugorokuSceneTest, TheRankingsMaintenanceDoesNotCloseAnEventWithoutA
     driver.wait(1).scene("EventSugorokuScene");
 }
 
-// A weekly event begins again with no items. A board from last week must not go on with the old count.
+// When a weekly event opens again, the player begins without event items. If the board is still on the screen since
+// last week, the player must not keep the old items.
 TEST_F(EventSugorokuSceneTest, ABoardThatIsStillOpenAWeekLaterStartsAgain) {
     visitEvent(Summer).is_show_event_rule_popup = true;
     visitEvent(Summer).item_count = 40;
@@ -176,7 +177,7 @@ TEST_F(EventSugorokuSceneTest, ReturningToABoardThatHasClosedLeadsToTheLand) {
     }
 }
 
-// The land's and the event's parties have clothes of their own.
+// The party wears other clothes on the land than in an event.
 TEST_F(EventSugorokuSceneTest, AfterTheEventTheWardrobeDressesTheLandsParty) {
     visitEvent(Summer).is_show_event_rule_popup = true;
     auto isLandsPartyDressed = [] {

@@ -70,8 +70,8 @@ TEST_F(ExchangeSceneTest, ClothesThatThePlayerAlreadyHasCannotBeBought) {
     auto offer = game()->getCasinoSvc()->getExchangeItemList().at(0);
     open(SceneType::Exchange);
     player.tap("//btn_ClearingHouse_01").wait(0.6);
-    game()->addPlayerClothes({offer.exchangeItem.param},
-                             /*isNew=*/true);  // as when a guest in a room brings them meanwhile
+    // Gives the player these clothes, as if a visitor had just brought them.
+    game()->addPlayerClothes({offer.exchangeItem.param}, /*isNew=*/true);
     player.tap("//Goal_popup_BG/btn/btn").wait(1);
     EXPECT_FALSE(need<Button>(runningScene(), "//btn_ClearingHouse_01")->isEnabled());
     EXPECT_EQ(casino().medal_count, 5000);

@@ -6,13 +6,14 @@ using namespace engine;
 
 namespace {
 
-// Light that flashes more than three times a second on a quarter of the screen can cause a seizure.
+// Checks that the game does not flash too much. If a quarter of the screen flashes more than three times a second, the
+// light can cause an epileptic seizure.
 class FlashTest : public CasinoGame {
 protected:
     static constexpr double dangerousPart = 0.25;
     static constexpr int framesPerSecond = 60;
 
-    // The largest part of the screen that flashes in the same second, while the game runs for this time.
+    // Runs the game for `seconds`. Returns the largest part of the screen that has flashed within the same second.
     double largestFlashingPart(double seconds) {
         RefPtr<RenderTarget> picture = make<RenderTarget>(Size{columns * squareSize, rows * squareSize});
         constexpr Transform toQuarterSize{0.25f, 0, 0, 0.25f, 0, 0};
@@ -30,7 +31,7 @@ protected:
     }
 
 private:
-    // The screen is divided into squares of 8 pixels in a picture of a quarter of its size.
+    // The test draws the screen at a quarter of its size, and divides this picture into squares of 8 by 8 pixels.
     static constexpr int columns = 20, rows = 35, squareSize = 8;
 
     // A square flashes when it gets darker by a tenth of full white and then brighter again, or the other way round.
@@ -50,7 +51,7 @@ private:
             _brightest = _darkest = brightness;
             _changeFrames.push_back(frame);
         }
-        // Whether there were more than three flashes in the second before this frame.
+        // Returns whether there were more than three flashes in the second before this frame.
         bool isFlashing(int frame) const {
             constexpr int allowedChanges = 3 * 2;
             return _changeFrames.size() > allowedChanges &&
@@ -65,7 +66,7 @@ private:
         std::vector<int> _changeFrames;
     };
 
-    // From 0 for black to 1 for white.
+    // Returns the brightness of each square, from 0 for black to 1 for white.
     static std::vector<double> brightnessOfSquares(const std::vector<std::uint8_t>& pixels) {
         static const std::array<double, 256> lightOfValue =
             [] {  // a screen's light does not grow evenly with the value

@@ -20,7 +20,7 @@ using namespace engine;
 
 class GachaListTest : public ShopGame {
 protected:
-    // As when the server has counted the coins.
+    // Sends the event that the game sends when the server has told the number of coins.
     static void announceCoinCount() { dispatchEvent(GameEvent::updateCoinCount); }
 };
 
@@ -32,7 +32,7 @@ TEST_F(GachaListTest, EachGachasRowShowsItsGuaranteesAndBonuses) {
     scrollTo(Festival, "//balloon");
     player.see("//balloon", "3イベント家具1個確定!").see("//Text_03", "４以上の限定家具には");
 
-    // Only odds that a step really has may be shown: the changed count of this step has no effect on its draw.
+    // The list of odds must show how a step is really drawn. The changed number in this step has no effect on the draw.
     changeRows<StepGachaBaseEntity>("target_count = 2", "id = 4");
     player.tap("//btn_tab_premium").wait(1);
     scrollTo(Festival, "//shop_step_arrow");
@@ -43,7 +43,7 @@ TEST_F(GachaListTest, EachGachasRowShowsItsGuaranteesAndBonuses) {
     EXPECT_THAT(shownOdds, testing::ElementsAre("確定", "確定", "2倍", "5倍", "確定"));
 }
 
-// The festival's gacha says which of its furniture will earn more items in the event after it.
+// The gacha of the festival tells which pieces of its furniture bring more items in the next event.
 TEST_F(GachaListTest, FurnitureEarnsTheBonusInTheNextEventThatItsGachaAnnounced) {
     auto itemsWithBonus = gachas()->getGachaItemInfoList(Festival);
     std::erase_if(itemsWithBonus, [](auto& item) { return item.getRarity() < gachas()->getNextEventFactor(Festival); });
@@ -78,7 +78,8 @@ TEST_F(GachaListTest, ADrawKeepsItsBonusEvenIfItIsPaidForAfterTheBonusHasEnded) 
     EXPECT_EQ(game()->_playerGiftBoxList.back().message, "ラッキーガチャのおまけ");
 }
 
-// Older versions stored a draw without its bonuses. It may be paid for only after an update.
+// Older versions stored a draw without its bonuses. The payment for such a draw may succeed only after the app has been
+// updated.
 TEST_F(GachaListTest, ADrawThatAnOlderVersionHasStoredGetsItsBonus) {
     openShop();
     auto draw = gachas()->drawGacha(Lucky, GachaDraw::Kind::Daily);
@@ -136,8 +137,8 @@ TEST_F(GachaListTest, ThePayButtonOffersCoinsOnlyWhileTheyAreTooFew) {
     EXPECT_FALSE(need(findAll(runningScene(), "node_btn_gacha").back(), "//text_1")->isVisible());
 }
 
-// When the player has too few coins for a gacha, a figure beside it offers them, but only at every third count of the
-// coins.
+// When the player has too few coins for a gacha, a character beside the gacha offers coins. The character appears only
+// at every third time at which the game has counted the coins.
 TEST_F(GachaListTest, TheFigureThatOffersCoinsAppearsAtEveryThirdCount) {
     changeRows<GachaBaseEntity>("coin_10 = 510", "id = 6");
     gachas()->updatePlayerGachaHistoryToComfirmed(gachas()->getActiveGachaList());

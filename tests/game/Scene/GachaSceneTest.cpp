@@ -18,7 +18,8 @@ protected:
     void skipMachineAnimation() {
         player.scene("GachaScene").wait(2).tap("//btn_switch").wait(1).tap("//btn_skip").wait(2);
     }
-    // Opens the screen that shows a draw of these things, without paying for the draw.
+    // Opens the screen that shows the items of a draw, as if the player had drawn these items. Nobody pays for the
+    // draw.
     void openWithDraw(MakeOverItemType type, const std::vector<int>& ids) {
         gachas()->lastDraw = {GachaDraw::Kind::Single, Furniture, {}, {}};
         for (int id : ids) {
@@ -50,7 +51,7 @@ TEST_F(GachaSceneTest, TenDrawsAreShownOneByOneAndThenSideBySide) {
 }
 
 TEST_F(GachaSceneTest, ADrawnItemCanBeSoldOrTakenToARoom) {
-    // The player already has two of each item, so the one that is drawn can be sold.
+    // The player already has two of each item, so the drawn item can be sold.
     for (auto& item : gachas()->getGachaItemInfoList(Furniture))
         for (int i = 0; i < 2; ++i) shop()->earn(item.type, item.getCommonMakeOverItemEntity().id);
     scrollTo(Furniture, "//balloon");

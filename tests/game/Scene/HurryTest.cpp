@@ -8,11 +8,12 @@ using namespace engine;
 
 namespace {
 
-// A player who knows the game well taps four times a second without waiting for its animations. No such tap may be lost
-// for good, or hit a button twice.
+// A player who knows the game well taps four times a second, and does not wait for animations. If the game ignores a
+// tap, the next tap must work. And two taps must not press the same button twice.
 class HurryTest : public ShopGame, public testing::WithParamInterface<float> {
 protected:
-    // Keeps tapping until `isDone`: the first of these buttons that can be reached, or else the same point again.
+    // Taps again and again until `isDone` returns true. Each time, taps the first of these buttons that can be tapped.
+    // If there is none, taps the same point as before.
     void tapQuickly(const std::vector<std::string>& buttons, const std::function<bool()>& isDone) {
         constexpr double pause = 0.25;
         for (double waited = 0; waited < 120 && !isDone(); waited += pause) {
@@ -22,7 +23,8 @@ protected:
         }
         ASSERT_TRUE(isDone()) << buttons.back();
     }
-    // Moves it no further than necessary, as a hurried player does: it may stay where another button appears next.
+    // Moves the thumb onto the button, but not further than necessary. So the thumb may be at a place where another
+    // button appears next.
     void moveThumbOnto(const std::string& button) {
         constexpr float edge = 10;
         const Rect area = areaOf(findVisible({button}));

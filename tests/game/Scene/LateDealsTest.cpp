@@ -40,13 +40,14 @@ protected:
         setStepped(true);
         player.wait(1);
     }
-    // The payment's answer comes after its screen has closed.
+    // Confirms the open payment, and leaves the screen before the server answers.
     void payAndLeave() {
         payAndHoldAnswer("/api/sp");
         leaveScreen();
         sendHeldAnswer();
     }
-    // The server takes the coins, but neither its answer nor the next counts arrive.
+    // Confirms the open payment. The server takes the coins, but its answer is lost, and the game's next request for
+    // the number of coins fails.
     void payAndLoseAnswers() {
         server.writeControlFile("/api/sp = silent 1\n/api/gtu = refuse 1");
         player.tap("//btn_R//btn").wait(2);
@@ -77,7 +78,7 @@ protected:
             game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::Quiz, coins, "");
         }
     }
-    // Changes the server's count of free or paid coins. The game does not know of the change.
+    // Changes how many free or paid coins the player has at the server. The game does not learn of the change.
     void setCoins(long server::Player::* kind, int count) {
         auto account = server::Players(server.state, "").all().at(0);
         account.*kind = count;
@@ -100,7 +101,7 @@ protected:
         NativeExt::InAppPurchaseBridge::execSuccessWithReceiptCB(id, receipt, server::sha256(receipt));
         player.wait(1);
     }
-    // During the announced campaign, this pack brings gifts as well as coins.
+    // Begins to buy a pack that brings gifts as well as coins, as long as a campaign is announced.
     static void startBuyingBonusPack() {
         changeRows<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");
         coins()->earnPCoin(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(bonusPack)), {});
@@ -184,8 +185,8 @@ TEST_F(LateDealsTest, TwoDrawsThatWerePaidForTogetherAreBothShown) {
     player.scene("ShopScene");
 }
 
-// The game stops waiting for an answer after half a minute. A slow server may carry out the payment even later, after
-// the next one.
+// The game stops waiting for an answer after half a minute. A slow server may carry out the payment even later, when
+// the player has already made the next payment.
 TEST_F(LateDealsTest, GoodsComeEvenIfTheServerTakesTheCoinsAfterALaterDeal) {
     openPaymentForDraw();
     server.writeControlFile("/api/sp = 500 1");
@@ -224,8 +225,8 @@ TEST_F(LateDealsTest, APaymentThatReachesTheServerTwiceIsMadeOnce) {
     EXPECT_EQ(goldenDice(), 2);
 }
 
-// The answers may come from several servers, of which one lags behind: its count of the coins lacks the last payments.
-// If the game believed that count, it would treat an open deal as refused or as carried out.
+// The answers may come from several servers. One of them may not know the last payments yet, and tells an old number of
+// coins. If the game believed this number, it would think that an open deal was refused or carried out.
 TEST_F(LateDealsTest, AnOutdatedCountNeitherGrantsNorTakesGoods) {
     enum OutdatedCount { BetweenPayments, AfterPayments, AfterRestart };
     auto buyDie = [this](const std::string& fault) {
@@ -255,8 +256,8 @@ TEST_F(LateDealsTest, AnOutdatedCountNeitherGrantsNorTakesGoods) {
         }
 }
 
-// The counts then contain both changes. The game has to find the payment in them, whether or not it got an answer to
-// the pack's receipt.
+// The game sees only how many coins the player has after both deals. From this number, it has to find out whether the
+// payment has succeeded, even if the server's answer about the pack was lost.
 TEST_F(LateDealsTest, GoodsComeEvenIfAPackWasBoughtBeforeTheServerTookTheCoins) {
     int expectedCoins = 100, expectedDice = 0;
     setPaidCoins(expectedCoins);
@@ -275,7 +276,8 @@ TEST_F(LateDealsTest, GoodsComeEvenIfAPackWasBoughtBeforeTheServerTookTheCoins) 
     }
 }
 
-// A refund of coins that were already spent leaves a debt. The next pack pays it off.
+// If the store refunds coins that the player has already spent, the player owes these coins. The next pack pays the
+// debt.
 TEST_F(LateDealsTest, ALatePaymentIsFoundEvenIfAPackHasPaidOffADebt) {
     constexpr int debt = 20;
     setCoins(&server::Player::paidCoins, -debt);
@@ -292,7 +294,8 @@ TEST_F(LateDealsTest, ALatePaymentIsFoundEvenIfAPackHasPaidOffADebt) {
     }
 }
 
-// The payment window has offered free coins, which a late payment takes before the player confirms.
+// The popup asks whether to pay with free coins. Before the player confirms, the server carries out an earlier payment,
+// which takes these coins.
 TEST_F(LateDealsTest, APaymentIsOfferedAgainInPaidCoinsIfTheFreeOnesAreGone) {
     setPaidCoins(100);
     openShop(Tab::Items);
@@ -409,14 +412,15 @@ TEST_F(LateDealsTest, OneCopyIsLeftEvenIfTheServerPaysForTwoSales) {
         player.wait(1);
     }
     EXPECT_TRUE(hasBench());
-    // The first sale, which seemed to have failed.
+    // Now the server carries out the first sale, which seemed to have failed.
     setCoins(&server::Player::freeCoins, freeCoins() + bench.furniture.earnings);
     countCoins();
     EXPECT_TRUE(hasBench());
     EXPECT_EQ(freeCoins(), 500 + 2 * bench.furniture.earnings);
 }
 
-// Of two copies, one is sold and both are in use before the server confirms the sale.
+// The player has two copies of a wallpaper, and sells one of them. Before the server confirms the sale, the player puts
+// both copies on walls.
 TEST_F(LateDealsTest, AWallpaperThatWasSoldLateIsTakenOffOneWall) {
     constexpr int stars = 2;
     game()->addPlayerRoomInfoList(2);
@@ -434,7 +438,8 @@ TEST_F(LateDealsTest, AWallpaperThatWasSoldLateIsTakenOffOneWall) {
     EXPECT_EQ(rooms()->getInUseCount(wallpaper), 1);
 }
 
-// After a lost answer, the game takes the same purchase for a retry. Another item at the same price is none.
+// When an answer was lost and the player buys the same item again, the game treats this as a second try, and not as a
+// second purchase. But another item at the same price is a new purchase.
 TEST_F(LateDealsTest, AnotherItemAtTheSamePriceIsBoughtAsWell) {
     constexpr int bench = 1, plant = 2;
     countCoins();

@@ -16,7 +16,7 @@ protected:
         enter(SceneType::LoginBonus);
         player.wait(1);
     }
-    // The item types in the gift box, the latest first: "F" is furniture.
+    // Returns the types of the items in the gift box, such as "F" for furniture. The latest item comes first.
     std::vector<std::string> giftTypes() {
         std::vector<std::string> types;
         for (const GiftDTO& gift : game()->getGiftBoxSvc()->getGiftDTOList()) types.push_back(gift.type);
@@ -43,7 +43,7 @@ TEST_F(LoginBonusTest, ATapGivesTheDaysItemOnceAndThenTheExtraOnes) {
     EXPECT_EQ(game()->_playerEntity->login_bonus_day, 1);
     EXPECT_FALSE(game()->getLoginBonusSvc()->canGetBonus());
 
-    // Each extra item has a card of its own. The game goes on only after the last.
+    // The extra items are shown one after the other, each on its own card. The next screen follows after the last card.
     player.tap("//btm_next//btn_next").wait(3).see("//comBG_01/Text_01", "銀のサイコロ3個");
     player.tap(100, 300).wait(2).see("//comBG_01/Text_01", "タンディチケ20枚");
     EXPECT_EQ(giftTypes().size(), countBefore + 3);
@@ -65,8 +65,8 @@ TEST_F(LoginBonusTest, TheSpecialItemOfTheSeventhDayHasItsOwnCard) {
     player.tap("//btm_next//btn_next").wait(2).see("//btn_skip");
 }
 
-// The special item of this series is a set of clothes. Each difference turns it into one that this version does not
-// know.
+// The special item of this series is a set of clothes. Each `difference` changes the master data, so that this version
+// of the app does not know the item.
 TEST_F(LoginBonusTest, ASpecialItemThatThisVersionDoesNotKnowIsShownAsAParcel) {
     for (std::string difference : {"", "param = 999", "item_type = 'F'", "item_type = 'of a newer app'"}) {
         if (!difference.empty()) changeRows<LoginBonusEntity>(difference, "login_bonus_id = 2 AND is_special_item = 1");
@@ -78,7 +78,7 @@ TEST_F(LoginBonusTest, ASpecialItemThatThisVersionDoesNotKnowIsShownAsAParcel) {
     }
 }
 
-// New tables may lack the series of bonuses that the player has begun.
+// New master data may no longer have the series of bonuses that the player has begun.
 TEST_F(LoginBonusTest, WithoutASeriesTheGameGoesOn) {
     game()->_playerEntity->dest_id = 1;
     constexpr int unknownSeries = 999;

@@ -6,7 +6,8 @@
 
 using namespace engine;
 
-// The map is open. The party is in the valley, on its way to a town there. A tunnel leads on to the coast.
+// When a test begins, the map is open. The party is in the valley, on its way to a town there. A tunnel leads from the
+// valley to the coast.
 class MapDetailedSceneTest : public SampleGame {
 protected:
     MapDetailedSceneTest() {

@@ -135,7 +135,7 @@ TEST_F(NewsAndSettingsTest, TheMarksForSomethingNewOutlastARestart) {
     EXPECT_FALSE(game()->getNotiSvc()->hasNewCharaStoryInfo(CharaType::First));
 }
 
-// The next mail must not name the data of an earlier upload.
+// When the player writes a second mail without a new upload, this mail must not contain the old upload's number.
 TEST_F(NewsAndSettingsTest, OnlyTheFirstMailAfterAnUploadContainsItsNumber) {
     SettingService* mail = game()->getSettingSvc();
     mail->setCSDataId("ab12cd34");

@@ -14,7 +14,8 @@ using namespace engine;
 
 namespace {
 
-// The screen on which the player chooses a room, and the list of the player's furniture, wallpapers and posters.
+// Tests two screens: the one on which the player chooses a room, and the list of the player's furniture, wallpapers and
+// posters.
 class RoomListsTest : public SampleGame {
 protected:
     RoomListsTest() {

@@ -34,7 +34,7 @@ using namespace engine;
 
 namespace {
 
-// A player who has finished the tutorial and owns a bench.
+// When a test begins, the player has finished the tutorial, and has a bench.
 class RoomSceneTest : public SampleGame {
 protected:
     RoomSceneTest() {
@@ -49,7 +49,7 @@ protected:
         SampleGame::enter(entry);
         player.scene("RoomScene").wait(0.5);
     }
-    // Where the player's bench is: in a room, or in the drawer from which the player furnishes rooms.
+    // Returns the record of the player's bench, which says whether the bench is in a room or in the drawer.
     static PlayerFurnitureEntity benchPiece() { return furnishings()->getPlayerFurnitureEntityList().begin()->second; }
     void placeBench(int room = 1) {
         PlayerFurnitureEntity placed = benchPiece();
@@ -63,8 +63,8 @@ protected:
         std::erase_if(visits, [](auto& visit) { return !visit.isInStay(PWUtils::TimeUtil::getNow()); });
         return visits;
     }
-    // Puts a visitor on the bench for this time: character 1, or the uninvited guest `subCharaId` in her place.
-    // Character 2 comes `secondComesIn` seconds later.
+    // Lets a visitor sit on the bench for `seconds`: character 1 or, if `subCharaId` is not 0, this uninvited guest.
+    // Character 2 comes after `secondComesIn` seconds.
     void addVisit(int subCharaId = 0, long seconds = 600, long secondComesIn = 100'000) {
         PlayerVisitCharaEntity visit;
         visit.id = visit.room_id = visit.position = 1;
@@ -96,7 +96,8 @@ protected:
     Driver player;
 };
 
-// The first thing in the drawer, and the middle of the room's floor, in screenshot coordinates.
+// `drawer` is the first item in the drawer, and `floor` the middle of the room's floor, in the coordinates of
+// screenshots.
 constexpr Vec2 drawer{76, 968}, floor{320, 640};
 
 TEST_F(RoomSceneTest, FurnitureStaysWhereThePlayerPutsIt) {
@@ -115,7 +116,7 @@ TEST_F(RoomSceneTest, FurnitureStaysWhereThePlayerPutsIt) {
     player.see("//POS_1");
 }
 
-// The positions on the floor are computed from the wallpaper's size.
+// The game computes from the wallpaper's size where furniture can stand.
 TEST_F(RoomSceneTest, FurnitureStaysInARoomWhoseWallpaperIsTooSmall) {
     placeBench();
     changeRows<BgEntity>("image = 'room/poster_1_L.png'", "id = 1");
@@ -123,7 +124,8 @@ TEST_F(RoomSceneTest, FurnitureStaysInARoomWhoseWallpaperIsTooSmall) {
     EXPECT_TRUE(benchPiece().isInUse);
 }
 
-// Older versions could place a bench with one of its seats outside the room. It moves by one column if that is free.
+// In older versions, the player could place a bench so that one of its seats was outside of the room. Now such a bench
+// is moved by one column. If there is no space, it is put into the drawer.
 TEST_F(RoomSceneTest, ABenchThatIsPartlyOutsideMovesInsideOrIntoTheDrawer) {
     furnishings()->purchase(bench);
     const int otherBench = furnishings()->getPlayerFurnitureEntityList().rbegin()->first;
@@ -162,7 +164,7 @@ TEST_F(RoomSceneTest, OnlyALongPressPicksUpFurniture) {
     EXPECT_FALSE(benchPiece().isInUse) << "dropped into the drawer";
 }
 
-// A phone call, for example, takes the touch away from the game.
+// When the phone rings, for example, the game no longer gets the finger's touches.
 TEST_F(RoomSceneTest, FurnitureIsDroppedWhereItIsHeldWhenTheAppLosesTheTouch) {
     placeBench();
     enter(RoomScene::StartType::Placement);
@@ -203,7 +205,8 @@ TEST_F(RoomSceneTest, FurnitureFollowsOnlyTheFingerThatPickedItUp) {
     }
 }
 
-// A double tap zooms in. If the room stayed so when furnishing begins, furniture would be dropped in the wrong place.
+// A double tap magnifies the room. If the room were still magnified while the player places furniture, the furniture
+// would land in the wrong place.
 TEST_F(RoomSceneTest, ATapDoesNotStopTheRoomFromZoomingOutForFurnishing) {
     placeBench();
     enter();
@@ -289,7 +292,8 @@ TEST_F(RoomSceneTest, AChosenPosterTakesAFreeFrameOrElseReplacesTheOldOne) {
     player.tap("//btn_Return").wait(1);
     EXPECT_EQ(room->poster_1_id, seaside);
 
-    // The room's only frame holds a poster now, which stays if the player puts the new one into the drawer.
+    // The room has only one frame, with a poster in it. This poster stays if the player puts the new poster into the
+    // drawer.
     choosePoster(highland);
     finger.down(dragLayer()->getDragged()->boundingBox().centre());
     finger.moveTo({320, 290});
@@ -307,7 +311,8 @@ TEST_F(RoomSceneTest, AChosenPosterTakesAFreeFrameOrElseReplacesTheOldOne) {
     EXPECT_EQ(room->poster_2_id, seaside);
 }
 
-// Sideways, a finger scrolls the drawer; upwards, it takes furniture out. The first moments decide.
+// A finger that moves sideways scrolls the drawer, and a finger that moves upwards takes furniture out of it. The game
+// decides this at the beginning of the movement.
 TEST_F(RoomSceneTest, AQuickSlantedDragTakesFurnitureOutOfTheDrawerButASlowOneScrolls) {
     for (int furniture = 2; furniture <= 6; ++furniture) furnishings()->purchase(furniture);
     enter(RoomScene::StartType::Placement);
@@ -395,7 +400,7 @@ TEST_F(RoomSceneTest, TheDrawerSlidesOffTheScreenAndBack) {
     EXPECT_EQ(need(drawer, "//node")->position().y, 0);
 }
 
-// A visit to the settings leads back to the open menu.
+// When the player comes back from the settings, the menu is open.
 TEST_F(RoomSceneTest, TheRoomsButtonsAreHiddenIfTheMenuIsOpenFromTheStart) {
     game()->_playerEntity->yen = 0;
     enter();
@@ -423,7 +428,8 @@ TEST_F(RoomSceneTest, TheMenusHomeButtonClosesItAndShowsTheButtonForOtherRooms) 
     player.tap("//btn_extension").scene("RoomSelectScene");
 }
 
-// The Java side records the screen, and reports when the recording has started and stopped.
+// The part of the app that is written in Java records the screen. It tells the game when the recording has started and
+// stopped.
 TEST_F(RoomSceneTest, ARecordedFilmShowsItsTimeAndNoAds) {
     namespace Recorder = NativeExt::EveryplayNativeBridge;
     constexpr int ignoredEvent = 1, started = static_cast<int>(Recorder::CBType::RecordingStarted),
@@ -585,7 +591,8 @@ TEST_F(RoomSceneTest, AVisitThatHasEndedIsFinishedBeforeMoneyIsAdded) {
     for (RMGimmickChara* chara : findByType<RMGimmick>()->getCharas()) EXPECT_FALSE(chara->getVisit().isSubChara());
 }
 
-// A visitor whom the player has seen leaves a copy of her clothes, and is no longer announced as new.
+// When the player has seen a visitor, the player gets a copy of her clothes, and the game no longer shows that there is
+// a new visitor.
 TEST_F(RoomSceneTest, AVisitorWhoAppearsInTheRoomCountsAsSeen) {
     auto expectSeen = [](int clothes) {
         const auto& charas = findByType<RMGimmick>()->getCharas();
@@ -601,11 +608,11 @@ TEST_F(RoomSceneTest, AVisitorWhoAppearsInTheRoomCountsAsSeen) {
     game()->_playerClothesMap.remove({1, 2});
     enter(RoomScene::StartType::PlacementWithItem, MakeOverItemDTO(*furnishings()->getFurnitureDTO(bench)));
     player.tap("//btn_Return").wait(1);
-    expectSeen(1);  // came from the other room, on the bench
+    expectSeen(1);  // this visitor was on the bench when the player took it from the other room
 
     player.shiftClock(60);
     player.tap("//POS_1//collision").wait(1).tap("//btn_expel").wait(1).tap("//btn_R//btn").wait(4);
-    expectSeen(2);  // came before the first visitor was sent away
+    expectSeen(2);  // this visitor came before the player sent the first one away
 }
 
 TEST_F(RoomSceneTest, VisitorsComeAndGoWhileTheRoomIsOpen) {
@@ -654,7 +661,7 @@ TEST_F(RoomSceneTest, TappingAVisitorAndAButtonTogetherOpensOnePopup) {
     EXPECT_FALSE(find(runningScene(), "//btn_expel"));
 }
 
-// The file may belong to a pack that is not downloaded yet.
+// The layout file may belong to a resource pack that has not been downloaded yet.
 TEST_F(RoomSceneTest, FurnitureWithoutItsLayoutFileKeepsItsPlace) {
     placeBench();
     changeRows<FurnitureEntity>("csb_name = 'not_here_yet.csb'", "id = 1");
@@ -688,7 +695,8 @@ TEST_F(RoomSceneTest, ADoubleTapZoomsInAroundTheFinger) {
     EXPECT_LT(room->fromWorld(tapped).distance(pointInRoom), 1);
 }
 
-// When the visitor's hearts are full, she gives a present while the player is still stroking her.
+// A visitor's hearts show how much she likes being stroked. When they are full, she gives the player a present,
+// although the finger is still on her.
 TEST_F(RoomSceneTest, APresentEndsTheStrokingAndCoversTheButtons) {
     placeBench();
     game()->increaseLoveRate(1, 9);
@@ -793,7 +801,8 @@ TEST_F(RoomSceneTest, APhotoOfAVisitorGoesIntoTheAlbum) {
     EXPECT_EQ(guests.front().sub_chara_id, guest);
 }
 
-// Nothing refers to such a photo after the restart, so its file would stay forever.
+// After the restart, the save does not know the photo. If the game did not delete the photo's file, the file would stay
+// on the phone forever.
 TEST_F(RoomSceneTest, APhotoThatIsOpenWhenTheGameIsKilledIsDeleted) {
     auto countPhotos = [] {
         return std::ranges::count_if(filesIn(writablePath()), [](auto& file) { return file.ends_with(".jpg"); });

@@ -14,7 +14,8 @@ using namespace engine;
 
 namespace {
 
-// Moves between screens. Two empty screens stand in for the room and the album; the first is the player's home.
+// Tests the moves from one screen to another. Two empty screens replace the room and the album. The room is the
+// player's home screen.
 class SceneMovesTest : public SampleGame {
 protected:
     SceneMovesTest() {
@@ -38,7 +39,7 @@ protected:
         SceneManager::Builder(type, {.isHome = isHome, .mayWait = true}, build);
     }
     static SceneWick* scene() { return dynamic_cast<SceneWick*>(runningScene()); }
-    // How many frames the cut-in between two screens takes.
+    // Moves to another screen, and returns how many frames the cut-in between the two screens takes.
     static int countTransitionFrames(float holdTime = 0) {
         RefPtr<SceneWick> next = make<SceneWick>();
         replaceScene(make<TransitionPW>(TransitionPW::Type::White, next.get(), false, holdTime));
@@ -46,7 +47,7 @@ protected:
         for (; runningScene() != next.get() && frames < 600; ++frames) step(1 / 60.f);
         return frames;
     }
-    // The server answers every request with this text from now on, or with nothing if it is "".
+    // From now on, the server answers every request with `text`. If `text` is "", the server does not answer.
     static void setServerAnswer(const std::string& text) {
         setHttpTransport(
             [text](const HttpRequest&) { return HttpResponse{!text.empty(), 200, {text.begin(), text.end()}, ""}; });
@@ -74,7 +75,8 @@ TEST_F(SceneMovesTest, ACutInStaysClosedForItsHoldTime) {
     EXPECT_NEAR(countTransitionFrames(1.5f), frames + framesInHoldTime, 2);
 }
 
-// The next screen would appear without its pictures. But a damaged file must not keep the player waiting.
+// If the cut-in did not wait, the next screen would appear without its pictures. But if a picture cannot be loaded, the
+// player must not wait for long.
 TEST_F(SceneMovesTest, ACutInWaitsForPicturesButNotForLong) {
     const int frames = countTransitionFrames();
     setFrameDrawer([] {});  // with a frame drawer, pictures are decoded in the background
@@ -115,7 +117,8 @@ TEST_F(SceneMovesTest, WithoutTheServersTimeOneAlertIsShownUntilItIsKnown) {
     EXPECT_TRUE(findAll(scene(), "Goal_popup_BG").empty());
 }
 
-// Some alerts have the only button that leads on. They must not be dropped when another alert is open.
+// Sometimes the game can only go on when the player taps an alert's button. So the game must show this alert, even if
+// another alert is open at first.
 TEST_F(SceneMovesTest, AQueuedAlertIsShownAfterTheOneThatIsOpen) {
     scene()->setAlertVisible(CSPopupAlert::BtnType::Ok, "first");
     EXPECT_EQ(scene()->setAlertVisible(CSPopupAlert::BtnType::Ok, "dropped"), nullptr);
@@ -176,7 +179,7 @@ TEST_F(SceneMovesTest, TheMaintenanceNoticeStaysUntilTheServersTimeIsKnown) {
     driver.scene("Second");
 }
 
-// The restart fetches new master data, so it would fail without a connection.
+// A restarted game has to load new master data, which is not possible without a connection.
 TEST_F(SceneMovesTest, AGameThatHasRunForADayRestartsWhenTheServerAnswers) {
     game()->_playerEntity->last_launched_at = 0;
     setServerAnswer("");
@@ -205,8 +208,9 @@ TEST_F(SceneMovesTest, ACollaborationThatBeginsOfflineRestartsTheGameOnceItIsOnl
     driver.scene("LogoScene");
 }
 
-// A game that has run for a day restarts with its next move, if the server answers in time. The first move waits only
-// two seconds; the second one waits longer, since it knows how slow the server is.
+// A game that has run for a day restarts when the player moves to another screen, if the server answers in time. At the
+// first move, the game waits only two seconds. At the second move, it waits longer, since it knows how slow the server
+// is.
 TEST_F(SceneMovesTest, AfterALateAnswerTheNextMoveWaitsLonger) {
     game()->_playerEntity->last_launched_at = 0;
     SampleServer server;
@@ -216,7 +220,8 @@ TEST_F(SceneMovesTest, AfterALateAnswerTheNextMoveWaitsLonger) {
     }
 }
 
-// The move waits for the server twice as long as its last answer took, and at least two seconds.
+// At a move, the game waits for the server at least two seconds, and up to twice as long as the server's last answer
+// took.
 TEST_F(SceneMovesTest, WithoutAnAnswerInTimeTheGameGoesOnInsteadOfRestarting) {
     game()->_playerEntity->last_launched_at = 0;
     SampleServer server;
@@ -238,7 +243,7 @@ TEST_F(SceneMovesTest, WithoutAnAnswerInTimeTheGameGoesOnInsteadOfRestarting) {
     }
 }
 
-// The old screen can no longer show an alert then.
+// During the change, the old screen can no longer show an alert.
 TEST_F(SceneMovesTest, AnAlertForAReturnDuringAChangeOfScreenIsShownOnTheNextScreen) {
     for (auto [serverAnswer, alert] : {std::pair{R"({"mn":1})", "//btn_twitter"}, {"", "//aleart_popup"}}) {
         scene()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));

@@ -7,7 +7,7 @@
 #include "engine/ui/ListView.h"
 #include "tests/server/SampleServer.h"
 
-// A player who has finished the tutorial, with 500 free coins at the server.
+// When a test begins, the player has finished the tutorial, and has 500 free coins at the server.
 class ShopGame : public SampleGame {
 protected:
     using Tab = ShopScene::ListType;
@@ -25,7 +25,7 @@ protected:
         enter(entry);
         player.wait(1.5);
     }
-    // Scrolls the shop's list until the node at `path` in that gacha's row is in the middle.
+    // Scrolls the shop's list until the node `path` in the gacha's row is in the middle of the screen.
     void scrollTo(Gacha gacha, const std::string& path) {
         auto* list = engine::need<engine::ListView>(engine::runningScene(), "//position_node/ListView");
         float y = engine::need(list->item(gacha - Lucky), path)->toWorld(engine::Vec2{}).y;

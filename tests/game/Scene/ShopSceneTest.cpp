@@ -16,7 +16,7 @@ using namespace engine;
 
 namespace {
 
-// A player who has finished the tutorial, with 500 free coins at the server.
+// When a test begins, the player has finished the tutorial, and has 500 free coins at the server.
 class ShopSceneTest : public SampleGame {
 protected:
     ShopSceneTest() {
@@ -55,7 +55,8 @@ TEST_F(ShopSceneTest, FurnitureBoughtWithTicketsAppearsInThePlayersList) {
     player.tap(130, 310).see("//Goal_popup_BG/Text_01", "木のベンチ");
 }
 
-// To save memory, the list builds only the rows that are on the screen. So its first price shows where it is.
+// To save memory, the list builds only the rows that are on the screen. So the test sees by the first price how far the
+// list is scrolled.
 TEST_F(ShopSceneTest, ScrollingAndBuyingKeepTheListInOrder) {
     game()->_playerEntity->ticket = 100;
     open(SceneType::Shop, ShopScene::ListType::Interior);
@@ -171,7 +172,7 @@ TEST_F(ShopSceneTest, BoughtFurnitureCanBePlacedInARoomAtOnce) {
     player.tap(110, 330).scene("RoomScene").wait(1).see("//btn_PutAway");
 }
 
-// The list builds its items while it scrolls. None may be missing when it scrolls fast.
+// The list builds its rows while the player scrolls. Even if the player scrolls fast, no row may be missing.
 TEST_F(ShopSceneTest, AFastScrollThroughHundredsOfItemsShowsNoGaps) {
     constexpr int first = 1000, copies = 300, bought = first + 250;
     std::string sql = "CREATE TEMP TABLE copy AS SELECT * FROM furniture WHERE id = 1; UPDATE copy SET id = 1000;";
@@ -180,7 +181,8 @@ TEST_F(ShopSceneTest, AFastScrollThroughHundredsOfItemsShowsNoGaps) {
     start();
     open(SceneType::Shop, ShopScene::ListType::Interior);
     player.tap("//btn_tab_item").wait(1).tap("//btn_tab_interior").wait(1);
-    // An earlier purchase is confirmed now. Its item disappears from a part of the list that is not built yet.
+    // Now the server confirms an earlier purchase. The bought item disappears from the list, but the list has not built
+    // the row of this item yet.
     furnishings()->purchase(bought);
     dispatchEvent(GameEvent::updateCoinCount);
 

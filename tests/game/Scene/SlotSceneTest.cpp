@@ -16,7 +16,8 @@ namespace {
 
 class SlotSceneTest : public CasinoGame {
 protected:
-    // Makes every game end with this result: a column of the table of odds.
+    // Makes every game of the slot machine end with the same result. `column` is the result's column in the table of
+    // odds.
     void setOnlyResult(const std::string& column) {
         changeMaster("UPDATE picture_prob_detail SET hit_666 = 0, hit_1 = 0, hit_2 = 0, hit_3 = 0, hit_4 = 0, "
                      "hit_5 = 0, hit_6 = 0, nope_all = 0, nope_part = 0, skull_1 = 0, skull_2 = 0, skull_all = 0;"
@@ -27,7 +28,7 @@ protected:
         player.tap("//touch_1").wait(0.5).tap("//touch_0").wait(0.1).tap("//touch_1").wait(0.1).tap("//touch_2");
     }
     static std::string medals() { return need<Text>(runningScene(), "//Text_coin_all")->text(); }
-    // 0 when the casino's host is on the screen, less while she is away.
+    // Returns the position of the casino's host: 0 when she is on the screen, and less while she is away.
     static float hostX() { return node("//slot_base_chara/slot_base_chara_node")->position().x; }
 };
 
@@ -44,7 +45,8 @@ TEST_F(SlotSceneTest, TicketsPayForGamesAndTheirMedalsAreStored) {
         std::int64_t before = casino().medal_count;
         player.tap("//touch_1").wait(0.5);
         EXPECT_EQ(casino().slot_count_left, 30 - played);
-        player.tap("//touch_0").wait(0.2).tap("//touch_0").wait(0.2);  // the second tap meets a stopped reel
+        // The second tap on this reel does nothing, as the reel has stopped.
+        player.tap("//touch_0").wait(0.2).tap("//touch_0").wait(0.2);
         EXPECT_TRUE(game()->getCasinoSvc()->isRotatingSlot());
         std::int64_t won = casino().medal_count - before;
         player.tap("//touch_2").wait(0.2).tap("//touch_1").wait(0.3);
@@ -78,7 +80,8 @@ TEST_F(SlotSceneTest, AutoPlayStopsWithTheLastGameAndGoesOnAfterAPurchase) {
     EXPECT_EQ(hostX(), 0);
 }
 
-// The button that pays for more games lies behind another popup's button, or appears after the last game.
+// After the last game, a button for buying more games appears. Sometimes it is behind the button of a popup. A player
+// who taps something else quickly must not hit it.
 TEST_F(SlotSceneTest, QuickTapsForSomethingElseBuyNoGames) {
     auto tapRepeatedly = [this](Vec2 position, int times, float touchSeconds = 0.05f) {
         const Vec2 fromTop{position.x, viewSize().height - position.y};

@@ -29,7 +29,7 @@ using namespace engine;
 
 static bool isStorageFull = false;
 
-// Replaces the system's function, from which the game learns how much storage is free.
+// Replaces the system's function that tells the game how much storage is left on the phone.
 extern "C" int statvfs(const char* path, struct statvfs* storage) noexcept {
     const int result = statvfs64(path, reinterpret_cast<struct statvfs64*>(storage));
     if (isStorageFull) storage->f_bavail = 0;
@@ -38,7 +38,7 @@ extern "C" int statvfs(const char* path, struct statvfs* storage) noexcept {
 
 namespace {
 
-// Starts of the game by a player who has finished the tutorial and has 77 yen.
+// Tests how the game starts. The player has finished the tutorial, and has 77 yen.
 class StartTest : public SampleGame {
 protected:
     StartTest() {
@@ -65,9 +65,9 @@ protected:
         enter(SceneType::Logo);
         return Driver();
     }
-    // Players return after years with an old save. This one was left after ten days of play, in the middle of a
-    // battle's turn. Never replace the file: data that a newer version loses from it would be lost to those players,
-    // too.
+    // Some players return after years, with an old save. This function loads such a save: the player had played for ten
+    // days, and left in the middle of a battle's turn. Never replace the file. If a newer version loses some of its
+    // data, these players would lose the same data.
     static void loadOldSave() {
         using enum std::filesystem::copy_options;
         constexpr double dayOfSave = 1'712'808'900;
@@ -117,7 +117,7 @@ TEST_F(StartTest, ADamagedSaveIsReplacedByItsBackup) {
     }
 }
 
-// A repair on a full phone could lose the damaged file before the new one is written.
+// If the phone's storage is full, the game could delete the damaged file, and then fail to write the repaired one.
 TEST_F(StartTest, ADamagedSaveIsRepairedOnlyWhenThePhoneHasFreeStorage) {
     DataMigrationService::getInstance()->backup();
     constexpr int yenInBackup = 77, yenInSave = 78;
@@ -299,7 +299,7 @@ TEST_F(StartTest, AfterAnUpdateTheGameStartsOnlyWithNewMasterData) {
         << "this file has already been downloaded";
 }
 
-// With a wrong date, the phone takes the server's certificate for expired.
+// If the phone's date is wrong, the server's certificate seems to have expired.
 TEST_F(StartTest, WithoutAValidCertificateTheAlertShowsThePhonesDate) {
     setHttpTransport([](auto&) { return HttpResponse{false, 0, {}, "", /*isCertificateOutOfDate=*/true}; });
     const std::string today =

@@ -42,7 +42,7 @@ protected:
         stories()->setStorySceneOriginInfo(type, param, value, origin);
         open(SceneStackInfo(screen));
     }
-    // The words that a character is saying.
+    // Returns the words that a character is saying.
     static std::string spokenLine() { return need<Text>(runningScene(), "//node_story_comment//Text_01")->text(); }
     Driver& tapNextLine() { return player.tap(320, 300).wait(0.6); }
 
@@ -105,7 +105,8 @@ TEST_F(StorySceneTest, TheListReplaysOnlyUnlockedStoriesAndKeepsItsScrollPositio
     std::vector<Vec2> rows;
     for (Node* row : findAll(runningScene(), "play")) rows.push_back(row->toWorld({}));
     ASSERT_EQ(rows.size(), 3u);
-    // The second story is still locked, so a tap has no effect. Nor does a drag across the first one.
+    // The second story is still locked, so a tap on it has no effect. A drag across the first story has no effect
+    // either.
     player.tap(rows[1].x - 100, viewSize().height - rows[1].y).wait(1).scene("StoryListScene");
     const float y = viewSize().height - rows[0].y;
     player.drag({rows[0].x - 300, y}, {rows[0].x - 100, y}).wait(2).scene("StoryListScene");
@@ -136,7 +137,7 @@ TEST_F(StorySceneTest, TheListHasTheStoriesOfEachEventInOrderAndWithItsMusic) {
     }
 }
 
-// A tap ends the film. The next one comes too soon to mean that the player has read the line after it.
+// The first tap ends the film. When the second tap comes, the player cannot have read the line after the film yet.
 TEST_F(StorySceneTest, ASecondTapOnAFilmDoesNotSkipTheLineAfterIt) {
     open(StoryType::GoalSpecial, ParamType::StoryId, 1, SceneType::StoryList);
     player.wait(1);
@@ -167,7 +168,7 @@ TEST_F(StorySceneTest, ALimitedStoryUnlocksAHiddenCostume) {
     EXPECT_TRUE(isCostumeListed());
 }
 
-// 0 means that nobody stands there. Other unknown numbers can come from newer tables.
+// The number 0 means that there is no character. Other unknown numbers can come from newer master data.
 TEST_F(StorySceneTest, LinesOfUnknownCharactersAreShownWithoutAFigure) {
     std::vector<CommonStoryEntity> lines;
     for (auto [left, right] : {std::pair{0, -1}, {1, 17}, {-5, 0}}) {
@@ -193,7 +194,7 @@ TEST_F(StorySceneTest, AQuizPaysOnlyForTheRightAnswer) {
         player.wait(1).tap(320, 300).wait(1).tap(320, 300).wait(1).picture("quiz_difficulty.png");
         const int announcedTickets = std::stoi(need<Text>(runningScene(), "//btn_01//tickets")->text());
         player.tap("//btn_01").wait(1);
-        // An answer appears under the tapping finger, and must not be chosen by these taps.
+        // An answer of the quiz appears where the player is tapping. These taps must not choose the answer.
         for (int i = 0; i < 4; ++i) player.tap(320, 184).wait(0.3);
         player.wait(2).picture("quiz_question.png").tap("//btn_Q_A").wait(4);
         const bool isRight = find(runningScene(), "//face_red")->isVisible();
@@ -268,7 +269,7 @@ TEST_F(StorySceneTest, TappingSkipAgainAndAgainRewardsAFortuneSlipOnce) {
     EXPECT_THAT(game()->_playerEntity->yen, testing::AnyOf(300, 1000, 3000));
 }
 
-// The answer is right by chance, so the test tries again until it has won.
+// The test does not know the right answer, so it plays again until it has guessed the answer.
 TEST_F(StorySceneTest, AHardQuizWithPicturesPaysCoinsAsWell) {
     for (int attempt = 0; attempt < 40 && !find(runningScene(), "//coin_G"); ++attempt) {
         constexpr int quizWithPictures = 407;

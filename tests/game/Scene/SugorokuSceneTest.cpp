@@ -13,7 +13,8 @@
 
 using namespace engine;
 
-// After a short flight, the field is tilted so that the player looks into a cup from above. The dice fall into it.
+// When the dice have flown for a moment, the field is tilted. The player then looks into a cup from above, and the dice
+// fall into this cup.
 TEST(DiceFieldTest, ThrownDiceFallFromAbove) {
     setAssetPath("../assets");
     auto* scene = make<Scene>();
@@ -46,7 +47,8 @@ TEST(DiceFieldTest, EveryThrowEndsAndAllFacesComeUpAboutEquallyOften) {
         scene->addChild(field);
         field->throwDice({static_cast<float>(i % 7 * 60 - 180), static_cast<float>(i % 5 * 80 - 40)});
     }
-    // 13 seconds, half of them at each of the game's two frame rates: two short frames last as long as one long frame.
+    // Runs for 13 seconds. The game has two frame rates, so the test mixes them: after two short frames comes a long
+    // one.
     for (int frame = 0; frame < 13 * 45; ++frame) {
         const bool isLong = frame % 3 == 0;
         step(isLong ? 1 / 30.f : 1 / 60.f);

@@ -32,7 +32,7 @@ protected:
         replaceScreen(SceneType::Roulette, "Roulette");
         replaceScreen(SceneType::Sugoroku, "Board");
     }
-    // The title leads to these screens. Empty ones are enough, and need no master data.
+    // Replaces a screen to which the title leads by an empty one, which needs no master data.
     static void replaceScreen(SceneType type, const std::string& name) {
         SceneManager::Builder(type, SceneManager::traitsOf(type), [name](const SceneStackInfo&) {
             auto* scene = make<SceneWick>();
@@ -46,7 +46,7 @@ protected:
         SceneManager::destroy();
     }
 
-    // Shows the title after the check for new resource packs. The tap skips its opening film.
+    // Checks for new resource packs, shows the title, and skips the opening film by a tap.
     void showTitle() {
         game->getResourceDownloadSvc()->init();
         enter(SceneType::Title);
@@ -61,7 +61,7 @@ protected:
 
 }  // namespace
 
-// The outline consists of copies of the figure, which must all be at the same frame of its animation.
+// The figure's outline consists of copies of the figure. All copies must show the same frame of the animation.
 TEST_F(TitleTest, AFiguresOutlineFollowsItsAnimationEvenOnASlowPhone) {
     auto* figure = make<OutlineSimpleCsb>("service_chara.csb");
     auto* scene = make<Scene>();
@@ -130,7 +130,7 @@ TEST_F(TitleTest, TheStartButtonDownloadsNewPacksWithAProgressBar) {
     tapStart();
     driver.see("//aleart_popup//Text_01", "Download").see("//aleart_popup//Text_01", "約1MB").wait(0.5);
     driver.tap("//btn_ok").see("//downloading_node/Text_01", "0%");
-    // The bar never moves backwards, and is full only at the end.
+    // The progress bar never moves backwards, and only shows 100 % when the download has ended.
     for (auto [progress, text] : {std::pair{45.f, "45%"}, {40.f, "45%"}, {99.9f, "99%"}}) {
         dispatchEvent(GameEvent::updateDownloadProgression, progress);
         driver.see("//downloading_node/Text_01", text);
@@ -139,7 +139,8 @@ TEST_F(TitleTest, TheStartButtonDownloadsNewPacksWithAProgressBar) {
     EXPECT_TRUE(fileExists(writablePath() + "resources_v3/tmx/0"));
 }
 
-// The phone plays films above the game's own picture, which would cover the game's progress bar.
+// The phone shows a film in front of the game's own picture. So the film would hide the game's progress bar, and the
+// part of the app that is written in Java shows another bar.
 TEST_F(TitleTest, DuringTheFilmTheJavaSideShowsTheDownloadsProgress) {
     static bool isJavaBarShown;  // static, because the screen hides the bar at its end, after this function
     isJavaBarShown = false;

@@ -23,7 +23,8 @@ using Phase = TutorialService::Phase;
 
 namespace {
 
-// A new player. In each phase of the tutorial, a guide explains the next step, and a hand points at what to tap.
+// Plays the tutorial as a new player. In each phase, a guide explains the next step, and a hand points at what the
+// player has to tap.
 class TutorialTest : public SampleGame {
 protected:
     TutorialTest() {
@@ -35,7 +36,7 @@ protected:
     }
     static Phase phase() { return game()->_playerEntity->tutorial_phase; }
 
-    // Kills the game and starts it again, up to the present phase of the tutorial.
+    // Kills the game, starts it again, and returns to the current phase of the tutorial.
     void restart() {
         replaceScene(make<Scene>());
         step(0);
@@ -66,8 +67,9 @@ protected:
             break;
         case Phase::Roulette: readGuidesLines().tap(320, 524).wait(2).tap(320, 524).wait(8); break;
         case Phase::CharaSelect:
-            readGuidesLines().tap(114, 644).wait(0.5);                        // a tap does not move a card
-            player.tap(430, 1040).wait(1).scene("TutorialCharaSelectScene");  // the decision needs a changed order
+            readGuidesLines().tap(114, 644).wait(0.5);  // a tap does not move a card
+            // The button that leads on only works when the player has changed the party's order.
+            player.tap(430, 1040).wait(1).scene("TutorialCharaSelectScene");
             player.drag({526, 850}, {114, 644}, 1).wait(1).tap("//btn_decision").wait(1);
             break;
         case Phase::ThrowDice:
@@ -94,8 +96,8 @@ protected:
                 .wait(2);
             break;
         case Phase::MeetVisitor:
-            readGuidesLines().tap(600, 900).tap(600, 900).wait(
-                1);  // a double tap must not zoom in: the hand would be off
+            // A double tap must not magnify the room, as the hand would then point at the wrong place.
+            readGuidesLines().tap(600, 900).tap(600, 900).wait(1);
             tapWhereTheHandPoints().wait(1);
             for (int heart = 0; heart < 5; ++heart)
                 player.drag({220, 560}, {420, 560}).drag({420, 560}, {220, 560}).wait(0.6);
@@ -113,7 +115,8 @@ protected:
     Driver player;
 };
 
-// A player who taps at random, with another seed in each test, and is about to place the first bench.
+// A new player who taps at random. Each test uses other random numbers. At the beginning, the player is about to place
+// the first bench.
 class RandomNewcomerTest : public SampleGame, public testing::WithParamInterface<std::uint32_t> {
 protected:
     SampleServer server;
@@ -132,8 +135,8 @@ TEST_F(TutorialTest, TheTutorialCanBeFinishedWithARestartInEachPhase) {
 }
 
 TEST_F(TutorialTest, TheTutorialCanBeFinishedWithoutARestart) {
-    changeRows<FurnitureEntity>("ticket = 50",
-                                "id = 1");  // the guide must give enough tickets for the bench's new price
+    // Changes the price of the bench. The guide must give the player enough tickets for the new price.
+    changeRows<FurnitureEntity>("ticket = 50", "id = 1");
     restart();
     for (Phase current = Phase::NewPlayer; current < Phase::SeeOff; current = phase()) {
         if (current == Phase::CharaSelect) player.tap("//btn_next");
@@ -226,7 +229,7 @@ TEST_F(TutorialTest, DoubleTapsNeitherSkipTheGuidesLinesNorMissTheVisitor) {
     player.see("//CSPopupRC01");
 }
 
-// Older versions could place the bench partly outside the room, where a visitor could not be tapped.
+// In older versions, a part of the bench could be outside of the room, where the player could not tap the visitor.
 TEST_F(TutorialTest, AFirstVisitorOutsideTheRoomIsMovedIntoIt) {
     playUntil(Phase::MeetVisitor);
     auto placed = furnishings()->getPlayerFurnitureEntityList().begin()->second;
@@ -238,7 +241,7 @@ TEST_F(TutorialTest, AFirstVisitorOutsideTheRoomIsMovedIntoIt) {
     readGuidesLines().tap("//chara/collision").see("//CSPopupRC01");
 }
 
-// The hand points at the visitor, so the tutorial could not end without one.
+// In the last phase, the player has to tap the visitor. If the visitor had left, the tutorial could not end.
 TEST_F(TutorialTest, TheFirstVisitorStaysUntilTheTutorialEnds) {
     playUntil(Phase::SeeOff);
     player.see("//comBG_01").shiftClock(24 * 3600);
@@ -247,7 +250,8 @@ TEST_F(TutorialTest, TheFirstVisitorStaysUntilTheTutorialEnds) {
     tapWhereTheHandPoints().scene("LoginBonusScene");
 }
 
-// What the player does in a phase is stored before the phase itself ends.
+// The game first stores what the player has done in a phase, and then that the phase has ended. It can be killed in
+// between.
 TEST_F(TutorialTest, TheTutorialGoesOnIfTheGameIsKilledJustBeforeAPhaseEnds) {
     playUntil(Phase::Walk);
     restart();
@@ -269,8 +273,8 @@ TEST_F(TutorialTest, TheTutorialGoesOnIfTheGameIsKilledJustBeforeAPhaseEnds) {
     player.tapUntil("//LoginBonusScene", {"//CSTutorial"});
 }
 
-// In some phases the player's action and the end of the phase must be stored together. Else a player who restarts would
-// have to do again what can be done only once.
+// In some phases, the player does something that is possible only once. The game must store this action and the end of
+// the phase together. Otherwise, after a restart, the player would have to do the same thing again, and could not.
 TEST_F(TutorialTest, IfTheEndOfAPhaseCannotBeStoredItsActionIsNotStoredEither) {
     const std::map<Phase, std::function<bool()>> isActionStored{
         {Phase::Roulette, [] { return game()->getSugorokuSvc()->isGoal(SugorokuService::tutorialDestination); }},

@@ -12,7 +12,7 @@ class AlbumServiceTest : public GameFixture {
 protected:
     AlbumService& album() { return *GameManager::getInstance()->getAlbumSvc(); }
 
-    // Saves a photo as the room does, taken at that time.
+    // Saves a photo that was taken at `second`, as the room's screen does. Returns the photo's file.
     std::string takePhoto(CharaType chara, long second) {
         std::string file = std::to_string(second) + ".jpg";
         engine::writeFile(engine::writablePath() + file, file);
@@ -36,7 +36,8 @@ TEST_F(AlbumServiceTest, AnyRowOfACostumeAndAnyStoryInItUnlocksTheCostume) {
                  {"G", "12-4", false}, {"G", "12", false},  {"G", "12-3-1", false},
                  {"G", "", false},     {"GS", "12", false}, {"no such kind", "12", false},
                  {"CO", "1", false},   {"CO", "5", true}};
-    // Each case has a second row that stays locked, placed first or last.
+    // In the master data, each costume has a second row whose condition is never met. This row comes before or after
+    // the row that the test is about.
     for (int clothes = 1; auto& [type, stories, isUnlocked] : cases) {
         RowMap locked{{"chara_id", "7"}, {"clothes", std::to_string(clothes)}, {"unlock_story_type", "C"}},
             row{{"chara_id", "7"},
@@ -105,7 +106,8 @@ TEST_F(AlbumServiceTest, PhotosKeepTheirOrderWhenOneIsDeletedOrMoved) {
     EXPECT_THAT(photosOf(CharaType::Second), ElementsAre(1'700'000'001, 1'700'000'004));
 }
 
-// The database of a backup may contain any file name.
+// The game deletes the files that its database names as photos. In a damaged or manipulated backup, these can be the
+// names of other files.
 TEST_F(AlbumServiceTest, OnlyPhotosAreEverDeleted) {
     startGame();
     PlayerCaptureCharaEntity row;
@@ -142,7 +144,7 @@ TEST_F(AlbumServiceTest, NoPhotoIsLostWhileTheDatabaseCannotBeRead) {
     EXPECT_FALSE(hasFile(unused));
 }
 
-// The player chooses up to six figures for a photo.
+// The player chooses up to six characters for a photo.
 TEST(ARServiceTest, RemovingAFigureClosesTheGapAndASeventhReplacesTheLast) {
     ARService ar;
     auto add = [&ar](int clothes) {

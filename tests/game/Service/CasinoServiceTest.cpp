@@ -22,8 +22,8 @@ protected:
         const char* prizes[] = {"100", "7", "7", "7", "7", "7", "7", "-50", "7"};
         for (int id = 1; id <= 9; ++id)
             master["picture"].push_back({{"id", std::to_string(id)}, {"medal_count", prizes[id - 1]}});
-        // Each pair is a kind of fever (0 none, 1 fever, 2 ultra fever) and its stage. Without a fever, the reels
-        // always show three skulls; during one, always the first traveller.
+        // Each pair is a kind of fever (0: no fever, 1: fever, 2: ultra fever) and its stage. Without a fever, the
+        // reels always show three skulls. During a fever, they always show the first traveller.
         const char* stages[][2] = {{"0", "0"}, {"1", "1"}, {"1", "2"}, {"1", "3"}, {"2", "1"}};
         for (auto& [kind, stage] : stages) {
             std::string id = std::to_string(master["picture_prob"].size() + 1);
@@ -70,7 +70,7 @@ TEST_F(CasinoServiceTest, ANewTermEndsGamesAndFeversButKeepsTheMedals) {
     lottery()->setFeverState(FeverType::UltraFever);
     casino()->resetCasinoStatusIfNeeded();
     EXPECT_EQ(lottery()->determineResult(), SlotResult::Hit1);
-    EXPECT_EQ(casinoPlayer().medal_count, 79);  // the prize of 7, times 1.3, was added
+    EXPECT_EQ(casinoPlayer().medal_count, 79);  // 9 medals were added: the prize is 7, multiplied by 1.3
     EXPECT_EQ(lottery()->getPrize(SlotResult::Hit666), 130);
     casino()->savePlayerCasinoData();
 
@@ -240,7 +240,8 @@ TEST_F(CasinoServiceTest, MedalsBuyOffersUntilTheirStockIsSold) {
     EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(2));
     EXPECT_EQ(PlayerDAO<PlayerCasinoStoryEntity>::getInstance()->countAlldata(), 1);
 
-    // The stock is counted by the ID of the offer, not by its place in the list.
+    // The game counts by the offer's ID how often the player can still exchange it. So another order of the list
+    // changes nothing.
     GameManager::destroy();
     master["casino_exchange_item"].erase(master["casino_exchange_item"].begin());
     master["casino_exchange_item"].push_back(
@@ -283,7 +284,7 @@ TEST_F(CasinoServiceTest, ALargerStockIsForSaleAlsoToAPlayerWhoHasBoughtTheOldOn
     publish("5");
     EXPECT_EQ(buyAll(), 2);
 
-    // A save of an older version has only the number that was left, not how many were bought.
+    // Older versions stored how many items were left for the player, but not how many the player has bought.
     PlayerDAO<PlayerCasinoExchangeItemEntity>::getInstance()->updateBySentence(
         "available_count_left = 1, exchanged_count = -1", "id > 0");
     EXPECT_EQ(left(), 1);

@@ -9,8 +9,8 @@
 
 namespace {
 
-// A collaboration with another brand, "Friends", which gives the first traveller special clothes. It needs version 5 of
-// the resource packs.
+// During a test, there is a collaboration with another brand, "Friends". The first traveller gets special clothes. The
+// pictures for the collaboration are in version 5 of the resource packs.
 class CollaborationServiceTest : public GameFixture {
 protected:
     CollaborationServiceTest() {
@@ -124,7 +124,7 @@ TEST_F(CollaborationServiceTest, ItsClothesAndItsStoryComeOnlyOnTheFirstDay) {
     EXPECT_EQ(collaborations->getCurrCollaboCharaData(CharaType::First, 12).review_comment, "A");
     EXPECT_EQ(collaborations->getCurrCollaboCharaData(CharaType::Second, 12).review_comment, "usual B");
 
-    // The master data adds clothes for the second traveller. She wears them, and the others keep theirs.
+    // New master data has clothes for the second traveller, too. She wears them, and the others keep their clothes.
     master["collabo_chara"].push_back(
         {{"id", "3"}, {"collabo_id", "12"}, {"chara_id", "2"}, {"collabo_clothes_id", "52"}});
     collaborations = start();

@@ -43,7 +43,8 @@ TEST_F(CommonServiceTest, WednesdaysHaveMoreVideosAndEachNewDayReportsHowManyWer
     std::vector<int> videos;
     for (int days = 0; days < 4; ++days) {
         holdDeviceTime(mondayNoon + days * day);
-        if (days == 0) player.next_video_count_recover_at = 0;  // a new player, who has seen none: nothing is reported
+        // On the first day, the player is new and has seen no video. So the game reports nothing.
+        if (days == 0) player.next_video_count_recover_at = 0;
         common->recoverVideoCountIfPossible();
         videos.push_back(std::exchange(player.available_video_count, 0));
     }
@@ -91,7 +92,7 @@ TEST_F(CommonServiceTest, ADayEndsAtFourAlsoWhenSummerTimeBeginsOrEnds) {
     }
 }
 
-// Otherwise a change of the time zone would allow a gacha's daily draw again.
+// If the end of the day moved with the time zone, the player could change the zone and get a gacha's daily draw again.
 TEST_F(CommonServiceTest, AChangeOfTheTimeZoneDoesNotMoveTheEndOfTheDay) {
     common->recoverVideoCountIfPossible();
     const std::int64_t end = common->getTomorrowRecoverTime();

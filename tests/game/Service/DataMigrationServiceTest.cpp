@@ -27,7 +27,7 @@ namespace {
 
 class DataMigrationServiceTest : public TwoDevices {
 protected:
-    // Calls this method of the service and returns what it answers, or `noAnswer`.
+    // Calls this method of the service. Returns the result that the method reports, or `noAnswer` if it reports none.
     template <class... Parameters, class... Arguments>
     Result result(void (DataMigrationService::*method)(Parameters...), const Arguments&... arguments) {
         auto answer = std::make_shared<Result>(noAnswer);
@@ -64,7 +64,8 @@ TEST_F(DataMigrationServiceTest, ThePlayerMovesToAnotherDeviceAndBack) {
     const std::string photo = writablePath() + "1600000000.jpg";
     writeFile(photo, {1});
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
-    // Until the game restarts, this device still plays and saves its former player, which must not disturb the new one.
+    // Until the game restarts, this device still has its former player in memory, and saves that player. This must not
+    // change the data of the player who has moved here.
     game()->_playerEntity->yen = 5;
     game()->savePlayerData();
     migration->backup();
@@ -77,7 +78,7 @@ TEST_F(DataMigrationServiceTest, ThePlayerMovesToAnotherDeviceAndBack) {
     EXPECT_FALSE(migration->hasMigrationId());
     EXPECT_EQ(store::getText("sid"), "");
 
-    // The old device no longer lets the player play.
+    // On the old device, the player can no longer play.
     server.writeControlFile("/prd/packs/ = 404");
     playOn(first);
     EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::Completed);
@@ -92,7 +93,7 @@ TEST_F(DataMigrationServiceTest, ThePlayerMovesToAnotherDeviceAndBack) {
     driver.wait(5).tap("//btn_start").see("//aleart_popup").wait(0.5);
     driver.tap("//btn_ok").wait(2).scene("TitleScene");
 
-    // But the player can move back to it.
+    // But the player can move back to the old device.
     playOn(second);
     game()->_playerEntity->yen = 779;
     game()->savePlayerData();
@@ -110,8 +111,8 @@ TEST_F(DataMigrationServiceTest, ThePlayerMovesToAnotherDeviceAndBack) {
     EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::Completed);
 }
 
-// The player has lost the first phone and moved by a code from the support. So that phone has given out no code itself,
-// and does not know that the player has left.
+// The player has lost the first phone, and has moved to the second phone with a code from the support team. The first
+// phone has never shown a code. So it does not know that the player has moved.
 TEST_F(DataMigrationServiceTest, ThePlayerCanMoveBackToALostPhoneThatWasFound) {
     const std::string sid = game()->getSID(), fromSupport = "LOSTPHONE234",
                       moves = cloud + "moves/data_migration/prd/1/",
@@ -204,7 +205,8 @@ TEST_F(DataMigrationServiceTest, TheSupportsGiftsComeOnlyToTheDeviceThatThePlaye
     EXPECT_EQ(countGifts(second), 2u);
 }
 
-// The save is uploaded when the player gets the code. What coins buy later must reach the new device, too.
+// The game uploads the save when the player gets the code. If the player then buys something for coins, the new device
+// must get that, too.
 TEST_F(DataMigrationServiceTest, APurchaseAfterTheUploadMovesWithThePlayer) {
     const std::string sid = game()->getSID();
     result(&DataMigrationService::generateMigrationID);
@@ -225,8 +227,8 @@ TEST_F(DataMigrationServiceTest, APurchaseAfterTheUploadMovesWithThePlayer) {
     EXPECT_EQ(sugoroku()->getDice().gold_dice_count, 2);
 }
 
-// A purchase could not be uploaded. The next screen on the old phone tries again, without a visit to the page that
-// shows the code: the player may have written it down.
+// After a purchase, the upload of the save has failed. The game on the old phone tries again on the next screen. It
+// must not wait until the player opens the page with the code, as the player may have written the code down.
 TEST_F(DataMigrationServiceTest, AFailedUploadIsRepeatedAtTheNextScreen) {
     const std::string sid = game()->getSID();
     result(&DataMigrationService::generateMigrationID);
@@ -319,7 +321,7 @@ TEST_F(DataMigrationServiceTest, APacksPresentsAreShownOnlyOnThePhoneThatThePlay
     }
 }
 
-// The next tests damage the save, which is then restored from an older backup.
+// In this test and the following ones, the save is damaged, and an older backup replaces it.
 TEST_F(DataMigrationServiceTest, ADamagedSaveStillHasTheSupportsGift) {
     migration->backup();
     server::Player player = *server::Players(server.state, "").find(rowById<PlayerPurchaseEntity>(1)->user_id);
@@ -362,8 +364,8 @@ TEST_F(DataMigrationServiceTest, ADamagedSaveStillHasTheBonusOfAPackOfCoins) {
     EXPECT_EQ(game()->_playerGiftBoxList.size(), gifts);
 }
 
-// A player orders two packs, and pays in cash some days later. Meanwhile she has got a new phone. The store delivers
-// one pack there before she moves the game, and the other on the old phone.
+// A player orders two packs of coins, and pays in cash some days later. Meanwhile she has got a new phone. The store
+// delivers one pack to the new phone, before she moves the game, and the other pack to the old phone.
 TEST_F(DataMigrationServiceTest, PacksThatArePaidLateAreCompleteOnTheNewPhone) {
     constexpr int none = 0;
     auto startOn = [&](const std::string& phone, int deliveredPack) {
@@ -409,8 +411,9 @@ TEST_F(DataMigrationServiceTest, PacksThatArePaidLateAreCompleteOnTheNewPhone) {
     }
 }
 
-// When the answer to a payment is lost, the game sees by the server's next counts whether it has paid. Meanwhile
-// another phone may bring a pack of coins. All answers count these coins, but only some say that they came from a pack.
+// When the answer to a payment is lost, the game looks at the number of coins in the server's next answer to see
+// whether the payment has succeeded. Meanwhile, a pack that was delivered to another phone may have added coins. All
+// answers include these coins in the number, but only some say that the coins came from a pack.
 TEST_F(DataMigrationServiceTest, CoinsFromAnotherPhoneDoNotHideThatAPaymentSucceeded) {
     const server::Players players(server.state, "");
     auto buyDie = [&](const std::string& fault) {
@@ -464,7 +467,8 @@ TEST_F(DataMigrationServiceTest, CoinsFromAnotherPhoneDoNotHideThatAPaymentSucce
     }
 }
 
-// The uploaded save is older than the purchase, and the campaign is over when the player moves.
+// During a campaign, a pack of coins brings presents. The player uploads the save, buys such a pack, and moves to
+// another phone when the campaign is over.
 TEST_F(DataMigrationServiceTest, APackBoughtAfterTheUploadBringsThePresentsOfItsCampaign) {
     constexpr int packWithBonus = 6;
     changeRows<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");
@@ -534,7 +538,7 @@ TEST_F(DataMigrationServiceTest, AnInvalidDownloadOrARefusalLeavesTheDevicesPlay
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Failed);
     playOn(second);
     EXPECT_EQ(game()->getSID(), own);
-    // After an answer was lost, the player can try again.
+    // When the server's answer was lost, the player can try to move again.
     server.writeControlFile("/api/v2/migrate/mg = cut 1");
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Failed);
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
@@ -617,7 +621,7 @@ TEST_F(DataMigrationServiceTest, TheBackupKeepsTheHighestLevelAndIsUploadedAtInt
     migration->backup();
     EXPECT_NE(store::getBytes("nbk"), copy);
 
-    // When the cloud does not answer, the game goes on after some seconds, and later uploads work.
+    // When the cloud storage does not answer, the game goes on after some seconds, and later uploads succeed.
     cloudAnswers = false;
     backUp(2000);
     EXPECT_EQ(done, 3);
@@ -629,7 +633,8 @@ TEST_F(DataMigrationServiceTest, TheBackupKeepsTheHighestLevelAndIsUploadedAtInt
     EXPECT_TRUE(migration->hasMigrationId());
     EXPECT_EQ(done, 4);
 
-    // A wrong clock has set the time of the last upload to next year. The next upload must not wait until then.
+    // The clock was wrong during the last upload, so the upload seems to be from next year. The game must not wait
+    // until next year before it uploads the data again.
     constexpr double year = 365 * 86400;
     backUp(year);
     std::filesystem::remove_all(cloud);

@@ -42,7 +42,7 @@ MakeOverItemDTO furniture(int id) { return ZutaUtils::DataUtil::getMOItem(MakeOv
 
 struct Deal {
     const char* name;
-    const char* path;  // of the request that carries the deal out; "" for deals without the server
+    const char* path;  // the path of the deal's request to the server; "" for deals without a request
     std::function<void()> make;
     bool isOwed = false;  // the deal has to succeed eventually
 };
@@ -64,11 +64,13 @@ const Deal deals[] = {
      }},
 };
 
-// Makes the deal GetParam() under all kinds of faults, and checks that it happens once or not at all. `before` and
-// `after` are what the player must have without the deal and with it.
+// A deal is anything that the player buys, sells or gets as a gift. Each test makes the deal GetParam() while something
+// goes wrong, and checks that the deal happens once or not at all. `before` is what the player must have without the
+// deal, and `after` what they must have with it.
 //
-// The store delivers each order again at every start until the game has finished it. The game, the server and the store
-// keep all their data in one folder, so a copy of this folder is all that a killed game leaves behind.
+// Until the game has finished an order, the store delivers it again at every start. The game, the server and the store
+// keep all their data in one folder. So the tests copy this folder at some moment, and later go on with the copy, as if
+// the game had been killed at that moment.
 class DealsTest : public SampleGame, public testing::WithParamInterface<Deal> {
 protected:
     DealsTest() {
@@ -145,7 +147,7 @@ protected:
         awaitAnswers();
     }
 
-    // All that a deal changes, on the device and at the server.
+    // Returns all that a deal can change, on the device and at the server.
     std::map<std::string, std::int64_t> owned() const {
         const auto player = server::Players(server.state, "").all().at(0);
         std::map<std::string, std::int64_t> all{
@@ -174,8 +176,8 @@ protected:
         together.commit();
         return all;
     }
-    // After a restart, the player must have all that the deal brings. It may also have brought nothing, unless a
-    // success was reported or the player has paid the store.
+    // Restarts the game, and checks what the player has. The deal must have brought everything or nothing. If the game
+    // has reported a success, or the player has paid the store, it must have brought everything.
     void expectOnceOrNotAtAll() {
         const bool mustHaveHappened = successes > 0 || GetParam().isOwed || fileSize(writablePath() + "paid");
         restart();
@@ -192,8 +194,8 @@ protected:
 
 INSTANTIATE_TEST_SUITE_P(Each, DealsTest, testing::ValuesIn(deals), [](auto& info) { return info.param.name; });
 
-// The tests below interrupt the game at each commit, but only at every 24th write: there are many within a transaction,
-// and it makes no difference which of them is interrupted.
+// Returns whether a test interrupts the game at this moment. The tests below do so at each commit, but only at every
+// 24th write: a transaction has many writes, and it makes no difference which of them is interrupted.
 bool isTried(Disk::Moment moment, int& writes) {
     if (moment != Disk::Write) return true;
     ++writes;
@@ -205,7 +207,8 @@ bool isTried(Disk::Moment moment, int& writes) {
 TEST_P(DealsTest, HappensOnceOrNotAtAllWhateverTheServerDoes) {
     if (!*GetParam().path) return;
     for (std::string fault : {"silent", "cut", "late", "refuse"})
-        for (bool areCountsMissing : {false, true}) {  // by which the game sees what has happened
+        // `areCountsMissing`: the server does not tell the number of coins, by which the game sees what has happened.
+        for (bool areCountsMissing : {false, true}) {
             SCOPED_TRACE(fault + (areCountsMissing ? ", and no counts" : ""));
             startAgain();
             coins()->getCoinAmountFromServer(StageId::Shop, {});
@@ -223,7 +226,7 @@ TEST_P(DealsTest, HappensOnceOrNotAtAllWhateverTheServerDoes) {
         }
 }
 
-// Here the server is another process. The network library might send a payment twice by itself.
+// In this test, the server is another process. The network library could send a payment twice without being asked to.
 TEST_P(DealsTest, HappensOnceOrNotAtAllOverTheRealNetwork) {
     if (!*GetParam().path) return;
     ASSERT_TRUE(startLocalServer(server::buildFolder() + "server/server", {server.state, "1"}));
@@ -278,7 +281,8 @@ TEST_P(DealsTest, HappensOnceWhenItsAnswerComesDuringAWalkAlsoIfTheGameIsKilledT
     }
 }
 
-// The server has paid for the bench, but its answer was lost. Meanwhile the player puts all benches into rooms.
+// The player sells a bench. The server has paid for it, but its answer was lost. Meanwhile the player puts all benches
+// into rooms.
 TEST_P(DealsTest, ASaleAlsoTakesFurnitureThatWasPlacedBeforeItsAnswerCame) {
     if (GetParam().name != std::string("Sale")) return;
     startAgain();
@@ -296,7 +300,7 @@ TEST_P(DealsTest, ASaleAlsoTakesFurnitureThatWasPlacedBeforeItsAnswerCame) {
 }
 
 TEST_P(DealsTest, HappensOnceOrNotAtAllWhicheverWriteFails) {
-    for (int failingWrite = 0;; ++failingWrite) {  // until the deal is done before that write
+    for (int failingWrite = 0;; ++failingWrite) {  // until the deal has fewer writes than that
         SCOPED_TRACE(failingWrite);
         startAgain();
         int popups = 0, writes = 0, triedWrites = 0;
@@ -317,7 +321,8 @@ TEST_P(DealsTest, HappensOnceOrNotAtAllWhicheverWriteFails) {
         }
         EXPECT_EQ(takeErrors().size(), 1u);
         EXPECT_EQ(popups, 1);
-        // The disk has room again, but the game must not go on saving, as its memory is ahead of the file.
+        // The disk is no longer full. But the game must not save again, as it has changes in memory that the file
+        // lacks.
         game()->savePlayerData();
         game()->savePlayerGiftBoxData();
         expectOnceOrNotAtAll();

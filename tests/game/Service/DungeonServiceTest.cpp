@@ -18,9 +18,9 @@ constexpr int dungeonId = 2;
 
 std::string text(int number) { return std::to_string(number); }
 
-// A dungeon of twenty floors. Floor 2 always has the map Fixed, floors 5, 8 and 11 have the map Interval, and each
-// other floor gets one of twenty maps at random. The boss has 1,000 hit points (HP) on each floor. Who beats it there
-// frees the second traveller, who joins the party.
+// The tests use a dungeon with twenty floors. Floor 2 always has the map Fixed, floors 5, 8 and 11 have the map
+// Interval, and each other floor gets one of twenty maps at random. On each floor, the boss has 1,000 hit points (HP).
+// When the party has beaten a boss, the second traveller joins the party.
 class DungeonServiceTest : public GameFixture {
 protected:
     DungeonServiceTest() {
@@ -105,7 +105,7 @@ protected:
         dungeon()->setNextMapInfo(dungeonId);
         return progress().curr_dungeon_map_id;
     }
-    // The IDs of the travellers who are in the party.
+    // Returns the IDs of the travellers who are in the party.
     static std::vector<int> party() {
         std::vector<int> ids;
         for (auto& chara : sugoroku()->getCharaListInEventSugoroku()) ids.push_back(chara.id);
@@ -201,7 +201,7 @@ TEST_F(DungeonServiceTest, ANewLevelIsNoticedAlsoWhenSeveralGainsLedToIt) {
 }
 
 TEST_F(DungeonServiceTest, OnlyClothesOfThePartysMembersMakeItStronger) {
-    dungeon()->setDiceBattleStartInfo(dungeonId);  // of the two who wear such clothes, only the third has joined
+    dungeon()->setDiceBattleStartInfo(dungeonId);  // two travellers wear such clothes, but one is not in the party
     EXPECT_EQ(battle().partyMaxHp, 150);
     EXPECT_DOUBLE_EQ(battle().atkBonusPer, 0.1);
     EXPECT_EQ(battle().partyCharaList.size(), 2u);
@@ -228,7 +228,7 @@ TEST_F(DungeonServiceTest, TravellersWhoShouldBeInThePartyAreAddedToIt) {
     dungeon()->fixCaravan(dungeonId);
     EXPECT_THAT(party(), ElementsAre(1, 3, 5));
 
-    master["dungeon_base"][0]["init_chara_id"] = "1,4";  // new master data changes who is there from the beginning
+    master["dungeon_base"][0]["init_chara_id"] = "1,4";  // new master data changes the party's first members
     restart();
     dungeon()->fixCaravan(dungeonId);
     EXPECT_THAT(party(), ElementsAre(1, 3, 4, 5));

@@ -25,8 +25,9 @@ namespace {
 
 enum Event { Summer = 2, Mini = 3 };
 
-// Event 2, "Summer", is open in January 2030, and its rewards can be exchanged in February. Event 3 is a small event on
-// the same days. The test plays the ranking service, which keeps the players' scores outside of the game's own server.
+// Event 2, "Summer", is open in January 2030. In February, the player can exchange its doll tickets for prizes. Event 3
+// is a small event on the same days. The scores of all players are kept by a ranking service, which is not the game's
+// own server. The test plays the part of this service.
 class EventServiceTest : public GameFixture {
 protected:
     EventServiceTest() {
@@ -61,14 +62,14 @@ protected:
     }
     static PlayerEventEntity& summer() { return visitEvent(Summer); }
 
-    // The ranking service's answer that the player has this rank and score.
+    // Returns the answer in which the ranking service says that the player has this rank and score.
     static std::string answerWithPlace(int rank, int score, const std::string& ranking = "summer") {
         return R"({"rankings":[{"ranking":{"id":"other"},"order":{}},{"ranking":{"id":")" + ranking +
                R"("},"order":{"rank":")" + std::to_string(rank) + R"(","name":"はな0-0a1b2c3d4e","score":")" +
                std::to_string(score) + R"(","uid":"u7"}}]})";
     }
-    // Opens event 2 on these days, and its exchange on the days that the content tool would derive from them. On 7
-    // February, another event is open instead.
+    // Opens event 2 on `days`, and its exchange of tickets on the days that the content tool would compute from them.
+    // On 7 February, another event is open instead.
     void setDays(RowMap days, const char* type) {
         RowMap receipt{{"id", "2"}};  // the days of the exchange
         if (const std::string& runsOn = days["unlock_dow"]; !runsOn.empty()) {
@@ -81,8 +82,8 @@ protected:
         master["event_base"] = {{{"id", "1"}, {"unlock_s_date", "2030/2/7"}, {"unlock_e_date", "2030/2/7"}}, days};
         master["receipt_info"] = {receipt};
     }
-    // Sets how many doll tickets the places of event 2 bring: {{50, 30}, {99, 5}} gives 30 tickets to places 1 to 50,
-    // and 5 tickets to places 51 to 99.
+    // Sets how many doll tickets players get for their rank in event 2: {{50, 30}, {99, 5}} means 30 tickets for the
+    // ranks 1 to 50, and 5 tickets for the ranks 51 to 99.
     void rewardPlaces(std::initializer_list<std::pair<int, int>> bands) {
         int start = 1;
         for (auto [end, amount] : bands) {
@@ -103,8 +104,8 @@ protected:
         return isAccepted;
     }
 
-    // From now on, the ranking service keeps the scores that it gets, and lists the player's places. It knows each
-    // phone as another account.
+    // From now on, the ranking service keeps the scores that it gets, and tells the player's rank in each ranking. Each
+    // phone has its own account there.
     void playRankingService() {
         answerJavaCall("sendRanking", [this](auto& arguments) {
             if (network == Offline) return engine::JavaValue();
@@ -118,7 +119,7 @@ protected:
             return network == OwnPlacesOnly && account != phone ? engine::JavaValue() : listPlaces(account);
         });
     }
-    // Answers with all places of this account.
+    // Answers with all ranks of this account.
     engine::JavaValue listPlaces(const std::string& account) {
         if (network == AnswersLost || network == Offline) return {};
         const bool isRefused = network == OtherPlacesOnly && account == phone;
@@ -133,13 +134,13 @@ protected:
     }
 
     std::string phone = "u1";                                  // the account of the phone that the player uses
-    std::map<std::string, std::map<std::string, int>> scores;  // by account and ranking
+    std::map<std::string, std::map<std::string, int>> scores;  // for each account and ranking
     enum Network {
         Online,
         AnswersLost,      // scores reach the ranking service, but no answer comes back
-        EmptyList,        // the ranking service answers without any places
-        OwnPlacesOnly,    // it answers only requests for the places of this phone
-        OtherPlacesOnly,  // it answers only requests for the places of other phones
+        EmptyList,        // the ranking service answers that the player has no rank
+        OwnPlacesOnly,    // it answers only requests for the ranks of this phone
+        OtherPlacesOnly,  // it answers only requests for the ranks of other phones
         Offline
     } network = Online;
     std::string userName;  // the last name that the ranking service got
@@ -186,7 +187,7 @@ TEST_F(EventServiceTest, EachOpeningOfAWeeklyEventGivesItsRewards) {
         setTime(opening.after);
         events()->cachePlayerEventInfo(Summer);
         for (int visit = 0; visit < 2; ++visit) requestRank(answerWithPlace(1, 40, opening.ranking));
-        // The first opening's tickets are still in the gift box, but those of the second come all the same.
+        // The player gets the tickets for the second week, although those for the first week are still in the gift box.
         EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(gifts += 2));
         events()->recieveRankRewardFromGift(Summer, 20);
     }
@@ -210,8 +211,8 @@ TEST_F(EventServiceTest, APlayerWhoMissesTheEndGetsTheRewardAtTheNextOpening) {
     }
     EXPECT_FALSE(events()->ranking.popNewRankReward(Mini));
     EXPECT_TRUE(events()->ranking.popNewRankReward(Summer));
-    // The first opening's tickets are still in the gift box when the second ends, but those of the second come all the
-    // same.
+    // When the event has closed for the second time, the player gets the new tickets, although the tickets from the
+    // first time are still in the gift box.
     events()->addItemCount(Summer, 9, 0);
     start("1/16");
     for (int visit = 0; visit < 2; ++visit) events()->getRank(Summer, nullptr);
@@ -226,7 +227,7 @@ TEST_F(EventServiceTest, AScoreThatCouldNotBeSentIsNotSentDuringTheNextOpening) 
     network = Offline;
     events()->addItemCount(Summer, 40, 0);
     setTime("1/9");
-    events()->getRank(Summer, nullptr);  // gets its answer together with the next request
+    events()->getRank(Summer, nullptr);  // the answer comes only when the game requests the rank again
     setTime("1/14");                     // the app was in the background meanwhile
     network = Online;
     events()->getRank(Summer, nullptr);
@@ -240,11 +241,11 @@ TEST_F(EventServiceTest, APlayerWhoChangesPhonesDuringTheEventIsRewardedForTheWh
     visitEvent(Summer);
     events()->addItemCount(Summer, 40, 0);
     phone = "u2";
-    network = AnswersLost;  // so the game does not learn the new phone's account
+    network = AnswersLost;  // so the game does not learn which account the new phone has
     events()->addItemCount(Summer, 30, 0);
     EXPECT_EQ(summer().lobi_uid, "u1");
     start("2/2");
-    network = OtherPlacesOnly;  // the game sees only the first phone's place, which is worse
+    network = OtherPlacesOnly;  // the game sees only the first phone's rank, which is worse
     events()->getRank(Summer, nullptr);
     EXPECT_THAT(game()->_playerGiftBoxList, IsEmpty());
     network = Online;
@@ -292,7 +293,7 @@ TEST_F(EventServiceTest, TheBestPlaceIsRewardedAlsoWhenTheLastScoreWasNeverSent)
     phone = "u1";
     start();
     network = AnswersLost;
-    events()->getRank(Summer, nullptr);  // gets its answer together with the next request, after the event
+    events()->getRank(Summer, nullptr);  // the answer comes only after the event, when the game requests the rank again
     setTime("2/2");
     for (auto [state, gifts] : {std::pair{OwnPlacesOnly, 0}, {Online, 1}}) {
         network = state;
@@ -366,7 +367,8 @@ TEST_F(EventServiceTest, ALateAnswerAboutThisPhoneDoesNotCountAsOneAboutTheOldPh
     EXPECT_THAT(game()->_playerGiftBoxList, ElementsAre(testing::Field(&PlayerGiftBoxEntity::amount, 30)));
 }
 
-// An older version stored only the first opening without a reward, and a single account.
+// The player has not got the rewards for two weeks of an event yet. An older version stored only the first of these
+// weeks, and only one account at the ranking service.
 TEST_F(EventServiceTest, PlacesThatAnOlderVersionHasStoredAreRewarded) {
     master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}, {"unlock_dow", "月,火"}}};
     rewardPlaces({{99, 30}});
@@ -396,8 +398,8 @@ TEST_F(EventServiceTest, AnEventWithoutARankingStoresNoPlacesToReward) {
 
 TEST_F(EventServiceTest, ItemsStayUntilTheNextOpeningAlsoWhenTheEventsDaysChange) {
     master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}}};
-    // The player took part on Monday, 7 January. Then the event's days are changed, and the player returns on this
-    // date.
+    // The player took part on Monday, 7 January. Then the master data changes the event's days to `days`, and the
+    // player returns on `date`.
     const struct {
         const char *days, *date;
         bool isSameOpening;
@@ -415,14 +417,14 @@ TEST_F(EventServiceTest, ItemsStayUntilTheNextOpeningAlsoWhenTheEventsDaysChange
     }
 }
 
-// Each case is the story of a player in an event of one kind: the visits before, during and after its days, while these
-// days may change, and phones and the network, too.
+// Each case tells how a player visits the game before, during and after an event. From one visit to the next, the
+// event's days can change, and the player can have another phone or a bad network.
 TEST_F(EventServiceTest, EachPlaceIsRewardedOnceAndAllTicketsCanBeSpentWhateverHappens) {
     struct Visit {
         const char* date;
         int wins;     // how many items the player wins during the visit
-        int items;    // how many items the player has after it
-        int rewards;  // how many places have been rewarded by then
+        int items;    // how many items the player has after the visit
+        int rewards;  // for how many ranks the player has got a reward by then
         bool canExchange;
         RowMap newDays = {};  // the days of the event from this visit on, if they change
         Network network = Online;
@@ -623,8 +625,9 @@ TEST_F(EventServiceTest, EachPlaceIsRewardedOnceAndAllTicketsCanBeSpentWhateverH
     }
 }
 
-// An older version stored the first day also of an event that opens only once, and added it to the ranking's name. This
-// version must keep the items, and reward the place once. `update` is the day on which the player updates the app.
+// Only the rankings of weekly events have the event's first day in their names. An older version also added the day for
+// an event that opens only once. After an update of the app, the player must keep their items, and get the reward for
+// their rank once. `update` is the day of the update.
 TEST_F(EventServiceTest, AnEventThatBeganInAnOlderVersionContinuesAndIsRewardedOnce) {
     rewardPlaces({{99, 20}});
     playRankingService();
@@ -730,7 +733,7 @@ TEST_F(EventServiceTest, ANewNameStaysUntilTheRankingServiceHasAcceptedOrRefused
     };
     start();
     events()->cachePlayerEventInfo(Summer);
-    events()->ranking.rename(Summer, "みなみ");  // gets no answer
+    events()->ranking.rename(Summer, "みなみ");  // the ranking service does not answer
     EXPECT_EQ(nameAfterVisit(), "みなみ");
     start();
     EXPECT_EQ(nameAfterVisit(), "みなみ");
@@ -739,13 +742,13 @@ TEST_F(EventServiceTest, ANewNameStaysUntilTheRankingServiceHasAcceptedOrRefused
     EXPECT_EQ(nameAfterVisit(), "はな0");
     events()->ranking.rename(Summer, "みさき");
     cbUpdateUserName("");
-    start("2/2");  // after the event, the listed place may be that of an old phone, with its old name
+    start("2/2");  // after the event, the rank may be from an old phone, where the player had another name
     EXPECT_EQ(nameAfterVisit(), "みさき");
 }
 
 TEST_F(EventServiceTest, OfTheScoresInTheSaveAndInTheRankingTheHigherCounts) {
     start();
-    visitEvent(Summer).item_count = 700;  // the ranking lacks items that were won without a network
+    visitEvent(Summer).item_count = 700;  // the player won items without a network, so the ranking has a lower score
     std::vector<std::int64_t> sent;
     answerJavaCall("sendRanking", [&sent](auto& arguments) {
         sent.push_back(std::get<std::int64_t>(arguments[1]));
@@ -979,8 +982,8 @@ TEST_F(EventServiceTest, InvalidAnswersOfTheRankingServiceAreIgnored) {
     EXPECT_EQ(summer().item_count, 300);
 }
 
-// The ranking service answers requests for the top list and for the list around the player alike. So the game has to
-// find out which request an answer belongs to.
+// The game can request the list of the best players, or the list of the players around the player's own rank. The
+// answers do not say which list they have. So the game has to find out to which request an answer belongs.
 TEST_F(EventServiceTest, ALateAnswerForOneListIsNotShownAsAnother) {
     start();
     visitEvent(Summer);
@@ -1000,8 +1003,8 @@ TEST_F(EventServiceTest, ALateAnswerForOneListIsNotShownAsAnother) {
         ++requests;
         return engine::JavaValue();
     });
-    // The first answer may be the late one for the top list. So the game repeats its request, and shows the second
-    // answer.
+    // The first answer may be the late answer to the request for the other list. So the game repeats its request, and
+    // shows the second answer.
     requestTop();
     engine::shiftDeviceTime(16);
     requestSelf();
@@ -1010,20 +1013,22 @@ TEST_F(EventServiceTest, ALateAnswerForOneListIsNotShownAsAnother) {
     cbGetRankingDetail(listWith("B-1"));
     EXPECT_EQ(std::exchange(shown, ""), "self B-1");
 
-    // After the third answer no request is open, so the next answer is clear.
+    // When the third answer has come, all requests are answered. So the next answer can only belong to the next
+    // request.
     cbGetRankingDetail(listWith("B-2"));
     requestTop();
     cbGetRankingDetail(listWith("C"));
     EXPECT_EQ(std::exchange(shown, ""), "top C");
 
-    // After ten minutes, an answer counts as lost.
+    // If an answer has not come for ten minutes, the game no longer expects it.
     requestSelf();
     engine::shiftDeviceTime(600);
     requestTop();
     cbGetRankingDetail(listWith("C"));
     EXPECT_EQ(std::exchange(shown, ""), "top C");
 
-    // An answer that comes when the phone wakes up is outdated. The game requests the list again.
+    // The phone was asleep for ten minutes, and then gets the answer to an old request. The game requests the list
+    // again.
     requestTop();
     engine::shiftDeviceTime(600);
     cbGetRankingDetail(listWith("C"));
@@ -1185,7 +1190,8 @@ TEST_F(EventServiceTest, FurnitureWithTheIdOfOfferedClothesIsNotMarkedAsADoll) {
     EXPECT_TRUE(kinds.at(1).isExchangeFurnitureL);
 }
 
-// An older version lost doll tickets. They are given back unless the player has spent them.
+// Because of a fault in an older version, players have lost doll tickets. This version gives the tickets back, unless
+// the player has spent them.
 TEST_F(EventServiceTest, LostDollTicketsComeBackOnceUnlessTheyWereSpent) {
     for (const char* type : {"F", "C"})
         master["event_exchange_item"].push_back({{"id", type == std::string("F") ? "1" : "2"},
@@ -1205,7 +1211,7 @@ TEST_F(EventServiceTest, LostDollTicketsComeBackOnceUnlessTheyWereSpent) {
     summer().is_doll_ticket_received = true;
     for (PlayerGiftBoxEntity& ticketGift : game()->_playerGiftBoxList) {
         events()->recoverDollTicketIfNeeded(Summer);
-        EXPECT_EQ(summer().doll_ticket_count, 0);  // none are lost while some are still in the gift box
+        EXPECT_EQ(summer().doll_ticket_count, 0);  // the tickets are not lost, as they are still in the gift box
         ticketGift.is_received = true;
     }
     for (int visit = 0; visit < 2; ++visit) events()->recoverDollTicketIfNeeded(Summer);
@@ -1214,7 +1220,7 @@ TEST_F(EventServiceTest, LostDollTicketsComeBackOnceUnlessTheyWereSpent) {
     events()->dolls.exchangeDoll(events()->getEventExchangeFurnitureList(Summer).at(0), DollExchange::DollSize::Large);
     furnishings()->sell(1);
     summer().doll_ticket_count = 0;
-    for (bool isSpendingStored : {false, true}) {  // older versions did not store it
+    for (bool isSpendingStored : {false, true}) {  // older versions did not store whether the player has spent tickets
         summer().has_spent_doll_tickets = isSpendingStored;
         events()->recoverDollTicketIfNeeded(Summer);
         EXPECT_EQ(summer().doll_ticket_count, 0);
@@ -1222,7 +1228,7 @@ TEST_F(EventServiceTest, LostDollTicketsComeBackOnceUnlessTheyWereSpent) {
     game()->savePlayerData();
     game()->savePlayerGiftBoxData();
     for (const char* doll : {"furniture_L_id", "furniture_S_id"}) master["event_exchange_item"][0][doll] = "3";
-    start("2/11");  // the exchange has other dolls now
+    start("2/11");  // the player can exchange tickets for other dolls now
     events()->recoverDollTicketIfNeeded(Summer);
     EXPECT_EQ(summer().doll_ticket_count, 0);
 }

@@ -21,7 +21,8 @@ using testing::SizeIs;
 
 namespace {
 
-// One gacha, with the ID 7, which the player has seen in the shop. Furniture 1 to 4 has the rarities 0 to 3.
+// The tests use one gacha, with the ID 7, which the player has seen in the shop. The pieces of furniture 1 to 4 have
+// the rarities 0 to 3.
 class GachaServiceTest : public GameFixture {
 protected:
     GachaServiceTest() {
@@ -31,7 +32,7 @@ protected:
         master["gacha_base"] = {{{"id", "7"}, {"type", "1"}, {"coin_10", "30"}, {"gacha10_rarity", "2"}}};
         master["gacha_base"][0]["image_path"] = "gacha_lucky";
     }
-    // Adds this furniture to the gacha. The higher its weight, the more often it is drawn.
+    // Adds a piece of furniture to the gacha. The higher its weight, the more often the player draws it.
     RowMap& addPrize(int furniture, const std::string& weight) {
         std::string id = std::to_string(100 - furniture);  // so that prizes and furniture have different orders
         return master["gacha_item"].emplace_back(
@@ -46,7 +47,7 @@ protected:
         gachas()->updatePlayerGachaHistoryToComfirmed(gachas()->getActiveGachaList());
         return gachas();
     }
-    // Lets the server answer that the player has so many coins.
+    // Sets how many paid and free coins the player has in the server's next answers.
     void setCoinsAtServer(int paid, int free) {
         replies["/api/gtu"] = replies["/api/sp"] = reply({{"td", "u1"},
                                                           {"sid", ""},
@@ -60,7 +61,7 @@ protected:
         GameManager::getInstance()->getCoinSvc()->useAddupCoins(0, 30, purchase, {});
         awaitAnswers();
     }
-    // What the save holds about the player's draws from this gacha.
+    // Returns the save's record of the player's draws from the gacha.
     static PlayerGachaHistoryEntity history() { return rowOrBlank<PlayerGachaHistoryEntity>(7); }
     static std::size_t ownedPieces() { return furnishings()->getPlayerFurnitureEntityList().size(); }
     static std::vector<int> rarities(const Items& items) {
@@ -95,7 +96,8 @@ TEST_F(GachaServiceTest, TenItemsIncludeTheGuaranteedOneAndAtFirstTheCampaignsRa
     constexpr int ofNoEvent = 5;
     master["furniture"].push_back({{"id", std::to_string(ofNoEvent)}, {"rarity", "3"}});
     addPrize(ofNoEvent, "0.5");
-    // Either of these is the guaranteed item. The gacha guarantees the rarity 2, so only the second one may come.
+    // Both items are candidates for the guaranteed item of a draw. But the gacha guarantees an item of rarity 2, so
+    // only the second candidate may come.
     for (auto [furniture, chance] : {std::pair{2, "99"}, {3, "1"}}) {
         RowMap& target = addPrize(furniture, "0");
         target["gacha10_target"] = "1";
@@ -137,7 +139,8 @@ TEST_F(GachaServiceTest, TheItemsOfAStepAreDrawnFirstAndGrantedWhenTheyArePaid) 
     addPrize(1, "1000");
     addPrize(2, "1000");
     addPrize(3, "1");
-    // The first step has its own probabilities: only the prize 97, furniture 3, can come.
+    // The first step has its own probabilities: the player can only draw furniture 3, which is the prize with the
+    // ID 97.
     master["step_gacha_base"] = {
         {{"id", "5"}, {"gacha_id", "7"}, {"step_count", "1"}, {"gacha_count_at_once", "3"}, {"gacha_prob_rate", "2"}}};
     master["step_gacha_item_prob"] = {

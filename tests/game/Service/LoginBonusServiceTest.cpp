@@ -110,8 +110,8 @@ TEST_F(LoginBonusServiceTest, OpenExtraBonusesComeOnceAndInTheirOrder) {
 class SampleLoginBonusTest : public SampleGame {};
 
 TEST_F(SampleLoginBonusTest, EachDayOfTheRealTablesBringsAnItemThatThePlayerCanReceive) {
-    changeRows<FurnitureEntity>("is_invalid = 1",
-                                "name = 'キャンプのテント'");  // this bonus was withdrawn from the game
+    // The tent, which is one of the bonuses, was removed from the game.
+    changeRows<FurnitureEntity>("is_invalid = 1", "name = 'キャンプのテント'");
     int days = 0;
     constexpr int year = 365;
     game()->_playerEntity->next_login_bonus_earned_at = 0;

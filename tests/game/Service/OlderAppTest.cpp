@@ -28,8 +28,8 @@ using testing::IsEmpty;
 using testing::Not;
 using OlderAppTest = SampleGame;
 
-// These tests play an app that was not updated. It gets new master data, but not the pictures, layouts and boards of
-// the new items, events and towns.
+// In these tests, the player has not updated the app. The app gets new master data, but does not have the pictures,
+// layouts and boards of the new items, events and towns.
 TEST_F(OlderAppTest, AnItemWithoutItsFilesIsNeitherSoldNorDrawnNorGivenNorPlaced) {
     using Items = std::vector<MakeOverItemDTO>;
     static constexpr int bench = 1, luckyGacha = 5;
@@ -108,8 +108,9 @@ TEST_F(OlderAppTest, TripsLeadOnlyToTownsThatTheBoardsHave) {
                 testing::Each(testing::Field(&DestinationEntity::id, testing::Ne(newTown))));
 }
 
-// A player may move from a phone with a newer version of the app, whose tables have a column `newer`. This app must
-// keep its values in the right rows, as the player may return to the newer version.
+// A player may move here from a phone with a newer version of the app. The tables in the newer version's save have an
+// additional column `newer`. This app does not know the column, but must keep its values in the right rows: the player
+// may return to the newer version.
 TEST_F(OlderAppTest, ColumnsOfANewerAppKeepTheirValuesInTheSameRows) {
     constexpr int bench = 1;
     auto* album = game()->getAlbumSvc();
@@ -129,7 +130,8 @@ TEST_F(OlderAppTest, ColumnsOfANewerAppKeepTheirValuesInTheSameRows) {
     auto firstPiece = placeBench();
     placeBench();
 
-    // Each table with an expression that is different in each row. The test stores it in the column `newer`.
+    // Each table, and an SQL expression whose value is different in each row. The test stores this value in the column
+    // `newer`.
     const std::pair<db::Table*, std::string> tables[] = {
         {PlayerDAO<PlayerCharaEntity>::getInstance(), "id"},
         {PlayerDAO<PlayerCaptureCharaEntity>::getInstance(), "filePath"},

@@ -11,8 +11,8 @@ namespace bridge = NativeExt::InAppPurchaseBridge;
 
 namespace {
 
-// Plays a phone's store. It refuses to sell a pack again until the game has finished the last order for it. A player
-// may also pay in cash, some days after the order.
+// Behaves like the store on a real phone. The store refuses to sell a pack of coins again until the game has finished
+// the last order for the same pack. A player may also pay in cash, some days after the order.
 class RealStoreTest : public SampleGame {
 protected:
     RealStoreTest() {
@@ -138,8 +138,8 @@ TEST_F(RealStoreTest, APackFromAVoucherHasTodaysCoinsNotThoseOfARefusedOrder) {
     EXPECT_EQ(paidCoins(), largeCoins + 100);
 }
 
-// Two sisters use their mother's account at the store. So the store delivers the pack that one of them has paid for in
-// cash on both phones.
+// Two sisters use their mother's account at the store. One of them has ordered a pack of coins, and pays in cash later.
+// So the store delivers the pack to both phones.
 TEST_F(TwoDevices, APackComesToItsBuyerAlsoWhenAnotherPhoneSendsTheReceipt) {
     changeRows<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");  // a campaign with presents
     std::string buyer;

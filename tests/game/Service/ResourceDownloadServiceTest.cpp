@@ -18,7 +18,8 @@ protected:
         player.tutorial_phase = TutorialPhase::SeeOff;
     }
 
-    // Calls `start`, and returns the events of the next 20 seconds: percentages, "finished" and "failed".
+    // Calls `start`, and returns the events that the service sends in the next 20 seconds: percentages, "finished" and
+    // "failed".
     std::string run(const std::function<void()>& start) {
         std::string events;
         EventListener progress(GameEvent::updateDownloadProgression,
@@ -32,7 +33,7 @@ protected:
     std::string update() {
         return run([this] { packs->startUpdate(); });
     }
-    // A new service that has already learned from the server which packs are new.
+    // Returns a new service that has already asked the server which packs are new.
     RefPtr<ResourceDownloadService> checked() {
         RefPtr<ResourceDownloadService> service = make<ResourceDownloadService>();
         step(0);
@@ -74,8 +75,8 @@ TEST_F(ResourceDownloadServiceTest, EachPackCountsEquallyInTheProgress) {
     EXPECT_EQ(readPlainFile(damaged), Bytes{'5'});
 }
 
-// The answers to the checks arrive while the packs are downloaded. They must neither end the download nor raise its
-// progress above 100 %.
+// The service asks the server for each pack whether there is a newer version. The answers come when the download has
+// already begun. They must neither end the download nor raise its progress above 100 %.
 TEST_F(ResourceDownloadServiceTest, ADownloadMayBeginBeforeTheChecksAreAnswered) {
     server.files = {{"csb/android_share", 1}, {"csb/dice", 1}};
     packs = make<ResourceDownloadService>();
@@ -112,8 +113,8 @@ TEST_F(ResourceDownloadServiceTest, ADownloadContinuesAfterFourFailuresInARowBut
     EXPECT_EQ(update(), "50 100 finished ");
 }
 
-// When the server is down, all players are affected at the same time. Their games must neither overload it with
-// requests nor give up at once.
+// When the server is down, it is down for all players at the same time. Their games must not give up at once, but also
+// not overload the server with requests.
 TEST_F(ResourceDownloadServiceTest, ADownloadSurvivesAShortOutageWithFewRequests) {
     server.files = {{"tmx", 100}};
     packs = checked();
@@ -136,7 +137,7 @@ TEST_F(ResourceDownloadServiceTest, WithoutAServerTheGameStartsWithWhatItHas) {
     EXPECT_EQ(run([this] { packs->reloadResources(); }), "failed ");
 }
 
-// The master data requires newer packs, but the server has not answered the checks.
+// The master data requires newer packs, but the server has not answered whether there are any.
 TEST_F(ResourceDownloadServiceTest, TheOldPacksStayWhileTheServerDoesNotAnswer) {
     server.files = {{"csb/dice", 1}, {"tmx", 1}};
     packs = checked();
@@ -177,7 +178,7 @@ TEST_F(ResourceDownloadServiceTest, TheOldPacksStayWhileTheServerListsNoNewerOne
     EXPECT_EQ(player.resource_ver, "5");
 }
 
-// In a train, for example, the network breaks again and again.
+// In a train, for example, the connection is lost again and again.
 TEST_F(ResourceDownloadServiceTest, ADownloadSurvivesAnyNumberOfFailuresWhileFilesArrive) {
     constexpr int files = 8;
     server.files = {{"tmx", files}};

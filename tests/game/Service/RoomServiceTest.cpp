@@ -28,8 +28,8 @@ namespace {
 
 enum Furniture { Bench = 1, Stool = 2, Sofa = 3 };
 
-// A player with 20,000 yen and a bench in the first room. A traveller visits the bench whenever possible, for 90
-// minutes at 2.5 yen a second.
+// The player has 20,000 yen, and a bench in the first room. Whenever possible, a traveller comes and sits on the bench.
+// The visit takes 90 minutes, and costs the player 2.5 yen a second.
 class RoomServiceTest : public GameFixture {
 protected:
     RoomServiceTest() {
@@ -220,7 +220,7 @@ TEST_F(RoomServiceTest, AllVisitorsTogetherCostNoMoreThanThePlayerHas) {
     EXPECT_EQ(std::ranges::count_if(benches, [](int piece) { return visitTo(piece).visitAt > 0; }), 1);
 }
 
-// Visitors of a set only come together.
+// Some visitors belong to a set: either all of them come, or none.
 TEST_F(RoomServiceTest, ASetComesOnlyWhenThereAreSeatsForAll) {
     master["visit_chara"].clear();
     for (int i = 0; i < 3; ++i) addVisitor(Bench, "F", "1");
@@ -286,8 +286,8 @@ TEST_F(RoomServiceTest, AVisitorWhoWasSentAwayComesBackAfterFiveMinutes) {
     EXPECT_GT(visitTo(bench).visitAt, getNow());
 }
 
-// Planning visits uses random numbers. With the same seed, the next throw must be the same whether visits were planned
-// or not.
+// The game uses random numbers to plan visits. This must not change the random numbers of the dice: with the same seed,
+// the next throw is the same whether the game has planned visits or not.
 TEST_F(RoomServiceTest, PlanningVisitsDoesNotChangeTheNextThrow) {
     start();
     std::set<std::uint32_t> throws;
@@ -319,7 +319,7 @@ TEST_F(RoomServiceTest, FurnitureMarkedAsAloneHasOneVisitorAtATime) {
     EXPECT_GT(visits, 0);
 }
 
-// A SubChara is an uninvited guest, who takes yen unless the player sends her away.
+// A SubChara is an uninvited guest. She takes some of the player's yen, unless the player sends her away.
 TEST_F(RoomServiceTest, SendingAwayASubCharaBringsItsRewardOnce) {
     master["room_param"][0]["sub_chara_visit_rate"] = "100";
     master["visit_chara"][0]["visit_room_rate"] = "-1";
@@ -673,7 +673,7 @@ TEST_F(RoomServiceTest, VisitorsMoveWithTheirFurniture) {
     EXPECT_EQ(rooms()->getUnsedCount(item), 1);
 }
 
-// A recall takes an item back from one player.
+// With a "recall" in the master data, the developers can take an item away from one player.
 TEST_F(RoomServiceTest, EachRecallTakesItsItemOnce) {
     start();
     PlayerPurchaseEntity account;

@@ -11,8 +11,8 @@ using namespace engine;
 
 namespace {
 
-// The game talks with the small server of the folder server/. Both encode and decode the messages by code of their own,
-// so these tests find differences.
+// In these tests, the game sends its requests to the small server from the folder server/. The game and the server have
+// separate code for encoding and decoding messages. The tests find differences between the two.
 class SampleServerTest : public SampleGame {
 protected:
     SampleServerTest() {
@@ -69,7 +69,8 @@ TEST_F(SampleServerTest, GiftsPaymentsSalesAndPacksOfCoinsWork) {
     awaitAnswers();
     EXPECT_EQ(countCoins(), "0+515");
 
-    // The answer to the first purchase is lost. Its receipt is sent again before the next one, and counts once.
+    // The answer to the first purchase is lost. Before the next purchase, the game sends the first receipt again. The
+    // player must get the coins for this receipt only once.
     server.writeControlFile("/api/vd = cut 1");
     int bought = 0;
     for (int type : {1, 2}) {
@@ -149,7 +150,8 @@ TEST_F(SampleServerTest, TheGameLearnsHowFarItsClockIsFromTheServers) {
     }
     EXPECT_THAT(differences, ElementsAre(0, 10, 2000, 1000, 1000));
 
-    // When the player returns to the app, it requests the time again. The open request then gets the same answer.
+    // When the player returns to the app, the game requests the time again. The first request, which has no answer yet,
+    // then gets the answer to the second one.
     differences.clear();
     server.writeControlFile("/api/nst = cut 1");
     requestTime();

@@ -142,7 +142,8 @@ TEST_F(ServerServiceTest, ANewPlayerGetsCredentialsAndEachGiftOnce) {
     EXPECT_EQ(readAccount().user_id, "2");
     EXPECT_EQ(readAccount().token, "tok1");
     EXPECT_EQ(readAccount().sid, "S0001");
-    // The server refused the confirmation, so it sends the gifts again.
+    // The game has told the server that the gifts have arrived, but the server has refused this request. So the server
+    // sends the gifts again.
     server->resume({});
     EXPECT_EQ(takeRequests().size(), 2u);
     auto gifts = PlayerDAO<PlayerGiftBoxEntity>::getInstance()->getAllData();
@@ -213,7 +214,8 @@ TEST_F(ServerServiceTest, APaymentBringsItsGoodsOnlyWhenTheServerAcceptsIt) {
     EXPECT_EQ(coins->getGCoinCount(), 830);
     EXPECT_EQ(takeMessageBoxCount(), 1);
 
-    // An action log gets no reply meanwhile, which must not matter to the payment.
+    // Meanwhile, the game also sends a log of the player's actions, and gets no reply. The payment must succeed all the
+    // same.
     replies["/api/sp"] = reply({{"cn", secret(120)}, {"fcn", secret(800)}});
     coins->useAddupCoins(0, 30, dice, onAnswer);
     server->requestGeneralActionLog(LogType::EventRebuilt);
@@ -223,7 +225,8 @@ TEST_F(ServerServiceTest, APaymentBringsItsGoodsOnlyWhenTheServerAcceptsIt) {
     EXPECT_EQ(takeMessageBoxCount(), 0);
 }
 
-// Each deal changes the token by which the server knows the device.
+// In each request, a token proves to the server that the request comes from this player's device. After each deal, the
+// server sends a new token.
 TEST_F(ServerServiceTest, AnOlderAnswerAfterADealDoesNotRestoreTheOldToken) {
     replies["/api/sp"] = reply({{"tn", secret("tok2")}, {"cn", secret(0, "tok2")}, {"fcn", secret(5, "tok2")}});
     replies["/api/gtu"] = reply(player(), ",\"cpt\":[]");
@@ -264,7 +267,7 @@ TEST_F(ServerServiceTest, AReplyWithoutATokenKeepsTheLastOne) {
     EXPECT_EQ(free, 7);
 }
 
-// After a refund, the server may count fewer than no paid coins.
+// After a refund, the number of paid coins at the server can be below zero.
 TEST_F(ServerServiceTest, ANegativeCountOfPaidCoinsIsShownAsNoneAndLeavesTheFreeOnes) {
     replies["/api/gtu"] = counts(-5, 30);
     coins->getCoinAmountFromServer(StageId::Shop, {});
@@ -303,7 +306,7 @@ protected:
         });
     }
 
-    // The transactions whose receipts the server has not accepted yet.
+    // Returns the transactions whose receipts the server has not accepted yet.
     static std::vector<std::string> waitingReceipts() {
         std::vector<std::string> transactions;
         for (const RowMap& row : PlayerDAO<PlayerPurchaseReceiptEntity>::getInstance()->getAllData())
@@ -357,7 +360,8 @@ TEST_F(PurchaseTest, AReceiptWaitsForTheServerAndThePlayerDoesNotPayAgain) {
     EXPECT_EQ(result, "done ");
     buy();
     EXPECT_EQ(bought, product);
-    // This time the store sends no receipt before its answer, and the server answers without a count.
+    // This time, the store sends the receipt only together with its answer, and the server does not answer how many
+    // coins the player has.
     replies["/api/vd"] = "{\"sc\":0}";
     NativeExt::InAppPurchaseBridge::execSuccessWithReceiptCB("t2", "r", "s");
     awaitAnswers();

@@ -33,7 +33,7 @@ protected:
     }
     ~StoryServiceTest() override { awaitAnswers(); }  // the last calls must come while `events` exists
 
-    // Gives the town so many stories.
+    // Gives the town as many stories as `phases` says.
     void setTownStories(int phases) {
         master["goal_story"].clear();
         for (int phase = 1; phase <= phases; ++phase)
@@ -189,7 +189,7 @@ TEST_F(StoryServiceTest, GoingBackSkipsFilmsAndRestoresTheAnimationAndPoseOfALin
     EXPECT_EQ(story.getStoryInfo().phrase, "B");
 }
 
-// The name in the story's window only changes with the speaker.
+// The window with the text also shows the speaker's name. The name only changes when another character speaks.
 TEST_F(StoryServiceTest, TheSameSpeakerIsRecognisedForwardsAndBackwards) {
     const RowMap speakers{{"left_chara_id", "1"}, {"right_chara_id", "2"}};
     auto line = [&speakers](const char* talking, const char* mob) {

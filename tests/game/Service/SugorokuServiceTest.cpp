@@ -147,7 +147,7 @@ TEST_F(SugorokuServiceTest, TheRouletteOffersEachOtherTownEquallyOften) {
     EXPECT_EQ(counts.size(), others);
     for (auto [id, count] : counts) EXPECT_EQ(count, 2) << id;
 
-    // The player has been to all towns, and to one that no longer exists. That makes no difference.
+    // The player has been in all towns, and in a town that no longer exists. The roulette must still offer all towns.
     for (int town = 1, removed = static_cast<int>(others) + 2; town <= removed; ++town)
         PlayerDAO<PlayerGoalStoryEntity>::getInstance()->addRecord({.destination_id = town});
     EXPECT_EQ(sugoroku()->getDestList(2 * others).size(), 2 * others);
@@ -180,7 +180,8 @@ TEST_F(SugorokuServiceTest, TheRouletteOffersNewTownsFirstAndNeverTheCurrentOne)
     EXPECT_THAT(sugoroku()->getDestList(99), testing::Each(testing::Field(&DestinationEntity::id, testing::Ne(here))));
 }
 
-// The party of some player stands on each square of the old boards, and must find a way on the new ones.
+// When the boards change, there can be a party on each square of the old boards. From there, the party must be able to
+// reach each town on the new boards.
 TEST_F(SugorokuServiceTest, EachTownCanBeReachedFromEachSquare) {
     auto* maps = game()->getSugorokuMapSvc();
     for (const auto& town : allRows<DestinationEntity>()) {
