@@ -274,16 +274,13 @@ VisibleTiles findVisibleTiles(const TileMap& map, Size picture, const Rect& visi
             .maxDown = downAt(visible.y - picture.height)};
 }
 
-// Returns the picture of the tile with the number `gid`. All tiles of a set are in one picture, row by row.
-SpriteFrame cutOutTile(const TileSet& tiles, const SpriteFrame& allTiles, std::uint32_t gid) {
+// Returns where the tile with the number `gid` is in the picture of its set, which has all tiles row by row.
+Rect areaOfTile(const TileSet& tiles, const SpriteFrame& allTiles, std::uint32_t gid) {
     const int index = static_cast<int>(gid) - tiles.firstGid;
     const int column = index % tiles.columns, row = index / tiles.columns;
     const auto [width, height] = tiles.tileSize;
-    SpriteFrame tile = allTiles;
-    tile.size = tiles.tileSize;
-    tile.area = {allTiles.area.x + width * static_cast<float>(column),
-                 allTiles.area.y + height * static_cast<float>(row), width, height};
-    return tile;
+    return {allTiles.area.x + width * static_cast<float>(column), allTiles.area.y + height * static_cast<float>(row),
+            width, height};
 }
 
 }  // namespace
@@ -308,23 +305,25 @@ void TileLayerNode::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     const auto [minRight, maxRight, minDown, maxDown] = findVisibleTiles(*_map, picture, visibleArea);
     const int firstRow = std::max(0, (minDown - maxRight) / 2);
     const int lastRow = std::min(_layer.height - 1, (maxDown - minRight) / 2);
+    SpriteFrame tile = _picture;  // copied only once, since that would take a fifth of the time for drawing a tile
+    tile.size = picture;
     for (int y = firstRow; y <= lastRow; ++y) {
         const int firstX = std::max({0, minRight + y, minDown - y});
         const int lastX = std::min({_layer.width - 1, maxRight + y, maxDown - y});
-        for (int x = firstX; x <= lastX; ++x) drawTile(canvas, x, y, toWorld, tint);
+        for (int x = firstX; x <= lastX; ++x) {
+            const std::uint32_t gid = _layer.gid(x, y);
+            if (!_tiles.contains(gid)) continue;  // there is no tile, or another TileLayerNode draws it
+            tile.area = areaOfTile(_tiles, _picture, gid);
+            canvas.drawPicture(tile, placeOfTile(x, y), toWorld, tint);
+        }
     }
 }
 
-// Draws the tile in one field of the map.
-void TileLayerNode::drawTile(Canvas& canvas, int x, int y, const Transform& toWorld, Color tint) {
-    const std::uint32_t gid = _layer.gid(x, y);
-    if (!_tiles.contains(gid)) return;  // there is no tile, or another TileLayerNode draws it
-    const SpriteFrame tile = cutOutTile(_tiles, _picture, gid);
-    const Size picture = _tiles.tileSize;
-    // The bottom left corner of the rectangle around the tile's diamond. A picture that is higher than the diamond,
-    // such as a tree, has the same bottom left corner.
+// The bottom left corner of a tile's picture is that of the rectangle around its diamond. A picture that is higher than
+// the diamond, such as a tree, has the same corner.
+Rect TileLayerNode::placeOfTile(int x, int y) const {
     const Vec2 corner = _map->tilePosition(x, y) - Vec2{_map->tileSize.width / 2, _map->tileSize.height};
-    canvas.drawPicture(tile, {corner.x, corner.y, picture.width, picture.height}, toWorld, tint);
+    return {corner.x, corner.y, _tiles.tileSize.width, _tiles.tileSize.height};
 }
 
 }  // namespace engine

@@ -80,7 +80,7 @@ protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
 
 private:
-    void drawTile(Canvas& canvas, int x, int y, const Transform& toWorld, Color tint);  // draws the tile (x, y)
+    Rect placeOfTile(int x, int y) const;  // returns the area, in this node, that the tile's picture fills
 
     std::shared_ptr<const TileMap> _map;
     const TileLayer& _layer;
