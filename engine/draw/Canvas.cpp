@@ -164,8 +164,9 @@ void Canvas::addQuad(Kind kind, Texture* texture, const Corners& corners, const 
 // Whether a shape hides all earlier shapes, so that the earlier shapes need not be drawn.
 bool Canvas::coversCanvas(const Corners& corners, const Texture* texture, Color color) const {
     const bool isOpaque = color.a == 255 && !_material && (!texture || texture->isOpaque());
+    if (!isOpaque) return false;
     const bool isClipped = _clips.back() != _clips.front();
-    return isOpaque && !isClipped && isAxisAligned(corners) && contains(boundsOf(corners), _world);
+    return !isClipped && isAxisAligned(corners) && contains(boundsOf(corners), _world);
 }
 
 // Draws a rotated picture whose edges fade out over one point: from half a point inside the edge to half a point

@@ -227,14 +227,14 @@ void Node::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {
     const Color childTint = tintForChildren(ownTint);
     const Transform toWorld = parentToWorld * toParent();
 
-    // First the children behind the node, then the node itself, then the children in front of it.
-    for (auto& child : children())
-        if (child->_z < 0) child->visit(canvas, toWorld, childTint);
+    // The children are in the order of their z: first come those behind the node, then the node itself, then the
+    // others.
+    auto child = children().begin();
+    for (; child != _children.end() && (*child)->_z < 0; ++child) (*child)->visit(canvas, toWorld, childTint);
     if (_material) canvas.setMaterial(_material);
     draw(canvas, toWorld, ownTint);
     if (_material) canvas.setMaterial(nullptr);
-    for (auto& child : children())
-        if (child->_z >= 0) child->visit(canvas, toWorld, childTint);
+    for (; child != _children.end(); ++child) (*child)->visit(canvas, toWorld, childTint);
 }
 
 }  // namespace engine
