@@ -1,6 +1,7 @@
 #pragma once
 #include "server/Cipher.h"
 #include "server/Players.h"
+#include <ctime>
 
 namespace server {
 
