@@ -1,66 +1,49 @@
 #include "engine/base/Events.h"
 #include "engine/base/Log.h"
-#include <algorithm>
-#include <memory>
 #include <unordered_map>
 #include <utility>
 #include <vector>
 
 namespace engine {
 
-namespace {
-
-struct Listener {
-    unsigned id;
+// An event and the handler that is called for it.
+struct Subscription {
+    std::string event;
     const std::type_info& payload;
     EventListener::Handler handler;
     bool isActive = true;
 };
 
-// These two variables are never destroyed: when the process ends, static variables are destroyed, but some listeners
-// still exist, and use these variables later.
-auto& listenersByEvent = *new std::unordered_map<std::string, std::vector<std::shared_ptr<Listener>>>;
-auto& eventByListener = *new std::unordered_map<unsigned, std::string>;  // the event's name for each listener's id
+// This variable is never destroyed: when the process ends, static variables are destroyed, but some listeners still
+// exist, and use this variable later.
+static auto& subscriptionsByEvent = *new std::unordered_map<std::string, std::vector<std::shared_ptr<Subscription>>>;
 
-}  // namespace
-
-EventListener::EventListener(const char* event, const std::type_info& type, Handler handler) {
-    static unsigned lastId = 0;
-    _id = ++lastId;
-    listenersByEvent[event].push_back(std::make_shared<Listener>(Listener{_id, type, std::move(handler)}));
-    eventByListener[_id] = event;
+EventListener::EventListener(const char* event, const std::type_info& type, Handler handler)
+    : _subscription(std::make_shared<Subscription>(Subscription{event, type, std::move(handler)})) {
+    subscriptionsByEvent[event].push_back(_subscription);
 }
 
-EventListener::EventListener(EventListener&& other) noexcept : _id(std::exchange(other._id, 0)) {}
-
 EventListener& EventListener::operator=(EventListener&& other) noexcept {
-    std::swap(_id, other._id);
+    std::swap(_subscription, other._subscription);
     return *this;
 }
 
 // From now on, the handler is not called any more, not even for an event that is being sent at present.
 EventListener::~EventListener() {
-    auto event = eventByListener.find(_id);
-    if (event == eventByListener.end()) return;  // this object listens to no event, or its content was moved elsewhere
-    auto& listeners = listenersByEvent[event->second];
-    auto entry = std::ranges::find(listeners, _id, [](auto& listener) { return listener->id; });
-    // Keeps the handler until this function returns: it may own other listeners, whose destructors change the lists.
-    std::shared_ptr<Listener> ended = std::move(*entry);
-    // Otherwise notifyListeners(), which may be running with a copy of the list, would still call the handler.
-    ended->isActive = false;
-    listeners.erase(entry);
-    eventByListener.erase(event);
+    if (!_subscription) return;       // this object listens to no event
+    _subscription->isActive = false;  // notifyListeners() may be going through a copy of the list at present
+    std::erase(subscriptionsByEvent[_subscription->event], _subscription);
 }
 
-// Calls all listeners of an event that expect this type of payload.
+// Calls all handlers for an event that expect this type of payload.
 void EventListener::notifyListeners(const char* event, const std::type_info& type, const void* payload) {
-    auto entry = listenersByEvent.find(event);
-    if (entry == listenersByEvent.end()) return;
-    const auto listeners = entry->second;  // a copy, since the handlers may create and destroy listeners
-    for (auto& listener : listeners) {
-        if (!listener->isActive) continue;
-        if (listener->payload == type)
-            listener->handler(payload);
+    auto entry = subscriptionsByEvent.find(event);
+    if (entry == subscriptionsByEvent.end()) return;
+    const auto subscriptions = entry->second;  // a copy, since the handlers may create and destroy listeners
+    for (auto& subscription : subscriptions) {
+        if (!subscription->isActive) continue;
+        if (subscription->payload == type)
+            subscription->handler(payload);
         else
             logError("A listener expects another payload of the event %s", event);
     }

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <memory>
 #include <string>
 #include <type_traits>
 #include <typeinfo>
@@ -20,6 +21,8 @@ template <class Payload = void> struct Event {
     const char* name;
 };
 
+struct Subscription;
+
 // Calls a handler for an event until the listener is destroyed. A handler may create and destroy listeners while an
 // event is being sent. A new listener is first called for the next event. A destroyed listener is not called any more,
 // not even for the present event.
@@ -38,7 +41,7 @@ public:
                             else
                                 handler();
                         }) {}
-    EventListener(EventListener&& other) noexcept;  // the new object listens in place of `other`
+    EventListener(EventListener&& other) noexcept = default;  // the new object listens in place of `other`
     EventListener& operator=(EventListener&& other) noexcept;
     ~EventListener();
 
@@ -51,7 +54,7 @@ private:
     friend void dispatchEvent(Event<> event);
     template <class Payload> friend void dispatchEvent(Event<Payload>, const std::type_identity_t<Payload>&);
 
-    unsigned _id = 0;
+    std::shared_ptr<Subscription> _subscription;  // null if this object listens to no event
 };
 
 inline void dispatchEvent(Event<> event) { EventListener::notifyListeners(event.name, typeid(void), nullptr); }
