@@ -26,7 +26,8 @@ public:
 
     // Replaces the function that was set before, and also calls setTouchEnabled(true). An empty function only removes
     // the old one.
-    void onTouch(TouchFunction function);  // sets the function that is called for each phase of a touch
+    void onTouch(TouchFunction function);          // sets the function that is called for each phase of a touch
+    Touch* touch() const { return _touch.get(); }  // returns the present or last touch; null if there was none
     // Where the present touch began, in world coordinates.
     Vec2 touchStart() const { return _touch ? _touch->start() : Vec2{}; }
     // Where the finger is now, in world coordinates.

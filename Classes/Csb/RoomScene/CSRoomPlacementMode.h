@@ -9,7 +9,8 @@ class CSRoomPlacementMode : public BaseCsb {
 public:
     CSRoomPlacementMode() : BaseCsb("room_PlacementMode.csb") {}
     bool init() override;
-    std::function<void(const MakeOverItemDTO&, engine::Vec2 finger)> onDragItem;  // called when an item is dragged out
+    std::function<void(const MakeOverItemDTO&, engine::Touch& finger)>
+        onDragItem;  // called when an item is dragged out
 
     void setDragEnabled(bool enabled);  // true: the player can drag items out and turn pages
     void updateItemCells();             // updates how many copies of each item the player can still place
@@ -28,7 +29,7 @@ private:
     void updatePageText();                  // shows which page is open, such as "1/5"
     engine::Widget* createPage(int index);  // makes a page with a row of items
     // Calls onDragItem, unless the player is turning the page.
-    void dragItemOut(const MakeOverItemDTO& item, engine::Vec2 finger);
+    void dragItemOut(const MakeOverItemDTO& item, engine::Touch& finger);
     static std::vector<CSRoomFurniture*> getItemCells(const engine::Node* page);  // returns the cells of a page's items
 
     CSRoomTab* _tab = nullptr;

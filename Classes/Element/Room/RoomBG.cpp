@@ -95,7 +95,7 @@ void RoomBG::initPosterFrame(PosterPosType place, const std::string& position) {
     frame = {make<Panel>()};
     frame.panel->setSize(frameSize);
     frame.panel->setPosition(PWUtils::StringUtil::getPosFromString(position));
-    onLongPress(frame.panel, [this, place](Vec2 finger) { pickUpPoster(place, finger); });
+    onLongPress(frame.panel, [this, place](Touch& finger) { pickUpPoster(place, finger); });
     frame.panel->setSwallowingTouches(false);  // the same touch can also scroll the room
     _background->addChild(frame.panel);
     if (auto poster = rooms()->getHungPoster(_roomId, place)) deployPoster(*poster, place);
@@ -123,7 +123,7 @@ RMGimmick* RoomBG::createGimmick(const PlayerFurnitureEntity& piece) {
     gimmick->setTag(piece.id);  // findPiece() looks for this tag
     addVisitors(gimmick, piece.id);
     gimmick->setCharaVisible(_areVisitorsShown);
-    onLongPress(gimmick->getCollision(), [this, id = piece.id](Vec2 finger) { pickUpFurniture(id, finger); });
+    onLongPress(gimmick->getCollision(), [this, id = piece.id](Touch& finger) { pickUpFurniture(id, finger); });
     gimmick->getCollision()->setTouchEnabled(_isDeployMode);  // the player can only pick it up in this mode
     return gimmick;
 }
@@ -386,10 +386,10 @@ void RoomBG::update(float seconds) {
     if (_press->seconds <= secondsToPickUp) return;
     const Press press = *_press;
     _press.reset();
-    press.pickUp(press.item->touchLocation());
+    press.pickUp(*press.item->touch());
 }
 
-void RoomBG::pickUpFurniture(int pieceId, Vec2 finger) {
+void RoomBG::pickUpFurniture(int pieceId, Touch& finger) {
     RMGimmick* piece = findPiece(pieceId);
     if (!piece) return;
     Vec2 place = worldPlaceOf(piece);
@@ -397,7 +397,7 @@ void RoomBG::pickUpFurniture(int pieceId, Vec2 finger) {
     onDragFurniture(pieceId, place, finger);
 }
 
-void RoomBG::pickUpPoster(PosterPosType place, Vec2 finger) {
+void RoomBG::pickUpPoster(PosterPosType place, Touch& finger) {
     PosterFrame& frame = frameAt(place);
     if (!frame.panel->child(posterName)) return;
     frame.panel->removeChild(posterName);

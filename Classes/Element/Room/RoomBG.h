@@ -25,9 +25,9 @@ public:
     std::function<void(const VisitCharaDTO&)> onTapChara;  // called when the player has tapped a visitor
     std::function<void(const VisitCharaDTO&, engine::Vec2)> onTapCharaTarget;  // called at a tap on a visitor's mark
     // Called when the player has picked up an item by a long press. `place` is where the middle of the item's lower
-    // edge was, and `finger` the position of the finger.
-    std::function<void(int pieceId, engine::Vec2 place, engine::Vec2 finger)> onDragFurniture;
-    std::function<void(int posterId, engine::Vec2 place, PosterPosType, engine::Vec2 finger)> onDragPoster;
+    // edge was.
+    std::function<void(int pieceId, engine::Vec2 place, engine::Touch& finger)> onDragFurniture;
+    std::function<void(int posterId, engine::Vec2 place, PosterPosType, engine::Touch& finger)> onDragPoster;
 
     // Every room is drawn in double width, but only an extended room can be scrolled to its second half.
     bool isExtended() const;  // returns whether the player has paid for the room's second half
@@ -95,11 +95,11 @@ private:
     void showVisitors(bool visible);               // shows the visitors or, if `visible` is false, hides them
     void highlightPosterFrames(bool highlighted);  // true: the frames blink, to show where a poster can hang
     // What a long press does: the player begins to drag the pressed item with this finger.
-    using PickUp = std::function<void(engine::Vec2 finger)>;
+    using PickUp = std::function<void(engine::Touch& finger)>;
     void onLongPress(engine::Widget* item, PickUp pickUp);  // calls `pickUp` at each long press in the deploy mode
     void onTouchItem(engine::Widget* item, engine::TouchPhase phase, PickUp pickUp);  // begins or ends a long press
-    void pickUpFurniture(int pieceId, engine::Vec2 finger);       // lets the player drag the piece after a long press
-    void pickUpPoster(PosterPosType place, engine::Vec2 finger);  // lets the player drag the poster after a long press
+    void pickUpFurniture(int pieceId, engine::Touch& finger);       // lets the player drag the pressed piece
+    void pickUpPoster(PosterPosType place, engine::Touch& finger);  // lets the player drag the pressed poster
     void onSwipeMoved(engine::Vec2 delta) override;
     void keepScrolling(int direction);  // 1: the room moves to the right until stopAutoScroll(), -1: to the left
 

@@ -10,12 +10,13 @@
 using namespace engine;
 using Origin = DraggedItem::Origin;
 
+static constexpr Touch* noFinger = nullptr;  // for dragStart(): no finger is on the item yet
+
 // Listens to all fingers on the screen. A finger that goes down on the waiting item moves the item, until the finger
 // goes up.
 bool RoomDragLayer::init() {
     auto listener = std::make_unique<TouchListener>();
     listener->began = [this](Touch& touch) {
-        _touches.push_back(&touch);  // dragStart() looks here for the finger that drags an item out of the drawer
         const bool isItemWaiting = _dragged && _state == State::Waiting;
         if (isItemWaiting && _dragged->contains(touch.location())) pickUp(touch);
         return true;  // else `moved` and `ended` would not be called for this finger
@@ -24,7 +25,6 @@ bool RoomDragLayer::init() {
         if (isCarriedBy(touch)) moveWithFinger(touch);
     };
     listener->ended = listener->cancelled = [this](Touch& touch) {
-        std::erase(_touches, &touch);
         if (isCarriedBy(touch)) drop();
     };
     setTouchListener(std::move(listener));
@@ -34,25 +34,25 @@ bool RoomDragLayer::init() {
 // ---- Picking an item up ----
 
 // Called when the player pulls an item out of the drawer. The item then follows the finger.
-void RoomDragLayer::dragFromDrawer(const MakeOverItemDTO& item, Vec2 finger) {
+void RoomDragLayer::dragFromDrawer(const MakeOverItemDTO& item, Touch& finger) {
     if (_dragged) return;  // another finger drags an item already
-    const Vec2 place = fromWorld(finger);
+    const Vec2 place = fromWorld(finger.location());
     if (item.type == MakeOverItemType::Bg)
-        dragStart(make<DraggedWallpaper>(_room, _roomId, item), place, finger);
+        dragStart(make<DraggedWallpaper>(_room, _roomId, item), place, &finger);
     else if (item.type == MakeOverItemType::Poster)
-        dragStart(make<DraggedPoster>(_room, _roomId, item.poster, std::nullopt, Origin::Drawer), place, finger);
+        dragStart(make<DraggedPoster>(_room, _roomId, item.poster, std::nullopt, Origin::Drawer), place, &finger);
     else if (auto piece = furnishings()->getUnusedPlayerFurnitureEntity(item.furniture.id))  // one that is in no room
-        dragStart(make<DraggedFurniture>(_room, _roomId, *piece), place, finger);
+        dragStart(make<DraggedFurniture>(_room, _roomId, *piece), place, &finger);
 }
 
-void RoomDragLayer::dragDeployedFurniture(int pieceId, Vec2 world, Vec2 finger) {
+void RoomDragLayer::dragDeployedFurniture(int pieceId, Vec2 world, Touch& finger) {
     if (auto piece = furnishings()->getPlayerFurnitureEntity(pieceId))
-        dragStart(make<DraggedFurniture>(_room, _roomId, *piece), fromWorld(world), finger);
+        dragStart(make<DraggedFurniture>(_room, _roomId, *piece), fromWorld(world), &finger);
 }
 
-void RoomDragLayer::dragDeployedPoster(int posterId, Vec2 world, PosterPosType place, Vec2 finger) {
+void RoomDragLayer::dragDeployedPoster(int posterId, Vec2 world, PosterPosType place, Touch& finger) {
     if (auto item = rooms()->getPosterInfo(posterId))
-        dragStart(make<DraggedPoster>(_room, _roomId, item->poster, place, Origin::Room), fromWorld(world), finger);
+        dragStart(make<DraggedPoster>(_room, _roomId, item->poster, place, Origin::Room), fromWorld(world), &finger);
 }
 
 void RoomDragLayer::showItemToPlace(const MakeOverItemDTO& item) {
@@ -71,7 +71,7 @@ void RoomDragLayer::showFurnitureToPlace(const MakeOverItemDTO& item) {
     auto* dragged = make<DraggedFurniture>(_room, _roomId, piece);
     if (!dragged) return;  // its picture is missing
     if (placeInRoom)
-        dragStart(dragged, fromWorld(*placeInRoom));
+        dragStart(dragged, fromWorld(*placeInRoom), noFinger);
     else
         showOnFloor(dragged);  // in the middle of the floor
 }
@@ -81,7 +81,7 @@ void RoomDragLayer::showOnFloor(DraggedItem* piece) {
     // An item's position is the middle of its lower edge. The middle of its cells is further up and to the right.
     const Vec2 toMiddleOfCells = Vec2{GridPanel::getSlant(piece->size()), piece->size().height} / 2;
     const Vec2 middleOfFloor = fromWorld(_room->getFloorArea().centre());
-    dragStart(piece, middleOfFloor - toMiddleOfCells);
+    dragStart(piece, middleOfFloor - toMiddleOfCells, noFinger);
     moveToNearestFreePlace();
 }
 
@@ -135,23 +135,22 @@ void RoomDragLayer::showPosterToPlace(const MakeOverItemDTO& item) {
         frame = *emptyFrame;
     const Origin origin = originOfPoster(item, /*isInThisRoom=*/oldFrame.has_value());
     const Vec2 place = _room->setDragPoster(frame, item.poster.id);  // scrolls to the frame
-    dragStart(make<DraggedPoster>(_room, _roomId, item.poster, oldFrame, origin), fromWorld(place));
+    dragStart(make<DraggedPoster>(_room, _roomId, item.poster, oldFrame, origin), fromWorld(place), noFinger);
 }
 
-// Shows the item at `place`. The item follows the finger at the position `finger` or, without one, waits until the
-// player picks it up.
-void RoomDragLayer::dragStart(DraggedItem* item, Vec2 place, std::optional<Vec2> finger) {
+// Begins to drag the item from `place`. If `finger` is null, the item waits there until the player touches it.
+void RoomDragLayer::dragStart(DraggedItem* item, Vec2 place, Touch* finger) {
     if (!item) return;  // its picture is missing
     _dragged = item;
-    _startPlace = place;
-    _startScroll = _room->getCurrentScrollPos();
-    _state = State::Waiting;
     addChild(_dragged);
     moveDraggedTo(place);
-    for (auto& touch : _touches) {
-        const bool isDraggingFinger = touch->location() == finger;  // `finger` was copied from this touch
-        if (isDraggingFinger) pickUp(*touch);
-    }
+    if (finger)
+        pickUp(*finger);
+    else
+        _state = State::Waiting;
+    // If the player drops the item where it does not fit, the item and the room return to these positions.
+    _startPlace = place;
+    _startScroll = _room->getCurrentScrollPos();
     _room->setDragState(item->type);  // the room shows where the item can be placed
     setUpdating(true);                // update() shows in each frame whether the item fits where it is
     notify(onDragStart);

@@ -12,11 +12,11 @@ public:
     bool init() override;
     void update(float seconds) override;
 
-    // The next three functions are called when a finger has picked up an item. `finger` is the position of the finger
-    // on the screen, and `world` the position of the item.
-    void dragFromDrawer(const MakeOverItemDTO& item, engine::Vec2 finger);  // starts to drag a new item into the room
-    void dragDeployedFurniture(int pieceId, engine::Vec2 world, engine::Vec2 finger);  // starts to drag the piece
-    void dragDeployedPoster(int posterId, engine::Vec2 world, PosterPosType place, engine::Vec2 finger);
+    // The next three functions are called when a finger has picked up an item. `world` is the item's position on the
+    // screen.
+    void dragFromDrawer(const MakeOverItemDTO& item, engine::Touch& finger);  // starts to drag a new item into the room
+    void dragDeployedFurniture(int pieceId, engine::Vec2 world, engine::Touch& finger);  // starts to drag the piece
+    void dragDeployedPoster(int posterId, engine::Vec2 world, PosterPosType place, engine::Touch& finger);
     void showItemToPlace(const MakeOverItemDTO& item);  // shows an item that the player can then drag to its place
     void dragCancel();  // ends the drag at once: the item stays here or, if it does not fit, returns to its old place
     // True from the beginning of a drag until the item is placed or put away.
@@ -35,9 +35,7 @@ private:
     void showOnFloor(DraggedItem* piece);                    // shows the piece in the middle of the floor, or near it
     void moveToNearestFreePlace();                           // moves the shown piece to the nearest place where it fits
     void showPosterToPlace(const MakeOverItemDTO& item);     // shows a poster that the player can then drag
-    // `place` is the position of the item. If the player drags the item already, `finger` is the position of the
-    // finger, else nullopt.
-    void dragStart(DraggedItem* item, engine::Vec2 place, std::optional<engine::Vec2> finger = {});  // shows the item
+    void dragStart(DraggedItem* item, engine::Vec2 place, engine::Touch* finger);  // `finger` may be null
     void pickUp(engine::Touch& finger);  // lets the item follow this finger from now on
     bool isCarriedBy(const engine::Touch& finger) const {
         return _dragged && _state == State::Carried && _finger.get() == &finger;
@@ -54,7 +52,6 @@ private:
 
     int _roomId;
     RoomBG* _room;
-    std::vector<engine::RefPtr<engine::Touch>> _touches;
     engine::RefPtr<engine::Touch> _finger;  // the finger that carries the item
     DraggedItem* _dragged = nullptr;
     State _state = State::Waiting;

@@ -76,10 +76,10 @@ void RoomScene::initRoomBG() {
         _hud->hideHint();
         _photos->showCaptureFrame(visit, place);
     };
-    _room->onDragFurniture = [this](int pieceId, Vec2 place, Vec2 finger) {
+    _room->onDragFurniture = [this](int pieceId, Vec2 place, Touch& finger) {
         _drag->dragDeployedFurniture(pieceId, place, finger);
     };
-    _room->onDragPoster = [this](int posterId, Vec2 place, auto side, Vec2 finger) {
+    _room->onDragPoster = [this](int posterId, Vec2 place, auto side, Touch& finger) {
         _drag->dragDeployedPoster(posterId, place, side, finger);
     };
     deployRegisterdItem();                       // shows the furniture and the visitors
@@ -120,7 +120,7 @@ void RoomScene::addDragLayer() {
     };
     _drag->onPutAway = [this] { _hud->getDrawer()->slideUpWithMessage(); };
     _drag->onDragEnd = [this](bool isPlaced) { dragEnd(isPlaced); };
-    _hud->getDrawer()->onDragItem = [this](const MakeOverItemDTO& item, Vec2 finger) {
+    _hud->getDrawer()->onDragItem = [this](const MakeOverItemDTO& item, Touch& finger) {
         _drag->dragFromDrawer(item, finger);
     };
     addChild(_drag, Dragged);
