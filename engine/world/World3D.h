@@ -17,7 +17,7 @@ public:
     struct Body {
         Vec3 position;
         Rotation rotation;
-        Vec3 velocity, spin;
+        Vec3 velocity = {}, spin = {};
     };
 
     explicit World3D(Vec3 gravity);  // `gravity` accelerates all boxes, in units a second squared

@@ -17,10 +17,10 @@ static constexpr std::array pipsOfFaces{6, 1, 2, 5, 3, 4};  // in the order of C
 
 // Returns one of a cube's 24 orientations: each face is on top with the same probability.
 static Rotation randomOrientation() {
-    auto randomQuarterTurn = [] { return 90.f * static_cast<float>(PWUtils::MathUtil::getRandomInteger(0, 3)); };
     constexpr Vec3 faces[] = {{0, 0, 0}, {90, 0, 0}, {180, 0, 0}, {270, 0, 0}, {0, 0, 90}, {0, 0, 270}};
-    return Rotation::byDegrees(faces[PWUtils::MathUtil::getRandomInteger(0, 5)]) *
-           Rotation::byDegrees({0, randomQuarterTurn(), 0});
+    const int quarterTurns = PWUtils::MathUtil::getRandomInteger(0, 3);
+    const int face = PWUtils::MathUtil::getRandomInteger(0, 5);
+    return Rotation::byDegrees(faces[face]) * Rotation::byDegrees({0, 90.f * static_cast<float>(quarterTurns), 0});
 }
 
 DiceField::DiceField(int count) : _count(count) {}
@@ -94,23 +94,36 @@ static World3D* createCup() {
     return cup;
 }
 
-// Lets the dice begin to fall, each in a random orientation. From now on, a simulation moves them.
+// Lets a die fall into the cup from `position`, in a random orientation.
+static void addFallingDie(World3D* cup, Vec3 position) {
+    constexpr float mass = 0.8f, angularFactor = 0.45f;
+    const Rotation randomFace = randomOrientation();
+    const Rotation tilt = Rotation::byDegrees(tilted);  // else the die would land flat, and hardly roll
+    const Rotation randomDirection = Rotation::byDegrees({0, PWUtils::MathUtil::getRandomReal(0.f, 360.f), 0});
+    const World3D::Body start{.position = position, .rotation = randomDirection * tilt * randomFace};
+    cup->addBox({edge, edge, edge}, mass, start, plastic, angularFactor);
+}
+
+// Lets the dice fall into the cup, side by side. From now on, a simulation moves them.
 void DiceField::dropIntoCup() {
-    constexpr float mass = 0.8f, angularFactor = 0.45f, startY = 300, distanceBetweenDice = 120;
-    // The player looks into the cup from above: this node is tilted, and with it the whole simulation.
-    setPosition3D({0, home.y - 200, home.z});
-    setRotation3D({60, 0, 0});
+    showFromAbove();
     _cup = createCup();
-    for (std::size_t i = 0; i < _dice.size(); ++i) {
-        const Rotation start = Rotation::byDegrees({0, PWUtils::MathUtil::getRandomReal(0.f, 360.f), 0}) *
-                               Rotation::byDegrees(tilted) * randomOrientation();
-        const float fromMiddle = _dice.size() == 1 ? 0 : distanceBetweenDice * (static_cast<float>(i) - 0.5f);
-        const Vec3 position{cupCentre.x + fromMiddle, startY, 0};
-        _dice[i]->stopActionByTag(spinTag);
-        _cup->addBox({edge, edge, edge}, mass, {position, start, {}, {}}, plastic, angularFactor);
+    constexpr float startY = 300, distanceBetweenDice = 120;
+    float x = cupCentre.x - distanceBetweenDice * static_cast<float>(_count - 1) / 2;  // of the left die
+    for (Cube* die : _dice) {
+        die->stopActionByTag(spinTag);
+        addFallingDie(_cup, {x, startY, cupCentre.z});
+        x += distanceBetweenDice;
     }
     setUpdating(true);
-    update(0);  // else this frame would still show the dice in their old places
+    updateDicePositions();  // else this frame would still show the dice in their old places
+}
+
+// Tilts this node, in which the dice are drawn, so that the player looks into the cup from above.
+void DiceField::showFromAbove() {
+    constexpr float belowHome = 200, tiltTowardsPlayer = 60;
+    setPosition3D({home.x, home.y - belowHome, home.z});  // the throw has moved the node up
+    setRotation3D({tiltTowardsPlayer, 0, 0});
 }
 
 // Returns whether each die lies flat on the floor and hardly moves.

@@ -13,6 +13,7 @@ public:
 
 private:
     void dropIntoCup();                      // lets the dice fall into the cup, where they begin to roll
+    void showFromAbove();                    // lets the player look into the cup
     void updateDicePositions();              // draws the dice where they are in the simulation
     bool haveAllStopped() const;             // returns whether all dice lie still, so that their numbers are final
     std::vector<int> getResultList() const;  // returns the number on the upper face of each die
