@@ -19,7 +19,7 @@ bool CSGachaScene::init() {
     _card->setVisible(false);
     need(getCsb(), "node_card")->addChild(_card);
     need<Widget>(getCsb(), "Panel_1")->onTouch([this](Widget*, TouchPhase phase) {
-        if (phase == TouchPhase::Began) onTap();  // shows the next item
+        if (phase == TouchPhase::Began) onTap();
     });
     need(getCsb(), "btn_skip")->setVisible(false);
     gotoStartFrameAndPause("in");  // the machine stays hidden until show()
@@ -76,32 +76,33 @@ void CSGachaScene::turnHandle() {
         frame += framesBetweenCapsules;
     }
     _handle->playAnimation("in");
-    playAnimation("gacha", [this] { showNextItem(); });
+    playAnimation("gacha", [this] {
+        _phase = Phase::Cards;
+        showNextItem();
+    });
 }
 
+// Called when the player taps the screen. Shows the next item or, after the last one, the summary.
 void CSGachaScene::onTap() {
-    if (!_canTapForNextItem) return;
-    _canTapForNextItem = false;
-    showNextItem();
-}
-
-// Called after the machine's animation, and for each tap on a card. Shows the next item or, at the end, the result.
-void CSGachaScene::showNextItem() {
-    _phase = Phase::Cards;
-    playEffect(Sound::ballOpens);  // plays the sound of an opening capsule, also before the summary
+    if (!_isWaitingForTap) return;
+    _isWaitingForTap = false;
     const bool areAllShown = _shownCount == _draw.items.size();
-    if (areAllShown)
+    if (areAllShown) {
+        playEffect(Sound::ballOpens);  // the summary appears with the same sound as an item
         showResult();
-    else
-        showCard(_draw.items[_shownCount]);
+    } else {
+        showNextItem();
+    }
 }
 
-// Shows the item on the card. For several items, the card also counts them, as in "3/10".
-void CSGachaScene::showCard(const GachaItemDTO& item) {
+// Opens the next capsule, and shows its item on the card. For several items, the card also counts them, as in "3/10".
+void CSGachaScene::showNextItem() {
     constexpr int framesUntilItem = 110;  // in this frame, the card shows the item
+    const GachaItemDTO& item = _draw.items[_shownCount];
     ++_shownCount;
-    const std::string count = std::to_string(_shownCount) + "/" + std::to_string(_draw.items.size());
-    _card->updateUI(item, isSingleItem() ? "" : count);
+    const std::string progress = std::to_string(_shownCount) + "/" + std::to_string(_draw.items.size());
+    playEffect(Sound::ballOpens);
+    _card->updateUI(item, isSingleItem() ? "" : progress);
     fireAfterFrameCount(framesUntilItem, [this] { playEffect(Sound::prizeShown); });
     _card->show([this] { onCardShown(); });
 }
@@ -111,7 +112,7 @@ void CSGachaScene::onCardShown() {
     if (isSingleItem()) {
         showResult();
     } else {
-        _canTapForNextItem = true;  // a tap now shows the next item or, at the end, a summary
+        _isWaitingForTap = true;
         _card->setTapHintVisible(true);
     }
 }
@@ -139,7 +140,7 @@ void CSGachaScene::endAnimations() {
 void CSGachaScene::showResult() {
     if (_phase == Phase::Result) return;  // the result is shown already
     _phase = Phase::Result;
-    _canTapForNextItem = false;
+    _isWaitingForTap = false;
     need(getCsb(), "btn_skip")->setVisible(false);
     addFooter();
     if (isSingleItem())

@@ -24,18 +24,17 @@ private:
     enum class Phase { Machine, Cards, Result };
     bool isSingleItem() const { return _draw.items.size() == 1; }  // returns whether the draw has only one item
     void initMachine();                                            // fills the machine with capsules and coins
-    void onTap();                             // shows the next item, if the current item has appeared
-    void turnHandle();                        // makes the capsules roll out of the machine
-    void showNextItem();                      // shows the next item or, after the last item, the result
-    void showCard(const GachaItemDTO& item);  // shows this item on the card
-    void onCardShown();                       // called when an item has appeared on the card
-    void skipToResult();                      // shows the result at once
-    void endAnimations();                     // shows the end of all animations, and stops their sounds
-    void showResult();                        // ends the draw: shows the item or the summary
-    void addFooter();                         // adds the buttons to go back and to draw again
-    void addButtonsForSingleItem();           // adds the buttons to place and to sell the item
-    void showSummary();                       // shows all items in a grid
-    void playEffect(const char* sound);       // plays a sound that endAnimations() can stop
+    void onTap();                        // shows the next item or the summary, once the current item has appeared
+    void turnHandle();                   // makes the capsules roll out of the machine
+    void showNextItem();                 // shows the next item on the card
+    void onCardShown();                  // called when an item has appeared on the card
+    void skipToResult();                 // shows the result at once
+    void endAnimations();                // shows the end of all animations, and stops their sounds
+    void showResult();                   // ends the draw: shows the item or the summary
+    void addFooter();                    // adds the buttons to go back and to draw again
+    void addButtonsForSingleItem();      // adds the buttons to place and to sell the item
+    void showSummary();                  // shows all items in a grid
+    void playEffect(const char* sound);  // plays a sound that endAnimations() can stop
 
     GachaDraw _draw;
     Phase _phase = Phase::Machine;
@@ -44,6 +43,6 @@ private:
     std::vector<SimpleCsb*> _capsules;
     CSGacha* _card = nullptr;
     CSGachaFooter* _footer = nullptr;
-    bool _canTapForNextItem = false;  // true: a tap shows the next item
-    std::vector<int> _sounds;         // identifies the sounds that endAnimations() stops
+    bool _isWaitingForTap = false;  // true: a tap shows the next item or the summary
+    std::vector<int> _sounds;       // identifies the sounds that endAnimations() stops
 };
