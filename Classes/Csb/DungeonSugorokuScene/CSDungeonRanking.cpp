@@ -92,7 +92,7 @@ void CSDungeonRanking::showRewards() {
 // cell.
 void CSDungeonRanking::showReward(const std::string& cellNumber, const BonusItemDTO& reward) {
     auto* cell = make<CSMakeOverItem>();
-    cell->initUIByType(reward.item_type, reward.param, reward, reward.clothes);
+    cell->setReward(reward);
     cell->setTouchEnabled(false);
     need(getCsb(), "dungeon_LEVEL_text_03/room_furniture_" + cellNumber)->addChild(cell);
     if (reward.isRoomItemOrClothes()) return;  // has no amount, as the player receives only one

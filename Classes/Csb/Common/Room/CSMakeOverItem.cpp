@@ -1,4 +1,5 @@
 #include "Csb/Common/Room/CSMakeOverItem.h"
+#include "DataModel/Shop/BonusItemDTO.h"
 #include "Element/Sugoroku/SGChara.h"
 #include "Module/UI/Shaders.h"
 #include "Service/Event/EventService.h"
@@ -138,6 +139,11 @@ bool showEventBonus(Node* badge, const MakeOverItemDTO& item) {
     need(badge, "plus")->setX(box.x - 1);
     need(badge, "percent")->setX(box.right() + 1);
     return true;
+}
+
+void CSMakeOverItem::setReward(const BonusItemDTO& reward) {
+    const int count = reward.param;  // for room items and clothes, this is an id, and no count is shown
+    initUIByType(reward.item_type, count, reward, reward.clothes);
 }
 
 // Shows a reward. `code` says what kind it is. `item` matters only for room items, and `clothes` only for clothes.

@@ -6,6 +6,8 @@
 #include "Module/UI/SimpleCsb.h"
 #include "engine/ui/Widget.h"
 
+struct BonusItemDTO;
+
 // The square cell of all item lists. It shows furniture, a wallpaper or a poster, or clothes on a small figure, or
 // money, tickets or dice with their count. The cell's position is that of its middle. A tap calls onSelect, and a drag
 // scrolls the list.
@@ -17,6 +19,7 @@ public:
 
     // ---- The item shown; each call replaces the previous one ----
     virtual void setDTO(const MakeOverItemDTO& item);  // shows furniture, a wallpaper or a poster
+    void setReward(const BonusItemDTO& reward);        // shows any reward, with its amount
     // Shows a reward by its item code (GoodsCode). `item` and `clothes` only matter for codes of room items and
     // clothes.
     virtual void initUIByType(const std::string& code, int count, const MakeOverItemDTO& item,

@@ -5,9 +5,9 @@
 // One line of a list of rewards.
 class CSBonusItem : public BaseCsb {
 public:
-    explicit CSBonusItem(BonusItemDTO item) : BaseCsb("gacha_bonus_list.csb"), _item(std::move(item)) {}
+    explicit CSBonusItem(BonusItemDTO reward) : BaseCsb("gacha_bonus_list.csb"), _reward(std::move(reward)) {}
     bool init() override;
 
 private:
-    BonusItemDTO _item;
+    BonusItemDTO _reward;
 };
