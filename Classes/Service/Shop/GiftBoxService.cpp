@@ -88,12 +88,14 @@ void addEventName(GiftDTO& gift) {
     }
 }
 
-// Adds the name and picture by which the gift box shows a gift.
+// Returns the gift with the name and picture by which the gift box shows it. Clothes that the player owns already
+// appear as the tickets that replace them.
 GiftDTO toGiftDTO(const PlayerGiftBoxEntity& row) {
+    const PlayerGiftBoxEntity content = replaceOwnedClothes(row);
     CommonItemEntity item;
-    item.item_type = row.type;
-    item.param = item.isRoomItemOrClothes() ? row.param_1 : row.amount;  // the id of a single item, or a number
-    GiftDTO gift{row, {}};
+    item.item_type = content.type;
+    item.param = item.isRoomItemOrClothes() ? content.param_1 : content.amount;  // the id of an item, or a number
+    GiftDTO gift{content, {}};
     gift.item = ZutaUtils::DataUtil::getBonusItem(item);
     addEventName(gift);
     return gift;
@@ -105,7 +107,7 @@ bool isKnown(const GiftDTO& gift) { return !gift.item.displayName.empty(); }
 }  // namespace
 
 // Whether the gift cannot be received now, as its event is closed. The gift is kept in case the event opens again.
-static bool isWaitingForEvent(const PlayerGiftBoxEntity& gift) {
+static bool isLockedByEvent(const PlayerGiftBoxEntity& gift) {
     return gift.type == GoodsCode::eventItem && !gift.is_received && !events()->isRunning(gift.param_1);
 }
 
@@ -133,23 +135,23 @@ std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {
             continue;
         }
         --toAdd;
-        const GiftDTO gift = toGiftDTO(replaceOwnedClothes(row));
-        if (isKnown(gift) && !isWaitingForEvent(row)) gifts.push_back(gift);
+        const GiftDTO gift = toGiftDTO(row);
+        if (isKnown(gift) && !isLockedByEvent(row)) gifts.push_back(gift);
     }
     if (hasHidden) game()->savePlayerGiftBoxData();
     return gifts;
 }
 
-// Called when the player has received some gifts while the list is open. Returns the same gifts in their new state.
-std::vector<GiftDTO> GiftBoxService::reloadGifts(const std::vector<GiftDTO>& shown) {
+// Returns the gifts of an open list as they are now, without those whose event has ended in the meantime.
+std::vector<GiftDTO> GiftBoxService::reloadGifts(const std::vector<GiftDTO>& listed) {
     const std::vector<PlayerGiftBoxEntity>& rows = game()->_playerGiftBoxList;
-    std::vector<GiftDTO> updated;
-    for (const GiftDTO& gift : shown) {
-        auto row = std::ranges::find(rows, gift.id, &PlayerGiftBoxEntity::id);
-        if (row == rows.end() || isWaitingForEvent(*row)) continue;  // the gift's event has ended
-        updated.push_back(toGiftDTO(replaceOwnedClothes(*row)));
+    std::vector<GiftDTO> reloaded;
+    for (const GiftDTO& gift : listed) {
+        const auto row = std::ranges::find(rows, gift.id, &PlayerGiftBoxEntity::id);
+        const bool isStillListed = row != rows.end() && !isLockedByEvent(*row);
+        if (isStillListed) reloaded.push_back(toGiftDTO(*row));
     }
-    return updated;
+    return reloaded;
 }
 
 bool GiftBoxService::isAllReceived() { return std::ranges::all_of(getGiftDTOList(), &GiftDTO::is_received); }
@@ -176,7 +178,7 @@ static std::vector<int> grantAllButCoins(const std::vector<GiftDTO>& gifts) {
     Transaction together;  // else a crash could leave the goods stored, but the gift not marked as received
     for (const GiftDTO& listed : gifts) {
         PlayerGiftBoxEntity* gift = findWaiting(listed.id);  // null if the player has received it already
-        if (!gift || isWaitingForEvent(*gift)) continue;     // some gifts can only be received during their event
+        if (!gift || isLockedByEvent(*gift)) continue;       // some gifts can only be received during their event
         if (listed.isGCoin()) {
             coinGiftIds.push_back(gift->id);
             continue;

@@ -47,7 +47,8 @@ public:
                 int eventItemRewardId = 0);
 
     std::vector<GiftDTO> getGiftDTOList();  // the gifts in the box, also received ones, the latest first
-    static std::vector<GiftDTO> reloadGifts(const std::vector<GiftDTO>& shown);  // returns their present state
+    // Returns the same gifts as they are now, without those whose event has ended.
+    static std::vector<GiftDTO> reloadGifts(const std::vector<GiftDTO>& listed);
     bool isAllReceived();  // whether the player has received all gifts
 
     // Gives the player what the gifts contain. Then sends GameEvent::updateGiftboxUi: after `uiDelay` seconds or, if
