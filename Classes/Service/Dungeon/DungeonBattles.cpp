@@ -97,25 +97,23 @@ int DungeonService::getNextBattleId(int eventId) const {
     return wasBossNeverMet ? lastBattle->id : _battles.nextId();
 }
 
-// Called when the board opens. Creates a record for the next battle against this floor's boss, unless the record of the
-// last battle is still in use.
+// Prepares the next battle against the boss of this floor, unless a battle is already prepared or still going on.
 void DungeonService::registerCurrFloorNewBossInfoIfNeeded(int eventId) {
-    const Battle* lastOnFloor = findLastBattleOnFloor(eventId);
-    const bool isInUse = lastOnFloor && lastOnFloor->state != Battle::Closed;
-    if (isInUse) return;
+    const Battle* lastBattle = findLastBattleOnFloor(eventId);
+    if (lastBattle && lastBattle->state != Battle::Closed) return;
 
     const PlayerEventEntity& progress = events()->getProgress(eventId);
-    Battle newBattle;
-    newBattle.id = getNextBattleId(eventId);
-    newBattle.event_id = eventId;
-    newBattle.floor_count = progress.floor_count;
-    newBattle.map_id = progress.curr_dungeon_map_id;
-    const bool hasBossWon = lastOnFloor && isLost(*lastOnFloor);
-    if (hasBossWon) {  // the boss still has the HP that the last battle left, and has been recovering since then
-        newBattle.last_boss_hp = lastOnFloor->last_boss_hp;
-        newBattle.battle_ended_at = lastOnFloor->battle_ended_at;
+    Battle nextBattle;
+    nextBattle.id = getNextBattleId(eventId);
+    nextBattle.event_id = eventId;
+    nextBattle.floor_count = progress.floor_count;
+    nextBattle.map_id = progress.curr_dungeon_map_id;
+    if (lastBattle && isLost(*lastBattle)) {
+        // The party meets the same boss again, who is still wounded, but has been recovering since the last battle.
+        nextBattle.last_boss_hp = lastBattle->last_boss_hp;
+        nextBattle.battle_ended_at = lastBattle->battle_ended_at;
     }
-    _battles.put(newBattle);
+    _battles.put(nextBattle);
 }
 
 // Called when the server has told the time. If the clock was ahead before, a battle may have ended in the future, and
