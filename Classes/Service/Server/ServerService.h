@@ -130,9 +130,9 @@ private:
     static std::vector<Compensation> readCompensations(const ServerReply& reply);  // the gifts in a reply
     // Grants the gifts, unless the player has moved to another device.
     void onCompensationsReceived(const std::vector<Compensation>& compensations);
-    void grantCompensations(const std::vector<Compensation>& compensations);  // puts the gifts into the gift box
-    // Tells the server that the gifts have arrived, unless the player may be moving to another device.
-    void onCompensationsStored(const std::vector<int>& ids);
+    void grantCompensations(const std::vector<Compensation>& compensations);  // puts them into the gift box
+    // Tells the server that the compensations have arrived, unless the player may be moving to another device.
+    void confirmCompensations(const std::vector<int>& ids);
     void requestPartialComp(const std::vector<int>& ids);  // tells the server that the gifts have arrived
 
     void buyInStore(const VirtualCoinEntity& pack, const Answered& done);  // stores the offer, then shows the store

@@ -126,21 +126,21 @@ void ServerService::onCompensationsReceived(const std::vector<Compensation>& com
     requestConfirmMigrationProgress(migration->getMigrationId(), whileAlive(this, grantUnlessMoved));
 }
 
-// Puts the gifts into the gift box.
+// Puts the compensations into the gift box. When they are stored there, tells the server that they have arrived.
 void ServerService::grantCompensations(const std::vector<Compensation>& compensations) {
     std::vector<int> grantedIds;
-    Transaction together;
+    Transaction transaction;  // all that addItem() saves is stored by commit()
     for (const auto& [id, itemCode, amount, message] : compensations) {
         const bool isGranted = game()->getCompensationSvc()->addItem(id, itemCode, amount, message);
-        if (isGranted) grantedIds.push_back(id);  // else the gift is for a newer version of the app
+        if (isGranted) grantedIds.push_back(id);  // else a newer version of the app gets it
     }
-    together.commit(whileAlive(this, [this, grantedIds] { onCompensationsStored(grantedIds); }));
+    transaction.commit(whileAlive(this, [this, grantedIds] { confirmCompensations(grantedIds); }));
 }
 
-// Called when gifts from the server are stored. Tells the server that the gifts have arrived. Otherwise the server
-// would send them again. But if the player is about to move to another device, the server is not told: the data that
-// was uploaded for the move may lack the gifts, and the new device has to get them, too.
-void ServerService::onCompensationsStored(const std::vector<int>& ids) {
+// Tells the server that these compensations have arrived. Otherwise the server would send them again. But if the player
+// is about to move to another device, the server is not told: the data that was uploaded for the move may lack the
+// compensations, and the new device has to get them, too.
+void ServerService::confirmCompensations(const std::vector<int>& ids) {
     auto* migration = DataMigrationService::getInstance();
     if (ids.empty() || migration->hasMigrationId()) return;
     migration->backup();  // first, as an older backup lacks the gifts
