@@ -31,12 +31,12 @@ void CSPopupExchange::addBtnEvent() {
     addButton("//btn_close", [this] { hide(); });
 }
 
-// Called when the player confirms. Buys the item, and then closes the popup.
+// Called when the player confirms. Exchanges medals for the item, and closes the popup.
 void CSPopupExchange::onTapYes() {
     const bool isExchanged = casino()->exchangeItem(_offer);
     if (!isExchanged) showMessageBox("交換に失敗しました", "");
     hide([this, isExchanged] {
-        // Updates all offers; after a failed purchase, too, as the offer may have ended.
+        // This is also sent after a failure: the offer may have ended, and its button must then be locked.
         dispatchEvent(GameEvent::updateExchangeItem, _offer);
         if (isExchanged) onExchanged();
     });
