@@ -12,11 +12,11 @@
 // Not every purchase goes that way:
 //
 //     The player cancels.                  deleteLatestOffer() deletes the note.
-//     The store reports a payment again.   saveReceipt() ignores it.
+//     The store reports a payment again.   saveReceipt() tells the store if the purchase is complete.
 //     The server does not answer.          The receipt stays. retryValidatingReceipt() sends it again at the next
 //                                          start, return to the app, or purchase.
 //     Another phone has sent the receipt.  The server names the pack when it tells the counts of coins.
-//                                          completePacks() then grants what else came with the pack.
+//                                          addPurchasesOfOtherPhones() then grants what else came with the pack.
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/DAO/Saving.h"
 #include "DataModel/DAO/Transaction.h"
@@ -126,17 +126,22 @@ static bool isInHistory(const std::string& productId, const std::string& transac
                 .empty();
 }
 
-// Called with the store's receipt when the player has paid for a pack of coins. Stores the receipt, unless the store
-// has delivered it before.
+// Tells the store that a purchase is complete, if the player has the coins.
+static void finishIfComplete(const std::string& transactionId) {
+    const bool isReceiptStored = hasRowOf<Receipt>(transactionId);
+    if (isReceiptStored) return;  // the server has not added the coins yet
+    if (!db::isSaving()) return;  // after a failure, the receipt may be there, but unreadable
+    NativeExt::InAppPurchaseBridge::execFinishTransaction(transactionId);
+}
+
+// Called when the store reports that the player has paid for a pack of coins. Stores the receipt until the server has
+// added the coins.
 void ServerService::saveReceipt(const std::string& productId, const std::string& transactionId,
                                 const std::string& receipt, const std::string& signature) {
     const bool isNew = storeNewReceipt(makeReceipt(productId, transactionId, receipt, signature));
     if (isNew) return;
-    // The receipt is deleted when the server has added the coins. If the store still delivers the receipt, the store
-    // does not know yet that the player has the coins, and is told again.
-    const bool hasCoins = !hasRowOf<Receipt>(transactionId);
-    if (hasCoins && db::isSaving()) NativeExt::InAppPurchaseBridge::execFinishTransaction(transactionId);
-    ServerService* server = api();  // null until the game has loaded its data
+    finishIfComplete(transactionId);  // the store repeats its report until it is told that the purchase is complete
+    ServerService* server = api();    // null until the game has loaded its data
     if (server) server->requestDoubleRestoreLog(transactionId);
 }
 
@@ -299,14 +304,15 @@ void ServerService::onReceiptAccepted(const ServerReply& reply, const Receipt& r
     notify(done, paidCoins, hasCount);
 }
 
-// Grants what else came with a pack that another phone has redeemed. `entry` is what the server tells of the pack.
-static void completePack(const ServerReply& entry, const std::string& transactionId) {
-    const std::int64_t paidAt = std::atoll(entry.decrypted(field::time).c_str());
-    const Receipt receipt =
-        makeReceipt(entry.text(field::product), transactionId, /*data=*/"", /*signature=*/"", paidAt);
+// Adds a purchase on another phone to the history, and grants what else came with the pack. The server has added the
+// coins.
+static void addPurchaseOfOtherPhone(const ServerReply& purchase) {
+    const std::int64_t paidAt = std::atoll(purchase.decrypted(field::time).c_str());
+    const Receipt receipt = makeReceipt(purchase.text(field::product), purchase.text(field::order), /*data=*/"",
+                                        /*signature=*/"", paidAt);
     const auto pack = PurchaseService::getPurchaseInfo(receipt);
-    if (!pack) return;
-    const int addedCoins = entry.obfuscated(field::newCoins);
+    if (!pack) return;  // the purchase has to wait until newer master data has the pack
+    const int addedCoins = purchase.obfuscated(field::newCoins);
     Transaction together;
     addToHistory(receipt);
     grantExtras(receipt, *pack, addedCoins);
@@ -314,15 +320,12 @@ static void completePack(const ServerReply& entry, const std::string& transactio
     together.commit([] { DataMigrationService::getInstance()->backup(); });
 }
 
-// Called with the packs of coins that were redeemed lately, as the server lists them. Grants what else came with those
-// that another phone of the player has redeemed.
-void ServerService::completePacks(const std::vector<ServerReply>& packs) {
-    if (!db::isSaving()) return;  // else each answer would grant the same gifts, as the history is not stored
-    const auto history = allRows<PlayerPurchaseHistoryEntity>();
-    for (const ServerReply& entry : packs) {
-        const std::string transactionId = entry.text(field::order);
-        const bool isKnown =
-            std::ranges::count(history, transactionId, &PlayerPurchaseHistoryEntity::transaction_id) > 0;
-        if (!isKnown) completePack(entry, transactionId);  // another phone has redeemed it
+// Called with the player's latest purchases of coins on all phones. Adds those of other phones to the history, and
+// grants the gifts that came with the coins.
+void ServerService::addPurchasesOfOtherPhones(const std::vector<ServerReply>& purchases) {
+    if (!db::isSaving()) return;  // else each call would grant the same gifts, as the history is not stored
+    for (const ServerReply& purchase : purchases) {
+        const bool isKnown = hasRowOf<PlayerPurchaseHistoryEntity>(purchase.text(field::order));
+        if (!isKnown) addPurchaseOfOtherPhone(purchase);
     }
 }

@@ -143,8 +143,8 @@ private:
     void validateRest(const std::vector<PlayerPurchaseReceiptEntity>& receipts, const Answered& done);
     void onReceiptAccepted(const ServerReply& reply, const PlayerPurchaseReceiptEntity& receipt,
                            const VirtualCoinEntity& pack, const PaidCoinCount& done);
-    // Grants the gifts that belong to packs whose coins the server has added.
-    static void completePacks(const std::vector<ServerReply>& packs);
+    // Grants the gifts that came with coins which the player has bought on other phones.
+    static void addPurchasesOfOtherPhones(const std::vector<ServerReply>& purchases);
 
     bool _isBanned = false;
     std::optional<PlayerPurchaseEntity> _credentials;

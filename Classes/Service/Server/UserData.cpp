@@ -108,7 +108,7 @@ void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::fun
     const auto compensations = readCompensations(reply);  // first, as it throws when the reply cannot be read
     store(readCredentials(reply));
     _isBanned = false;
-    if (reply.has(field::packs)) completePacks(reply.list(field::packs));  // packs of coins from another phone
+    if (reply.has(field::packs)) addPurchasesOfOtherPhones(reply.list(field::packs));
     if (!compensations.empty()) onCompensationsReceived(compensations);
 }
 
@@ -160,7 +160,7 @@ void ServerService::getCoinAmountInfo(StageId stage, CoinCounts done, Failed fai
         const int paid = reply.obfuscated(field::paidCoins);
         const int free = reply.obfuscated(field::freeCoins);
         store(readCredentials(reply));
-        if (reply.has(field::packs)) completePacks(reply.list(field::packs));
+        if (reply.has(field::packs)) addPurchasesOfOtherPhones(reply.list(field::packs));
         notify(done, paid, free);
     };
     requestUserData(stage, /*withoutUser=*/LogType::NoUserForCoins, received, std::move(failed));
