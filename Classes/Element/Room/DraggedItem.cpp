@@ -42,13 +42,8 @@ bool DraggedFurniture::contains(Vec2 world) const {
     return std::ranges::any_of(_gimmick->getImageRectList(), [=](const Rect& rect) { return rect.contains(world); });
 }
 
-void DraggedFurniture::savePlacement(bool isPlaced) {
-    _piece.room_id = _roomId;
-    if (isPlaced)
-        rooms()->putFurniture(_piece);
-    else
-        rooms()->popFurniture(_piece);
-}
+void DraggedFurniture::saveInRoom() { rooms()->putFurniture(_piece); }
+void DraggedFurniture::saveInDrawer() { rooms()->popFurniture(_piece); }
 
 // ---- Posters ----
 
@@ -79,17 +74,18 @@ bool DraggedPoster::putBack() {
     return true;
 }
 
-// Called at the end of the drag. Stores that the poster hangs in this room now or, if it was not placed, that it is in
-// the drawer.
-void DraggedPoster::savePlacement(bool isPlaced) {
-    if (isPlaced) {
-        const bool hasMovedWithinRoom = _oldPlace && _oldPlace != _newPlace;
-        // If all copies of the poster hang on walls already, putPoster() takes a copy off its wall.
-        rooms()->putPoster(_roomId, _poster.id, *_newPlace, hasMovedWithinRoom);
-    } else if (_oldPlace) {
-        rooms()->popPoster(_roomId, *_oldPlace);  // takes the poster off the wall of this room
-    } else if (origin == Origin::OtherRoom) {
-        rooms()->freePosterCopy(_poster.id);  // takes the poster off the wall of the other room
+void DraggedPoster::saveInRoom() {
+    const bool isFromOtherSide = origin == Origin::Room && _newPlace != _oldPlace;
+    // If the poster hung on the other side of the wall, putPoster() also takes it off there.
+    rooms()->putPoster(_roomId, _poster.id, *_newPlace, isFromOtherSide);
+}
+
+// Takes the poster off the wall where it hung before the drag.
+void DraggedPoster::saveInDrawer() {
+    switch (origin) {
+    case Origin::Drawer: break;  // it hung on no wall
+    case Origin::Room: rooms()->popPoster(_roomId, *_oldPlace); break;
+    case Origin::OtherRoom: rooms()->freePosterCopy(_poster.id); break;  // finds the other room itself
     }
 }
 
@@ -109,8 +105,7 @@ bool DraggedWallpaper::init() {
 
 void DraggedWallpaper::showPlaceable(bool isPlaceable) { _cell->showDeployMask(isPlaceable); }
 
-void DraggedWallpaper::savePlacement(bool isPlaced) {
-    if (!isPlaced) return;
+void DraggedWallpaper::saveInRoom() {
     rooms()->changeBg(_roomId, _item.bg.id);
     _room->updateBG();
 }

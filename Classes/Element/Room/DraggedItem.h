@@ -23,9 +23,10 @@ public:
     virtual float getCeiling() const { return 1136; }  // returns the height above which the player cannot drag the item
 
     // Both functions return false if there is no place for the item.
-    virtual bool deploy() { return true; }          // puts the item into the room, where it is now
-    virtual bool putBack() { return false; }        // puts the item where it was in this room before the drag
-    virtual void savePlacement(bool isPlaced) = 0;  // saves that the item is in this room; false: in the drawer
+    virtual bool deploy() { return true; }    // puts the item into the room, where it is now
+    virtual bool putBack() { return false; }  // puts the item where it was in this room before the drag
+    virtual void saveInRoom() = 0;            // saves that the item is in this room now
+    virtual void saveInDrawer() = 0;          // saves that the item is in the drawer now
 
 protected:
     DraggedItem(RoomBG* room, int roomId, MakeOverItemType type, Origin origin)
@@ -39,7 +40,9 @@ protected:
 class DraggedFurniture : public DraggedItem {
 public:
     DraggedFurniture(RoomBG* room, int roomId, const PlayerFurnitureEntity& piece)
-        : DraggedItem(room, roomId, MakeOverItemType::Furniture, originOf(piece, roomId)), _piece(piece) {}
+        : DraggedItem(room, roomId, MakeOverItemType::Furniture, originOf(piece, roomId)), _piece(piece) {
+        _piece.room_id = roomId;  // after the drag, the piece is here or in the drawer
+    }
     bool init() override;
     void showPlaceable(bool isPlaceable) override;
     void hidePlaceable() override;
@@ -47,7 +50,8 @@ public:
     float getCeiling() const override { return _room->getFloorArea().top(); }
     bool deploy() override { return _room->deployNewItem(this, _piece); }
     bool putBack() override { return origin == Origin::Room ? _room->replaceItem(_piece) : deploy(); }
-    void savePlacement(bool isPlaced) override;
+    void saveInRoom() override;
+    void saveInDrawer() override;
 
 private:
     static Origin originOf(const PlayerFurnitureEntity& piece, int roomId);  // returns where the piece comes from
@@ -65,7 +69,8 @@ public:
     void showPlaceable(bool isPlaceable) override;
     bool deploy() override;
     bool putBack() override;
-    void savePlacement(bool isPlaced) override;
+    void saveInRoom() override;
+    void saveInDrawer() override;
 
 private:
     PosterEntity _poster;
@@ -80,7 +85,8 @@ public:
         : DraggedItem(room, roomId, MakeOverItemType::Bg, Origin::Drawer), _item(item) {}
     bool init() override;
     void showPlaceable(bool isPlaceable) override;
-    void savePlacement(bool isPlaced) override;
+    void saveInRoom() override;
+    void saveInDrawer() override {}  // it was there before the drag
 
 private:
     MakeOverItemDTO _item;

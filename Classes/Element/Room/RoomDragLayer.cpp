@@ -199,38 +199,48 @@ void RoomDragLayer::finishFlight() {
     if (isFlying()) onFlightEnded();
 }
 
-// Called when the player lets go of the item. Places it in the room or, if it does not fit, lets it fly back.
+// Called when the player lets go of the item. Places it in the room or, if it does not fit there, lets it fly into the
+// drawer or back.
 void RoomDragLayer::drop() {
     _room->stopAutoScroll();
     const bool isPlaced = _dragged->isPlaceable() && _dragged->deploy();  // deploy() puts the item into the room
     if (isPlaced) {
         dragEnd(/*isPlaced=*/true);
-    } else {
-        _room->scrollToPos(_startScroll);  // shows the part of the room where the drag began
-        flyBack();
+        return;
     }
+    _room->scrollToPos(_startScroll);  // shows the part of the room where the drag began
+    if (goesIntoDrawer())
+        flyToDrawer();
+    else
+        flyBack();
 }
 
-// Called when the item cannot be placed where the player has dropped it. Lets the item fly into the drawer, or back to
-// the place where the drag began.
-void RoomDragLayer::flyBack() {
-    constexpr float seconds = 0.3f, drawerTop = 320;
+// Returns whether an item that does not fit where it was dropped flies into the drawer. If not, it flies back.
+bool RoomDragLayer::goesIntoDrawer() const {
+    constexpr float drawerTop = 320;
+    const bool isTutorial = !common()->isMainTutorialFinished();
+    if (isTutorial) return false;  // the tutorial shows a visitor, whom only furniture in the room attracts
+    if (_dragged->origin == Origin::Drawer) return true;
+    return _dragged->position().y < drawerTop;
+}
+
+static constexpr float flightSeconds = 0.3f;
+
+void RoomDragLayer::flyToDrawer() {
     constexpr Vec2 drawer{320, 250};
-    const bool isFromDrawer = _dragged->origin == Origin::Drawer;
-    const bool isDroppedOnDrawer = _dragged->position().y < drawerTop;
-    const bool isTutorial = !common()->isMainTutorialFinished();  // the player must place the item then
-    const bool isPutAway = !isTutorial && (isFromDrawer || isDroppedOnDrawer);
+    _state = State::FlyingToDrawer;
+    fly(together({moveTo(flightSeconds, drawer), scaleTo(flightSeconds, 0), fadeOut(flightSeconds)}));
+    notify(onPutAway);  // the drawer opens during the flight
+}
+
+void RoomDragLayer::flyBack() {
+    _state = State::FlyingBack;
+    fly(moveTo(flightSeconds, _startPlace));
+}
+
+void RoomDragLayer::fly(IntervalAction* flight) {
     _dragged->hidePlaceable();
-    IntervalAction* flight = nullptr;
-    if (isPutAway) {
-        _state = State::FlyingToDrawer;
-        flight = together({moveTo(seconds, drawer), scaleTo(seconds, 0), fadeOut(seconds)});
-    } else {
-        _state = State::FlyingBack;
-        flight = moveTo(seconds, _startPlace);
-    }
     _dragged->run(sequence({flight, call([this] { onFlightEnded(); })}));
-    if (isPutAway) notify(onPutAway);
 }
 
 // Called when a dropped item has flown into the drawer, or back to the place where the drag began.
@@ -247,7 +257,10 @@ void RoomDragLayer::onFlightEnded() {
 }
 
 void RoomDragLayer::dragEnd(bool isPlaced) {
-    _dragged->savePlacement(isPlaced);
+    if (isPlaced)
+        _dragged->saveInRoom();
+    else
+        _dragged->saveInDrawer();
     removeDragged(isPlaced);
 }
 

@@ -1,6 +1,10 @@
 #pragma once
 #include "Element/Room/DraggedItem.h"
 
+namespace engine {
+class IntervalAction;
+}
+
 // The layer over a room on which the player drags furniture, posters and wallpapers between the room and the drawer.
 // The dragged item shows whether it fits where it is now. When the player drops it, the item is placed there, or flies
 // back to its old place. An item that is dropped on the drawer is put away.
@@ -42,8 +46,11 @@ private:
     }
     void moveWithFinger(const engine::Touch& finger);  // moves the item, and scrolls the room at its edges
     void moveDraggedTo(engine::Vec2 place);            // moves the item, and shows whether it fits there
-    void drop();                                       // places the item or, if it does not fit, lets it fly back
-    void flyBack();                                    // lets the item fly to its old place, or into the drawer
+    void drop();                                       // places the item or, if it does not fit, lets it fly away
+    bool goesIntoDrawer() const;                       // whether a dropped item that does not fit flies there
+    void flyToDrawer();                                // lets the item fly into the drawer
+    void flyBack();                                    // lets the item fly to where the drag began
+    void fly(engine::IntervalAction* flight);          // starts the flight, and calls onFlightEnded() at its end
     void finishFlight();                               // puts a flying item where its flight would end
     void onFlightEnded();                              // called when the item has reached its old place or the drawer
     void dragEnd(bool isPlaced);        // saves whether the item is in the room, and removes it from this layer
