@@ -42,21 +42,17 @@ struct State {
     int lastId = 0;                                                 // the id that playEffect() returned last
     unsigned lastUse = 0;                                           // counts how often an effect was played
 
-    std::vector<Mixer::Moment> moments;  // a buffer for playOnDevice(), so that it need not allocate memory each time
+    std::vector<Mixer::AudioFrame> frames;  // a buffer that playOnDevice() keeps, as allocating memory takes time
 };
 State& state = *new State;
 
-// SDL calls this on the device's thread when the device needs `size` more bytes of sound. The mixer provides the music
-// and the effects separately; the device gets their sum.
+// Called by SDL, on the thread of the sound device, when the device needs the next `size` bytes of sound.
 void playOnDevice(void*, Uint8* bytes, int size) {
-    auto& moments = state.moments;
-    moments.resize(static_cast<std::size_t>(size) / sizeof(Mixer::Stereo));
-    state.mixer.playInto(moments);
-    auto* output = static_cast<Mixer::Stereo*>(static_cast<void*>(bytes));
-    for (std::size_t i = 0; i < moments.size(); ++i) {
-        const auto& [music, effects] = moments[i];
-        output[i] = {music.left + effects.left, music.right + effects.right};
-    }
+    void* buffer = bytes;
+    auto* output = static_cast<Mixer::Stereo*>(buffer);  // openDevice() has asked for stereo sound in floats
+    state.frames.resize(static_cast<std::size_t>(size) / sizeof(Mixer::Stereo));
+    state.mixer.playInto(state.frames);
+    std::ranges::transform(state.frames, output, &Mixer::AudioFrame::sum);
 }
 
 // Opens the sound device, which then calls playOnDevice() again and again. If there is no device, the game runs without

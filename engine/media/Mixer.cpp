@@ -17,10 +17,10 @@ void add(Mixer::Stereo& output, SoundStream::Sample sample, Mixer::Stereo volume
 
 }  // namespace
 
-// Called when the sound device needs more sound, or a script records. Fills the output with the next moments of the
+// Called when the sound device needs more sound, or a script records. Fills the output with the next part of the
 // music and of all effects, and with silence while the game is paused or in the background.
-void Mixer::playInto(std::span<Moment> output) {
-    std::ranges::fill(output, Moment{});
+void Mixer::playInto(std::span<AudioFrame> output) {
+    std::ranges::fill(output, AudioFrame{});
     std::lock_guard lock(_mutex);
     if (_suspended || isGamePaused()) return;
     mixEndOfLastMusic(output);  // comes first: it overwrites the output, to which the others add their sound
@@ -59,7 +59,7 @@ void Mixer::fadeOutMusic() {
     mixMusic(_endOfLastMusic);
 }
 
-void Mixer::mixEndOfLastMusic(std::span<Moment> output) {
+void Mixer::mixEndOfLastMusic(std::span<AudioFrame> output) {
     const std::size_t count = std::min(output.size(), _endOfLastMusic.size());
     std::copy_n(_endOfLastMusic.begin(), count, output.begin());
     _endOfLastMusic.erase(_endOfLastMusic.begin(), _endOfLastMusic.begin() + static_cast<std::ptrdiff_t>(count));
@@ -84,7 +84,7 @@ void Mixer::setMusicVolume(float volume) {
 
 // Adds the next samples of the music to the output. If the volume changed at once, the player would hear a click. So
 // after setMusicVolume(), a pause or a resume, the volume changes gradually, over some 20 milliseconds.
-void Mixer::mixMusic(std::span<Moment> output) {
+void Mixer::mixMusic(std::span<AudioFrame> output) {
     constexpr float approachPerSample = 0.005f, inaudible = 0.001f;
     const float wantedVolume = _musicPaused ? 0 : _musicVolume;
     if (std::abs(wantedVolume - _heardVolume) < inaudible) _heardVolume = wantedVolume;
@@ -92,9 +92,9 @@ void Mixer::mixMusic(std::span<Moment> output) {
     if (isPauseSilent) return;
     decodeMusic(output.size());
     const std::size_t count = std::min(output.size(), _decoded.size() - _position);  // fewer when the music ends
-    for (Moment& moment : output.first(count)) {
+    for (AudioFrame& frame : output.first(count)) {
         _heardVolume += (wantedVolume - _heardVolume) * approachPerSample;
-        add(moment.music, _decoded[_position], {_heardVolume, _heardVolume});
+        add(frame.music, _decoded[_position], {_heardVolume, _heardVolume});
         ++_position;
     }
 }
@@ -131,16 +131,16 @@ bool Mixer::startEffect(int id, Effect effect) {
 
 // Adds the next samples of the effect to the output, and notices when it has ended: at its last sample, or when
 // endEffect() has faded it out.
-void Mixer::mixEffect(std::span<Moment> output, Effect& effect) {
+void Mixer::mixEffect(std::span<AudioFrame> output, Effect& effect) {
     constexpr float fadePerSample = 0.985f, inaudible = 0.01f;
     const Samples& samples = *effect.samples;
-    for (Moment& moment : output) {
+    for (AudioFrame& frame : output) {
         if (effect.loop && effect.position == samples.size()) effect.position = 0;
         const bool isAtEnd = effect.position == samples.size();
         const bool hasFadedOut = effect.isFadingOut && std::max(effect.volume.left, effect.volume.right) < inaudible;
         effect.hasEnded = isAtEnd || hasFadedOut;
         if (effect.hasEnded) return;
-        add(moment.effects, samples[effect.position], effect.volume);
+        add(frame.effects, samples[effect.position], effect.volume);
         ++effect.position;
         if (effect.isFadingOut) {
             effect.volume.left *= fadePerSample;

@@ -15,12 +15,13 @@ public:
         float left = 0, right = 0;
     };
     // The sound of 1/44100 of a second. The amplitudes run from -1 to 1; louder sounds are distorted.
-    struct Moment {
-        Stereo music, effects;
+    struct AudioFrame {
+        Stereo music, effects;  // kept apart for recordings, which have separate channels for them
+        Stereo sum() const { return {music.left + effects.left, music.right + effects.right}; }
     };
 
-    void playInto(std::span<Moment> output);  // fills the output with the next moments of sound
-    void setSuspended(bool suspended);        // true: the music and all effects stand still
+    void playInto(std::span<AudioFrame> output);  // fills the output with the next sound
+    void setSuspended(bool suspended);            // true: the music and all effects stand still
 
     void setMusic(std::shared_ptr<SoundStream> music, bool loop);  // replaces the music; null: stops it
     void rewindMusic();                                            // continues from the music's beginning
@@ -41,11 +42,11 @@ public:
     void setEffectPaused(int id, bool paused);  // true: pauses the effect; false: resumes it
 
 private:
-    void mixMusic(std::span<Moment> output);           // adds the music to the output
-    void decodeMusic(std::size_t count);               // decodes until `count` samples are ready to play
-    void fadeOutMusic();                               // mixes the end of music that is replaced
-    void mixEndOfLastMusic(std::span<Moment> output);  // writes the end of the replaced music to the output
-    static void mixEffect(std::span<Moment> output, Effect& effect);  // adds the effect to the output
+    void mixMusic(std::span<AudioFrame> output);           // adds the music to the output
+    void decodeMusic(std::size_t count);                   // decodes until `count` samples are ready to play
+    void fadeOutMusic();                                   // mixes the end of music that is replaced
+    void mixEndOfLastMusic(std::span<AudioFrame> output);  // writes the end of the replaced music to the output
+    static void mixEffect(std::span<AudioFrame> output, Effect& effect);  // adds the effect to the output
     // Calls the function for the effect with that id, or for all effects if the id is `allEffects`.
     template <class Function> void changeEffects(int id, Function function);
 
@@ -55,9 +56,9 @@ private:
     Samples _decoded;           // the latest part of the music that was decoded
     std::size_t _position = 0;  // the index in _decoded of the next sample to play
     bool _loop = false, _musicPaused = false;
-    float _musicVolume = 1;               // set by setMusicVolume()
-    float _heardVolume = 0;               // the present volume: gradually approaches _musicVolume, or 0 in a pause
-    std::vector<Moment> _endOfLastMusic;  // the end of the replaced music, which is fading out; see fadeOutMusic()
+    float _musicVolume = 1;                   // set by setMusicVolume()
+    float _heardVolume = 0;                   // the present volume: gradually approaches _musicVolume, or 0 in a pause
+    std::vector<AudioFrame> _endOfLastMusic;  // the end of the replaced music, which is fading out; see fadeOutMusic()
     std::map<int, Effect> _effects;
 };
 

@@ -33,12 +33,12 @@ void SoundRecording::start(const std::string& file) {
     _file.open(file, std::ios::in | std::ios::out | std::ios::binary);
 }
 
-// Converts the moments to the file's format: 16-bit samples. Each moment has four of them, one for each channel.
-static std::vector<std::int16_t> toFileSamples(const std::vector<Mixer::Moment>& moments) {
+// Converts the frames to the file's format: 16-bit samples. Each frame has four of them, one for each channel.
+static std::vector<std::int16_t> toFileSamples(const std::vector<Mixer::AudioFrame>& frames) {
     constexpr float loudest = 32767;  // the largest 16-bit sample
     std::vector<std::int16_t> samples;
-    samples.reserve(moments.size() * Header::channels);
-    for (const auto& [music, effects] : moments)
+    samples.reserve(frames.size() * Header::channels);
+    for (const auto& [music, effects] : frames)
         for (float amplitude : {music.left, music.right, effects.left, effects.right})
             samples.push_back(static_cast<std::int16_t>(std::clamp(amplitude, -1.f, 1.f) * loudest));
     return samples;
@@ -50,9 +50,9 @@ void SoundRecording::record(Mixer& mixer, double seconds) {
     _dueSamples += seconds * SoundStream::rate;
     const double wholeSamples = std::floor(_dueSamples);
     _dueSamples -= wholeSamples;
-    std::vector<Mixer::Moment> moments(static_cast<std::size_t>(wholeSamples));
-    mixer.playInto(moments);
-    append(toFileSamples(moments));
+    std::vector<Mixer::AudioFrame> frames(static_cast<std::size_t>(wholeSamples));
+    mixer.playInto(frames);
+    append(toFileSamples(frames));
 }
 
 // Appends the samples to the file, and writes the header anew, which has the length of all samples. So the file is
