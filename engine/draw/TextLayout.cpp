@@ -4,6 +4,7 @@
 #include "engine/io/Utf8.h"
 #include <algorithm>
 #include <numeric>
+#include <ranges>
 
 namespace engine {
 
@@ -35,30 +36,27 @@ std::size_t startOfLastBlanks(std::u32string_view letters, std::size_t start, st
     return end;
 }
 
-// Divides a paragraph into lines that fit into the style's area, and adds them to `lines`. Returns the width of the
-// widest line.
-float addWrappedLines(std::string_view text, const TextStyle& style, std::vector<std::string>& lines) {
+// Adds a paragraph to the block, divided into lines that fit into the style's area.
+void addParagraph(TextBlock& block, std::string_view text, const TextStyle& style) {
     const Paragraph paragraph(text, style);
     const std::size_t count = paragraph.letters.size();
     const float maxWidth = style.area.width;  // 0: no limit
     const bool needsWrapping = maxWidth > 0 && paragraph.width() > maxWidth;
     const std::vector<std::size_t> ends =
         needsWrapping ? endsOfLines(paragraph.letters, paragraph.advances, maxWidth) : std::vector{count};
-    float widest = 0;
     std::size_t start = 0;
     for (std::size_t end : ends) {
         const bool isLastLine = end == count;  // keeps the blanks at its end
         const std::size_t visibleEnd = isLastLine ? end : startOfLastBlanks(paragraph.letters, start, end);
-        std::string& line = lines.emplace_back();
+        std::string& line = block.lines.emplace_back();
         float width = 0;
         for (std::size_t i = start; i < visibleEnd; ++i) {
             line += paragraph.drawn[i];  // the letter, or a similar one if the font lacks it
             width += paragraph.advances[i];
         }
-        widest = std::max(widest, width);
+        block.size.width = std::max(block.size.width, width);
         start = end;
     }
-    return widest;
 }
 
 }  // namespace
@@ -67,23 +65,15 @@ float lineHeightOf(const TextStyle& style) {
     return style.lineHeight > 0 ? style.lineHeight : fontNamed(style.font).lineHeight() * style.size;
 }
 
-// Divides a text into lines: at its line breaks, and where a line would be too long. The result has the size of the
-// style's area. If the area's width or height is 0, the result is as wide or as high as the lines.
+// Divides a text into lines: at its line breaks, and where a line would be too wide for the style's area.
 TextBlock layOut(const std::string& text, const TextStyle& style) {
     TextBlock block;
-    float width = 0;
-    std::size_t start = 0;
-    const bool hasLines = !text.empty();
-    // Not "<": if the text ends with a line break, an empty line begins at text.size().
-    while (hasLines && start <= text.size()) {
-        const std::size_t end = std::min(text.find('\n', start), text.size());
-        const std::string_view paragraph = std::string_view(text).substr(start, end - start);
-        width = std::max(width, addWrappedLines(paragraph, style, block.lines));
-        start = end + 1;
-    }
-    const float height = lineHeightOf(style) * static_cast<float>(block.lines.size());
-    const bool hasFixedWidth = style.area.width > 0, hasFixedHeight = style.area.height > 0;
-    block.size = {hasFixedWidth ? style.area.width : width, hasFixedHeight ? style.area.height : height};
+    for (const auto paragraph : text | std::views::split('\n'))
+        addParagraph(block, std::string_view(paragraph.begin(), paragraph.end()), style);
+    block.size.height = lineHeightOf(style) * static_cast<float>(block.lines.size());
+    // The style may fix the width or the height, however long the text is.
+    if (style.area.width > 0) block.size.width = style.area.width;
+    if (style.area.height > 0) block.size.height = style.area.height;
     return block;
 }
 
