@@ -31,20 +31,32 @@ std::string GiftBoxService::getPhrase(Phrase phrase) {
 
 // ---- Giving ----
 
-// Puts a gift into the box, and returns the gift's id. The gift is either a number of goods, such as tickets, or a
-// single item, such as a piece of furniture.
+// Returns a gift that contains a single item, such as a piece of furniture, or an amount of goods, such as tickets.
+static PlayerGiftBoxEntity makeGift(const CommonItemEntity& item, int eventId) {
+    PlayerGiftBoxEntity gift;
+    gift.type = item.item_type;
+    const bool isSingleItem = !Goods::of(item.item_type).isCounted;
+    if (isSingleItem) {
+        const int itemId = item.param;
+        gift.param_1 = itemId;
+        gift.amount = 1;
+    } else {
+        const int amount = item.param;
+        gift.param_1 = eventId;  // some goods are valid only in one event
+        gift.amount = amount;
+    }
+    return gift;
+}
+
+// Puts a gift into the gift box, and returns the gift's id.
 int GiftBoxService::addGift(tamberlink::GCoinID reason, const CommonItemEntity& item, const std::string& message,
                             int eventId, int eventItemRewardId) {
     auto& gifts = game()->_playerGiftBoxList;
-    const bool isCounted = Goods::of(item.item_type).isCounted;
-    PlayerGiftBoxEntity gift;
+    PlayerGiftBoxEntity gift = makeGift(item, eventId);
     gift.id = gifts.empty() ? 1 : gifts.back().id + 1;
-    gift.type = item.item_type;
-    gift.param_1 = isCounted ? eventId : item.param;  // the event in which the goods are valid, or the item's id
-    gift.amount = isCounted ? item.param : 1;
     gift.message = message;
     gift.created_at = getNow();
-    gift.gcoin_type = static_cast<int>(reason);
+    gift.gcoin_type = static_cast<int>(reason);  // the server wants to know it for gifts of coins
     gift.event_item_reward_id = eventItemRewardId;
     gifts.push_back(gift);
     PlayerDAO<PlayerGiftBoxEntity>::getInstance()->addRecord(gift);
