@@ -167,18 +167,21 @@ template <class PlayerRow> static void sellCopy(PlayerTableCache<PlayerRow>& pos
     possessions.save();
 }
 
-// Called when the server has paid the player for a copy of a room item. Removes the copy.
+// Removes the copy of a room item that the player has sold.
 void RoomItems::sellMakeOverItem(MakeOverItemDTO& item) {
     switch (item.type) {
-    case MakeOverItemType::Furniture:
-        addDollSaleLog(item.furniture);
-        furnishings()->sell(item.furniture.id);
-        // `item` also contains how many pieces the player owns, which is one less now.
-        item.furniture = furnishings()->getFurnitureDTO(item.furniture.id).value_or(item.furniture);
-        break;
+    case MakeOverItemType::Furniture: sellFurniture(item.furniture); break;
     case MakeOverItemType::Bg: sellCopy(game()->_playerBgMap, item.bg.id); break;
     case MakeOverItemType::Poster: sellCopy(game()->_playerPosterMap, item.poster.id); break;
     }
+}
+
+// Removes one piece of this furniture, and updates the counts in `furniture`.
+void RoomItems::sellFurniture(FurnitureDTO& furniture) const {
+    addDollSaleLog(furniture);  // only notes the sale of dolls, which are prizes of events
+    furnishings()->sell(furniture.id);
+    const std::optional<FurnitureDTO> updated = furnishings()->getFurnitureDTO(furniture.id);
+    if (updated) furniture = *updated;
 }
 
 // Notes in the device's log that the player has sold a doll, that is, furniture which is a prize of an event. Only the
