@@ -73,21 +73,25 @@ struct VisitTrial {
     int minutesToSendSubCharasAway = 5;  // the same for the sub characters
 };
 
-// Simulates visits, and opens a page with an entry for each room.
+// Tests which visitors would come, and opens a page with an entry for each room.
 static void testRoomVisitChara(DebugMenu& menu, const VisitTrial& trial) {
     constexpr std::int64_t minute = 60, hour = 3600;
-    std::map<int, VisitResults> rooms;
-    for (auto& result : game()->getRoomSvc()->testVisitPlan(trial.hours * hour, trial.minutesBetweenDraws * minute,
-                                                            trial.minutesToSendAway * minute,
-                                                            trial.minutesToSendSubCharasAway * minute))
-        rooms[result.visit.room_id].push_back(result);
-    if (rooms.empty())
-        return menu.showPopup("家具が配置されていません。", "Cancel", "OK", /*onLeft=*/{}, /*onRight=*/{});
-    DebugPage& page = *menu.addListPage();
-    for (auto& [room, results] : rooms) {
-        std::ranges::stable_sort(results, {}, [](auto& result) { return result.visit.visit_chara_id; });
-        page.addAction("部屋ID：" + to_string(room), [&menu, results = results] { showResults(menu, results); });
+    const std::int64_t duration = trial.hours * hour;
+    const std::int64_t drawInterval = trial.minutesBetweenDraws * minute;
+    const std::int64_t sendAwayInterval = trial.minutesToSendAway * minute;
+    const std::int64_t sendSubCharasAwayInterval = trial.minutesToSendSubCharasAway * minute;
+    VisitResults results =
+        game()->getRoomSvc()->testVisitPlan(duration, drawInterval, sendAwayInterval, sendSubCharasAwayInterval);
+    if (results.empty()) {  // only furniture attracts visitors
+        menu.showPopup("家具が配置されていません。", "Cancel", "OK", /*onLeft=*/{}, /*onRight=*/{});
+        return;
     }
+    std::ranges::stable_sort(results, {}, [](const auto& result) { return result.visit.visit_chara_id; });
+    std::map<int, VisitResults> resultsByRoom;
+    for (const auto& result : results) resultsByRoom[result.visit.room_id].push_back(result);
+    DebugPage& page = *menu.addListPage();
+    for (const auto& [roomId, roomResults] : resultsByRoom)
+        page.addAction("部屋ID：" + to_string(roomId), [&menu, roomResults] { showResults(menu, roomResults); });
 }
 
 // Adds an entry with "+" and "-", which change one of the simulation's times. `zeroText` is shown for 0.
