@@ -29,7 +29,7 @@ bool WholeMap::init() {
 
 // Called when the party's destination is in another area. The arrow at the tunnel that leads there becomes pink.
 void WholeMap::highlightWayToDestination() {
-    for (auto& [at, arrow] : _tunnels)
+    for (auto& [at, arrow] : _tunnelArrows)
         if (game()->getSugorokuMapSvc()->isTunnelOnShortestPath(getAreaId(), at)) arrow->setPinkImage();
 }
 
@@ -84,23 +84,35 @@ static CSMapText* createAreaName(int areaId, Vec2 position) {
     return name;
 }
 
-// Shows an arrow at a tunnel, with the name of the area to which the tunnel leads. A tap on the arrow opens the map of
-// that area.
-void WholeMap::deployTunnelArrow(const TunnelInfo& tunnel, Vec2 position) {
-    const CaravanDirection side = tunnel.side.value_or(CaravanDirection::UpperLeft);
-    constexpr Vec2 sides[] = {{-1, 1}, {1, 1}, {-1, -1}, {1, -1}};  // in the order of CaravanDirection
-    const Vec2 outwards = sides[static_cast<int>(side)];            // the direction from the tunnel to the arrow
-    const Vec2 arrowPlace{outwards.x * 60, outwards.y * 40}, namePlace{outwards.x * 30, outwards.y * 92};
+// The positions of a tunnel's arrow and of the area's name beside it, counted from the square in front of the tunnel.
+struct TunnelArrowPlaces {
+    Vec2 arrow, name;
+};
 
-    const int area = tunnel.areaId;
-    auto* arrow = make<CSMapArrow>(side);
-    arrow->getCsb()->setPosition(arrowPlace);  // moves only the arrow's picture, and not the name below
-    arrow->getCsb()->setScale(0.6f);
-    arrow->playAnimation("wait", true);
-    onTapInList(arrow->getCollision(), [this, area] { notify(onTapTunnel, area); });  // not called after a drag
-    arrow->addChild(createAreaName(area, namePlace));
+static TunnelArrowPlaces getTunnelArrowPlaces(CaravanDirection direction) {
+    switch (direction) {
+    case CaravanDirection::UpperLeft: return {.arrow = {-60, 40}, .name = {-30, 92}};
+    case CaravanDirection::UpperRight: return {.arrow = {60, 40}, .name = {30, 92}};
+    case CaravanDirection::LowerLeft: return {.arrow = {-60, -40}, .name = {-30, -92}};
+    case CaravanDirection::LowerRight: return {.arrow = {60, -40}, .name = {30, -92}};
+    }
+    return {};
+}
+
+// Shows an arrow that points at a tunnel, and the name of the area behind the tunnel. A tap on the arrow opens the map
+// of that area.
+void WholeMap::deployTunnelArrow(const TunnelInfo& tunnel, Vec2 position) {
+    const CaravanDirection direction = tunnel.arrowDirection();
+    const TunnelArrowPlaces places = getTunnelArrowPlaces(direction);
+    auto* arrow = make<CSMapArrow>(direction);
+    Node* picture = arrow->getCsb();
+    picture->setPosition(places.arrow);
+    picture->setScale(0.6f);
+    arrow->playAnimation("wait", /*loop=*/true);
+    arrow->addChild(createAreaName(tunnel.areaId, places.name));
+    onTapInList(arrow->getCollision(), [this, area = tunnel.areaId] { notify(onTapTunnel, area); });
     addChildToMap(arrow, position);
-    _tunnels[tunnel.at] = arrow;
+    _tunnelArrows[tunnel.at] = arrow;
 }
 
 void WholeMap::addLeader(IntVec2 at, CaravanDirection direction) {

@@ -28,6 +28,6 @@ private:
     // Next to the arrow stands the name of the area to which the tunnel leads.
     void deployTunnelArrow(const TunnelInfo& tunnel, engine::Vec2 position);  // adds an arrow at the tunnel
 
-    std::map<IntVec2, CSMapArrow*> _tunnels;  // the arrows, by the tile of their tunnel
-    bool _showsDestination = false;           // whether the party's destination is a town on this board
+    std::map<IntVec2, CSMapArrow*> _tunnelArrows;  // by the tile of their tunnel
+    bool _showsDestination = false;                // whether the party's destination is a town on this board
 };

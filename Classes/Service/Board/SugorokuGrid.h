@@ -18,8 +18,10 @@ struct SquareInfo {
 struct TunnelInfo {
     IntVec2 at;  // the square in front of the tunnel
     int areaId, tunnelId;
-    std::optional<CaravanDirection> side;  // the side of the square on which the tunnel lies
+    std::optional<CaravanDirection> side;  // the side of the square on which the tunnel lies; nullopt: the map lacks it
 
+    // The direction of an arrow that points at the tunnel.
+    CaravanDirection arrowDirection() const { return side.value_or(CaravanDirection::UpperLeft); }
     // The direction in which a party comes out of the tunnel.
     CaravanDirection exitDirection() const { return side ? Road::opposite(*side) : CaravanDirection::LowerLeft; }
 };
