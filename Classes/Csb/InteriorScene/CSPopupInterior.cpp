@@ -26,7 +26,8 @@ bool CSPopupInterior::init() {
     showItem(window, _item, _isViewOnly ? Visitors::Chosen : Visitors::Random, _shader);
     setExpansiondButtonVisible(false);  // hides the button that shows a poster at full size
     addButtons();
-    updateOwnedCount();
+    updateInRoomSign();
+    updateButtons();
     return true;
 }
 
@@ -41,15 +42,17 @@ void CSPopupInterior::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
     listen(GameEvent::ownedChanged, [this] {  // the player may have sold a copy
         _item = ZutaUtils::DataUtil::getCurrent(_item);
-        updateOwnedCount();
+        updateInRoomSign();
+        updateButtons();
     });
 }
 
-// Called when the popup opens and when the player has sold a copy. Updates the number of copies, and the buttons.
-void CSPopupInterior::updateOwnedCount() {
-    Node* inRoomSign = need(getCsb(), "Goal_popup_BG/placement");
-    inRoomSign->setVisible(_item.isInUse);  // says that the item is in a room
-    if (_isViewOnly) return;                // this popup has no buttons
+// Shows a sign beside the item if the player has placed it in a room.
+void CSPopupInterior::updateInRoomSign() { need(getCsb(), "Goal_popup_BG/placement")->setVisible(_item.isInUse); }
+
+// Shows the buttons that suit the item, and how many copies of it the player owns.
+void CSPopupInterior::updateButtons() {
+    if (_isViewOnly) return;  // the buttons stay hidden
     _buttons->setType(chooseButtons());
     _buttons->setCount(rooms()->getTotalCount(_item));
     _buttons->show();

@@ -28,7 +28,8 @@ protected:
 
 private:
     void addButtons();                                 // adds the buttons to place and to sell the item
-    void updateOwnedCount();                           // updates the number of owned copies, and the buttons
+    void updateInRoomSign();                           // shows or hides the sign that the item is in a room
+    void updateButtons();                              // shows the buttons, and the number of owned copies
     CSBtnDescription::Type chooseButtons() const;      // returns which buttons to show: to place, to move or to sell
     void playCurtain(std::function<void()> onClosed);  // closes a curtain, calls `onClosed`, and opens the curtain
     void onTapExpansion();                             // shows the poster at full size, after a curtain
