@@ -64,10 +64,11 @@ static std::string folderOf(Target target) {
     return "";
 }
 
-// The result of an upload.
+// The result of an upload. After the file was sent, the cloud storage is asked whether it has arrived.
 struct Upload {
     bool isSent = false;
     std::int64_t storedAt = 0;  // 0: the cloud storage does not have the file
+    bool hasArrived() const { return storedAt != 0; }
 };
 using Uploaded = std::function<void(Upload)>;
 
@@ -119,7 +120,7 @@ bool DataMigrationService::hasMigrationId() {
 // ---- The old device ----
 
 // Logs the number and size of the player's photos, which stay on the old device.
-static void logPhotos(tamberlink::LogType type) {
+static void logPhotosLeftBehind(tamberlink::LogType type) {
     static const std::regex photoName("\\d{10}.jpg");
     std::uintmax_t bytes = 0;
     long count = 0;
@@ -143,16 +144,16 @@ void DataMigrationService::generateMigrationID(Done done) {
     });
 }
 
-// Called when the server has given the player an id for the move. Stores the id, and uploads the data under it.
+// Called when the server has given the player an id for the move. Uploads the data under this id. If that fails, the
+// player has no id again, as the new device would find no data under it.
 void DataMigrationService::onMigrationIdReceived(const std::string& id, const Done& done) {
     setMigrationId(id);
     uploadDatabase(id, [this, done](Upload upload) {
-        if (upload.isSent) logPhotos(tamberlink::LogType::MigrationIdIssued);
-        _lastModified = upload.storedAt;
-        const bool isStored = upload.storedAt != 0;
-        if (!isStored) setMigrationId("");  // on the new device, the id would lead to no data
-        backup();                           // else a restored save would lack the migration id
-        done(isStored ? Success : Failed);
+        if (upload.isSent) logPhotosLeftBehind(tamberlink::LogType::MigrationIdIssued);
+        _lastModified = upload.storedAt;  // 0 after a failure
+        if (!upload.hasArrived()) setMigrationId("");
+        backup();  // also after a failure, so that the backup has the same migration id as the game
+        done(upload.hasArrived() ? Success : Failed);
     });
 }
 
@@ -165,7 +166,7 @@ void DataMigrationService::updateMigrationData(Done done) {
     uploadDatabase(getMigrationId(), [this, done](Upload upload) {
         const bool isNewer = upload.storedAt > _lastModified;      // else the upload has failed
         const bool hasOldFile = upload.storedAt != 0 && !isNewer;  // the upload has not replaced the earlier one
-        if (upload.isSent && !hasOldFile) logPhotos(tamberlink::LogType::MigrationDataUpdated);
+        if (upload.isSent && !hasOldFile) logPhotosLeftBehind(tamberlink::LogType::MigrationDataUpdated);
         if (isNewer) _lastModified = upload.storedAt;
         done(isNewer ? Success : Failed);
     });
@@ -201,8 +202,7 @@ void DataMigrationService::renewUpload() {
     _isRenewing = true;
     uploadDatabase(getMigrationId(), [this, missingDeals](Upload upload) {
         _isRenewing = false;
-        const bool isStored = upload.storedAt != 0;
-        if (!isStored) return;  // the next call tries again: on a slow line, another try now would fail, too
+        if (!upload.hasArrived()) return;  // the next call tries again: on a slow line, another try now would fail, too
         // Only deals that were made during the upload are still missing. If there are any, the data is uploaded again.
         store::set(missingDealsKey, store::getInt(missingDealsKey) - missingDeals);
         renewUpload();
@@ -417,8 +417,7 @@ static void uploadRegularBackup(const std::string& owner, const Bytes& backup, s
     // The game can download the master data again, so the upload leaves it out, if possible.
     const Bytes content = withoutMasterData(backup, masterReset()).value_or(backup);
     upload(folder, name, content, [done](Upload upload) {
-        const bool isStored = upload.storedAt != 0;
-        if (isStored) store::set(uploadedKey, static_cast<double>(PWUtils::TimeUtil::getNow()));
+        if (upload.hasArrived()) store::set(uploadedKey, static_cast<double>(PWUtils::TimeUtil::getNow()));
         done();
     });
 }
@@ -562,8 +561,7 @@ static void uploadForSupport(std::vector<File> files, std::function<void(bool ar
     const File first = files.front();
     files.erase(files.begin());
     upload(folderOf(Target::Support), first.name, first.content, [files, done](Upload upload) {
-        const bool isStored = upload.storedAt != 0;
-        if (isStored)
+        if (upload.hasArrived())
             uploadForSupport(files, done);
         else
             done(/*areAllStored=*/false);
