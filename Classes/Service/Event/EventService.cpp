@@ -131,20 +131,23 @@ void EventService::reloadProgress(int eventId) {
     if (auto stored = rowById<PlayerEventEntity>(progress.id)) progress = *stored;
 }
 
-// Called before an event's board or page opens. Starts the event for the player on the first visit and, if the event
-// returns, on the first visit to each opening.
+// Prepares an event for the player's visit: the progress (which is cached in `_progress`), the dungeon and the party.
 void EventService::cachePlayerEventInfo(int eventId) {
-    if (eventId == 0) return;
+    if (eventId == 0) return;  // no event is open
     PlayerEventEntity* progress = findProgress(eventId);
-    if (!progress || hasOpenedAgain(*progress)) {
+    if (!progress || hasOpenedAgain(*progress))
         beginEvent(eventId);
-    } else {
-        correctOpeningDay(*progress);
-        repairMovedEvent(*progress);
-    }
+    else
+        repairOldProgress(*progress);
     dungeon()->initEventInfoIfNeeded(eventId);
-    initPlayerEventCharaList();  // creates the party for event boards if there is none
+    initPlayerEventCharaList();
     logParticipation(eventId);
+}
+
+// Corrects progress that was stored by an older version, or before the event's master data changed.
+void EventService::repairOldProgress(PlayerEventEntity& progress) {
+    correctOpeningDay(progress);
+    repairMovedEvent(progress);
 }
 
 // The day on which the event last opened, as 20240131. This number identifies the ranking and the progress of an

@@ -47,8 +47,8 @@ public:
     std::optional<EventMaintenanceEntity> getEventMaintenanceInfo() const;  // the present maintenance; nullopt: none
 
     // ---- The player's progress, stored with GameManager::savePlayerData() ----
-    // Call this before the event's page or board opens.
-    void cachePlayerEventInfo(int eventId);  // begins the progress if the event is new, or has opened again
+    // Call this before the event's page or board opens. Begins the progress if the event is new, or has opened again.
+    void cachePlayerEventInfo(int eventId);                          // prepares the event for the player's visit
     bool hasOpenedAgain(const PlayerEventEntity& progress) const;    // whether a new opening of the event has begun
     const PlayerEventEntity* getPlayerEventInfo(int eventId) const;  // the player's progress; null: no visit yet
     PlayerEventEntity& getProgress(int eventId);  // the player's progress, which the caller may change
@@ -168,6 +168,7 @@ private:
     void resetProgress(int eventId, int opening, const PlayerEventEntity* before);  // starts the progress from scratch
     // Returns the progress with which an opening of the event begins.
     PlayerEventEntity makeProgress(int eventId, int opening, const PlayerEventEntity* before) const;
+    void repairOldProgress(PlayerEventEntity& progress);  // corrects what an older version has stored
     void correctOpeningDay(PlayerEventEntity& progress);  // adds the day of the opening to saves of older versions
     void repairMovedEvent(PlayerEventEntity& progress);   // moves the party to the new board of event 13
     void logParticipation(int eventId);  // tells the server once that the player takes part in the event
