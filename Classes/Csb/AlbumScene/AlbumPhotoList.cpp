@@ -28,7 +28,8 @@ std::vector<AlbumPhotoList::Photo> AlbumPhotoList::findPhotosOf(int storyChara) 
     return photos;
 }
 
-// Lists the character's photos, or shows a notice that there are none. Below the list is a bin for deleting photos.
+// Lists the character's photos, or shows a notice that there are none. Below the list is a dust box for deleting
+// photos.
 bool AlbumPhotoList::init() {
     AlbumListBase::init();
     _photos = findPhotosOf(_chara);
@@ -37,34 +38,35 @@ bool AlbumPhotoList::init() {
     setItems(cells);
     loadPictures();
     need(getCsb(), "no_photos")->setVisible(_photos.empty());  // says that there are no photos
-    addBinButton();
+    setDeleteMode(false);  // the dust box may still show delete mode from the last visit to this tab
+    addDustBox();
     return true;
 }
 
-// Shows the bin. If the player has photos but has never used the bin, a hand points at it.
-void AlbumPhotoList::addBinButton() {
-    Node* bin = need(getCsb(), "btn_dustBOX");
-    bin->setVisible(true);
-    addButton("//btn_dustBOX", [this] { onTapDustBox(); });
-    setDeleteMode(false);  // until the player taps the bin, a tap on a photo opens the photo
-    const bool needsTutorial = !_photos.empty() && !player().is_finished_album_tutorial;
-    if (needsTutorial) addTutorialHand(bin);
+// Shows the dust box, with which the player can delete photos. If the player has photos but has never used the dust
+// box, a hand points at it.
+void AlbumPhotoList::addDustBox() {
+    Node* dustBox = need(getCsb(), dustBoxPath);
+    dustBox->setVisible(true);
+    addButton(dustBoxPath, [this] { onTapDustBox(); });
+    const bool wasUsed = player().is_finished_album_tutorial;
+    if (!wasUsed && !_photos.empty()) addTutorialHand(dustBox);
 }
 
-// The hand points down at the bin, as there is no room for the hand below the bin.
-void AlbumPhotoList::addTutorialHand(Node* bin) {
+// The hand points down at the dust box, as there is no room for the hand below it.
+void AlbumPhotoList::addTutorialHand(Node* dustBox) {
     _tutorialHand = make<CSTutorialHand>();
     _tutorialHand->turnOver();       // the hand points to the right instead of the left
     _tutorialHand->setRotation(90);  // clockwise, so that the hand points down
-    _tutorialHand->setPosition({bin->size().width / 2, bin->size().height / 2});
-    bin->addChild(_tutorialHand);
+    _tutorialHand->setPosition({dustBox->size().width / 2, dustBox->size().height / 2});
+    dustBox->addChild(_tutorialHand);
     _tutorialHand->playTapAnimation();
 }
 
-// Only this list uses the bin and the notice. They belong to the album's screen, and would stay visible behind the
+// Only this list uses the dust box and the notice. They belong to the album's screen, and would stay visible behind the
 // next list.
 void AlbumPhotoList::onExit() {
-    for (const char* name : {"btn_dustBOX", "no_photos"}) need(getCsb(), name)->setVisible(false);
+    for (const char* name : {dustBoxPath, "no_photos"}) need(getCsb(), name)->setVisible(false);
     if (_tutorialHand) _tutorialHand->removeFromParent();
     AlbumListBase::onExit();
 }
@@ -75,8 +77,8 @@ Panel* AlbumPhotoList::createCell(Photo& photo) {
     return createListViewItem(photo.picture, [this, photo] { onTapPhoto(photo); });
 }
 
-// Opens the photo for sharing or, after a tap on the bin, asks whether to delete the photo. Ignores the tap while the
-// tutorial's hand points at the bin, and while an empty page disappears.
+// Opens the photo for sharing or, after a tap on the dust box, asks whether to delete the photo. Ignores the tap while
+// the tutorial's hand points at the dust box, and while an empty page disappears.
 void AlbumPhotoList::onTapPhoto(const Photo& photo) {
     const bool isTutorial = _tutorialHand != nullptr;
     if (isTutorial || _isRemovingPage) return;
@@ -99,7 +101,7 @@ void AlbumPhotoList::loadPictures() {
 
 // ---- Deleting ----
 
-// Called for a tap on the bin. The first tap ever also explains how to delete photos.
+// Called for a tap on the dust box. The first tap ever also explains how to delete photos.
 void AlbumPhotoList::onTapDustBox() {
     const bool isTutorial = _tutorialHand != nullptr;
     if (isTutorial)
@@ -108,8 +110,8 @@ void AlbumPhotoList::onTapDustBox() {
         setDeleteMode(!_isInDeleteMode);
 }
 
-// Called for the first tap on the bin, at which a hand points. A popup explains how to delete photos, and asks whether
-// the player wants to do so now.
+// Called for the first tap on the dust box, at which a hand points. A popup explains how to delete photos, and asks
+// whether the player wants to do so now.
 void AlbumPhotoList::showTutorialPopup() {
     _tutorialHand->removeFromParent();
     _tutorialHand = nullptr;
@@ -122,8 +124,8 @@ void AlbumPhotoList::showTutorialPopup() {
 
 void AlbumPhotoList::setDeleteMode(bool canDelete) {
     _isInDeleteMode = canDelete;
-    std::string bin = canDelete ? "btn_dustBOX_02.png" : "btn_dustBOX_01.png";
-    need<Button>(getCsb(), "btn_dustBOX")->setPictures(bin, bin);
+    std::string picture = canDelete ? "btn_dustBOX_02.png" : "btn_dustBOX_01.png";
+    need<Button>(getCsb(), dustBoxPath)->setPictures(picture, picture);
     for (const Photo& photo : _photos) photo.picture->setDeleteMode(canDelete);
 }
 
