@@ -16,6 +16,8 @@ struct VisitCharaDTO : PlayerVisitCharaEntity {
     bool isSubChara() const { return sub_chara_id > 0; }
     // Whether a visit is planned or under way.
     bool validateVisitPlan(std::int64_t now) const { return visitAt != 0 && now < leaveAt; }
+    // Whether a visit is planned, but has not begun.
+    bool isStillToCome(std::int64_t now) const { return validateVisitPlan(now) && now < visitAt; }
     // Whether the visitor is in the room now.
     bool isInStay(std::int64_t now) const { return validateVisitPlan(now) && visitAt <= now; }
 

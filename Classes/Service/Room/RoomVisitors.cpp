@@ -155,26 +155,24 @@ void RoomService::stopMonitoringOtherRoomVisitChara() { engine::unschedule(this,
 
 // ---- Notifications on the phone, for visitors who will arrive while the game is closed ----
 
-// For the phone's notifications: the times when visitors will arrive in clothes that the player does not own yet.
+// Returns the times when visitors will arrive in clothes that the player does not own yet. The phone notifies the
+// player at these times.
 std::vector<std::int64_t> RoomService::getLocalPushNewCharaInfo(std::int64_t now) const {
     std::vector<std::int64_t> arrivals;
     for (const VisitCharaDTO& visit : _plan.getVisits()) {
-        const bool hasVisit = visit.validateVisitPlan(now);  // planned or under way
-        const bool isStillToCome = hasVisit && !visit.isInStay(now);
-        if (visit.isSubChara() || !isStillToCome) continue;
-        const bool bringsNewClothes = !game()->_playerClothesMap.has(visit.master.clothes_id);
-        if (bringsNewClothes) arrivals.push_back(visit.visitAt);
+        if (visit.isSubChara()) continue;  // sub characters bring no clothes
+        const bool ownsClothes = game()->_playerClothesMap.has(visit.master.clothes_id);
+        if (visit.isStillToCome(now) && !ownsClothes) arrivals.push_back(visit.visitAt);
     }
     return arrivals;
 }
 
-// For the phone's notifications: the times when uninvited guests (sub characters) will arrive, by their names.
+// Returns the times when sub characters (uninvited guests) will arrive, by their names. The phone notifies the player
+// at these times.
 std::map<std::string, std::int64_t> RoomService::getLocalPushSubCharaInfo(std::int64_t now) const {
     std::map<std::string, std::int64_t> arrivals;
     for (const VisitCharaDTO& visit : _plan.getVisits()) {
-        const bool hasVisit = visit.validateVisitPlan(now);  // planned or under way
-        const bool isStillToCome = hasVisit && !visit.isInStay(now);
-        if (!visit.isSubChara() || !isStillToCome) continue;
+        if (!visit.isSubChara() || !visit.isStillToCome(now)) continue;
         const auto subChara = rowById<SubCharaEntity>(visit.sub_chara_id);
         if (subChara) arrivals.emplace(subChara->name, visit.visitAt);
     }
