@@ -20,8 +20,8 @@ constexpr float normalPitch = 1;
 constexpr std::size_t maxCachedSamples = 8 << 20;  // the limit for all decoded effects together
 
 struct CachedEffect {
-    std::shared_ptr<const Mixer::Samples> samples = std::make_shared<Mixer::Samples>();  // empty until decoded
-    unsigned lastUse = 0;  // the value of State::lastUse when the effect was last played
+    std::shared_ptr<const Mixer::Samples> samples;  // never null
+    unsigned lastUse;                               // the value of State::useCount at the effect's last use
 };
 
 // Never destroyed: the sound device has its own thread, which still plays while the process ends.
@@ -39,8 +39,9 @@ struct State {
     float musicVolume = 1;
 
     std::map<std::pair<std::string, float>, CachedEffect> effects;  // by file and pitch
+    std::set<std::string> preloading;                               // the files that the background thread is decoding
+    unsigned useCount = 0;                                          // how often any effect was used
     int lastId = 0;                                                 // the id that playEffect() returned last
-    unsigned lastUse = 0;                                           // counts how often an effect was played
 
     std::vector<Mixer::AudioFrame> frames;  // a buffer that playOnDevice() keeps, as allocating memory takes time
 };
@@ -145,29 +146,27 @@ std::shared_ptr<const Mixer::Samples> decodeEffect(const std::string& file, floa
     return std::make_shared<Mixer::Samples>(std::move(samples));
 }
 
-// Stores a decoded effect for its next use, after removing older ones if the cache is full. `samples` is null if the
-// file could not be decoded, which is logged.
+// Stores a decoded effect for its next use, after removing older ones if the cache is full.
 void cacheEffect(const std::string& file, float pitch, const std::shared_ptr<const Mixer::Samples>& samples) {
-    if (!samples) {
-        logBadFile(file);
-        return;
-    }
     trimCache();
-    state.effects[{file, pitch}] = {samples, ++state.lastUse};
+    ++state.useCount;
+    state.effects[{file, pitch}] = {.samples = samples, .lastUse = state.useCount};
 }
 
-// Returns the decoded effect, from the cache if possible; null if it cannot be decoded.
+// Returns the decoded effect, from the cache if possible. Returns null if the file cannot be played.
 std::shared_ptr<const Mixer::Samples> loadEffect(const std::string& file, float pitch) {
     auto cached = state.effects.find({file, pitch});
-    // An entry without samples comes from preloadEffect(): the background thread has not decoded the file yet, or could
-    // not.
-    const bool isDecoded = cached != state.effects.end() && !cached->second.samples->empty();
-    if (isDecoded) {
-        cached->second.lastUse = ++state.lastUse;
-        return cached->second.samples;
+    if (cached != state.effects.end()) {
+        CachedEffect& effect = cached->second;
+        ++state.useCount;
+        effect.lastUse = state.useCount;  // a full cache first loses the effects with the lowest number
+        return effect.samples;
     }
     auto samples = decodeEffect(file, pitch);
-    cacheEffect(file, pitch, samples);
+    if (samples)
+        cacheEffect(file, pitch, samples);
+    else
+        logBadFile(file);
     return samples;
 }
 
@@ -255,12 +254,17 @@ void setMusicVolume(float volume) {
 // the background thread has finished, playEffect() decodes the effect, too.
 void preloadEffect(const std::string& file) {
     if (!ensureOutput()) return;
-    // Until the effect is decoded, the cache has an entry without samples. So a second call does not decode it again.
-    const bool isNew = state.effects.try_emplace({file, normalPitch}).second;
-    if (!isNew) return;
+    if (state.effects.contains({file, normalPitch}) || state.preloading.contains(file)) return;
+    state.preloading.insert(file);
     runInBackground([file] {
         auto samples = decodeEffect(file, normalPitch);
-        post([file, samples] { cacheEffect(file, normalPitch, samples); });
+        post([file, samples] {
+            state.preloading.erase(file);
+            if (samples)
+                cacheEffect(file, normalPitch, samples);
+            else
+                logBadFile(file);
+        });
     });
 }
 
