@@ -3,21 +3,21 @@
 
 using namespace engine;
 
-// Adds a row for each step below the title.
+// Shows the title and, below it, a row for each step.
 bool CSShopGachaListStepUp::init() {
     BaseCsb::init();
-    Node* rows = need(getCsb(), "node_shop_gacha_step_2");
-    float height = 0;
+    Node* rows = need(getCsb(), "node_shop_gacha_step_2");  // an empty node at the title's lower edge
+    float rowsHeight = 0;
     for (const StepGachaBaseEntity& step : _steps) {
         auto* row = make<CSShopGachaListStepUpRow>(step);
-        const bool isLast = &step == &_steps.back();
-        row->setShopStepArrowVisible(!isLast);
-        height += row->getSize().height;
-        row->setY(-height);
+        const bool isLast = step.id == _steps.back().id;
+        row->setShopStepArrowVisible(!isLast);  // the arrow points down to the next step
+        rowsHeight += row->getSize().height;
+        row->setY(-rowsHeight);
         rows->addChild(row);
     }
-    // The rows are still below this part's lower edge. This makes the part higher, and moves its content up.
-    getCsb()->setY(height);
-    getCsb()->setSize({getSize().width, getSize().height + height});
+    // Moves the title up, and with it the rows that hang below it. So the last row ends at this part's lower edge.
+    getCsb()->setY(rowsHeight);
+    getCsb()->setSize({getSize().width, getSize().height + rowsHeight});
     return true;
 }
