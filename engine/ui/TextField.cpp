@@ -8,11 +8,16 @@ namespace engine {
 
 namespace {
 
-TextField* editedField = nullptr;  // null while no field is being edited
-// The letters that were typed beyond the length limit. When a phone's keyboard replaces a word, it first deletes all
-// letters of the word. If the field had forgotten the surplus letters, the keyboard would delete too many others.
-std::string surplus;
-std::string composed;  // the unfinished text of an input method, such as one for Japanese
+// The field that the player is editing, and the letters in it that do not belong to its text().
+struct Editing {
+    TextField* field = nullptr;  // null while no field is being edited
+    // The letters that were typed beyond the length limit. When a phone's keyboard replaces a word, it first deletes
+    // all letters of the word. If the field had forgotten the surplus letters, the keyboard would delete too many
+    // others.
+    std::string surplus;
+    std::string composed;  // the unfinished text of an input method, such as one for Japanese
+};
+Editing editing;
 
 constexpr float border = 4, caretWidth = 2;
 
@@ -26,8 +31,14 @@ float widthOf(const std::string& line, TextStyle style) {
 
 // Call setCaretArea() before this function: a phone moves the screen so that its keyboard does not cover that area.
 void showKeyboard() {
-    const bool isComposing = SDL_IsTextInputActive() && !composed.empty();  // starting again would discard `composed`
+    // Starting again would discard the unfinished text.
+    const bool isComposing = SDL_IsTextInputActive() && !editing.composed.empty();
     if (SDL_WasInit(SDL_INIT_VIDEO) && !isComposing) SDL_StartTextInput();
+}
+
+void hideKeyboard() {
+    // In tests without graphics, SDL has not been started.
+    if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_StopTextInput();
 }
 
 }  // namespace
@@ -50,7 +61,7 @@ TextField::~TextField() { endEditing(); }
 
 void TextField::setText(const std::string& text) {
     _text = text;
-    if (isEditing()) surplus.clear();
+    if (isEditing()) editing.surplus.clear();
     updateLabel();
 }
 
@@ -83,7 +94,7 @@ void TextField::setSize(Size size) {
 // Called after each change. Shows the text, or the placeholder if it is empty. During the editing, also shows the
 // letters beyond the length limit, and the unfinished text of an input method, such as one for Japanese.
 void TextField::updateLabel() {
-    const std::string unfinished = isEditing() ? surplus + composed : "";
+    const std::string unfinished = isEditing() ? editing.surplus + editing.composed : "";
     const std::string shown = _text + unfinished;
     const bool isEmpty = shown.empty();
     _label->setText(isEmpty ? _placeholder : shown);
@@ -136,7 +147,7 @@ void TextField::placeCaret(Vec2 textEnd, const std::string& unfinished) {
 
 // ---- Editing ----
 
-bool TextField::isEditing() const { return editedField == this; }
+bool TextField::isEditing() const { return editing.field == this; }
 
 // Shows the keyboard and a blinking caret.
 void TextField::beginEditing() {
@@ -145,7 +156,7 @@ void TextField::beginEditing() {
         return;
     }
     pressReturn();  // ends the editing of another field, if there is one
-    editedField = this;
+    editing.field = this;
     updateLabel();
     showKeyboard();
     auto hideCaret = call([this] { _caret->setVisible(false); });
@@ -155,16 +166,13 @@ void TextField::beginEditing() {
     notify(onEditingBegan, this);
 }
 
-// Hides the keyboard and the caret. The field no longer shows the letters beyond the length limit (`surplus`), nor the
-// unfinished text of an input method (`composed`): only pressReturn() keeps the unfinished text.
+// Hides the keyboard and the caret.
 void TextField::endEditing() {
     if (!isEditing()) return;
-    editedField = nullptr;
-    surplus.clear();
-    composed.clear();
-    if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_StopTextInput();  // a test without graphics has no keyboard
-    _caret->stopAllActions();
-    updateLabel();
+    editing = {};  // also discards the letters that do not belong to text()
+    hideKeyboard();
+    _caret->stopAllActions();  // stops the blinking
+    updateLabel();             // also hides the caret
 }
 
 // Called when the player has typed or deleted something. The letters beyond the length limit become the surplus: the
@@ -174,7 +182,7 @@ void TextField::changeText(const std::string& text) {
     const std::size_t end = isLimited ? bytesOfLetters(text, _maxLength) : text.size();
     const std::string textBefore = _text;
     _text = text.substr(0, end);
-    surplus = text.substr(end);
+    editing.surplus = text.substr(end);
     updateLabel();
     if (_text != textBefore) notify(onChanged, this);
 }
@@ -182,11 +190,11 @@ void TextField::changeText(const std::string& text) {
 // Called when the player has typed something: adds it at the end of the field that is being edited. A line break ends
 // the editing.
 void TextField::type(const std::string& text) {
-    RefPtr<TextField> field = editedField;
+    RefPtr<TextField> field = editing.field;
     if (!field) return;
-    composed.clear();  // the typed text replaces the unfinished text
+    editing.composed.clear();  // the typed text replaces the unfinished text
     const std::size_t lineEnd = text.find('\n');
-    std::string newText = field->_text + surplus;  // with the letters that were typed beyond the length limit
+    std::string newText = field->_text + editing.surplus;  // with the letters that were typed beyond the length limit
     for (char byte : text.substr(0, lineEnd)) {
         // With Keyboard::Url, the field is for an id or a code, which has neither spaces nor Japanese letters.
         const bool isAllowed = field->_keyboard != Keyboard::Url || isVisibleAscii(byte);
@@ -197,17 +205,17 @@ void TextField::type(const std::string& text) {
 }
 
 void TextField::compose(const std::string& text) {
-    if (!editedField || text == composed) return;
-    composed = text;
-    editedField->updateLabel();
+    if (!editing.field || text == editing.composed) return;
+    editing.composed = text;
+    editing.field->updateLabel();
 }
 
 // Deletes the last character that was typed. Until the editing ends, the field also shows the letters beyond its length
 // limit, the surplus. So the surplus is deleted first.
 void TextField::backspace() {
-    RefPtr<TextField> field = editedField;
+    RefPtr<TextField> field = editing.field;
     if (!field || field->_text.empty()) return;
-    std::string shown = field->_text + surplus;
+    std::string shown = field->_text + editing.surplus;
     // A character may have several bytes: deletes its later bytes, and then its first byte.
     while (shown.size() > 1 && !startsCharacter(shown.back())) shown.pop_back();
     shown.pop_back();
@@ -217,17 +225,17 @@ void TextField::backspace() {
 // Called for the return key, and when the player touches the screen outside of the field, or begins to edit another
 // field. Ends the editing, and calls onEditingEnded.
 void TextField::pressReturn() {
-    RefPtr<TextField> field = editedField;
+    RefPtr<TextField> field = editing.field;
     if (!field) return;
     // The player sees the unfinished text of an input method in the field already, and expects to keep it.
-    const std::string unfinished = composed;
+    const std::string unfinished = editing.composed;
     type(unfinished);
     field->endEditing();
     notify(field->onEditingEnded, field);
 }
 
 void TextField::endEditingOutside(Vec2 world) {
-    if (editedField && !editedField->contains(world)) pressReturn();
+    if (editing.field && !editing.field->contains(world)) pressReturn();
 }
 
 void TextField::handleTouch(Touch& touch, TouchPhase phase) {
