@@ -80,15 +80,15 @@ static std::filesystem::file_time_type getTimeOfLastSave() {
 static bool saveOnLeaving() {
     static std::filesystem::file_time_type saveOfLastCall;
     const bool wasSavedSince = getTimeOfLastSave() != saveOfLastCall;  // many other functions save, too
-    Transaction together;
+    Transaction transaction;
     game()->savePlayerData();
     rooms()->updateVisitPlan();  // so that the phone can notify the player when visitors arrive
     game()->savePlayerRoomData();
-    const bool hasNewChanges = together.hasChanges();
+    const bool hasNewChanges = transaction.hasChanges();
     // Set after `hasNewChanges`, as this change alone needs no backup.
     player().last_played_at = PWUtils::TimeUtil::getNow();
     game()->savePlayerData();
-    together.commit();
+    transaction.commit();
     saveOfLastCall = getTimeOfLastSave();
     return wasSavedSince || hasNewChanges;
 }

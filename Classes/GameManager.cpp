@@ -135,13 +135,13 @@ bool GameManager::init() {
     const bool isMasterDataComplete = cacheMasterData().empty();
     if (!isMasterDataComplete) return false;
     _playerEntity->already_download_masterdata = true;
-    Transaction together;  // so that the file is opened only once for the many tables that are read here
+    Transaction transaction;  // so that the file is opened only once for the many tables that are read here
     fillNewPlayerTables();
     loadParameters();
     cachePlayerTables();
     const bool areServicesReady = createServices();
     if (!areServicesReady) return false;
-    const bool isStored = together.commit() == 0;
+    const bool isStored = transaction.commit() == 0;
     if (!isStored) return false;
     updatePlayerAtStart();
     _isInitialized = true;
@@ -319,7 +319,7 @@ void GameManager::storeTurn() {
 // nothing is saved until storeTurn() is called.
 void GameManager::savePlayerData() {
     if (_isPreventingSave) return;
-    Transaction together;
+    Transaction transaction;
     PlayerDAO<PlayerEntity>::getInstance()->updateData(*_playerEntity);
     if (!_playerCharaList.empty())
         PlayerDAO<PlayerCharaEntity>::getInstance()->insertMultipleRecords(
@@ -330,7 +330,7 @@ void GameManager::savePlayerData() {
         getEventSvc()->savePlayerEventCharaInfoList();
     }
     if (getCasinoSvc()) getCasinoSvc()->savePlayerCasinoData();
-    together.commit();
+    transaction.commit();
     db::storeHeldWrites();  // stores what was written to other tables during a turn on the board
 }
 

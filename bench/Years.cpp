@@ -83,7 +83,7 @@ void import(int times) {
         const auto archive = readPlainFile("../content/master" + url.substr(url.rfind('/')));
         if (!archive || !parseMasterData(kMasterType(type), *archive)) std::abort();
     }
-    Transaction together;
+    Transaction transaction;
     addCopies<FurnitureEntity>(times - 1);
     addCopies<VisitCharaEntity>(times - 1);
     addCopies<ClothesEntity>(times - 1);
@@ -91,7 +91,7 @@ void import(int times) {
     addCopies<PosterEntity>(times - 1);
     addCopies<GachaItemEntity>(times - 1);
     addCopies<EventFurnitureEntity>(times - 1);
-    together.commit();
+    transaction.commit();
     start();
     player().tutorial_phase = TutorialPhase::Finished;
     player().yen = 1'000'000'000'000;

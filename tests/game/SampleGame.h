@@ -21,7 +21,7 @@ protected:
     SampleGame() {
         importMasterData();
         start();
-        Transaction together;  // saves time: the file is opened only once for all these changes
+        Transaction transaction;  // saves time: the file is opened only once for all these changes
         const auto versions = *rowById<VersionInfoEntity>(1);
         for (auto& archive : versionedMasterArchives()) player().*archive.installed = versions.*archive.latest;
         // No login bonus is due; otherwise every move would lead through its screen.
@@ -33,7 +33,7 @@ protected:
         // All news count as read; otherwise they would open over the boards and the shop.
         for (const AnnounceDTO& news : game()->getAnnounceSvc()->getAnnounceInfoList())
             if (news.is_startup_popup) game()->getAnnounceSvc()->setWatched(news.id, true);
-        together.commit();
+        transaction.commit();
     }
     ~SampleGame() override {
         engine::replaceScene(engine::make<engine::Scene>());

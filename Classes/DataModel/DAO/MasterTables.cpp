@@ -16,14 +16,15 @@ const std::vector<db::Table*>& masterTables(kMasterType archive) { return tables
 static Texts readIntoMemory(const std::vector<db::Table*>& tables) {
     Texts unreadable;
     // All tables are read by one connection, since opening the file takes longer than reading a table.
-    std::optional<Transaction> together(std::in_place);
+    std::optional<Transaction> transaction(std::in_place);
     for (db::Table* table : tables) {
         const bool isRead = table->createCache();
         if (isRead) continue;
         unreadable.push_back(table->name());
-        together.reset();  // after a damaged page, a connection cannot read any more: each further table opens its own
+        // After a damaged page, a connection cannot read any more. So each further table opens its own.
+        transaction.reset();
     }
-    if (together) together->commit();
+    if (transaction) transaction->commit();
     return unreadable;
 }
 

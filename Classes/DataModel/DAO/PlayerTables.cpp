@@ -11,7 +11,7 @@ PlayerTable::PlayerTable(db::Table* table) { tables().push_back(table); }
 const std::vector<db::Table*>& playerTables() { return tables(); }
 
 int createPlayerTables() {
-    Transaction together;
+    Transaction transaction;
     for (db::Table* table : playerTables()) table->createTable();
-    return together.commit();
+    return transaction.commit();
 }

@@ -131,7 +131,7 @@ int Table::deleteAll() const { return Connection(*this).run("DELETE FROM " + dbT
 // returns false if the row cannot be used.
 int Table::insert(const Texts& columns, std::size_t count, const std::function<bool(sqlite3_stmt*, std::size_t)>& bind,
                   const Operation& operation) const {
-    Transaction together(operation);
+    Transaction transaction(operation);
     Connection connection(*this, operation);
     Statement statement(connection, "INSERT INTO " + dbTableName + " (" + join(columns) + ") VALUES (" +
                                         join(Texts(columns.size(), "?")) + ")");
@@ -139,7 +139,7 @@ int Table::insert(const Texts& columns, std::size_t count, const std::function<b
     for (std::size_t row = 0; row < count && code == SQLITE_OK; ++row)
         code = bind(statement.handle(), row) ? statement.run() : SQLITE_MISMATCH;
     if (code != SQLITE_OK) connection.fail(code);
-    return together.commit();
+    return transaction.commit();
 }
 
 // Sets a parameter of the statement to a value that an archive has as text. `type` is that of the column.
@@ -190,7 +190,7 @@ int Table::insertRows(const std::vector<const void*>& rows, Ids ids, const Opera
 
 // Adds the rows to the table. With isDeleteAll, the table has only these rows afterwards.
 int Table::insertList(Rows rows, bool isDeleteAll, const Operation& operation) const {
-    Transaction together(operation);
+    Transaction transaction(operation);
     Rows storedRows;
     Texts removedIds;
     const auto compareWithStored = [&](sqlite3_stmt* stored) {
@@ -208,7 +208,7 @@ int Table::insertList(Rows rows, bool isDeleteAll, const Operation& operation) c
 
     const auto newRows = rows | std::views::values;
     insertRows({newRows.begin(), newRows.end()}, Ids::Given, operation);
-    return together.commit();
+    return transaction.commit();
 }
 
 // Updates rows that are in the table already.

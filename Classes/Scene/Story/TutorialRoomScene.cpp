@@ -69,10 +69,10 @@ protected:
     }
     void onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit) override {
         removeHand();
-        Transaction together;
+        Transaction transaction;
         RoomScene::onFilledLove(popup, visit);
         const bool isProceeded = tutorial()->proceedTutorial(Phase::MeetVisitor);
-        if (together.commit() == 0 && isProceeded) dispatchEvent(GameEvent::tutorialShowPopup, false);
+        if (transaction.commit() == 0 && isProceeded) dispatchEvent(GameEvent::tutorialShowPopup, false);
     }
 
 private:

@@ -36,10 +36,10 @@ protected:
     }
     void onTapPurchaseItem(const MakeOverItemDTO& item) override {
         if (!shop()->canPurchaseByTicket(item)) return;
-        Transaction together;
+        Transaction transaction;
         ShopScene::onTapPurchaseItem(item);
         tutorial()->proceedTutorial(TutorialPhase::BuyFurniture);
-        together.commit();
+        transaction.commit();
     }
     void onTapDeployPurchasePopup(const MakeOverItemDTO& item) override {
         constexpr int firstRoom = 1;

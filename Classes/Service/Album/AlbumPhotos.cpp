@@ -57,9 +57,9 @@ bool AlbumService::saveCaptureSubChara(int roomId, SubCharaType chara, std::int6
 
 template <class Row> static void deleteRows(const std::vector<Row>& rows) {
     if (rows.empty()) return;
-    Transaction together;  // one transaction for all rows: a thousand separate ones would take long
+    Transaction transaction;  // one transaction for all rows: a thousand separate ones would take long
     for (const Row& row : rows) PlayerDAO<Row>::getInstance()->deleteBySentence("id = ?", {std::to_string(row.id)});
-    together.commit();
+    transaction.commit();
 }
 
 // Returns the photos of a page, in album order. Deletes rows whose file is missing, as after a move to another device.

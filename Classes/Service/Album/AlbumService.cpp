@@ -101,7 +101,7 @@ using SeenStories = std::map<std::string, std::vector<std::vector<int>>>;
 // Reads from the save which stories the player has seen. The letters name the kinds of stories, as in the column
 // unlock_story_type.
 static SeenStories readSeenStories() {
-    Transaction together;  // opens the save's file once for all these tables
+    Transaction transaction;  // opens the save's file once for all these tables
     SeenStories seen;
     for (const auto& row : allRows<PlayerGoalStoryEntity>())
         seen["G"].push_back({row.destination_id, row.reached_phase});  // a town, and how many of its stories were seen
@@ -112,7 +112,7 @@ static SeenStories readSeenStories() {
     for (const auto& row : allRows<PlayerLimitedStoryEntity>()) seen["L"].push_back({row.id});
     for (const auto& row : allRows<PlayerCollaboEntity>())
         if (row.is_show_collabo_story) seen["CO"].push_back({row.collabo_id});
-    together.commit();
+    transaction.commit();
     return seen;
 }
 

@@ -123,13 +123,13 @@ void SugorokuService::saveDice(const PlayerDiceEntity& dice) { PlayerDAO<PlayerD
 bool SugorokuService::useGoldDice() {
     updateDiceCountRecoveryTime();
     if (isMaxDiceCount()) return false;
-    Transaction together;  // stores all or nothing, so that the gold die is never spent without its effect
+    Transaction transaction;  // stores all or nothing, so that the gold die is never spent without its effect
     PlayerDiceEntity dice = getDice();
     changeBalance(dice.gold_dice_count, -1);
     saveDice(dice);
     recoverDiceCountMax();
     Goods::of(GoodsCode::goldDice).logUse(1);  // notes this for the support team
-    together.commit();
+    transaction.commit();
     return true;
 }
 
@@ -139,14 +139,14 @@ bool SugorokuService::useSilverDice(int count) {
     updateDiceCountRecoveryTime();
     if (isMaxDiceCount()) return false;
     count = std::min(count, getUsableSilverDiceCount());
-    Transaction together;  // stores all or nothing, so that the silver dice are never spent without their effect
+    Transaction transaction;  // stores all or nothing, so that the silver dice are never spent without their effect
     PlayerDiceEntity dice = getDice();
     changeBalance(dice.silver_dice_count, -count);
     saveDice(dice);
     recoverDiceCount(count * sugorokuParam().silver_dice_recovery_count);
     game()->savePlayerData();
     Goods::of(GoodsCode::silverDice).logUse(count);  // notes this for the support team
-    together.commit();
+    transaction.commit();
     return true;
 }
 

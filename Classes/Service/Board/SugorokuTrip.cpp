@@ -95,7 +95,7 @@ void SugorokuService::noteLevelUp(CharaType chara, int oldLevel, int newLevel) {
 std::map<CharaType, std::vector<TripRewardEntity>> SugorokuService::getTripLvRewardTextList() {
     const std::map<CharaType, LevelUp> levelUps = std::exchange(_levelUps, {});
     std::map<CharaType, std::vector<TripRewardEntity>> granted;
-    Transaction together;  // stores all or nothing, so that a reward is never stored without the new level
+    Transaction transaction;  // stores all or nothing, so that a reward is never stored without the new level
     for (const auto& [chara, levelUp] : levelUps) {
         std::vector<TripRewardEntity> rewards;
         for (const TripRewardEntity& reward : getCharaRewardList(chara))
@@ -105,7 +105,7 @@ std::map<CharaType, std::vector<TripRewardEntity>> SugorokuService::getTripLvRew
         granted[chara] = rewards;
     }
     if (!granted.empty()) game()->savePlayerData();
-    together.commit();
+    transaction.commit();
     return granted;
 }
 
@@ -135,11 +135,11 @@ std::string SugorokuService::getLevelUpHintText(const CharaDTO& chara) const {
 // ---- Destinations ----
 
 void SugorokuService::setDestId(int id) {
-    Transaction together;  // the event's listeners also store something, such as the tutorial's phase
+    Transaction transaction;  // the event's listeners also store something, such as the tutorial's phase
     player().dest_id = id;
     game()->savePlayerData();
     engine::dispatchEvent(GameEvent::onDecideDest, getDestName());
-    together.commit();
+    transaction.commit();
 }
 
 // Called when the party has reached its destination. The next board may then ask the player for a review of the game.

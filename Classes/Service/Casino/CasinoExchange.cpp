@@ -31,7 +31,7 @@ static int getBoughtCount(const CasinoExchangeItemEntity& offer, const PlayerCas
 // Called before the offers are listed. Updates the stock of each, which is how many more the player can buy.
 static void updateStocks(const std::vector<CasinoExchangeItemEntity>& offers) {
     Stocks stocks = readStocks();
-    Transaction together;
+    Transaction transaction;
     // New master data may have added offers, or changed how often the player can buy an offer in all (available_count).
     for (const CasinoExchangeItemEntity& offer : offers) {
         PlayerCasinoExchangeItemEntity& stock = stocks[offer.id];
@@ -41,7 +41,7 @@ static void updateStocks(const std::vector<CasinoExchangeItemEntity>& offers) {
         stock.has_expired = stock.available_count_left == 0;
         PlayerDAO<PlayerCasinoExchangeItemEntity>::getInstance()->put(stock);
     }
-    together.commit();
+    transaction.commit();
 }
 
 // An offer as the exchange lists it. A story is called "ep.1 ...".
@@ -111,7 +111,7 @@ bool CasinoService::exchangeItem(CasinoExchangeItemDTO& line) {
     const bool isStockCurrent = stockTable->getEntityDataById(stock.id, stock);  // reads the stock again
     if (!isStockCurrent || !canExchange(line)) return false;
 
-    Transaction together;  // stores all or nothing, so that the medals are not spent without the item
+    Transaction transaction;  // stores all or nothing, so that the medals are not spent without the item
     ++stock.exchanged_count;
     --stock.available_count_left;
     stock.has_expired = stock.available_count_left == 0;
@@ -123,7 +123,7 @@ bool CasinoService::exchangeItem(CasinoExchangeItemDTO& line) {
         game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::CasinoExchange, offer,
                                          GiftBoxService::getPhrase(GiftBoxService::Phrase::CasinoExchange));
     // When this fails, the game stops saving. Its next start reads the last save, in which the medals are not spent.
-    const bool isStored = together.commit() == 0;
+    const bool isStored = transaction.commit() == 0;
     if (!isStored) return false;
     reportExchange(offer.id, stock.available_count_left);
     return true;

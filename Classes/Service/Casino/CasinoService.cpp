@@ -122,10 +122,10 @@ bool CasinoService::fillSlotCountByTicket() {
     assignGamesToCurrentTerm();  // else the next visit would delete them as games of the last term
     playerCasino.slot_count_left += price->fill;
     playerCasino.slot_nope_count_streak = 0;  // the misses in a row; the host's comments depend on their number
-    Transaction together;
+    Transaction transaction;
     game()->savePlayerData();
     Goods::of(GoodsCode::ticket).logUse(price->cost);  // for the support team
-    together.commit();
+    transaction.commit();
     return true;
 }
 
@@ -232,10 +232,10 @@ void CasinoService::setCasinoPlayedFlagIfNeeded() {
     if (playerCasino.has_played_casino) return;
     playerCasino.has_played_casino = true;
     constexpr int introduction = 1;
-    Transaction together;
+    Transaction transaction;
     savePlayerCasinoData();
     earnCasinoStory(introduction);
-    together.commit();
+    transaction.commit();
 }
 
 void CasinoService::earnCasinoStory(int storyId) {

@@ -77,7 +77,7 @@ DiceBattleResult DungeonService::applyBattleResult(int eventId) {
         updateLastDiceBattleToActive();  // lets the party fight on
         return DiceBattleResult::Undecided;
     }
-    Transaction together;
+    Transaction transaction;
     updateLastDiceBattleToClose();
     if (hasWon) {
         increaseFloorCount(eventId);
@@ -85,7 +85,7 @@ DiceBattleResult DungeonService::applyBattleResult(int eventId) {
     } else {
         returnInitPosInCurrMap(eventId);
     }
-    together.commit();
+    transaction.commit();
     return hasWon ? DiceBattleResult::Win : DiceBattleResult::Lose;
 }
 
@@ -267,13 +267,13 @@ void DungeonService::updateLastDiceBattleToActive() {
 const DiceBattleTurnInfoDTO& DungeonService::decideTurn(const std::vector<int>& dice) {
     const DiceBattleTurnInfoDTO& turn = game()->getDiceBattleSvc()->getNextTurnInfo(dice);
     const bool usesSecondDie = turn.diceNumList.size() == 2;  // a second die costs an item
-    Transaction together;  // stores all or nothing, so that the item is never spent without the throw
+    Transaction transaction;  // stores all or nothing, so that the item is never spent without the throw
     updateLastDiceBattle([=, this, &turn](Battle& record) {
         record.turnInfoJason = turn.serialize();
         if (usesSecondDie) sendEventWithBossInfo(record.event_id, "useDoubleDice");  // for the analytics
     });
     if (usesSecondDie) spendItems(GoodsCode::doubleDice, 1);
-    together.commit();
+    transaction.commit();
     return turn;
 }
 
@@ -320,10 +320,10 @@ bool DungeonService::retryByOden() {
     const int price = game()->getDungeonParam().retry_cost_oden;
     const bool canPay = game()->getItemSvc()->getCount(GoodsCode::oden) >= price;
     if (!canRetry(currentBattle()) || !canPay) return false;
-    Transaction together;
+    Transaction transaction;
     spendItems(GoodsCode::oden, price);
     updateLastDiceBattleToRetry();
-    return together.commit() == 0;  // 0: stored without an error
+    return transaction.commit() == 0;  // 0: stored without an error
 }
 
 std::optional<CoinPurchase> DungeonService::getRetryPurchase() const {
@@ -354,12 +354,12 @@ void DungeonService::updateLastDiceBattleToRetry() {
 // rewards were granted, only returns them again.
 DungeonDiceBattleResultDTO DungeonService::updateLastDiceBattleToWin() {
     DungeonDiceBattleResultDTO result;
-    Transaction together;  // stores all or nothing, so that the rewards cannot be granted twice
+    Transaction transaction;  // stores all or nothing, so that the rewards cannot be granted twice
     updateLastDiceBattle([this, &result](Battle& record) {
         const bool areRewardsGranted = record.state >= Battle::Decided && isWon(record);
         result = areRewardsGranted ? readGrantedRewards(record) : grantRewards(record);
     });
-    together.commit();
+    transaction.commit();
     return result;
 }
 

@@ -28,12 +28,12 @@ void DungeonService::initEventInfoIfNeeded(int eventId) {
     if (!isDungeon) return;
     const bool wasVisited = progressIn(eventId).curr_dungeon_map_id > 0;
     if (wasVisited) return;
-    Transaction together;  // stores all or nothing, so that a floor is never stored without a party
+    Transaction transaction;  // stores all or nothing, so that a floor is never stored without a party
     progressIn(eventId).is_area_unseen = true;  // the board then shows the floor's name
     setNextMapInfo(eventId);                    // moves the party to the first floor
     initPlayerEventCharaListInFirstDungeon(eventId);
     registerCurrFloorNewBossInfoIfNeeded(eventId);
-    together.commit();
+    transaction.commit();
 }
 
 // Called before the board opens. Returns the result if the party comes from a finished battle, else Undecided. After a

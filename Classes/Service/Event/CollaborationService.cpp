@@ -241,9 +241,9 @@ void CollaborationService::addCollaboClothesAndChangeCharaClothes() {
     }
     if (isEventOpen) events()->setPlayerEventCharaInfo(eventParty);
     _player->has_gotten_collabo_clothes = true;
-    Transaction together;
+    Transaction transaction;
     game()->addPlayerClothes(newClothes, /*isNew=*/false);
     game()->savePlayerData();
     PlayerDAO<PlayerCollaboEntity>::getInstance()->updateData(*_player);
-    together.commit();
+    transaction.commit();
 }

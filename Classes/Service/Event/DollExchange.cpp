@@ -156,10 +156,10 @@ template <class Give> bool DollExchange::exchange(int eventId, int price, const 
     if (progress.doll_ticket_count < price) return false;
     changeBalance(progress.doll_ticket_count, -price);
     progress.has_spent_doll_tickets = true;
-    Transaction together;
+    Transaction transaction;
     give();
     events()->savePlayerEventInfo();
-    together.commit();
+    transaction.commit();
     CommonService::sendEvent("eventExchangeItem-" + std::to_string(eventId), itemName);
     return true;
 }

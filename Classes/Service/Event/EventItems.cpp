@@ -92,11 +92,11 @@ bool EventService::addItemCount(int eventId, int base, int bonus, AddScoreType /
     // The event may have been extended after the final rank was rewarded. The new score then earns another reward.
     if (hasGained && isEventMapOpen(eventId)) progress.is_doll_ticket_received = false;
 
-    Transaction together;
+    Transaction transaction;
     earnEventItemRewardIfNeeded(eventId);
     game()->savePlayerData();
     if (hasGained) ranking.sendRankingScore(eventId);
-    together.commit();
+    transaction.commit();
     return true;
 }
 
@@ -141,10 +141,10 @@ void EventService::earnEventItemRewardIfNeeded(int eventId) {
         CommonService::sendEvent("eventGetItem-" + std::to_string(eventId), std::to_string(lastEarnedId));
     }
     if (newRewards.empty()) return;
-    Transaction together;             // stores all or nothing, so that a reward cannot be granted twice
+    Transaction transaction;          // stores all or nothing, so that a reward cannot be granted twice
     saveEventItemReward(newRewards);  // grants the new rewards
     savePlayerEventInfo();
-    together.commit();
+    transaction.commit();
 }
 
 // Grants rewards that the player has earned by event items. Stories are unlocked at once, and all other rewards go to

@@ -520,10 +520,10 @@ void EventRanking::earnRankReward(int eventId, int rank, Receive when) {
     }
 
     const std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::EventRankReward);
-    Transaction together;  // stores all or nothing, so that the reward cannot be granted twice
+    Transaction transaction;  // stores all or nothing, so that the reward cannot be granted twice
     const int giftId = game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::EventReward, *reward, message, eventId);
     events()->savePlayerEventInfo();
-    together.commit();
+    transaction.commit();
     if (!db::isSaving()) return;  // the reward could not be stored
     if (when == Receive::Now) {
         recieveRankReward(giftId);
@@ -573,10 +573,10 @@ void EventRanking::earnEarlierRewards(int eventId, const AccountAnswers& answers
     }
     if (ranksToReward.empty()) return;
 
-    Transaction together;  // stores all or nothing, so that no opening is paid twice
+    Transaction transaction;  // stores all or nothing, so that no opening is paid twice
     setUnpaidOpenings(progress, stillUnpaid);
     for (int rank : ranksToReward) earnRankReward(eventId, rank, Receive::Later);
-    together.commit();
+    transaction.commit();
 }
 
 // ---- Requests by screens ----
@@ -623,7 +623,7 @@ void EventRanking::getRankingListSelf(int eventId, RankListCB onList) {
 // Called before the save moves to another phone, with the places of this phone's account in all rankings. Stores the
 // account with each opening in which it has a place, so that the new phone can ask for that place.
 static void saveAccountOf(const Places& places) {
-    Transaction together;
+    Transaction transaction;
     for (const PlayerEventEntity& row : allRows<PlayerEventEntity>()) {
         const int eventId = row.event_id;
         PlayerEventEntity& progress = events()->getProgress(eventId);
@@ -633,7 +633,7 @@ static void saveAccountOf(const Places& places) {
         setUnpaidOpenings(progress, unpaid);
     }
     game()->savePlayerData();
-    together.commit();
+    transaction.commit();
 }
 
 // Returns a function that calls `function` the first time, and does nothing after that.

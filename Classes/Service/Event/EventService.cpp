@@ -198,7 +198,7 @@ static void beginRankingOfDungeon(PlayerEventEntity& progress, int opening) {
 void EventService::beginEvent(int eventId) {
     const int opening = getLatestOpening(eventId, PWUtils::TimeUtil::getNow());
     PlayerEventEntity* before = findProgress(eventId);  // null on the first visit
-    Transaction together;                               // stores all or nothing, else a rank could be rewarded twice
+    Transaction transaction;                            // stores all or nothing, else a rank could be rewarded twice
     const bool isNextOpening = before && before->opened_on < opening;
     if (isNextOpening) EventRanking::prepareNextOpening(*before);  // the last opening's reward may still be due
 
@@ -211,7 +211,7 @@ void EventService::beginEvent(int eventId) {
     } else {
         resetProgress(eventId, opening, before);
     }
-    together.commit();
+    transaction.commit();
     if (!isDungeonUnfinished) sendCurrUserName(eventId);
 }
 
@@ -407,10 +407,10 @@ bool EventService::prepareFirstStory(int eventId, SceneType returnTo) {
                                        returnTo);
 
     progress.is_show_first_event_story = true;
-    Transaction together;
+    Transaction transaction;
     game()->addPlayerEventStory(storyId, eventId);
     savePlayerEventInfo();
-    together.commit();
+    transaction.commit();
     return true;
 }
 

@@ -108,12 +108,12 @@ void LoginBonusService::updateLoginStatus() {
         ++player().login_bonus_day;
     player().next_login_bonus_earned_at = common()->getTomorrowRecoverTime();  // the next item waits until then
 
-    Transaction together;  // stores all or nothing, so that the item cannot be granted twice
+    Transaction transaction;  // stores all or nothing, so that the item cannot be granted twice
     std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::LoginBonus);
     game()->getGiftBoxSvc()->addGift(GCoinID::LoginBonus, today,
                                      StringUtil::fill(message, {std::to_string(today.day)}));
     game()->savePlayerData();
-    together.commit();
+    transaction.commit();
 }
 
 // ---- Extra bonuses ----
@@ -138,13 +138,13 @@ std::vector<ExtraLoginBonusDTO> LoginBonusService::getExtraLoginBonusList() {
     if (bonuses.empty()) return {};
 
     std::vector<ExtraLoginBonusDTO> newBonuses;
-    Transaction together;  // stores all or nothing, so that no bonus can be granted twice
+    Transaction transaction;  // stores all or nothing, so that no bonus can be granted twice
     for (const ExtraLoginBonusEntity& bonus : bonuses) {
         game()->getGiftBoxSvc()->addGift(GCoinID::ExtraLoginBonus, bonus, bonus.item_desc);
         PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->addRecord(bonus.id);
         newBonuses.push_back({bonus, ZutaUtils::DataUtil::getBonusItem(bonus)});
     }
-    together.commit();
+    transaction.commit();
     return newBonuses;
 }
 

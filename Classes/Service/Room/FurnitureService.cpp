@@ -180,10 +180,10 @@ void FurnitureService::updatePlayerFurnitureEntity(const PlayerFurnitureEntity& 
     PlayerFurnitureEntity* owned = _pieces.find(piece.id);
     if (!owned) return;
     *owned = piece;
-    Transaction together;
+    Transaction transaction;
     if (piece.isInUse) removeBadgeOfKind(_history, piece.furniture_id);  // no longer marked as new
     PlayerDAO<PlayerFurnitureEntity>::getInstance()->updateData(piece);
-    together.commit();
+    transaction.commit();
 }
 
 // ---- Buying and removing ----
@@ -191,7 +191,7 @@ void FurnitureService::updatePlayerFurnitureEntity(const PlayerFurnitureEntity& 
 // Gives the player one new piece of each kind.
 void FurnitureService::purchase(const std::vector<int>& furnitureIds) {
     DEBUG_TRACE_LOG trace;
-    Transaction together;
+    Transaction transaction;
     for (int furnitureId : furnitureIds) {
         // This adds nothing if the player owns a piece of the same kind already.
         _history.add({.id = furnitureId, .isNew = true, .purchasedAt = getNow()});
@@ -199,7 +199,7 @@ void FurnitureService::purchase(const std::vector<int>& furnitureIds) {
     }
     _history.save();
     _pieces.save();
-    together.commit();
+    transaction.commit();
 }
 
 void FurnitureService::sell(int furnitureId) {
@@ -226,7 +226,7 @@ static std::vector<int> findNewestPieces(const std::map<int, PlayerFurnitureEnti
 std::vector<int> FurnitureService::deleteFurniture(const std::map<int, int>& counts) {
     DEBUG_TRACE_LOG trace;
     const std::vector<int> pieceIds = findNewestPieces(_pieces.rows(), counts);
-    Transaction together;
+    Transaction transaction;
     _pieces.remove(pieceIds);
 
     // If no piece of a kind is left, the kind will be marked as new when the player buys it again.
@@ -234,6 +234,6 @@ std::vector<int> FurnitureService::deleteFurniture(const std::map<int, int>& cou
     for (const auto& [furnitureId, count] : counts)
         if (count > 0 && !hasFurniture(furnitureId)) lostKinds.push_back(furnitureId);
     _history.remove(lostKinds);
-    together.commit();
+    transaction.commit();
     return pieceIds;
 }

@@ -223,7 +223,7 @@ void RoomItems::validateMakeOverItem() {
 void RoomItems::removeItems(ItemCounts counts) {
     const std::map<int, int>& bgs = counts[MakeOverItemType::Bg];
     const std::map<int, int>& posters = counts[MakeOverItemType::Poster];
-    Transaction together;
+    Transaction transaction;
     const std::vector<int> removedPieces = furnishings()->deleteFurniture(counts[MakeOverItemType::Furniture]);
     game()->_playerBgMap.subtract(bgs);
     game()->_playerPosterMap.subtract(posters);
@@ -233,7 +233,7 @@ void RoomItems::removeItems(ItemCounts counts) {
         if (posters.contains(room.poster_2_id)) room.poster_2_id = 0;
     });
     removePieces(removedPieces);  // ends the visits to this furniture, and saves the rooms
-    together.commit();
+    transaction.commit();
 }
 
 // Returns the items that the operator takes back from this player, as after an error, by the id of the recall.

@@ -127,7 +127,7 @@ static int& posterAt(PlayerRoomEntity& room, RoomService::PosterPosType side) {
 void RoomService::putPoster(int roomId, int posterId, PosterPosType side, bool isFromOtherSide) {
     PlayerRoomEntity* room = findRoom(roomId);
     if (!room) return;
-    Transaction together;
+    Transaction transaction;
     posterAt(*room, side) = 0;  // else a copy that already hangs here would not count as unused
     // If the player moves the poster within the room, it also leaves its old place.
     const PosterPosType otherSide = side == PosterPosType::First ? PosterPosType::Second : PosterPosType::First;
@@ -136,7 +136,7 @@ void RoomService::putPoster(int roomId, int posterId, PosterPosType side, bool i
     posterAt(*room, side) = posterId;
     game()->savePlayerRoomData();
     removeNewBadge(game()->_playerPosterMap, posterId);
-    together.commit();
+    transaction.commit();
 }
 
 void RoomService::popPoster(int roomId, PosterPosType side) {
@@ -177,18 +177,18 @@ void RoomService::putFurniture(PlayerFurnitureEntity& piece) {
     _plan.addPiece(piece);  // the plan of visits: present visitors move with the piece
     const bool isLocked = isRoomLocked(piece.room_id);
     if (isLocked) _plan.clearRoom(piece.room_id);  // no visitors come to a locked room
-    Transaction together;
+    Transaction transaction;
     furnishings()->updatePlayerFurnitureEntity(piece);
     savePlayerRoomInfo();
-    together.commit();
+    transaction.commit();
 }
 
 void RoomService::popFurniture(PlayerFurnitureEntity& piece) {
     piece.isInUse = false;
-    Transaction together;
+    Transaction transaction;
     furnishings()->updatePlayerFurnitureEntity(piece);
     removePieces({piece.id});
-    together.commit();
+    transaction.commit();
 }
 
 void RoomService::removePieces(const std::vector<int>& pieceIds) {
@@ -203,14 +203,14 @@ void RoomService::removeAllMakeOverItems(int roomId) {
     room->poster_1_id = 0;
     room->poster_2_id = 0;
     std::vector<int> removedIds;
-    Transaction together;
+    Transaction transaction;
     for (PlayerFurnitureEntity& piece : furnishings()->getInUsePlayerFurnitureEntityListByRoomId(roomId)) {
         piece.isInUse = false;
         furnishings()->updatePlayerFurnitureEntity(piece);
         removedIds.push_back(piece.id);
     }
     removePieces(removedIds);  // also stores the room
-    together.commit();
+    transaction.commit();
 }
 
 // The piece of furniture that the player is going to place, after choosing its kind in a list. If the player owns no

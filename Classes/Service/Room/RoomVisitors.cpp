@@ -29,11 +29,11 @@ using PWUtils::TimeUtil::getNow;
 void RoomService::addLoveRateByStroke(const VisitCharaDTO& visit) {
     VisitCharaDTO* stroked = _plan.findShownVisit(visit);  // null if the visit has just ended
     if (!stroked || visit.isSubChara()) return;
-    Transaction together;
+    Transaction transaction;
     game()->increaseLoveRate(visit.charaId, game()->getRoomParam().stroke_add_love_rate);
     stroked->isLoveFilled = true;  // then the popup shows full hearts, and does not call this again
     savePlayerVisitCharaInfo();
-    together.commit();
+    transaction.commit();
 }
 
 // The presents that a character can give the player now. Each present needs a certain love for the player, and is given
@@ -90,10 +90,10 @@ std::int64_t RoomService::kickOutSubChara(const VisitCharaDTO& visit) {
     if (!wasHere) return 0;
     const std::int64_t reward = rowOrBlank<SubCharaEntity>(visit.sub_chara_id).reward_money;
     game()->increaseYen(reward, /*replanVisits=*/false);
-    Transaction together;  // so that the reward cannot be granted twice
+    Transaction transaction;  // so that the reward cannot be granted twice
     game()->savePlayerData();
     savePlayerVisitCharaInfo();
-    together.commit();
+    transaction.commit();
     return reward;
 }
 

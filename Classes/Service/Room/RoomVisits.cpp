@@ -37,10 +37,10 @@ void RoomService::savePlayerVisitCharaInfo() {
 }
 
 void RoomService::savePlayerRoomInfo() {
-    Transaction together;
+    Transaction transaction;
     game()->savePlayerRoomData();
     savePlayerVisitCharaInfo();
-    together.commit();
+    transaction.commit();
 }
 
 // Saves the past visits of which the player has not been told yet, but only the latest for each room.
@@ -70,13 +70,13 @@ void RoomService::updateVisitPlan(std::int64_t now) {
     // notification on the phone would still appear.
     if (game()->getIsPreventingSave()) return;
 
-    Transaction together;
+    Transaction transaction;
     const auto bills = _plan.checkOutOverStayer(now, game()->_playerRoomList);  // ends visits
     const bool hasAnyEnded = !bills.empty();
     if (hasAnyEnded) chargeVisits(bills);  // takes the money from the player
     const bool isPlanChanged = _plan.update(now, game()->_playerRoomList, player().yen);
     if (isPlanChanged || hasAnyEnded) savePlayerRoomInfo();
-    together.commit();
+    transaction.commit();
 }
 
 // Takes the money for past visits from the player, and tells the screens.

@@ -113,10 +113,10 @@ static bool storeNewReceipt(const Receipt& receipt) {
     const std::string& id = receipt.transaction_id;
     const bool isKnown = hasRowOf<Receipt>(id) || hasRowOf<PlayerPurchaseHistoryEntity>(id);
     if (isKnown) return false;
-    Transaction together;
+    Transaction transaction;
     PlayerDAO<Receipt>::getInstance()->addRecord(receipt);
     addToHistory(receipt);
-    together.commit();
+    transaction.commit();
     return true;
 }
 
@@ -278,14 +278,14 @@ static void grantExtras(const Receipt& receipt, const VirtualCoinEntity& pack, i
 
 // Called when the server has accepted the receipt of a pack of coins. Grants what else came with the pack.
 static void completePurchase(const Receipt& receipt, const VirtualCoinEntity& pack, int addedCoins) {
-    Transaction together;
+    Transaction transaction;
     const bool isFirstAnswer = hasRowOf<Receipt>(receipt.transaction_id);  // the first answer deletes the receipt
     if (isFirstAnswer) {
         PlayerDAO<Receipt>::getInstance()->deleteBySentence("transaction_id = ?", {receipt.transaction_id});
         grantExtras(receipt, pack, addedCoins);
     }
     // The store forgets the purchase only when all of this is stored, and in the backup, too.
-    together.commit([isFirstAnswer, pack, id = receipt.transaction_id] {
+    transaction.commit([isFirstAnswer, pack, id = receipt.transaction_id] {
         DataMigrationService::getInstance()->backup();
         if (isFirstAnswer) PurchaseService::reportPurchase(pack);
         NativeExt::InAppPurchaseBridge::execFinishTransaction(id);
@@ -313,11 +313,11 @@ static void addPurchaseOfOtherPhone(const ServerReply& purchase) {
     const auto pack = PurchaseService::getPurchaseInfo(receipt);
     if (!pack) return;  // the purchase has to wait until newer master data has the pack
     const int addedCoins = purchase.obfuscated(field::newCoins);
-    Transaction together;
+    Transaction transaction;
     addToHistory(receipt);
     grantExtras(receipt, *pack, addedCoins);
     coins()->addExpectedChange(addedCoins, /*free=*/0);  // else these coins might seem to come from an open deal
-    together.commit([] { DataMigrationService::getInstance()->backup(); });
+    transaction.commit([] { DataMigrationService::getInstance()->backup(); });
 }
 
 // Called with the player's latest purchases of coins on all phones. Adds those of other phones to the history, and

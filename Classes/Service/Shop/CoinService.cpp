@@ -167,7 +167,7 @@ static void completePurchase(const Deal& purchase) {
 // Called when the server has carried out a deal: a purchase, a sale or a gift of coins. Gives the player what the deal
 // brings. Returns false when this cannot be stored; then the next start tries again.
 static bool completeDeal(const Deal& deal) {
-    Transaction together;
+    Transaction transaction;
     if (!deleteRecord(deal)) return false;
     // Else the next counts would show a change that another open deal might seem to explain.
     coins()->addExpectedChange(deal.paid_change, deal.free_change);
@@ -176,7 +176,7 @@ static bool completeDeal(const Deal& deal) {
     case Deal::Gifts: game()->getGiftBoxSvc()->markGCoinsReceived(split_int(deal.details, ",")); break;
     case Deal::Sale: completeSale(deal.item_code); break;
     }
-    together.commit();                     // during a turn on the board, stored together with the turn
+    transaction.commit();                  // during a turn on the board, stored together with the turn
     const bool isStored = db::isSaving();  // an error while storing ends all saving
     if (!isStored) return false;
     if (deal.kind == Deal::Purchase) reportSpending(deal.item_code, deal.amount);

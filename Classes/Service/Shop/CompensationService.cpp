@@ -37,11 +37,11 @@ bool CompensationService::addItem(int id, int itemNumber, int amount, const std:
 
 // Puts the gifts that the master data has for all players into the gift box, each once.
 void CompensationService::checkTotalCompensation() {
-    Transaction together;  // so that a gift cannot be granted twice
+    Transaction transaction;  // so that a gift cannot be granted twice
     for (const TotalCompEntity& row : openRows<TotalCompEntity>()) {
         const int id = -row.id;  // negative, as the positive ids are the server's
         const bool wasAddedByOlderVersion = row.id <= player().curr_total_comp_id;  // it noted only the last gift
         if (!wasAddedByOlderVersion) addItem(id, row.item_id, row.amount, row.message);
     }
-    together.commit();
+    transaction.commit();
 }

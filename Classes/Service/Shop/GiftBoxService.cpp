@@ -187,7 +187,7 @@ static void markReceived(PlayerGiftBoxEntity& gift) {
 // Gives the player what the gifts contain, except coins. Returns the ids of the gifts of coins.
 static std::vector<int> grantAllButCoins(const std::vector<GiftDTO>& gifts) {
     std::vector<int> coinGiftIds;
-    Transaction together;  // else a crash could leave the goods stored, but the gift not marked as received
+    Transaction transaction;  // else a crash could leave the goods stored, but the gift not marked as received
     for (const GiftDTO& listed : gifts) {
         PlayerGiftBoxEntity* gift = findWaiting(listed.id);  // null if the player has received it already
         if (!gift || isLockedByEvent(*gift)) continue;       // some gifts can only be received during their event
@@ -202,7 +202,7 @@ static std::vector<int> grantAllButCoins(const std::vector<GiftDTO>& gifts) {
     }
     game()->savePlayerData();
     game()->savePlayerGiftBoxData();
-    together.commit();
+    transaction.commit();
     return coinGiftIds;
 }
 

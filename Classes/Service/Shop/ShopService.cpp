@@ -72,11 +72,11 @@ bool ShopService::costsCoins(const MakeOverItemDTO& item) const {
 bool ShopService::purchaseByTicket(const MakeOverItemDTO& item) {
     const bool isStillOffered = rooms()->isUnlocked(item, PWUtils::TimeUtil::getNow());
     if (!isStillOffered || !canPurchaseByTicket(item)) return false;
-    Transaction together;  // stores the payment together with the item
+    Transaction transaction;  // stores the payment together with the item
     getPrice(item).payInTickets();
     game()->savePlayerData();
     earn(item.type, item.getCommonMakeOverItemEntity().id);
-    const bool isStored = together.commit() == 0;
+    const bool isStored = transaction.commit() == 0;
     if (!isStored) return false;
     reportTicketPurchase(ZutaUtils::ServerUtil::getServerItemId(item));
     return true;
@@ -164,10 +164,10 @@ bool ShopService::purchaseRoomExtendByTicket(const RoomDTO& room) {
     if (!canExtend(room.id)) return false;
     const bool isPaid = getExtensionPrice(room).payInTickets();
     if (!isPaid) return false;
-    Transaction together;  // stores the payment together with the larger room
+    Transaction transaction;  // stores the payment together with the larger room
     game()->savePlayerData();
     extend(room.id);
-    const bool isStored = together.commit() == 0;
+    const bool isStored = transaction.commit() == 0;
     if (!isStored) return false;
     reportTicketPurchase(ItemCode::RoomExtension + room.id);
     return true;

@@ -43,7 +43,7 @@ static std::optional<PlayerGoalStoryEntity> findProgress(int destId) {
 void StoryInvokeService::arriveAtGoal() {
     const int destId = player().dest_id;
     setStorySceneOriginInfo(StoryType::Goal, ParamType::DestinationId, destId, SceneType::Sugoroku);
-    Transaction together;
+    Transaction transaction;
     const bool isFirstVisit = !findProgress(destId);
     if (isFirstVisit)
         PlayerDAO<PlayerGoalStoryEntity>::getInstance()->addRecord({.destination_id = destId, .max_phase = 1});
@@ -53,7 +53,7 @@ void StoryInvokeService::arriveAtGoal() {
     // Only a party of all six characters gets the town's next story.
     if (!hasSpecialStory && areAllSixHere) _origin.params[ParamType::StoryId] = getSugorokuGoalStoryId();
     sugoroku()->resetDestId();  // ends the trip
-    together.commit();
+    transaction.commit();
     game()->storeTurn();
 }
 

@@ -15,7 +15,7 @@ StoryReward::StoryReward(const std::string& amounts) {
 // Gives the player the reward of a quiz or a fortune slip (omikuji), and stores the turn that has led to it. Tickets
 // and money are added at once, but coins go to the gift box.
 void StoryReward::give(tamberlink::GCoinID reason) const {
-    Transaction together;
+    Transaction transaction;
     sugoroku()->increaseTicket(tickets);
     game()->increaseYen(money, /*replanVisits=*/true);
     if (coins != 0) {
@@ -27,5 +27,5 @@ void StoryReward::give(tamberlink::GCoinID reason) const {
         game()->getGiftBoxSvc()->addGift(reason, gift, GiftBoxService::getPhrase(phrase));
     }
     game()->storeTurn();
-    together.commit();
+    transaction.commit();
 }

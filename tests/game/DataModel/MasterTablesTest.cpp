@@ -70,13 +70,13 @@ TEST_F(MasterTablesTest, EveryTableIsImportedCachedAndRead) {
 TEST_F(MasterTablesTest, AnInvalidArchiveLeavesTheOldRowsAndTheOldVersion) {
     auto* players = PlayerDAO<PlayerEntity>::getInstance();
     const auto import = [&](const ParsedArchive& archive, int version) {
-        Transaction together;
+        Transaction transaction;
         PlayerEntity player;
         players->getEntityDataById(1, player);
         player.compensation_version = version;
         importMasterTables(kMasterType::Compensation, archive);
         players->updateData(player);
-        return together.commit();
+        return transaction.commit();
     };
     ASSERT_EQ(import(compensations({{"1.000000", "12.000000", "it's yours"}}), 1), 0);
 

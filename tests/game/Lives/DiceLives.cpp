@@ -91,11 +91,11 @@ class DiceLives : public Lives {
     }
 
     static void takeGifts(Stock& stock) {
-        Transaction together;
+        Transaction transaction;
         sugoroku()->earnGoldDice(1);
         sugoroku()->earnSilverDice(2);
         game()->savePlayerData();
-        together.commit();
+        transaction.commit();
         stock.gold += 1;
         stock.silver += 2;
     }

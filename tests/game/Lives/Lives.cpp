@@ -104,9 +104,9 @@ void Lives::playSession() {
 }
 
 void Lives::check() {
-    Transaction together;  // saves time: the database is opened only once for all checks
+    Transaction transaction;  // saves time: the database is opened only once for all checks
     checkAlways();
-    together.commit();
+    transaction.commit();
 }
 
 // Lets the player leave the app for some minutes up to a month. Often the player returns at 4 o'clock, when a new day

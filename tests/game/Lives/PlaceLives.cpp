@@ -116,10 +116,10 @@ private:
             sugoroku()->enterBoard(open);
             game()->setIsPreventingSave(source == "a walk");
             {
-                Transaction together;
+                Transaction transaction;
                 events()->addItemCount(open, items, 0);
                 game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::EventReward, {"M", 1}, "");
-                together.commit();
+                transaction.commit();
             }
             game()->setIsPreventingSave(false);
             game()->savePlayerData();

@@ -122,9 +122,9 @@ TEST_F(CasinoServiceTest, ResultsComeAsOftenAsTheirWeightsSay) {
         {"id", "1"}, {"picture_prob_id", "1"}, {"hit_666", "1"}, {"nope_all", "3"}, {"event", "100"}};
     startGame();
     std::map<SlotResult, int> counts;
-    Transaction together;  // saves time: the results are stored only once
+    Transaction transaction;  // saves time: the results are stored only once
     for (int i = 0; i < 1000; ++i) ++counts[lottery()->determineResult()];
-    together.commit();
+    transaction.commit();
     EXPECT_THAT(counts, SizeIs(2));
     EXPECT_NEAR(counts[SlotResult::Hit666], 250, 80);
 }

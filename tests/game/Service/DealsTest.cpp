@@ -170,10 +170,10 @@ protected:
                                             "player_purchase_history",
                                             "player_purchase_receipt",
                                             "player_unseen_deal"};
-        Transaction together;  // saves time: the file is opened only once
+        Transaction transaction;  // saves time: the file is opened only once
         for (db::Table* table : playerTables())
             if (counted.contains(table->name())) all[table->name()] = table->countAlldata();
-        together.commit();
+        transaction.commit();
         return all;
     }
     // Restarts the game, and checks what the player has. The deal must have brought everything or nothing. If the game
