@@ -67,11 +67,9 @@ bool DraggedPoster::deploy() {
     return _newPlace.has_value();
 }
 
-bool DraggedPoster::putBack() {
-    if (!_oldPlace) return false;
+void DraggedPoster::putBack() {
     _newPlace = _oldPlace;
     _room->deployPoster(_poster, *_oldPlace);
-    return true;
 }
 
 void DraggedPoster::saveInRoom() {

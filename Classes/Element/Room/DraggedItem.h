@@ -22,11 +22,10 @@ public:
     virtual bool contains(engine::Vec2 world) const { return boundingBox().contains(parent()->fromWorld(world)); }
     virtual float getCeiling() const { return 1136; }  // returns the height above which the player cannot drag the item
 
-    // Both functions return false if there is no place for the item.
-    virtual bool deploy() { return true; }    // puts the item into the room, where it is now
-    virtual bool putBack() { return false; }  // puts the item where it was in this room before the drag
-    virtual void saveInRoom() = 0;            // saves that the item is in this room now
-    virtual void saveInDrawer() = 0;          // saves that the item is in the drawer now
+    virtual bool deploy() { return true; }  // puts the item into the room, where it is now; false: it does not fit
+    virtual void putBack() {}               // puts an item from this room where it was before the drag
+    virtual void saveInRoom() = 0;          // saves that the item is in this room now
+    virtual void saveInDrawer() = 0;        // saves that the item is in the drawer now
 
 protected:
     DraggedItem(RoomBG* room, int roomId, MakeOverItemType type, Origin origin)
@@ -49,7 +48,7 @@ public:
     bool contains(engine::Vec2 world) const override;
     float getCeiling() const override { return _room->getFloorArea().top(); }
     bool deploy() override { return _room->deployNewItem(this, _piece); }
-    bool putBack() override { return origin == Origin::Room ? _room->replaceItem(_piece) : deploy(); }
+    void putBack() override { _room->replaceItem(_piece); }
     void saveInRoom() override;
     void saveInDrawer() override;
 
@@ -68,7 +67,7 @@ public:
     bool init() override;
     void showPlaceable(bool isPlaceable) override;
     bool deploy() override;
-    bool putBack() override;
+    void putBack() override;
     void saveInRoom() override;
     void saveInDrawer() override;
 

@@ -10,8 +10,6 @@
 using namespace engine;
 using Origin = DraggedItem::Origin;
 
-static constexpr Touch* noFinger = nullptr;  // for dragStart(): no finger is on the item yet
-
 // Listens to all fingers on the screen. A finger that goes down on the waiting item moves the item, until the finger
 // goes up.
 bool RoomDragLayer::init() {
@@ -38,21 +36,21 @@ void RoomDragLayer::dragFromDrawer(const MakeOverItemDTO& item, Touch& finger) {
     if (_dragged) return;  // another finger drags an item already
     const Vec2 place = fromWorld(finger.location());
     if (item.type == MakeOverItemType::Bg)
-        dragStart(make<DraggedWallpaper>(_room, _roomId, item), place, &finger);
+        dragStart(make<DraggedWallpaper>(_room, _roomId, item), place, finger);
     else if (item.type == MakeOverItemType::Poster)
-        dragStart(make<DraggedPoster>(_room, _roomId, item.poster, std::nullopt, Origin::Drawer), place, &finger);
+        dragStart(make<DraggedPoster>(_room, _roomId, item.poster, std::nullopt, Origin::Drawer), place, finger);
     else if (auto piece = furnishings()->getUnusedPlayerFurnitureEntity(item.furniture.id))  // one that is in no room
-        dragStart(make<DraggedFurniture>(_room, _roomId, *piece), place, &finger);
+        dragStart(make<DraggedFurniture>(_room, _roomId, *piece), place, finger);
 }
 
 void RoomDragLayer::dragDeployedFurniture(int pieceId, Vec2 world, Touch& finger) {
     if (auto piece = furnishings()->getPlayerFurnitureEntity(pieceId))
-        dragStart(make<DraggedFurniture>(_room, _roomId, *piece), fromWorld(world), &finger);
+        dragStart(make<DraggedFurniture>(_room, _roomId, *piece), fromWorld(world), finger);
 }
 
 void RoomDragLayer::dragDeployedPoster(int posterId, Vec2 world, PosterPosType place, Touch& finger) {
     if (auto item = rooms()->getPosterInfo(posterId))
-        dragStart(make<DraggedPoster>(_room, _roomId, item->poster, place, Origin::Room), fromWorld(world), &finger);
+        dragStart(make<DraggedPoster>(_room, _roomId, item->poster, place, Origin::Room), fromWorld(world), finger);
 }
 
 void RoomDragLayer::showItemToPlace(const MakeOverItemDTO& item) {
@@ -65,15 +63,13 @@ void RoomDragLayer::showItemToPlace(const MakeOverItemDTO& item) {
 void RoomDragLayer::showFurnitureToPlace(const MakeOverItemDTO& item) {
     // The player may own several pieces of this furniture. If possible, this is a piece that is in no room.
     const PlayerFurnitureEntity piece = rooms()->getRoomStartWithDeployModeTarget(item);
-    const bool isInThisRoom = piece.isInUse && piece.room_id == _roomId;
-    std::optional<Vec2> placeInRoom;
-    if (isInThisRoom) placeInRoom = _room->setDragItem(piece.id);  // takes the piece off the floor
     auto* dragged = make<DraggedFurniture>(_room, _roomId, piece);
-    if (!dragged) return;  // its picture is missing
+    if (!dragged) return;                                                  // the player owns no such piece
+    const std::optional<Vec2> placeInRoom = _room->setDragItem(piece.id);  // takes the piece off this room's floor
     if (placeInRoom)
-        dragStart(dragged, fromWorld(*placeInRoom), noFinger);
-    else
-        showOnFloor(dragged);  // in the middle of the floor
+        showWaitingItem(dragged, fromWorld(*placeInRoom));
+    else  // the piece comes from the drawer or from another room
+        showOnFloor(dragged);
 }
 
 // Shows the piece in the middle of the floor or, if other furniture is there, at the nearest place where it fits.
@@ -81,7 +77,7 @@ void RoomDragLayer::showOnFloor(DraggedItem* piece) {
     // An item's position is the middle of its lower edge. The middle of its cells is further up and to the right.
     const Vec2 toMiddleOfCells = Vec2{GridPanel::getSlant(piece->size()), piece->size().height} / 2;
     const Vec2 middleOfFloor = fromWorld(_room->getFloorArea().centre());
-    dragStart(piece, middleOfFloor - toMiddleOfCells, noFinger);
+    showWaitingItem(piece, middleOfFloor - toMiddleOfCells);
     moveToNearestFreePlace();
 }
 
@@ -134,26 +130,29 @@ void RoomDragLayer::showPosterToPlace(const MakeOverItemDTO& item) {
     else if (emptyFrame)
         frame = *emptyFrame;
     const Origin origin = originOfPoster(item, /*isInThisRoom=*/oldFrame.has_value());
-    const Vec2 place = _room->setDragPoster(frame, item.poster.id);  // scrolls to the frame
-    dragStart(make<DraggedPoster>(_room, _roomId, item.poster, oldFrame, origin), fromWorld(place), noFinger);
+    const Vec2 place = _room->setDragPoster(frame, item.poster.id);  // also scrolls to the frame
+    showWaitingItem(make<DraggedPoster>(_room, _roomId, item.poster, oldFrame, origin), fromWorld(place));
 }
 
-// Begins to drag the item from `place`. If `finger` is null, the item waits there until the player touches it.
-void RoomDragLayer::dragStart(DraggedItem* item, Vec2 place, Touch* finger) {
+// Shows the item at `place`, in front of the room. It waits there until a finger picks it up.
+void RoomDragLayer::showWaitingItem(DraggedItem* item, Vec2 place) {
     if (!item) return;  // its picture is missing
     _dragged = item;
+    _state = State::Waiting;
     addChild(_dragged);
     moveDraggedTo(place);
-    if (finger)
-        pickUp(*finger);
-    else
-        _state = State::Waiting;
     // If the player drops the item where it does not fit, the item and the room return to these positions.
     _startPlace = place;
     _startScroll = _room->getCurrentScrollPos();
     _room->setDragState(item->type);  // the room shows where the item can be placed
     setUpdating(true);                // update() shows in each frame whether the item fits where it is
     notify(onDragStart);
+}
+
+// Shows the item at `place`, and lets it follow the finger at once.
+void RoomDragLayer::dragStart(DraggedItem* item, Vec2 place, Touch& finger) {
+    showWaitingItem(item, place);
+    if (item) pickUp(finger);
 }
 
 // ---- Dragging ----
@@ -185,29 +184,12 @@ void RoomDragLayer::update(float) {
 
 // ---- Dropping ----
 
-// Ends the drag at once: the item is placed if it fits, or returns to where it was before.
-void RoomDragLayer::dragCancel() {
-    finishFlight();
-    if (_dragged) drop();  // if the item does not fit, drop() begins its flight back
-    finishFlight();
-    // An item from another room is still here, as it waits to be picked up again. Removes the item, which stays in the
-    // other room.
-    if (_dragged) removeDragged(/*isPlaced=*/false);
-}
-
-void RoomDragLayer::finishFlight() {
-    if (isFlying()) onFlightEnded();
-}
-
 // Called when the player lets go of the item. Places it in the room or, if it does not fit there, lets it fly into the
 // drawer or back.
 void RoomDragLayer::drop() {
     _room->stopAutoScroll();
-    const bool isPlaced = _dragged->isPlaceable() && _dragged->deploy();  // deploy() puts the item into the room
-    if (isPlaced) {
-        dragEnd(/*isPlaced=*/true);
-        return;
-    }
+    const bool isPlaced = placeHere();
+    if (isPlaced) return;
     _room->scrollToPos(_startScroll);  // shows the part of the room where the drag began
     if (goesIntoDrawer())
         flyToDrawer();
@@ -215,12 +197,20 @@ void RoomDragLayer::drop() {
         flyBack();
 }
 
+// Puts the item into the room where it is now, which ends the drag. Returns false if the item does not fit there.
+bool RoomDragLayer::placeHere() {
+    if (!_dragged->isPlaceable()) return false;
+    const bool isPlaced = _dragged->deploy();
+    if (isPlaced) dragEnd(/*isPlaced=*/true);
+    return isPlaced;
+}
+
 // Returns whether an item that does not fit where it was dropped flies into the drawer. If not, it flies back.
 bool RoomDragLayer::goesIntoDrawer() const {
     constexpr float drawerTop = 320;
+    if (_dragged->origin == Origin::Drawer) return true;
     const bool isTutorial = !common()->isMainTutorialFinished();
     if (isTutorial) return false;  // the tutorial shows a visitor, whom only furniture in the room attracts
-    if (_dragged->origin == Origin::Drawer) return true;
     return _dragged->position().y < drawerTop;
 }
 
@@ -245,15 +235,27 @@ void RoomDragLayer::fly(IntervalAction* flight) {
 
 // Called when a dropped item has flown into the drawer, or back to the place where the drag began.
 void RoomDragLayer::onFlightEnded() {
-    if (_state == State::FlyingToDrawer) return dragEnd(/*isPlaced=*/false);
-    _dragged->setPosition(_startPlace);  // dragCancel() may have cut the flight short
-    const bool isFromOtherRoom = _dragged->origin == Origin::OtherRoom;
-    if (isFromOtherRoom) {
-        _state = State::Waiting;  // it has no old place in this room, so the player must pick it up again
-    } else {
-        const bool isPlaced = _dragged->putBack();  // in the tutorial, this also places the new item
-        dragEnd(isPlaced);
+    if (_state == State::FlyingToDrawer) {
+        dragEnd(/*isPlaced=*/false);
+    } else if (_dragged->origin == Origin::Room) {
+        _dragged->putBack();
+        dragEnd(/*isPlaced=*/true);
+    } else {  // from another room: it has no old place here, so it waits to be picked up again
+        _state = State::Waiting;
     }
+}
+
+// Ends the drag at once: the item is placed if it fits, or returns to where it was before.
+void RoomDragLayer::dragCancel() {
+    if (!_dragged) return;
+    if (!isFlying()) drop();          // if the item does not fit where it is now, a flight begins
+    if (isFlying()) onFlightEnded();  // does not wait for the end of the flight
+    if (!_dragged) return;
+    // An item from another room still waits to be picked up. Places it where it was first shown or, if it does not fit
+    // there, leaves it in the other room.
+    _dragged->setPosition(_startPlace);
+    const bool isPlaced = placeHere();
+    if (!isPlaced) removeDragged(/*isPlaced=*/false);
 }
 
 void RoomDragLayer::dragEnd(bool isPlaced) {

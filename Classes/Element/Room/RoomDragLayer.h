@@ -27,7 +27,7 @@ public:
     bool isDragging() const { return _dragged; }
     engine::Node* getDragged() const { return _dragged; }  // returns null if there is no dragged item
 
-    std::function<void()> onDragStart;
+    std::function<void()> onDragStart;             // called when an item appears on this layer, to be dragged
     std::function<void()> onPutAway;               // called when the item begins to fly into the drawer
     std::function<void(bool isPlaced)> onDragEnd;  // `isPlaced`: the item is in the room now, not in the drawer
 
@@ -39,7 +39,8 @@ private:
     void showOnFloor(DraggedItem* piece);                    // shows the piece in the middle of the floor, or near it
     void moveToNearestFreePlace();                           // moves the shown piece to the nearest place where it fits
     void showPosterToPlace(const MakeOverItemDTO& item);     // shows a poster that the player can then drag
-    void dragStart(DraggedItem* item, engine::Vec2 place, engine::Touch* finger);  // `finger` may be null
+    void showWaitingItem(DraggedItem* item, engine::Vec2 place);  // shows the item, which then waits for a finger
+    void dragStart(DraggedItem* item, engine::Vec2 place, engine::Touch& finger);  // shows the item below this finger
     void pickUp(engine::Touch& finger);  // lets the item follow this finger from now on
     bool isCarriedBy(const engine::Touch& finger) const {
         return _dragged && _state == State::Carried && _finger.get() == &finger;
@@ -47,11 +48,11 @@ private:
     void moveWithFinger(const engine::Touch& finger);  // moves the item, and scrolls the room at its edges
     void moveDraggedTo(engine::Vec2 place);            // moves the item, and shows whether it fits there
     void drop();                                       // places the item or, if it does not fit, lets it fly away
+    bool placeHere();                                  // puts the item into the room; false: it does not fit there
     bool goesIntoDrawer() const;                       // whether a dropped item that does not fit flies there
     void flyToDrawer();                                // lets the item fly into the drawer
     void flyBack();                                    // lets the item fly to where the drag began
     void fly(engine::IntervalAction* flight);          // starts the flight, and calls onFlightEnded() at its end
-    void finishFlight();                               // puts a flying item where its flight would end
     void onFlightEnded();                              // called when the item has reached its old place or the drawer
     void dragEnd(bool isPlaced);        // saves whether the item is in the room, and removes it from this layer
     void removeDragged(bool isPlaced);  // removes the item from this layer; the room or the drawer shows it now
