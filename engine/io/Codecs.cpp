@@ -94,36 +94,48 @@ static bool isSurrogate(char32_t code) { return code >= 0xD800 && code < 0xE000;
 static bool isHighSurrogate(char32_t code) { return code >= 0xD800 && code < 0xDC00; }
 static bool isLowSurrogate(char32_t code) { return code >= 0xDC00 && code < 0xE000; }
 
+// Returns how many bytes UTF-8 uses for the character.
+static int lengthInUtf8(char32_t letter) {
+    if (letter < 0x80) return 1;
+    if (letter < 0x800) return 2;
+    if (letter < 0x10000) return 3;
+    return 4;
+}
+
+// Returns how many bytes a character has in UTF-8 if `firstByte` is its first byte. Returns 0 if no character begins
+// with that byte.
+static int lengthFromFirstByte(std::uint32_t firstByte) {
+    if (firstByte < 0x80) return 1;
+    if (firstByte < 0xC2) return 0;  // such a byte continues a character, or is never used
+    if (firstByte < 0xE0) return 2;
+    if (firstByte < 0xF0) return 3;
+    if (firstByte < 0xF5) return 4;
+    return 0;
+}
+
 // Returns the character that begins at `position` in a UTF-8 text, and moves `position` behind the character. Invalid
 // bytes give the replacement character.
 char32_t nextLetter(std::string_view text, std::size_t& position) {
-    // Returns the byte at position `i`; 0 behind the end of the text.
-    auto byte = [&](std::size_t i) { return i < text.size() ? static_cast<std::uint8_t>(text[i]) : 0u; };
-    const std::uint32_t first = byte(position);
+    auto byteAtPosition = [&] { return position < text.size() ? static_cast<std::uint8_t>(text[position]) : 0u; };
+    const std::uint32_t firstByte = byteAtPosition();
     ++position;
-    const bool isAscii = first < 0x80;
-    if (isAscii) return first;
-    const bool beginsCharacter = first >= 0xC2 && first <= 0xF4;  // no character begins with any other byte
-    if (!beginsCharacter) return replacementCharacter;
-    int followingBytes = 1;
-    if (first >= 0xE0) followingBytes = 2;
-    if (first >= 0xF0) followingBytes = 3;
+    const int length = lengthFromFirstByte(firstByte);
+    if (length == 0) return replacementCharacter;
+    if (length == 1) return firstByte;
 
-    char32_t letter = first & (0x3F >> followingBytes);  // the first byte has some bits of the character, too
-    for (int i = 0; i < followingBytes; ++i) {
-        // A following byte has two marking bits, and six bits of the character.
-        const bool isFollowingByte = (byte(position) & 0xC0) == 0x80;
-        if (!isFollowingByte) return replacementCharacter;
-        letter = letter << 6 | (byte(position) & 0x3F);
+    // In binary, a character of three bytes is written 1110xxxx 10xxxxxx 10xxxxxx, where the x are its bits. The number
+    // of ones at the beginning is the length.
+    char32_t letter = firstByte & (0x7F >> length);
+    for (int i = 1; i < length; ++i) {
+        const std::uint32_t byte = byteAtPosition();
+        const bool continuesCharacter = (byte & 0b1100'0000) == 0b1000'0000;
+        if (!continuesCharacter) return replacementCharacter;
+        letter = letter << 6 | (byte & 0b0011'1111);
         ++position;
     }
-    // The smallest character for each number of following bytes. A smaller character must be written with fewer bytes;
-    // otherwise the text is invalid.
-    constexpr char32_t smallestLetters[] = {0, 0x80, 0x800, 0x10000};
-    constexpr char32_t largestLetter = 0x10FFFF;
-    const bool hasTooManyBytes = letter < smallestLetters[followingBytes];
-    const bool isValid = !hasTooManyBytes && letter <= largestLetter && !isSurrogate(letter);
-    return isValid ? letter : replacementCharacter;
+    const bool isShortestForm = lengthInUtf8(letter) == length;  // UTF-8 forbids longer forms
+    const bool isInUnicode = letter <= 0x10FFFF && !isSurrogate(letter);
+    return isShortestForm && isInUnicode ? letter : replacementCharacter;
 }
 
 // Converts a text from UTF-8 to UTF-16. UTF-16 has one code of 16 bits for most characters, and a pair of codes for
@@ -148,13 +160,7 @@ std::u16string toUtf16(const std::string& text) {
 
 // Adds a character to a UTF-8 text, as one to four bytes.
 static void appendUtf8(std::string& text, char32_t letter) {
-    if (letter < 0x80) {
-        text += static_cast<char>(letter);
-        return;
-    }
-    int followingBytes = 1;
-    if (letter >= 0x800) followingBytes = 2;
-    if (letter >= 0x10000) followingBytes = 3;
+    const int followingBytes = lengthInUtf8(letter) - 1;
     constexpr std::uint32_t firstByte[] = {0, 0xC0, 0xE0, 0xF0};  // its upper bits tell how many bytes follow
     text += static_cast<char>(firstByte[followingBytes] | letter >> 6 * followingBytes);
     // Each of the following bytes has six bits of the character.
