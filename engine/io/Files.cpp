@@ -78,16 +78,23 @@ bool isKnownToBeMissing(const std::string& folder) {
     return parent != places.contents.end() && !parent->second.contains(path.filename());
 }
 
-// Like isFile(), but faster for a search in many folders: reads the names in each folder only once, and so does not
-// find a file that was added later.
-bool isKnownFile(const std::string& path) {
-    const std::size_t nameStart = path.rfind('/') + 1;
-    const std::string folder = path.substr(0, nameStart);
+// Returns the names of the files and folders in this folder. Reads them from the disk only once, so files that were
+// added later may be missing.
+const std::set<std::string>& namesIn(const std::string& folder) {
     const auto [entry, isNew] = places.contents.try_emplace(folder);
     std::set<std::string>& names = entry->second;
     if (isNew && !isKnownToBeMissing(folder))
         for (std::string& name : entriesIn(folder)) names.insert(std::move(name));
-    return names.contains(path.substr(nameStart)) && isFile(path);
+    return names;
+}
+
+// Like isFile(), but faster in a search through many folders, most of which lack the file. Does not find a file that
+// was added after an earlier search.
+bool isKnownFile(const std::string& path) {
+    const std::size_t nameStart = path.rfind('/') + 1;
+    const std::string folder = path.substr(0, nameStart), name = path.substr(nameStart);
+    if (!namesIn(folder).contains(name)) return false;
+    return isFile(path);  // the name may be that of a folder, or the file was deleted since
 }
 
 // Returns the full path of the file in the first search path that has it; "" when no search path has it.
@@ -317,14 +324,11 @@ bool syncFolder(const std::string& path) {
     return folder >= 0 && syncfs(folder) == 0;
 }
 
-// Whether the drive lets a program wait until the names in a folder are stored. Some drives do not support this.
+// Returns false only if the drive does not support fsync() for a folder, which gives the error EINVAL. A missing folder
+// or a broken drive gives other errors.
 bool canSyncNames(const std::string& path) {
     const Descriptor folder = openFolder(path);
-    if (folder < 0) return true;
-    const bool isSynced = fsync(folder) == 0;
-    // The error EINVAL means that the drive does not support fsync(), which is no failure. Any other error means that
-    // the drive has failed.
-    const bool isUnsupported = !isSynced && errno == EINVAL;
+    const bool isUnsupported = fsync(folder) != 0 && errno == EINVAL;
     return !isUnsupported;
 }
 
