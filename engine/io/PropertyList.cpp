@@ -16,14 +16,16 @@ constexpr int maxDepth = 64;
 std::optional<Value> read(pugi::xml_node node, int depth);
 
 // Reads <dict><key>NAME</key><string>VALUE</string>...</dict>. Returns nullopt if any part of it cannot be read.
-// `depth` tells how deep the map is nested; the outermost map has the depth 1.
+// `depth` tells how many other maps and lists there are around this one.
 std::optional<Value> readMap(pugi::xml_node node, int depth) {
     Value::Map map;
     pugi::xml_node key = node.first_child();
     while (key) {
+        const bool isKey = std::strcmp(key.name(), "key") == 0;
+        if (!isKey) return {};
         const pugi::xml_node valueNode = key.next_sibling();
-        std::optional<Value> value = read(valueNode, depth);
-        if (std::strcmp(key.name(), "key") != 0 || !value) return {};
+        std::optional<Value> value = read(valueNode, depth + 1);
+        if (!value) return {};
         map.insert_or_assign(key.text().get(), std::move(*value));
         key = valueNode.next_sibling();
     }
@@ -34,7 +36,7 @@ std::optional<Value> readMap(pugi::xml_node node, int depth) {
 std::optional<Value> readList(pugi::xml_node node, int depth) {
     Value::List list;
     for (pugi::xml_node entry : node.children()) {
-        std::optional<Value> value = read(entry, depth);
+        std::optional<Value> value = read(entry, depth + 1);
         if (!value) return {};
         list.push_back(std::move(*value));
     }
@@ -54,8 +56,8 @@ std::optional<Value> read(pugi::xml_node node, int depth) {
     const std::string kind = node.name();
     const char* text = node.text().get();
     if (depth > maxDepth) return {};
-    if (kind == "dict") return readMap(node, depth + 1);
-    if (kind == "array") return readList(node, depth + 1);
+    if (kind == "dict") return readMap(node, depth);
+    if (kind == "array") return readList(node, depth);
     if (kind == "string" || kind == "data" || kind == "date") return Value(text);
     if (kind == "integer") return readInteger(text);
     if (kind == "real") return Value(std::strtod(text, nullptr));
