@@ -11,16 +11,18 @@ constexpr zip_int64_t maxFiles = 20'000;
 using Source = std::unique_ptr<zip_source_t, decltype(&zip_source_free)>;
 using Archive = std::unique_ptr<zip_t, decltype(&zip_discard)>;
 
-// Opens the archive that `source` reads or writes. Only if that succeeds, the archive becomes the owner of `source`.
-Archive open(Source& source, int flags) {
-    Archive archive(zip_open_from_source(source.get(), flags, nullptr), &zip_discard);
-    if (archive) source.release();
+// Opens the archive that is read from `source`, or will be written to it. The caller still has to free `source`, but
+// may do so before the archive is closed.
+Archive open(zip_source_t* source, int flags) {
+    zip_source_keep(source);  // counts the archive as a second owner
+    Archive archive(zip_open_from_source(source, flags, nullptr), &zip_discard);
+    if (!archive) zip_source_free(source);  // there is no second owner
     return archive;
 }
 
 Archive open(std::span<const std::uint8_t> bytes) {
-    Source source(zip_source_buffer_create(bytes.data(), bytes.size(), 0, nullptr), &zip_source_free);
-    return open(source, ZIP_RDONLY);
+    const Source source(zip_source_buffer_create(bytes.data(), bytes.size(), 0, nullptr), &zip_source_free);
+    return open(source.get(), ZIP_RDONLY);
 }
 
 // Unpacks one file of the archive. Returns nullopt when the file is damaged or larger than `limit`.
@@ -87,19 +89,25 @@ static Bytes copyArchive(zip_source_t* buffer) {
     return archive;
 }
 
-// Packs the entries into an archive in memory.
+// Adds a file to the archive. Its content is only read when the archive is closed. Returns false if the archive already
+// has a file of that name.
+static bool addEntry(zip_t* archive, const ZipEntry& entry) {
+    Source content(zip_source_buffer(archive, entry.bytes.data(), entry.bytes.size(), 0), &zip_source_free);
+    const bool isAdded = zip_file_add(archive, entry.name.c_str(), content.get(), ZIP_FL_ENC_UTF_8) >= 0;
+    if (isAdded) content.release();  // the archive frees it
+    return isAdded;
+}
+
+// Packs the entries into an archive in memory. Returns no bytes if that fails.
 Bytes writeZip(const std::vector<ZipEntry>& entries) {
-    Source source(zip_source_buffer_create(nullptr, 0, 0, nullptr), &zip_source_free);
-    // Closing the archive releases the buffer, but the result has to be read from the buffer after that. So the buffer
-    // gets a second owner.
-    zip_source_keep(source.get());
-    Source packed(source.get(), &zip_source_free);
-    Archive archive = open(source, ZIP_TRUNCATE);
-    for (auto& [name, bytes] : entries)
-        zip_file_add(archive.get(), name.c_str(), zip_source_buffer(archive.get(), bytes.data(), bytes.size(), 0),
-                     ZIP_FL_ENC_UTF_8);
-    zip_close(archive.release());
-    return copyArchive(packed.get());
+    const Source buffer(zip_source_buffer_create(nullptr, 0, 0, nullptr), &zip_source_free);
+    Archive archive = open(buffer.get(), ZIP_TRUNCATE);
+    for (const ZipEntry& entry : entries)
+        if (!addEntry(archive.get(), entry)) return {};
+    const bool isWritten = zip_close(archive.get()) == 0;
+    if (!isWritten) return {};
+    archive.release();  // zip_close() has freed it
+    return copyArchive(buffer.get());
 }
 
 }  // namespace engine
