@@ -153,10 +153,14 @@ std::optional<PackManifest> readManifest(const std::string& json) {
     return manifest;
 }
 
-// Returns where a downloaded and checked file is kept until install(). Each version of a file has a path of its own,
-// which is made from the file's name and hash.
+// Returns the name that a file of the pack has in the staging folder: a hash, which is different for each version of
+// the file. While a file is downloaded or unpacked, an extension follows: ".begun" or ".part".
+static std::string stagedName(const std::string& name, const PackManifest::File& file) {
+    return sha256(name + file.sha256);
+}
+
 std::string PackFolder::stagedPath(const std::string& name, const PackManifest::File& file) const {
-    return _path + stagingFolder + sha256(name + file.sha256);
+    return _path + stagingFolder + stagedName(name, file);
 }
 
 bool PackFolder::isStaged(const std::string& name, const PackManifest::File& file) const {
@@ -196,14 +200,15 @@ void PackFolder::prepareDownloadFolder(const PackManifest& wanted) const {
     const std::string folder = _path + stagingFolder;
     makeFolder(folder);
     std::set<std::string> wantedNames;
-    for (auto& [name, file] : wanted.files) wantedNames.insert(fs::path(stagedPath(name, file)).filename());
+    for (auto& [name, file] : wanted.files) wantedNames.insert(stagedName(name, file));
     auto isWanted = [&](const std::string& name) {
-        const std::string withoutExtension = name.substr(0, name.find('.'));  // unfinished downloads end in ".begun"
-        return wantedNames.contains(withoutExtension);
+        const std::string hash = name.substr(0, name.find('.'));  // without the extension, if there is one
+        return wantedNames.contains(hash);
     };
-    for (const auto& names : {filesIn(folder), foldersIn(folder)})  // each unpacked zip is a folder
-        for (auto& name : names)
-            if (!isWanted(name)) removeFolder(folder + name);  // also removes a file
+    for (auto& name : filesIn(folder))
+        if (!isWanted(name)) removeFile(folder + name);
+    for (auto& name : foldersIn(folder))  // the zips that were unpacked
+        if (!isWanted(name)) removeFolder(folder + name);
 }
 
 std::string PackFolder::downloadPath(const std::string& name, const PackManifest::File& file) const {
@@ -227,10 +232,11 @@ ResourcePack::Event PackFolder::checkAndStage(const std::string& name, const Pac
     return Event::FileUpdated;
 }
 
-// Stores in the manifest which files were in each zip, so that a later update can remove them.
-void PackFolder::listUnpackedFiles(PackManifest& wanted) const {
+// Returns the manifest together with the names of the files in each zip. A later update needs these names to remove the
+// files.
+PackManifest PackFolder::withZipContents(PackManifest manifest) const {
     PackManifest installed = readInstalledManifest().value_or(PackManifest());
-    for (auto& [name, file] : wanted.files) {
+    for (auto& [name, file] : manifest.files) {
         if (!file.isZip) continue;
         file.unpacked.clear();
         if (isStaged(name, file))
@@ -238,37 +244,50 @@ void PackFolder::listUnpackedFiles(PackManifest& wanted) const {
         else  // the zip has not changed, and was unpacked by an earlier update
             file.unpacked = installed.files[name].unpacked;
     }
+    return manifest;
 }
 
 // Called when all files have been downloaded. Replaces the installed files, or returns false if that fails.
-bool PackFolder::install(PackManifest wanted) const {
-    listUnpackedFiles(wanted);
+bool PackFolder::install(const PackManifest& wanted) const {
+    const PackManifest next = withZipContents(wanted);
     const std::string manifestFolder = _path + ".pack";
     removeUnfinishedManifests(manifestFolder);
-    // Once the next manifest is written, readInstalledManifest() finishes the installation if it is interrupted.
-    const bool isWritten = makeFolder(manifestFolder) && writeFile(_path + nextManifest, toJson(wanted));
+    // The next manifest is written first. If the game is killed while it replaces the files, it finds this manifest at
+    // its next start, and replaces the rest.
+    const bool isWritten = makeFolder(manifestFolder) && writeFile(_path + nextManifest, toJson(next));
     return isWritten && replaceFiles();
 }
 
-// Replaces the installed files by those of the next manifest, which then becomes the installed manifest. If the game is
-// killed meanwhile, this function is called again, and only has to move the remaining files.
+// Replaces the installed files by those of the next manifest, which then becomes the installed manifest. Returns false
+// if that fails. If the game is killed meanwhile, its next start calls this function again, for the remaining files.
 bool PackFolder::replaceFiles() const {
-    std::optional<PackManifest> wanted = readManifestFile(_path + nextManifest);
-    if (!wanted) {  // the manifest is damaged, so the installed files stay
+    const std::optional<PackManifest> next = readManifestFile(_path + nextManifest);
+    if (!next) {  // the manifest is damaged, so the installed files stay
         removeFile(_path + nextManifest);
         return false;
     }
-    removeFilesExcept(*wanted);
-    bool isComplete = true;
-    for (auto& [name, file] : wanted->files)
-        for (auto& part : installedNames(name, file)) {
-            const std::string staged = stagedPath(name, file) + (file.isZip ? "/" + part : "");
-            if (!moveStagedFile(staged, _path + part)) isComplete = false;
+    removeFilesExcept(*next);
+    const bool isInstalled = moveStagedFiles(*next) && moveFile(_path + nextManifest, _path + installedManifest);
+    if (!isInstalled) {  // some files may be missing: without the folder, the next update downloads everything again
+        removeFolder(_path);
+        return false;
+    }
+    removeFolder(_path + stagingFolder);
+    return true;
+}
+
+// Moves all downloaded files to their paths in the pack's folder. Returns false if a file of the pack is missing then.
+bool PackFolder::moveStagedFiles(const PackManifest& wanted) const {
+    for (auto& [name, file] : wanted.files) {
+        const std::string staged = stagedPath(name, file);
+        if (file.isZip) {  // `staged` is the folder with its files
+            for (auto& part : file.unpacked)
+                if (!moveStagedFile(staged + "/" + part, _path + part)) return false;
+        } else if (!moveStagedFile(staged, _path + name)) {
+            return false;
         }
-    const bool isInstalled = isComplete && moveFile(_path + nextManifest, _path + installedManifest);
-    if (isInstalled) return removeFolder(_path + stagingFolder);
-    removeFolder(_path);  // some files may be missing, so the next update has to download everything again
-    return false;
+    }
+    return true;
 }
 
 // Removes the installed files that a new version of the pack does not have.

@@ -47,14 +47,15 @@ public:
     ResourcePack::Event checkAndStage(const std::string& name, const PackManifest::File& file) const;
     // Call install() when filesToDownload() is empty. If a file cannot be replaced, removes the whole pack, so that the
     // next update downloads it again.
-    bool install(PackManifest wanted) const;  // replaces the installed files by the downloaded files
+    bool install(const PackManifest& wanted) const;  // replaces the installed files by the downloaded files
 
 private:
-    void listUnpackedFiles(PackManifest& wanted) const;  // adds the paths of the files in each zip to `wanted`
+    PackManifest withZipContents(PackManifest manifest) const;  // also names the files that are in each zip
     bool replaceFiles() const;  // moves the downloaded files to their final paths; false: a file is missing there
     // Whether the last update has already installed this version of the file.
     bool isInstalled(const std::string& name, const PackManifest::File& file, const PackManifest& lastUpdate) const;
     void removeFilesExcept(const PackManifest& wanted) const;  // removes the installed files that `wanted` lacks
+    bool moveStagedFiles(const PackManifest& wanted) const;    // returns false if a file of the pack is missing then
     bool moveStagedFile(const std::string& from, const std::string& to) const;  // returns false if `to` is missing then
     // Returns the path at which a downloaded and checked file is kept until install().
     std::string stagedPath(const std::string& name, const PackManifest::File& file) const;
