@@ -65,9 +65,10 @@ void ResourcePack::checkForUpdate() {
 
 // Downloads the newest files. If it is not known yet which these are, first downloads the newest manifest.
 void ResourcePack::downloadUpdate() {
-    const bool isBusy = _state == State::Checking || _state == State::Updating;
+    if (_state == State::Updating) return;
+    const bool isManifestRequested = _state == State::Checking;
     _state = State::Updating;
-    if (isBusy) return;  // when the requested manifest arrives, receiveManifest() begins the update
+    if (isManifestRequested) return;  // in this state, receiveManifest() will begin the downloads
     auto begin = [this] {
         if (_work->remote)  // the newest manifest is known already
             beginDownloads();
@@ -80,38 +81,43 @@ void ResourcePack::downloadUpdate() {
 // Downloads the newest manifest, which tells the newest version of the pack, and its files.
 void ResourcePack::downloadManifest() {
     if (_work->manifestUrl.empty()) {  // the app came without a manifest, which names the server
-        receiveManifest({}, Event::NoLocalManifest);
+        onManifestFailed(Event::NoLocalManifest);
         return;
     }
     auto request = make<HttpRequest>(_work->manifestUrl);
     request->isDownload = true;
     request->onAnswer = whileAlive(this, [this](HttpRequest&, const HttpResponse& response) {
-        if (response.succeeded)
-            receiveManifest(readManifest(response.text()), Event::ManifestUnreadable);
+        if (!response.succeeded) {
+            onManifestFailed(Event::ManifestDownloadFailed);
+            return;
+        }
+        const std::optional<PackManifest> manifest = readManifest(response.text());
+        if (manifest)
+            receiveManifest(*manifest);
         else
-            receiveManifest({}, Event::ManifestDownloadFailed);
+            onManifestFailed(Event::ManifestUnreadable);
     });
     send(request);
 }
 
-// Continues the check or the update that has requested the manifest. If there is no manifest, `problem` says why.
-void ResourcePack::receiveManifest(std::optional<PackManifest> manifest, Event problem) {
-    const bool isUpdating = _state == State::Updating;
-    if (!manifest) {
-        if (isUpdating)
-            setStateAndNotify(State::Failed, problem);
-        else
-            _state = State::Unchecked;  // a check that has failed sends no event
-        return;
-    }
-    _work->remote = std::move(manifest);
-    if (isUpdating)
-        beginDownloads();
+// Called when there is no newest manifest, for this reason. Ends the check or the update that needs the manifest.
+void ResourcePack::onManifestFailed(Event problem) {
+    if (_state == State::Updating)
+        setStateAndNotify(State::Failed, problem);
     else
-        _state = _work->remote->version == version() ? State::UpToDate : State::NeedsUpdate;
+        _state = State::Unchecked;  // a check that has failed sends no event
 }
 
-// Called when the newest manifest has arrived. Requests all files that are not installed yet, some at a time.
+// Called when the newest manifest has arrived. Continues the check or the update that needs the manifest.
+void ResourcePack::receiveManifest(const PackManifest& manifest) {
+    _work->remote = manifest;
+    if (_state == State::Updating)
+        beginDownloads();
+    else
+        _state = manifest.version == version() ? State::UpToDate : State::NeedsUpdate;
+}
+
+// Called when the newest manifest is known. Requests all files that are not installed yet, some at a time.
 void ResourcePack::beginDownloads() {
     Work& work = *_work;
     if (work.remote->version == version()) {
@@ -149,7 +155,7 @@ void ResourcePack::downloadNextFile() {
         if (response.succeeded || response.status == rangeNotSatisfiable)
             checkFileInBackground(name);
         else
-            onDownloadEnded(name, Event::Failed);
+            onFileFailed(name, Event::Failed);
     });
     send(request);
 }
@@ -157,42 +163,52 @@ void ResourcePack::downloadNextFile() {
 // Called when a file has been downloaded. Checks and unpacks the file on the background thread, since this may take
 // seconds.
 void ResourcePack::checkFileInBackground(const std::string& name) {
-    auto onChecked = whileAlive(this, [this, name](Event outcome) { onDownloadEnded(name, outcome); });
+    auto onChecked = whileAlive(this, [this, name](Event outcome) {
+        if (outcome == Event::FileUpdated)
+            onFileReady();
+        else
+            onFileFailed(name, outcome);
+    });
     runInBackground([onChecked, name, file = _work->remote->files[name], folder = _work->folder] {
         const Event outcome = folder.checkAndStage(name, file);
         post([onChecked, outcome] { onChecked(outcome); });
     });
 }
 
-// Called when a file has been downloaded and checked, or when that has failed.
-void ResourcePack::onDownloadEnded(const std::string& name, Event outcome) {
+// Called when a file has been downloaded and checked.
+void ResourcePack::onFileReady() {
     Work& work = *_work;
-    const bool isReady = outcome == Event::FileUpdated;
-    if (isReady) {
-        ++work.ready;
-        work.failuresInARow = 0;
-    } else {
-        work.failed.push_back(name);
-        ++work.failuresInARow;
-    }
-    if (outcome == Event::UnpackingFailed) work.unpackingFailed = true;
-
-    --work.running;
-    downloadNextFile();  // adds 1 to `running` again, unless there is nothing more to download
-    const bool wasLast = work.running == 0;
-    // Finishes the update in the next frame: the event for this file, which is sent below, has to come first.
-    if (wasLast) post(whileAlive(this, [this] { finishUpdate(); }));
-    if (!isReady) return;
+    ++work.ready;
+    work.failuresInARow = 0;
+    continueDownloads();  // before the event, since `onEvent` may destroy the pack
     const float percent = 100.f * static_cast<float>(work.ready) / static_cast<float>(work.remote->files.size());
-    setStateAndNotify(State::Updating, outcome, percent);
+    setStateAndNotify(State::Updating, Event::FileUpdated, percent);
 }
 
-// Called when no download is running any more. Installs the files if none is missing.
+// Called when a file could not be downloaded or unpacked, or is damaged. The update still tries the other files.
+void ResourcePack::onFileFailed(const std::string& name, Event problem) {
+    Work& work = *_work;
+    work.failed.push_back(name);
+    ++work.failuresInARow;
+    if (problem == Event::UnpackingFailed) work.unpackingFailed = true;
+    continueDownloads();
+}
+
+// Called when one of the running downloads has ended. Begins the next download, or ends the update after the last one.
+void ResourcePack::continueDownloads() {
+    --_work->running;
+    downloadNextFile();
+    const bool wasLast = _work->running == 0;
+    if (wasLast) post(whileAlive(this, [this] { finishUpdate(); }));  // later, as onFileReady() still has to notify
+}
+
+// Called when no download is running any more. Installs the files, unless a download has failed.
 void ResourcePack::finishUpdate() {
     Work& work = *_work;
     if (!work.failed.empty()) {
-        logWarning("Resource pack %s lacks %zu files, such as %s", work.shipped.c_str(),
-                   work.failed.size() + work.missing.size(), work.failed.front().c_str());
+        const std::size_t lackingFiles = work.remote->files.size() - work.ready;
+        logWarning("Resource pack %s lacks %zu files, such as %s", work.shipped.c_str(), lackingFiles,
+                   work.failed.front().c_str());
         setStateAndNotify(State::Failed, work.unpackingFailed ? Event::UnpackingFailed : Event::Failed);
         return;
     }

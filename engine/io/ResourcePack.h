@@ -51,14 +51,16 @@ public:
 private:
     struct Work;
 
-    void downloadManifest();  // requests the list of the newest files
-    // Called when the request for the newest manifest has ended.
-    void receiveManifest(std::optional<PackManifest> manifest, Event problem);  // `problem`: why `manifest` is empty
+    void downloadManifest();                             // requests the list of the newest files
+    void onManifestFailed(Event problem);                // ends the check or the update
+    void receiveManifest(const PackManifest& manifest);  // continues the check or the update
     void beginDownloads();    // requests the files that are not installed yet, some at a time
     void downloadNextFile();  // requests one of the missing files
     void checkFileInBackground(const std::string& name);  // compares a downloaded file with its hash, and unpacks it
-    void onDownloadEnded(const std::string& name, Event outcome);  // begins the next download, or ends the update
-    void finishUpdate();                                           // installs all files, unless a download has failed
+    void onFileReady();                                   // tells the progress, and continues the downloads
+    void onFileFailed(const std::string& name, Event problem);  // continues the downloads without this file
+    void continueDownloads();                                   // begins the next download, or ends the update
+    void finishUpdate();                                        // installs all files, unless a download has failed
     void setStateAndNotify(State state, Event event, float percent = 100);  // sets the state, and calls `onEvent`
 
     State _state = State::Unchecked;
