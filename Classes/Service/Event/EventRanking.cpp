@@ -43,6 +43,7 @@
 #include "Service/Server/ServerService.h"
 #include "Service/Shop/GiftBoxService.h"
 #include "Utils/MasterUtil.h"
+#include "Utils/OnlyOnce.h"
 #include "Utils/StringUtil.h"
 #include "Utils/TimeUtil.h"
 #include "engine/base/Events.h"
@@ -634,15 +635,6 @@ static void saveAccountOf(const Places& places) {
     }
     game()->savePlayerData();
     transaction.commit();
-}
-
-// Returns a function that calls `function` the first time, and does nothing after that.
-static std::function<void()> onlyOnce(std::function<void()> function) {
-    return [function = std::move(function), wasCalled = std::make_shared<bool>(false)] {
-        if (*wasCalled) return;
-        *wasCalled = true;
-        function();
-    };
 }
 
 // Called before the save moves to another phone. Asks the ranking service for this phone's account, and stores it, so

@@ -1,5 +1,6 @@
 #include "Service/Server/CloudStorage.h"
 #include "Native/AWSNativeBridge.h"
+#include "Utils/OnlyOnce.h"
 #include "engine/base/Frame.h"
 #include <deque>
 #include <regex>
@@ -8,43 +9,38 @@ using namespace NativeExt;
 
 namespace {
 
-using Answer = std::function<void(std::int64_t)>;
+// The phone's answer to a request. The time is only set when the request has asked for it.
+struct PhoneAnswer {
+    bool succeeded = false;
+    std::int64_t time = 0;
+};
+using OnAnswer = std::function<void(PhoneAnswer)>;
+
 struct Request {
-    std::function<void(Answer)> send;  // called when all earlier requests have ended
-    Answer done;
+    std::function<void(OnAnswer)> send;  // asks the phone, and passes its answer on
+    OnAnswer done;
 };
 std::deque<Request> waiting;
-bool isBusy = false;
-unsigned currentNumber = 0;  // the number of the request that is under way, or will be sent next
+bool isBusy = false;  // whether the phone has yet to answer a request
 
-void sendNext();
-
-// Called when the phone has answered a request, and also when its time limit is over. Only the first call counts.
-void endRequest(unsigned number, const Answer& done, std::int64_t result) {
-    const bool hasEnded = number != currentNumber;  // then the current request is a later one
-    if (hasEnded) return;
-    ++currentNumber;
-    isBusy = false;
-    done(result);
-    sendNext();
-}
-
-// Sends the next request, if none is under way. When it ends, endRequest() calls this again.
+// Sends the next request, unless the phone has yet to answer an earlier one.
 void sendNext() {
     if (isBusy || waiting.empty()) return;
     isBusy = true;
     const Request request = waiting.front();
     waiting.pop_front();
-    auto answer = [number = currentNumber, done = request.done](std::int64_t result) {
-        endRequest(number, done, result);
-    };
-    constexpr double timeLimit = 60;  // seconds
-    constexpr std::int64_t failed = 0;
-    engine::postAfter(timeLimit, [answer] { answer(failed); });
-    request.send(answer);
+    const OnAnswer end = onlyOnce<OnAnswer>([done = request.done](PhoneAnswer answer) {
+        isBusy = false;
+        done(answer);
+        sendNext();
+    });
+    constexpr double timeLimit = 60;  // seconds, after which the request counts as failed
+    engine::postAfter(timeLimit, [end] { end({.succeeded = false}); });
+    request.send(end);
 }
 
-void add(Request request) {
+// Sends the request as soon as the phone has answered all earlier ones.
+void enqueue(Request request) {
     waiting.push_back(std::move(request));
     sendNext();
 }
@@ -56,43 +52,43 @@ bool CloudStorage::isFileName(const std::string& name) {
     return std::regex_match(name, safe);
 }
 
-// The phone can only upload files, so the content is first written to this file.
-static std::string uploadedFile() { return engine::writablePath() + "upload.db"; }
-
-// Asks the phone to upload the content. `answer` gets 1 if it was uploaded, otherwise 0.
-static void sendFile(const std::string& folder, const std::string& name, const engine::Bytes& content,
-                     const Answer& answer) {
-    AWSNativeBridge::setAwsCallBack([answer](int error) { answer(error == 0); });
+// Writes the content to a file, and asks the phone to upload it.
+static void sendFile(const std::string& file, const std::string& folder, const std::string& name,
+                     const engine::Bytes& content, const OnAnswer& answered) {
+    AWSNativeBridge::setAwsCallBack([answered](int error) { answered({.succeeded = error == 0}); });
     const bool canUpload = CloudStorage::isFileName(name) && !content.empty();
-    const bool isWritten = canUpload && engine::writeFile(uploadedFile(), content);
+    const bool isWritten = canUpload && engine::writeFile(file, content);
     if (isWritten)
-        AWSNativeBridge::uploadToS3(folder, name + ".db", uploadedFile());
+        AWSNativeBridge::uploadToS3(folder, name + ".db", file);
     else
-        engine::post([answer] { answer(false); });  // later, as the phone's answer would come
+        engine::post([answered] { answered({.succeeded = false}); });  // in a later frame, like the phone's answer
 }
 
-// Uploads `content` as a file, when all earlier requests have ended. `done` gets false if this has failed, also when
-// the name is no plain file name.
+// Uploads the content under this name. `done` gets false if this has failed, also when the name is no plain file name.
 void CloudStorage::upload(const std::string& folder, const std::string& name, const engine::Bytes& content,
                           std::function<void(bool)> done) {
-    auto send = [=](const Answer& answer) { sendFile(folder, name, content, answer); };
-    auto ended = [done](std::int64_t isUploaded) {
-        engine::removeFile(uploadedFile());
-        done(isUploaded != 0);
+    const std::string file = engine::writablePath() + "upload.db";  // the phone can only upload files
+    Request request;
+    request.send = [=](const OnAnswer& answered) { sendFile(file, folder, name, content, answered); };
+    request.done = [=](PhoneAnswer answer) {
+        engine::removeFile(file);
+        done(answer.succeeded);
     };
-    add({send, ended});
+    enqueue(std::move(request));
 }
 
-// Asks for the time at which a file was uploaded. `done` gets 0 if the cloud storage does not have the file, or does
-// not answer.
+// Asks when a file was uploaded. `done` gets 0 if the cloud storage does not have the file, or does not answer.
 void CloudStorage::requestUploadTime(const std::string& folder, const std::string& name,
                                      std::function<void(std::int64_t)> done) {
-    auto send = [=](Answer answer) {
-        AWSNativeBridge::setAwsValidateCallBack([answer](bool found, std::int64_t time) { answer(found ? time : 0); });
+    Request request;
+    request.send = [=](const OnAnswer& answered) {
+        AWSNativeBridge::setAwsValidateCallBack(
+            [answered](bool found, std::int64_t time) { answered({.succeeded = found, .time = time}); });
         if (isFileName(name))
             AWSNativeBridge::validateS3(folder, name + ".db");
         else
-            engine::post([answer] { answer(0); });  // later, as the phone's answer would come
+            engine::post([answered] { answered({.succeeded = false}); });  // in a later frame, like the phone's answer
     };
-    add({send, std::move(done)});
+    request.done = [done](PhoneAnswer answer) { done(answer.succeeded ? answer.time : 0); };
+    enqueue(std::move(request));
 }
