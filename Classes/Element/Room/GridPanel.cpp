@@ -2,13 +2,19 @@
 
 using namespace engine;
 
-// Divides the area into cells. Each row begins a little further to the right than the row below.
+// Divides the area into cells. Each row begins a little further to the right than the row below. With `fillsArea`, the
+// rows begin further left, so that the cells cover all of the area. In this sketch, the bar is the area's left edge:
+//
+//     usual  |   / / / /     fillsArea     |/ / / /
+//            |  / / / /                   /| / / /
+//            | / / / /                   / |/ / / /
+//            |/ / / /                   / /| / / /
 GridPanel::GridPanel(Size area, bool fillsArea)
     : _columns(static_cast<int>(area.width / cellSize.width)), _rows(static_cast<int>(area.height / cellSize.height)) {
     setSize(area);
     float startOfLowestRow = 0;
-    if (fillsArea) {  // else the upper left corner of the area has no cells
-        startOfLowestRow = -rowShift * static_cast<float>(_rows);  // then the highest row begins at the left edge
+    if (fillsArea) {
+        startOfLowestRow = -getSlant(area);
         _columns += _rows;  // else the highest row would not reach the right edge
     }
     for (int row = 0; row < _rows; ++row) {

@@ -16,33 +16,34 @@ static Rect snapToFloor(Rect place) {
 const GridPanel::GridInfo* GridView::getAnchorGridInfo(const Rect& place) const {
     const float backmost = size().height - place.height;  // a piece above the floor counts as standing at the back
     const Vec2 corner{place.right(), std::min(place.y, backmost)};
-    const GridInfo* cell = getGridInfo(corner);
-    if (!cell) return nullptr;
-    const float middleOfCell = cell->rect.centre().x + rowShift / 2;  // the cell is drawn slanting to the right
-    const bool isInLeftHalf = corner.x < middleOfCell;
-    const GridInfo* left = getGridInfo(cell->column - 1, cell->row);  // null at the edge of the floor
-    if (isInLeftHalf && left) cell = left;
-
-    const bool isInBackHalf = corner.y > cell->rect.centre().y;
-    const GridInfo* behind = getGridInfo(cell->column, cell->row + 1);
-    if (isInBackHalf && behind) cell = behind;
-    return cell;
+    const GridInfo* touched = getGridInfo(corner);
+    if (!touched) return nullptr;
+    auto [column, row, rect] = *touched;
+    const Vec2 middle = rect.centre() + Vec2{rowShift / 2, 0};  // the cell is drawn slanting to the right
+    // In the left half of a cell, the next cell on the left is nearer, and in the back half, the cell behind. At the
+    // edges of the floor, there are no such cells.
+    if (corner.x < middle.x && getGridInfo(column - 1, row)) --column;
+    if (corner.y > middle.y && getGridInfo(column, row + 1)) ++row;
+    return getGridInfo(column, row);
 }
 
-static int columnsOf(float width) { return static_cast<int>(width / GridPanel::cellSize.width); }
+static int columnsOf(Size piece) { return static_cast<int>(piece.width / GridPanel::cellSize.width); }
+static int rowsOf(Size piece) { return static_cast<int>(piece.height / GridPanel::cellSize.height); }
 
-// Returns the cells that a piece covers when the player drops it at `place`. Returns no cells if the piece is not on
-// the floor, or would hang over the room's left edge, where the player could not touch a visitor.
+// Returns the cells that a piece covers when the player drops it at `place`. Returns no cells if any part of the piece
+// would be outside of the floor.
 std::vector<const GridPanel::GridInfo*> GridView::getUseGridInfoList(const Rect& place) const {
     const GridInfo* anchor = getAnchorGridInfo(place);  // the cell at the piece's bottom right corner
     if (!anchor) return {};
-    const int firstColumn = anchor->column - columnsOf(place.width) + 1;
-    if (firstColumn < 0) return {};  // the piece would hang over the left edge
-    const int rowCount = static_cast<int>(place.height / cellSize.height);
+    const Size piece{place.width, place.height};
     std::vector<const GridInfo*> cells;
-    for (int column = firstColumn; column <= anchor->column; ++column)
-        for (int row = anchor->row; row < anchor->row + rowCount; ++row)
-            if (const GridInfo* cell = getGridInfo(column, row)) cells.push_back(cell);
+    for (int toTheLeft = 0; toTheLeft < columnsOf(piece); ++toTheLeft) {
+        for (int toTheBack = 0; toTheBack < rowsOf(piece); ++toTheBack) {
+            const GridInfo* cell = getGridInfo(anchor->column - toTheLeft, anchor->row + toTheBack);
+            if (!cell) return {};
+            cells.push_back(cell);
+        }
+    }
     return cells;
 }
 
@@ -56,10 +57,10 @@ bool GridView::coversAny(const Node* item, const std::vector<const GridInfo*>& c
 // has paid for.
 bool GridView::canAddItem(Rect place) const {
     const auto cells = getUseGridInfoList(snapToFloor(place));
-    if (cells.empty()) return false;  // the piece is not on the floor, or hangs over its left edge
+    if (cells.empty()) return false;  // a part of the piece is outside of the floor
     for (const GridInfo* cell : cells) {
         const Vec2 lowerLeft{cell->rect.x, cell->rect.y}, upperRight{cell->rect.right(), cell->rect.top()};
-        const bool isPaidFor = _addArea.contains(lowerLeft) && _addArea.contains(upperRight);
+        const bool isPaidFor = _paidArea.contains(lowerLeft) && _paidArea.contains(upperRight);
         if (!isPaidFor) return false;
     }
     for (const auto& other : _items)
@@ -74,7 +75,7 @@ std::optional<GridPanel::GridInfo> GridView::addItem(Node* item) {
 }
 
 bool GridView::addItem(Node* item, int column, int row) {
-    const int firstPossibleColumn = columnsOf(item->size().width) - 1;
+    const int firstPossibleColumn = columnsOf(item->size()) - 1;
     const GridInfo* cell = getGridInfo(std::max(column, firstPossibleColumn), row);
     return cell && addItem(item, *cell);
 }

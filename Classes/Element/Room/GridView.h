@@ -8,7 +8,8 @@
 class GridView : public GridPanel {
 public:
     using GridPanel::GridPanel;
-    void setItemAddAreaRect(const engine::Rect& area) { _addArea = area; }  // limits where furniture can stand
+    // Limits where furniture can stand: to the part of the room that the player has paid for.
+    void setItemAddAreaRect(const engine::Rect& area) { _paidArea = area; }
 
     bool canAddItem(engine::Rect place) const;  // returns whether a piece with this rectangle fits there
     // Returns the cell that is now the position of the piece, or nullopt if the piece does not fit where it is.
@@ -28,6 +29,6 @@ private:
     bool coversAny(const engine::Node* item, const std::vector<const GridInfo*>& cells) const;
     bool addItem(engine::Node* item, const GridInfo& cell);  // returns false if the piece does not fit there
 
-    engine::Rect _addArea{0, 0, size().width, size().height};  // the part of the floor where pieces can stand
+    engine::Rect _paidArea{0, 0, size().width, size().height};  // the part of the floor where pieces can stand
     std::vector<engine::RefPtr<engine::Node>> _items;
 };
