@@ -247,8 +247,9 @@ void RoomBG::showVisitors(bool visible) {
 // Called when a drag begins, and with nullopt when the drag ends. During the drag, shows where the player can place the
 // item: beside the marked cells of the other furniture, or in the frames for posters.
 void RoomBG::setDragState(std::optional<MakeOverItemType> dragged) {
-    setGestureEnabled(!dragged);  // a finger moves either the item or the room
-    _press.reset();               // else a second finger could pick up another item
+    _isItemDragged = dragged.has_value();
+    setGestureEnabled(!_isItemDragged);  // a finger moves either the item or the room
+    _press.reset();                      // else a second finger could pick up another item
     const bool isFurniture = dragged == MakeOverItemType::Furniture;
     const bool isPoster = dragged == MakeOverItemType::Poster;
     for (RMGimmick* piece : getPieces()) {
@@ -323,14 +324,14 @@ std::optional<RoomBG::PosterPosType> RoomBG::deployNewPoster(const Node* dragged
 // Returns the position of the middle of the node's lower edge on the screen.
 static Vec2 worldPlaceOf(const Node* node) { return node->toWorld(Vec2{node->size().width / 2, 0}); }
 
-// Called when the player is about to drag a piece that stands in this room. Scrolls to the piece, and returns its new
-// position on the screen.
+// Lifts a piece off the floor, so that the player can drag it. First scrolls to the piece. Returns where the piece was
+// on the screen.
 std::optional<Vec2> RoomBG::setDragItem(int pieceId) {
     RMGimmick* piece = findPiece(pieceId);
     if (!piece) return std::nullopt;  // the piece is not in this room
     scrollToPiece(piece);
     const Vec2 place = worldPlaceOf(piece);
-    _floor->removeItem(piece);  // the dragged picture replaces the piece
+    _floor->removeItem(piece);  // RoomDragLayer shows the piece now
     return place;
 }
 
@@ -361,16 +362,16 @@ void RoomBG::onLongPress(Widget* item, PickUp pickUp) {
         [this, pickUp = std::move(pickUp)](Widget* touched, TouchPhase phase) { onTouchItem(touched, phase, pickUp); });
 }
 
-// Called for each touch on furniture and posters. In the deploy mode, begins and ends the long press with which the
-// player picks up an item.
+// Called for each touch on furniture and posters. In the deploy mode, a finger that comes down on an item begins a long
+// press. If the finger stays long enough, update() picks up the item.
 void RoomBG::onTouchItem(Widget* item, TouchPhase phase, PickUp pickUp) {
-    const bool isDragging = !getGestureEnabled();  // setDragState() disables the gestures
-    const bool canBegin = _isDeployMode && !isDragging && !_press;
-    if (phase == TouchPhase::Began && canBegin) _press = Press{item, std::move(pickUp)};
-
-    const bool isFingerUp = phase == TouchPhase::Ended || phase == TouchPhase::Cancelled;
-    const bool isPressed = _press && _press->item == item;
-    if (isFingerUp && isPressed) _press.reset();
+    if (phase == TouchPhase::Began) {
+        const bool canPickUp = _isDeployMode && !_isItemDragged;
+        if (canPickUp && !_press) _press = Press{item, std::move(pickUp)};  // the first finger counts
+    } else if (phase != TouchPhase::Moved) {                                // the finger was lifted
+        const bool isPressed = _press && _press->item == item;
+        if (isPressed) _press.reset();
+    }
 }
 
 void RoomBG::onSwipeMoved(Vec2 delta) {
@@ -406,20 +407,21 @@ void RoomBG::pickUpPoster(PosterPosType place, Touch& finger) {
 
 // ---- Scrolling at the edges ----
 
-// Lets the room scroll by itself while the player drags something more than `tolerance` beyond the left or right edge
-// of the screen. `movedBy` is how far the thing has just moved, positive to the right.
+// Called whenever the player has dragged something, by `movedBy` to the right. If it is more than `tolerance` points
+// beyond the left or right edge of the screen, the room scrolls until the player drags it back.
 void RoomBG::scrollAtEdge(const Rect& worldBox, float movedBy, float tolerance) {
     constexpr int toLeft = -1, toRight = 1;
     const float leftEdge = (viewSize().width - screen.width) / 2, rightEdge = leftEdge + screen.width;
     const bool isBeyondRight = worldBox.right() > rightEdge + tolerance;
     const bool isBeyondLeft = !isBeyondRight && worldBox.x < leftEdge - tolerance;
     const bool movesRight = movedBy > 0;
+    const bool movesLeft = movedBy <= 0;  // a drag straight up or down counts as one to the left
     if (isBeyondRight && movesRight)
         keepScrolling(toLeft);  // the room moves to the left, so that its right part appears
-    else if (isBeyondLeft && !movesRight)
+    else if (isBeyondLeft && movesLeft)
         keepScrolling(toRight);
     else
-        stopAutoScroll();  // the thing is on the screen, or the player drags it back
+        stopAutoScroll();
 }
 
 // Moves the room a little in each frame, until stopAutoScroll() is called.

@@ -55,9 +55,9 @@ public:
     // touches no frame.
     std::optional<PosterPosType> deployNewPoster(const engine::Node* dragged, const PosterEntity& poster);
     void deployPoster(const PosterEntity& poster, PosterPosType place);  // hangs the poster into this frame
-    // Called before the player drags a piece of furniture that another screen has offered. Scrolls to the piece. The
-    // result is the position on the screen, or nullopt if the piece is not in this room.
-    std::optional<engine::Vec2> setDragItem(int pieceId);  // takes the piece off the floor, and returns its position
+    // Called before the player drags a piece of furniture that another screen has offered. Scrolls to the piece.
+    // Returns where the piece was on the screen, or nullopt if it is not in this room.
+    std::optional<engine::Vec2> setDragItem(int pieceId);  // lifts the piece off the floor, and returns its position
     // Called before the player drags a poster that another screen has offered. Scrolls to this frame, and returns the
     // frame's position on the screen.
     engine::Vec2 setDragPoster(PosterPosType place, int posterId);  // takes the poster down; returns the frame's place
@@ -114,6 +114,7 @@ private:
     PosterFrame& frameAt(PosterPosType place) { return _posterFrames[static_cast<std::size_t>(place)]; }
     std::array<PosterFrame, 2> _posterFrames;
     bool _isDeployMode = false, _areVisitorsShown = true;
+    bool _isItemDragged = false;  // true while RoomDragLayer shows an item that the player drags
     // A finger that rests on an item. After half a second, the finger picks up the item.
     struct Press {
         engine::RefPtr<engine::Widget> item;
