@@ -24,15 +24,16 @@ void RoomPhotos::hidePhotoMarks() {
 // Called when the player has tapped the mark over a visitor. Opens a frame that the player can move, to take a photo of
 // what is inside.
 void RoomPhotos::showCaptureFrame(const VisitCharaDTO& visit, Vec2 place) {
-    // The frame cannot cross the edge of the screen, so the room scrolls as soon as the frame touches the edge.
-    constexpr float atEdge = -1;
     const bool isFrameOpen = _camera != nullptr;
     if (isFrameOpen || !_hasPhotoMarks) return;  // a tap is reported a moment later, when the marks can be gone
     _room->setCameraTargetIconVisible(false);    // removes the marks over the visitors
     _camera = make<CSRoomCamera>();
     const float aboveFeet = _camera->getWorldPanelRect().height / 3;  // `place` is at the feet of the visitor
     _camera->setPosition(place + Vec2{0, aboveFeet});
-    _camera->onMoved = [this](const Rect& frame, float distance) { _room->scrollAtEdge(frame, distance, atEdge); };
+    _camera->onMoved = [this](const Rect& frame, float movedBy) {
+        constexpr float tolerance = -1;  // the frame stops at the edge of the screen, so touching the edge is enough
+        _room->scrollAtEdge(frame, movedBy, tolerance);
+    };
     _camera->onReleased = [this] { _room->stopAutoScroll(); };
     _camera->onTapClose = [this] { removeCaptureFrame(); };
     _camera->onTapCapture = [=, this](const Rect& frame) { captureFrame(visit, frame); };
@@ -52,16 +53,8 @@ static void pressShutter() {
     sounds()->playEffect(Sound::shutter);
 }
 
-// Called when the photo has been saved, or could not be saved. Returns a popup with the photo, or null if there is
-// none.
-CSPopupShare* RoomPhotos::showPhoto(CSPopupShare::Type type, bool isSaved, const std::string& path) {
-    if (!isSaved) {
-        showMessageBox("スクリーンショットの取得に失敗しました", "");  // "could not take the photo"
-        return nullptr;
-    }
-    auto* popup = make<CSPopupShare>(type, path);
-    onPhoto(popup);  // the screen opens the popup
-    return popup;
+static void showPhotoError() {
+    showMessageBox("スクリーンショットの取得に失敗しました", "");  // "could not take the photo"
 }
 
 void RoomPhotos::captureAll() {
@@ -82,7 +75,10 @@ void RoomPhotos::pressShutterWithoutMarks() {
 RoomBG::Saved RoomPhotos::callbackToShowPhoto(CSPopupShare::Type type) {
     return whileAlive(this, [this, type](bool isSaved, const std::string& path) {
         _room->setCameraTargetIconVisible(_hasPhotoMarks && !_camera);
-        showPhoto(type, isSaved, path);
+        if (isSaved)
+            onPhoto(make<CSPopupShare>(type, path));  // opens the popup
+        else
+            showPhotoError();
     });
 }
 
@@ -93,10 +89,16 @@ void RoomPhotos::captureFrame(const VisitCharaDTO& visit, const Rect& frame) {
     _room->captureFrame(frame, whileAlive(this, onSaved));
 }
 
+// Shows the photo in a popup, from which the player can put it into the album.
 void RoomPhotos::onVisitorPhotoSaved(const VisitCharaDTO& visit, bool isSaved, const std::string& path) {
     removeCaptureFrame();
-    CSPopupShare* popup = showPhoto(CSPopupShare::Type::Visitor, isSaved, path);
-    if (popup) popup->onTapSaveAlbum = [this, visit, path] { saveToAlbum(visit, path); };
+    if (!isSaved) {
+        showPhotoError();
+        return;
+    }
+    auto* popup = make<CSPopupShare>(CSPopupShare::Type::Visitor, path);
+    popup->onTapSaveAlbum = [this, visit, path] { saveToAlbum(visit, path); };
+    onPhoto(popup);  // opens the popup
 }
 
 // Called when the player wants to keep the photo. Adds the photo to the visitor's photos in the album.

@@ -27,8 +27,6 @@ private:
     void onVisitorPhotoSaved(const VisitCharaDTO& visit, bool isSaved, const std::string& path);
     void saveToAlbum(const VisitCharaDTO& visit, const std::string& path) const;  // adds the photo to the album
     void removeCaptureFrame();  // closes the frame, and shows the marks over the visitors again
-    // Returns null if the photo could not be saved.
-    CSPopupShare* showPhoto(CSPopupShare::Type type, bool isSaved, const std::string& path);  // opens the photo popup
 
     int _roomId;
     RoomBG* _room;
