@@ -134,7 +134,7 @@ void CSCharaSelect::updateUI() {
 // Describes the traveller, in the traveller's colours. During a collaboration with another brand, the traveller may
 // play one of the brand's characters, and then the text describes that character.
 void CSCharaSelect::showIntroduction(CharaType chara) {
-    setDescription(collaboration()->getIntroduction(chara).description);
+    setDescription(collaboration()->getIntroduction(chara));
     const CharaColors colours = colorsOf(chara);
     need<Text>(getCsb(), "Text_01")->setTextColor(colours.description);
     need(getCsb(), "shade")->setColor(colours.ground);  // the plate behind the text
@@ -159,7 +159,7 @@ void CSCharaSelect::setDescription(const std::string& description) {
 
 void CSCharaSelect::playVoice() {
     sounds()->stopEffect(_voiceId);
-    auto voice = collaboration()->getIntroduction(_party->getSelectedChara()).voice;
+    const std::optional<std::string> voice = collaboration()->getIntroductionVoice(_party->getSelectedChara());
     _voiceId = voice ? sounds()->playVoice(*voice) : 0;
 }
 

@@ -94,6 +94,9 @@ bool CollaborationService::isCollaboCharaModeWithCharaIdInCollaboTerm(int charaI
     return isCollaboCharaModeWithCollaboIdInCollaboTerm(getCollaboIdIfCollaboClothesId(charaId));
 }
 
+// Copies what a character says.
+static void copyLines(const CommonCharaLinesEntity& source, CommonCharaLinesEntity& target) { target = source; }
+
 // What a character says in a collaboration. A character without a role in it says the usual lines.
 CollaboCharaEntity CollaborationService::getCurrCollaboCharaData(CharaType type, int collaboId) const {
     const int charaId = idOf(type);
@@ -101,9 +104,7 @@ CollaboCharaEntity CollaborationService::getCurrCollaboCharaData(CharaType type,
         return candidate.collabo_id == collaboId && candidate.chara_id == charaId;
     });
     const bool hasRole = role.id != 0;
-    if (hasRole) return role;
-    CommonCharaLinesEntity& linesOfRole = role;  // the part of a role that CharaEntity has, too
-    linesOfRole = rowOrBlank<CharaEntity>(charaId);
+    if (!hasRole) copyLines(rowOrBlank<CharaEntity>(charaId), role);
     return role;
 }
 
@@ -113,21 +114,24 @@ CollaboCharaEntity CollaborationService::getLines(CharaType chara) const {
     return getCurrCollaboCharaData(chara, wearsOpenCollabo ? getOpenCollaboId() : 0);
 }
 
-// How the character selection introduces a character. A character in a collaboration's clothes is introduced by the
-// text of these clothes, and speaks only if the collaboration still runs or allows its voices for good.
-CollaborationService::Introduction CollaborationService::getIntroduction(CharaType chara) const {
-    const int collaboId = getCollaboIdIfCollaboClothesId(idOf(chara));  // 0 if the character wears usual clothes
-    const std::string voice = getCurrCollaboCharaData(chara, collaboId).voice_chara_select;
+// The text that introduces a character in the character selection. In a collaboration's clothes, the character plays a
+// role, and the description of the clothes introduces this role.
+std::string CollaborationService::getIntroduction(CharaType chara) const {
+    const int collaboId = getCollaboIdIfCollaboClothesId(idOf(chara));
     const bool wearsUsualClothes = collaboId == 0;
-    if (wearsUsualClothes) return {rowOrBlank<CharaEntity>(idOf(chara)).description, voice};
+    if (wearsUsualClothes) return rowOrBlank<CharaEntity>(idOf(chara)).description;
+    return rowOrBlank<ClothesEntity>(sugoroku()->getSelectedClothesId(chara)).description;
+}
 
-    const int clothesId = sugoroku()->getSelectedClothesId(chara);
-    const std::string description = rowOrBlank<ClothesEntity>(clothesId).description;
-    const bool isCollaboOpen = isCollaboCharaModeWithCollaboIdInCollaboTerm(collaboId);
+// The voice that introduces a character in the character selection. Nullopt if the character wears the clothes of a
+// collaboration that is over, unless the game may play this collaboration's voices for good.
+std::optional<std::string> CollaborationService::getIntroductionVoice(CharaType chara) const {
+    const int collaboId = getCollaboIdIfCollaboClothesId(idOf(chara));  // 0: usual clothes
+    const bool isCollaboOver = collaboId != 0 && collaboId != getOpenCollaboId();
     const bool isVoiceAllowedForGood =
         rowOrBlank<CollaboBaseEntity>(collaboId).is_play_collabo_chara_voice_in_chara_select;
-    if (isCollaboOpen || isVoiceAllowedForGood) return {description, voice};
-    return {description, std::nullopt};  // without a voice
+    if (isCollaboOver && !isVoiceAllowedForGood) return std::nullopt;
+    return getCurrCollaboCharaData(chara, collaboId).voice_chara_select;
 }
 
 std::string CollaborationService::getNotificationAppeal() const {
@@ -181,21 +185,23 @@ void CollaborationService::cachePlayerCollaboInfo() {
     if (!rows.empty()) _player = rows.front();
 }
 
-// Called when the game leaves the title screen. If the player has not seen the open collaboration's story, tells the
-// story's scene to play it, and calls `onStory`, which has to open that scene. Otherwise calls `onNoStory`.
+// Called when the game leaves the title screen. Calls `onStory`, which has to open the story's scene, if the player has
+// not seen the open collaboration's story. Otherwise calls `onNoStory`.
 void CollaborationService::moveToCollaboStoryIfNeed(SceneType returnTo, const std::function<void()>& onStory,
                                                     const std::function<void()>& onNoStory) {
     const CollaboBaseEntity* open = getOpenCollabo();
-    const bool isStoryDue = open && _player && !_player->is_show_collabo_story;
-    if (!isStoryDue) {
-        onNoStory();
-        return;
-    }
+    const bool hasUnseenStory = open && _player && !_player->is_show_collabo_story;
+    if (!hasUnseenStory) return onNoStory();
+    prepareStory(*open, returnTo);
+    onStory();
+}
+
+// Makes the story's scene play the collaboration's story next, and then open the scene `returnTo`.
+void CollaborationService::prepareStory(const CollaboBaseEntity& collabo, SceneType returnTo) {
     using enum StorySceneOrigin::ParamType;
     stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Collaboration,
-                                       {{StoryId, open->story_id}, {CollaboId, open->id}}, returnTo,
-                                       [this] { markStoryAsSeen(); });  // called at the story's end
-    onStory();
+                                       {{StoryId, collabo.story_id}, {CollaboId, collabo.id}}, returnTo,
+                                       /*callback=*/[this] { markStoryAsSeen(); });
 }
 
 // Called at the story's end. A player who closes the game before sees the story again at the next start.
@@ -209,22 +215,26 @@ template <class Party> static void dressForRole(Party& party, const CollaboChara
         if (chara.id == role.chara_id) chara.clothes_id = role.collabo_clothes_id;
 }
 
-// The roles whose clothes the player has still to get: all roles at the collaboration's first start, and later the
-// roles that new master data has added.
+// Whether the role is for one of the six characters, who alone can change their clothes.
+static bool isForParty(const CollaboCharaEntity& role) {
+    return role.chara_id >= idOf(CharaType::First) && role.chara_id <= idOf(CharaType::Sixth);
+}
+
+// The roles whose clothes the player gets now: all roles at the collaboration's first start, and later the roles that
+// new master data has added.
 static std::vector<CollaboCharaEntity> findNewRoles(const PlayerCollaboEntity& progress) {
-    auto roles = rowsOf<CollaboCharaEntity>(progress.collabo_id);
-    std::erase_if(roles, [&progress](const CollaboCharaEntity& role) {
-        const bool isForParty = role.chara_id >= 1 && role.chara_id <= idOf(CharaType::Sixth);
-        const bool isOwned = game()->_playerClothesMap.has(role.collabo_clothes_id);
-        // At the first start, the player can own clothes only from an earlier collaboration that had the same clothes.
-        const bool wasGiven = progress.has_gotten_collabo_clothes && isOwned;
-        return !isForParty || wasGiven;
+    auto roles = rowsWhere<CollaboCharaEntity>([&progress](const CollaboCharaEntity& role) {
+        return role.collabo_id == progress.collabo_id && isForParty(role);
     });
+    const bool isFirstStart = !progress.has_gotten_collabo_clothes;
+    // The characters then put on all clothes, even those that the player owns from an earlier collaboration.
+    if (isFirstStart) return roles;
+    std::erase_if(roles, [](auto& role) { return game()->_playerClothesMap.has(role.collabo_clothes_id); });
     return roles;
 }
 
 // Called when the game leaves the title screen during a collaboration. Gives the player the clothes of new roles, and
-// dresses the characters in them: in the ordinary party and, if an event is open, in the party for event boards.
+// dresses the characters in them, also in the separate party for event boards if an event is open.
 void CollaborationService::addCollaboClothesAndChangeCharaClothes() {
     if (!_player) return;  // no collaboration runs
     const bool isEventOpen = events()->isLatestEventMapOpen();

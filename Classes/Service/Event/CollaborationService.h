@@ -43,13 +43,10 @@ public:
     // What the character says in a collaboration. Returns the usual lines if the character has no role in it.
     CollaboCharaEntity getCurrCollaboCharaData(CharaType chara, int collaboId) const;
     CollaboCharaEntity getLines(CharaType chara) const;  // what the character says in its present clothes
-    // How the character selection introduces a character, by text and voice.
-    struct Introduction {
-        std::string description;
-        std::optional<std::string> voice;  // none when the collaboration is over, and no longer allows its voices
-    };
-    Introduction getIntroduction(CharaType chara) const;  // how the character selection introduces the character
-    std::string getNotificationAppeal() const;            // the text that asks the player to allow notifications
+    std::string getIntroduction(CharaType chara) const;  // the text that introduces the character in the selection
+    // The voice that introduces the character there; nullopt: the character has to be silent.
+    std::optional<std::string> getIntroductionVoice(CharaType chara) const;
+    std::string getNotificationAppeal() const;  // the text that asks the player to allow notifications
     // The name of the role that the character plays in these clothes; "" for usual clothes.
     std::string getCollaboCharaNameIfCollaboStoryClothesId(int charaId, int clothesId) const;
     std::string getCollaboCharaNameImagePath(int charaId, int collaboId) const;  // a picture of the role's name
@@ -64,15 +61,17 @@ public:
     bool getIsCachePlayerData() const { return _player.has_value(); }  // whether the player's progress was loaded
     // The player's progress in the collaboration; blank if it was not loaded.
     PlayerCollaboEntity getPlayerCollaboInfo() const { return _player.value_or(PlayerCollaboEntity()); }
-    // Decides whether the collaboration's story is still to be shown. `onStory` has to open the story's scene, which
-    // then leads to `returnTo`.
+    // Calls `onStory` if the player has not seen the collaboration's story, else `onNoStory`. `onStory` has to open the
+    // story's scene, which then leads to `returnTo`.
     void moveToCollaboStoryIfNeed(SceneType returnTo, const std::function<void()>& onStory,
                                   const std::function<void()>& onNoStory);
     void addCollaboClothesAndChangeCharaClothes();  // gives the player new roles' clothes, and dresses the characters
 
 private:
     const CollaboBaseEntity* getOpenCollabo() const;  // the collaboration that the screens show; null: none
-    void markStoryAsSeen();                           // stores that the player has seen the collaboration's story
+    // Makes the story's scene play the collaboration's story next.
+    void prepareStory(const CollaboBaseEntity& collabo, SceneType returnTo);
+    void markStoryAsSeen();  // stores that the player has seen the collaboration's story
 
     mutable std::optional<CollaboBaseEntity> _openCollabo;
     bool _isPlayInCollaboTerm = false;
