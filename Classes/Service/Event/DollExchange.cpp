@@ -20,7 +20,6 @@
 #include "Utils/ZutaUtils.h"
 #include "engine/base/Events.h"
 #include <algorithm>
-#include <cmath>
 
 // ---- Offers ----
 
@@ -32,37 +31,36 @@ static bool hasWonTickets(int eventId) {
     return progress->doll_ticket_count > 0 || (progress->item_count > 0 && isPlaceFinal);
 }
 
-// Changes the period so that the exchange is open now (an empty column sets no limit), and closes when the event starts
-// again, or on the exchange's own last day if this day comes first.
-static void openUntilNextStart(ReceiptInfoEntity& receipt, const EventBaseEntity& event, std::int64_t nextStart) {
-    receipt.unlock_dow = receipt.unlock_s_date = receipt.unlock_s_time = "";
-    const bool closesBefore = PWUtils::MasterUtil::isOver(nextStart, receipt);
-    if (closesBefore) return;
-    receipt.unlock_e_date = event.unlock_s_date;
-    receipt.unlock_e_time = event.unlock_s_time.empty() ? "0:00" : event.unlock_s_time;
+// Returns the period of an exchange that is open from now on, on all days of the week, until the event starts. It
+// closes earlier if its own last day comes first.
+static ReceiptInfoEntity openUntilStart(ReceiptInfoEntity period, const EventBaseEntity& event, std::int64_t start) {
+    period.unlock_dow = period.unlock_s_date = period.unlock_s_time = "";  // sets no limit
+    const bool closesBeforeStart = PWUtils::MasterUtil::isOver(start, period);
+    if (closesBeforeStart) return period;
+    period.unlock_e_date = event.unlock_s_date;
+    period.unlock_e_time = event.unlock_s_time.empty() ? "0:00" : event.unlock_s_time;
+    return period;
 }
 
-// Opens the exchange on all days of the week. If the exchange has no first day of its own, it opens when the event
-// ends.
-static void openAfterLastDay(ReceiptInfoEntity& receipt, const EventBaseEntity& event) {
-    receipt.unlock_dow = "";
-    const bool hasOwnStart = !receipt.unlock_s_date.empty() && receipt.unlock_s_date != event.unlock_s_date;
-    if (hasOwnStart) return;
-    receipt.unlock_s_date = event.unlock_e_date;
-    receipt.unlock_s_time = event.unlock_e_time.empty() ? "23:59:59" : event.unlock_e_time;
+// Returns the period of an exchange that is open on all days of the week after the event's end, or after its own first
+// day if it has one.
+static ReceiptInfoEntity openAfterEnd(ReceiptInfoEntity period, const EventBaseEntity& event) {
+    period.unlock_dow = "";
+    const bool hasOwnStart = !period.unlock_s_date.empty() && period.unlock_s_date != event.unlock_s_date;
+    if (hasOwnStart) return period;
+    period.unlock_s_date = event.unlock_e_date;
+    period.unlock_s_time = event.unlock_e_time.empty() ? "23:59:59" : event.unlock_e_time;
+    return period;
 }
 
-// Returns the period in which an event's exchange for doll tickets is open. `receipt` is the period in the master data,
-// which applies while the event runs. Before the event's next start and after its last day, the exchange opens daily.
-static ReceiptInfoEntity adaptPeriod(ReceiptInfoEntity receipt) {
-    const EventBaseEntity event = events()->getEventInfo(receipt.id);
+// Returns the period in which an event's doll exchange is open. `period` is the period in the master data.
+static ReceiptInfoEntity getExchangePeriod(const ReceiptInfoEntity& period) {
+    const int eventId = period.id;  // an exchange has the id of its event
+    const EventBaseEntity event = events()->getEventInfo(eventId);
     const std::int64_t now = PWUtils::TimeUtil::getNow(), start = PWUtils::MasterUtil::getStart(now, event);
-    const bool isBeforeStart = start > now;
-    if (isBeforeStart && hasWonTickets(receipt.id))
-        openUntilNextStart(receipt, event, start);
-    else if (PWUtils::MasterUtil::isOver(now, event))
-        openAfterLastDay(receipt, event);
-    return receipt;
+    if (now < start && hasWonTickets(eventId)) return openUntilStart(period, event, start);
+    if (PWUtils::MasterUtil::isOver(now, event)) return openAfterEnd(period, event);
+    return period;  // for example, the days of the week on which a weekly event is closed
 }
 
 // The events whose exchange for doll tickets is open now, each with its period (a "receipt").
@@ -70,7 +68,7 @@ std::vector<ReceiptInfoEntity> DollExchange::getOpenReceipts() const {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     std::vector<ReceiptInfoEntity> openReceipts;
     for (const ReceiptInfoEntity& row : allRows<ReceiptInfoEntity>()) {
-        const ReceiptInfoEntity receipt = adaptPeriod(row);
+        const ReceiptInfoEntity receipt = getExchangePeriod(row);
         if (game()->isUnlockedCommon(receipt, now)) openReceipts.push_back(receipt);
     }
     return openReceipts;
@@ -90,7 +88,7 @@ std::vector<EventBaseEntity> DollExchange::getEventInfoOnExchange() const {
 
 std::optional<ReceiptInfoEntity> DollExchange::getReceiptInfo(int eventId) const {
     auto receipt = rowById<ReceiptInfoEntity>(eventId);
-    return receipt ? std::optional(adaptPeriod(*receipt)) : std::nullopt;
+    return receipt ? std::optional(getExchangePeriod(*receipt)) : std::nullopt;
 }
 
 std::string DollExchange::getDollExchangeLimitTerm(int eventId) const {
@@ -99,24 +97,23 @@ std::string DollExchange::getDollExchangeLimitTerm(int eventId) const {
     return PWUtils::MasterUtil::getCurrentDate(receipt->unlock_e_date) + " " + receipt->unlock_e_time;
 }
 
-// The time at which a day of the master data begins. A day without a year, such as "*/12/28", is taken as a day of this
-// year.
-static std::int64_t midnightOf(const std::string& date) {
-    return PWUtils::MasterUtil::parceDate(PWUtils::MasterUtil::getCurrentDate(date));
+// The number of a day, counted from 1970. A "*" in the date, as in "*/12/28", stands for this year or month.
+static std::int64_t dayNumberOf(const std::string& date) {
+    std::tm day{};
+    PWUtils::MasterUtil::parseTime(day, PWUtils::MasterUtil::getCurrentDate(date), /*hour=*/"");
+    constexpr int secondsPerDay = 24 * 60 * 60;
+    return PWUtils::TimeUtil::timeUTC(day) / secondsPerDay;
 }
 
 // How many days the exchange for an event's doll tickets stays open after the event's last day. Nullopt: unknown.
 std::optional<std::int64_t> DollExchange::getDollExchangeDays(int eventId) const {
-    const auto receipt = getReceiptInfo(eventId);  // the exchange's period
-    const std::string eventEnd = events()->getEventInfo(eventId).unlock_e_date;
-    if (!receipt || receipt->unlock_e_date.empty() || eventEnd.empty()) return std::nullopt;
-    const std::int64_t seconds = midnightOf(receipt->unlock_e_date) - midnightOf(eventEnd);
-    constexpr double secondsPerDay = 24 * 60 * 60;
-    // Rounded, as the change to or from summer time makes a day an hour shorter or longer.
-    const std::int64_t days = std::lround(static_cast<double>(seconds) / secondsPerDay);
-    // If the exchange of a yearly event ends in the next year, midnightOf() takes the end as a day of this year.
-    const bool isEndBeforeEvent = days < 0;
-    return isEndBeforeEvent ? std::nullopt : std::optional(days);
+    const auto period = getReceiptInfo(eventId);
+    const std::string lastDayOfEvent = events()->getEventInfo(eventId).unlock_e_date;
+    if (!period || period->unlock_e_date.empty() || lastDayOfEvent.empty()) return std::nullopt;
+    const std::int64_t days = dayNumberOf(period->unlock_e_date) - dayNumberOf(lastDayOfEvent);
+    // If the exchange ends before the event, it is still the exchange for the tickets of the event's previous opening.
+    const bool isForPreviousOpening = days < 0;
+    return isForPreviousOpening ? std::nullopt : std::optional(days);
 }
 
 static std::vector<EventExchangeItemEntity> getOffers(int eventId, std::string_view itemType) {
@@ -186,9 +183,9 @@ bool DollExchange::exchangeDoll(const EventExchangeItemDTO& offer, DollSize size
 void DollExchange::addDollTickets(int eventId, int tickets, int compensation) {
     events()->cachePlayerEventInfo(eventId);  // creates the progress if the player has never visited the event
     PlayerEventEntity& progress = events()->getProgress(eventId);
-    const int changedEventId = progress.event_id;  // differs from eventId if there is no progress
-    // This log on the device helps if the player misses tickets later.
-    CommonService::addActionLog(PlayerActionLogEntity::DollTicketsReceived, eventId, changedEventId);
+    // These logs on the device help if the player misses tickets later. The first has the event of the gift, and the
+    // event whose progress gets the tickets.
+    CommonService::addActionLog(PlayerActionLogEntity::DollTicketsReceived, eventId, progress.event_id);
     changeBalance(progress.doll_ticket_count, tickets);
     progress.compensation_doll_ticket_count += compensation;
     events()->savePlayerEventInfo();
@@ -202,14 +199,18 @@ static bool wasBought(int furnitureId) {
     return furniture && furniture->purchasedAt != 0;
 }
 
-// Whether the player owns, or has owned, anything that the event's exchange offers. Older versions did not store how
-// many tickets were spent, so only the bought things tell whether any were spent.
-static bool hasBoughtFromExchange(int eventId) {
-    for (const EventExchangeItemEntity& dolls : getOffers(eventId, GoodsCode::furniture))
-        if (wasBought(dolls.furniture_L_id) || wasBought(dolls.furniture_S_id)) return true;
-    for (const EventExchangeItemEntity& clothes : getOffers(eventId, GoodsCode::clothes))
-        if (game()->_playerClothesMap.has(clothes.furniture_L_id)) return true;
-    return false;
+// Whether the player may have spent doll tickets of this event. Older versions did not store this. In their saves, only
+// the things that the player has bought can tell.
+static bool mayHaveSpentTickets(const PlayerEventEntity& progress) {
+    if (progress.has_spent_doll_tickets) return true;
+    const auto dolls = getOffers(progress.event_id, GoodsCode::furniture);
+    const auto clothes = getOffers(progress.event_id, GoodsCode::clothes);
+    for (const EventExchangeItemEntity& doll : dolls)
+        if (wasBought(doll.furniture_L_id) || wasBought(doll.furniture_S_id)) return true;
+    for (const EventExchangeItemEntity& offer : clothes)
+        if (game()->_playerClothesMap.has(offer.furniture_L_id)) return true;
+    // If dolls or clothes are no longer offered, the player may have bought some before.
+    return dolls.empty() || clothes.empty();
 }
 
 // Whether the gift box still contains the event's doll tickets, or has ever contained tickets that replaced lost
@@ -222,30 +223,29 @@ static bool hasGiftOfDollTickets(int eventId) {
     });
 }
 
-// Whether an older version has lost the player's doll tickets: the reward for the final rank was granted, but the
-// player has no tickets, and has spent none. Only events whose exchange has both dolls and clothes are checked.
+// Whether an older version has lost the doll tickets that the player got for the final rank.
 static bool isNeedRecoverDollTicket(const PlayerEventEntity& progress) {
-    const bool hasTickets = progress.doll_ticket_count != 0;
-    const bool areTicketsMissing = progress.is_doll_ticket_received && !hasTickets && !progress.has_spent_doll_tickets;
-    if (!areTicketsMissing) return false;
+    const bool wasRewarded = progress.is_doll_ticket_received, hasTickets = progress.doll_ticket_count != 0;
+    if (!wasRewarded || hasTickets) return false;
     if (hasGiftOfDollTickets(progress.event_id)) return false;  // still in the gift box, or replaced already
-    const bool offersBoth = !getOffers(progress.event_id, GoodsCode::furniture).empty() &&
-                            !getOffers(progress.event_id, GoodsCode::clothes).empty();
-    return offersBoth && !hasBoughtFromExchange(progress.event_id);
+    return !mayHaveSpentTickets(progress);
 }
 
-// Called when the player looks at the event's rewards for ranks. Gives back tickets that older versions have lost after
-// the player had taken them from the gift box.
+// How many doll tickets of the event the player has taken from the gift box.
+static std::int64_t countTicketsFromGiftBox(int eventId) {
+    std::int64_t tickets = 0;
+    for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)
+        if (gift.type == GoodsCode::dollTicket && gift.param_1 == eventId && gift.is_received) tickets += gift.amount;
+    return tickets;
+}
+
+// Called when the player looks at the event's rewards for ranks. Gives back the tickets that older versions have lost.
 void DollExchange::recoverDollTicketIfNeeded(int eventId) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     if (!isNeedRecoverDollTicket(progress)) return;
-    // The player has no tickets now. Adds up again all tickets that the player has taken from the gift box.
-    for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList) {
-        const bool isTicketOfEvent = gift.type == GoodsCode::dollTicket && gift.param_1 == eventId;
-        if (isTicketOfEvent && gift.is_received) changeBalance(progress.doll_ticket_count, gift.amount);
-    }
-    const bool wereTicketsFound = progress.doll_ticket_count != 0;
-    if (!wereTicketsFound) return;
+    const std::int64_t lostTickets = countTicketsFromGiftBox(eventId);  // all of them, as the player has spent none
+    if (lostTickets == 0) return;
+    changeBalance(progress.doll_ticket_count, lostTickets);
     events()->savePlayerEventInfo();
     constexpr int restored = 1;  // the server's log has only this value for restored tickets
     api()->requestActionLog(ServerService::LogType::DollTicketsRestored, eventId, {restored});
