@@ -57,45 +57,45 @@ std::optional<EventFurnitureEntity> EventService::getEventFactorInfo(MakeOverIte
     return bonuses.empty() ? std::nullopt : std::optional(bonuses.front());
 }
 
-// Adds a line to an item's description, which tells the item's bonus for the event. Does nothing if the description has
-// such a line already.
+// Returns an item's description. If the item brings more event items, adds a line about this bonus, unless the
+// description has such a line already.
 std::string EventService::getEventFactorComment(MakeOverItemType type, int itemId, const std::string& comment) const {
     using PWUtils::StringUtil::replaceWord;
-    const EventWordParamEntity words = getWords();
     const std::optional<EventFurnitureEntity> bonus = getEventFactorInfo(type, itemId);
-    // Every line of this kind begins with the same prefix. While the master data has none (""), no line is added, as ""
-    // is found in every text.
+    const EventWordParamEntity words = getWords();
+    const bool areWordsMissing = words.event_factor_text_prefix.empty();  // in the master data
+    if (!bonus || areWordsMissing) return comment;
+    // Every line about a bonus begins with the same words.
     const bool hasBonusLine = comment.find(words.event_factor_text_prefix) != std::string::npos;
-    if (!bonus || hasBonusLine) return comment;
+    if (hasBonusLine) return comment;
 
     std::string line = replaceWord(words.event_factor_text, "{item}", getEventInfo(bonus->event_id).eve_item_name);
     return comment + replaceWord(line, "{percent}", std::to_string(bonus->percent()));
 }
 
-// Changes the number of event items by `gained`.
-static void countItems(PlayerEventEntity& progress, std::int64_t gained) {
+// Adds event items. Their number is also the player's score in the event's ranking.
+static void addItems(PlayerEventEntity& progress, std::int64_t gained) {
     // The board compares the old number with the new one, to show whether the party has reached a new level. Until the
     // board has shown this, the oldest number is kept.
     if (!progress.prev_item_count) progress.prev_item_count = progress.item_count;
     changeBalance(progress.item_count, gained);
+    // The event may have been extended after the final rank was rewarded. The new score then earns another reward.
+    const bool hasNewScore = gained != 0 && events()->isEventMapOpen(progress.event_id);
+    if (hasNewScore) progress.is_doll_ticket_received = false;
 }
 
-// Gives the player event items: `base`, and `bonus` for event furniture. Returns false, and gives nothing, when no
-// event is open or played. The source of the items makes no difference.
-bool EventService::addItemCount(int eventId, int base, int bonus, AddScoreType /*source*/) {
+// Gives the player event items (`base`, and `bonus` for event furniture), and the rewards that the new number of items
+// earns. Returns false, and gives nothing, when no event is open or played.
+bool EventService::addItemCount(int eventId, int base, int bonus, AddScoreType /*makes no difference*/) {
     const bool isOnEventBoard = getIsEventMapMode();  // still true if the event has ended during the turn
     if (!isLatestEventMapOpen() && !isOnEventBoard) return false;
 
-    PlayerEventEntity& progress = getProgress(eventId);
-    countItems(progress, std::int64_t{base} + bonus);  // their number is the player's score in the event's ranking
-    const bool hasGained = base + bonus != 0;
-    // The event may have been extended after the final rank was rewarded. The new score then earns another reward.
-    if (hasGained && isEventMapOpen(eventId)) progress.is_doll_ticket_received = false;
-
+    const std::int64_t gained = std::int64_t{base} + bonus;
+    addItems(getProgress(eventId), gained);
     Transaction transaction;
     earnEventItemRewardIfNeeded(eventId);
     game()->savePlayerData();
-    if (hasGained) ranking.sendRankingScore(eventId);
+    if (gained != 0) ranking.sendRankingScore(eventId);
     transaction.commit();
     return true;
 }
@@ -120,31 +120,36 @@ std::vector<EventItemRewardDTO> EventService::getEventItemRewardList(int eventId
     return rewards;
 }
 
+// The rewards that the player has enough items for, but has not earned yet. Rewards are earned in the order of their
+// ids, which have no gaps. So the save only has the id of the last reward that was earned.
+static std::vector<EventItemRewardDTO> findNewRewards(const PlayerEventEntity& progress,
+                                                      const std::vector<EventItemRewardDTO>& rewards) {
+    if (rewards.empty()) return {};
+    std::vector<EventItemRewardDTO> newRewards;
+    const int firstId = rewards.front().reward.id;
+    int nextId = std::max(firstId, progress.earned_item_reward_id + 1);
+    for (const EventItemRewardDTO& candidate : rewards) {
+        const bool isNext = candidate.reward.id == nextId;
+        const bool hasEnoughItems = progress.item_count >= candidate.reward.reward_score;
+        if (!isNext || !hasEnoughItems) continue;
+        newRewards.push_back(candidate);
+        ++nextId;
+    }
+    return newRewards;
+}
+
 // Grants the rewards for which the player has enough items now, and tells the analytics of each.
 void EventService::earnEventItemRewardIfNeeded(int eventId) {
-    const auto rewards = getEventItemRewardList(eventId);
-    if (rewards.empty()) return;
     PlayerEventEntity& progress = getProgress(eventId);
-    // The save has only the id of the last reward that was earned. So the rewards are earned in the order of their ids,
-    // which have no gaps.
-    int& lastEarnedId = progress.earned_item_reward_id;
-    const int idBeforeFirst = rewards.front().reward.id - 1;  // the stored id while no reward is earned
-    lastEarnedId = std::max(lastEarnedId, idBeforeFirst);
-
-    std::vector<EventItemRewardDTO> newRewards;
-    for (const EventItemRewardDTO& reward : rewards) {
-        const bool isNext = reward.reward.id == lastEarnedId + 1;
-        const bool isReached = progress.item_count >= reward.reward.reward_score;
-        if (!isNext || !isReached) continue;
-        newRewards.push_back(reward);
-        lastEarnedId = reward.reward.id;
-        CommonService::sendEvent("eventGetItem-" + std::to_string(eventId), std::to_string(lastEarnedId));
-    }
+    const auto newRewards = findNewRewards(progress, getEventItemRewardList(eventId));
     if (newRewards.empty()) return;
+    progress.earned_item_reward_id = newRewards.back().reward.id;
     Transaction transaction;          // stores all or nothing, so that a reward cannot be granted twice
     saveEventItemReward(newRewards);  // grants the new rewards
     savePlayerEventInfo();
     transaction.commit();
+    for (const EventItemRewardDTO& granted : newRewards)
+        CommonService::sendEvent("eventGetItem-" + std::to_string(eventId), std::to_string(granted.reward.id));
 }
 
 // Grants rewards that the player has earned by event items. Stories are unlocked at once, and all other rewards go to
