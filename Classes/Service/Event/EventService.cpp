@@ -45,14 +45,14 @@ static bool hasPage(const EventBaseEntity& event) {
 // The event whose banner the menu shows: the event whose doll exchange has opened last. Returns 0 if no doll exchange
 // is open.
 int EventService::getEventIdDisplayedInMenu() const {
-    int latestEventId = 0, latestOpening = 0;
-    for (const ReceiptInfoEntity& receipt : dolls.getOpenReceipts()) {  // the periods of the open exchanges
-        const bool canBeShown = receipt.is_shown_in_menu && hasPage(getEventInfo(receipt.id));
-        const int opening = PWUtils::MasterUtil::getLatestOpening(PWUtils::TimeUtil::getNow(), receipt);
-        if (canBeShown && opening >= latestOpening) {
-            latestEventId = receipt.id;
-            latestOpening = opening;
-        }
+    int latestEventId = 0, latestDay = 0;  // days are numbers such as 20240131
+    for (const ReceiptInfoEntity& exchange : dolls.getOpenReceipts()) {
+        const int eventId = exchange.id;  // an exchange has the id of its event
+        if (!exchange.is_shown_in_menu || !hasPage(getEventInfo(eventId))) continue;
+        const int openingDay = PWUtils::MasterUtil::getLatestOpening(PWUtils::TimeUtil::getNow(), exchange);
+        if (openingDay < latestDay) continue;
+        latestEventId = eventId;
+        latestDay = openingDay;
     }
     return latestEventId;
 }
@@ -62,17 +62,18 @@ bool EventService::isRunning(int eventId) const {
     return event && game()->isUnlockedCommon(*event, PWUtils::TimeUtil::getNow());
 }
 
-// Whether the event has been moved into the future after the player had taken part. Its ranks are not final then.
+// Whether the event has been moved to a later day after the player had taken part. Its ranks are not final then.
 bool EventService::isPostponed(int eventId) const {
     const PlayerEventEntity* progress = getPlayerEventInfo(eventId);
-    const std::int64_t now = PWUtils::TimeUtil::getNow();
-    const std::int64_t start = PWUtils::MasterUtil::getStart(now, getEventInfo(eventId));
-    const bool isInFuture = start > now;
-    if (!progress || !isInFuture) return false;
-    // An event that returns always has a next start, which does not mean that the event was moved. It was moved only if
-    // the player has already taken part in the opening that begins at that start.
-    const int nextOpening = getLatestOpening(eventId, start);
-    return nextOpening <= progress->opened_on;
+    const EventBaseEntity event = getEventInfo(eventId);
+    const std::int64_t now = PWUtils::TimeUtil::getNow(), start = PWUtils::MasterUtil::getStart(now, event);
+    const bool hasStarted = start <= now;
+    if (!progress || hasStarted) return false;
+    if (!PWUtils::MasterUtil::isRecurring(event)) return true;
+    // A recurring event always has a next start. It was postponed only if the player has already taken part in the
+    // opening that begins then.
+    const int nextOpeningDay = PWUtils::MasterUtil::getLatestOpening(start, event);
+    return progress->opened_on >= nextOpeningDay;
 }
 
 EventBaseEntity EventService::getEventInfo(int eventId) const { return rowOrBlank<EventBaseEntity>(eventId); }
@@ -135,8 +136,10 @@ void EventService::reloadProgress(int eventId) {
 void EventService::cachePlayerEventInfo(int eventId) {
     if (eventId == 0) return;  // no event is open
     PlayerEventEntity* progress = findProgress(eventId);
-    if (!progress || hasOpenedAgain(*progress))
+    if (!progress)
         beginEvent(eventId);
+    else if (hasOpenedAgain(*progress))
+        beginNextOpening(*progress);
     else
         repairOldProgress(*progress);
     dungeon()->initEventInfoIfNeeded(eventId);
@@ -150,91 +153,98 @@ void EventService::repairOldProgress(PlayerEventEntity& progress) {
     repairMovedEvent(progress);
 }
 
-// The day on which the event last opened, as 20240131. This number identifies the ranking and the progress of an
-// opening. For an event that runs only once it is 0, so that both are still found if the event's dates are changed.
-int EventService::getLatestOpening(int eventId, std::int64_t time) const {
+// The day on which the event last opened, as 20240131. The progress stores this number as opened_on. For an event that
+// runs only once it is 0, so that the progress and the ranking are still found if the event's dates are changed.
+int EventService::getOpeningDay(int eventId) const {
     const EventBaseEntity event = getEventInfo(eventId);
-    return PWUtils::MasterUtil::isRecurring(event) ? PWUtils::MasterUtil::getLatestOpening(time, event) : 0;
+    if (!PWUtils::MasterUtil::isRecurring(event)) return 0;
+    return PWUtils::MasterUtil::getLatestOpening(PWUtils::TimeUtil::getNow(), event);
 }
 
-// Whether the event has started again since the player's last visit. Then the player's progress has to start again.
+// Whether the event has opened again since the player's last visit. Then the player's progress has to start again.
 bool EventService::hasOpenedAgain(const PlayerEventEntity& progress) const {
-    const std::int64_t now = PWUtils::TimeUtil::getNow();
-    const int visitedOpening = progress.opened_on;  // the day on which that opening began, as 20240131
-    const bool isInFuture = visitedOpening > PWUtils::MasterUtil::getDay(now);
+    const int eventId = progress.event_id;
+    const bool isInFuture = progress.opened_on > PWUtils::MasterUtil::getDay(PWUtils::TimeUtil::getNow());
     if (isInFuture) return true;  // the day was stored while the phone's clock was wrong
-
-    const int latestOpening = getLatestOpening(progress.event_id, now);
-    const bool isRecurring = latestOpening != 0;
-    if (!isRecurring || !isRunning(progress.event_id)) return false;
-    // Older versions did not store the day. In their saves, the visited opening is over if its rank was rewarded.
-    const bool isDayUnknown = visitedOpening == 0;
+    const bool isRecurring = PWUtils::MasterUtil::isRecurring(getEventInfo(eventId));
+    if (!isRecurring || !isRunning(eventId)) return false;
+    // Older versions did not store the day. In their saves, the visited opening is over if the player has got the doll
+    // tickets for the final rank.
+    const bool isDayUnknown = progress.opened_on == 0;
     if (isDayUnknown) return progress.is_doll_ticket_received;
-    return latestOpening > visitedOpening;
+    return progress.opened_on < getOpeningDay(eventId);
 }
 
-// Called when the player returns to the same opening of an event. Corrects opened_on if an older version did not store
-// the day, or if new master data has changed whether the event recurs.
+// Called when the player returns to the same opening of an event. Corrects opened_on if an older version has not stored
+// it, or if new master data has changed whether the event recurs.
 void EventService::correctOpeningDay(PlayerEventEntity& progress) {
-    if (!isEventMapOpen(progress.event_id)) return;
-    const int opening = getLatestOpening(progress.event_id, PWUtils::TimeUtil::getNow());
-    const bool isRecurring = opening != 0, isStoredAsRecurring = progress.opened_on != 0;
-    if (isRecurring == isStoredAsRecurring) return;
-    progress.opened_on = opening;  // the day of the opening, or 0 if the event runs only once
+    const int eventId = progress.event_id;
+    if (!isEventMapOpen(eventId)) return;
+    const bool isRecurring = PWUtils::MasterUtil::isRecurring(getEventInfo(eventId));
+    const bool hasOpeningDay = progress.opened_on != 0;
+    if (hasOpeningDay == isRecurring) return;  // correct, as only recurring events have an opening day
+    progress.opened_on = getOpeningDay(eventId);
     savePlayerEventInfo();
-    ranking.sendRankingScore(progress.event_id);  // the score was missing in this opening's ranking
+    ranking.sendRankingScore(eventId);  // each opening day has its own ranking, which lacks the score
 }
 
-// Begins the new ranking of a dungeon that has opened again, while the party stays where it is.
-static void beginRankingOfDungeon(PlayerEventEntity& progress, int opening) {
-    progress.opened_on = opening;
+// Called when an event has opened again, while the progress still belongs to an earlier opening. If the reward for that
+// opening's final rank is still due, the player gets it later.
+static void keepRewardOfLastOpening(PlayerEventEntity& progress, int openingDay) {
+    const bool wasClockWrong = progress.opened_on >= openingDay;  // then there was no such opening
+    if (!wasClockWrong) EventRanking::prepareNextOpening(progress);
+}
+
+// Called on the player's first visit since the event has opened again.
+void EventService::beginNextOpening(PlayerEventEntity& progress) {
+    const int eventId = progress.event_id;
+    const bool isDungeonUnfinished = kindOf(eventId).hasFloors && !dungeon()->isConquered(eventId);
+    if (isDungeonUnfinished)
+        continueDungeon(progress);  // a dungeon may take longer than one opening
+    else
+        beginEvent(eventId);
+}
+
+// Takes a dungeon's progress over into the next opening, which has a new ranking. The party stays where it is.
+void EventService::continueDungeon(PlayerEventEntity& progress) {
+    const int openingDay = getOpeningDay(progress.event_id);
+    Transaction transaction;  // stores all or nothing, else a rank could be rewarded twice
+    keepRewardOfLastOpening(progress, openingDay);
+    progress.opened_on = openingDay;
     progress.is_doll_ticket_received = false;
     progress.has_sent_event_participation_log = false;
     progress.has_sent_ranking_data_log = false;
-}
-
-// Called on the first visit to an event, and when the event has opened again. Begins the player's progress from the
-// start, except in a dungeon that the party has not finished.
-void EventService::beginEvent(int eventId) {
-    const int opening = getLatestOpening(eventId, PWUtils::TimeUtil::getNow());
-    PlayerEventEntity* before = findProgress(eventId);  // null on the first visit
-    Transaction transaction;                            // stores all or nothing, else a rank could be rewarded twice
-    const bool isNextOpening = before && before->opened_on < opening;
-    if (isNextOpening) EventRanking::prepareNextOpening(*before);  // the last opening's reward may still be due
-
-    // A dungeon may take longer than one opening. So the next opening continues the dungeon until the party has beaten
-    // the last boss.
-    const bool isDungeonUnfinished = before && kindOf(eventId).hasFloors && !dungeon()->isConquered(eventId);
-    if (isDungeonUnfinished) {
-        beginRankingOfDungeon(*before, opening);
-        savePlayerEventInfo();
-    } else {
-        resetProgress(eventId, opening, before);
-    }
+    savePlayerEventInfo();
     transaction.commit();
-    if (!isDungeonUnfinished) sendCurrUserName(eventId);
 }
 
-// Begins the player's progress in an event from the start. `before` is the progress in the last opening, or null on the
-// first visit.
-void EventService::resetProgress(int eventId, int opening, const PlayerEventEntity* before) {
-    if (before) dungeon()->closeDiceBattleByEventId(eventId);  // a dungeon begins again without its old battles
-    _progress.put(makeProgress(eventId, opening, before));
-    if (!isEventMapOpen(eventId)) return;
-    // The characters that travel on the ordinary board travel on the event's board, too.
-    for (PlayerEventCharaEntity& chara : _party) chara.state = game()->getPlayerCharaInfo(chara.id).state;
-    savePlayerEventCharaInfoList();
+// Begins the player's progress in an event from the start.
+void EventService::beginEvent(int eventId) {
+    const int openingDay = getOpeningDay(eventId);
+    PlayerEventEntity* before = findProgress(eventId);  // the progress in the last opening; null on the first visit
+    Transaction transaction;                            // stores all or nothing, else a rank could be rewarded twice
+    if (before) {
+        keepRewardOfLastOpening(*before, openingDay);
+        dungeon()->closeDiceBattleByEventId(eventId);  // a dungeon begins again without its old battles
+    }
+    _progress.put(makeProgress(eventId, openingDay, before));
+    if (isEventMapOpen(eventId)) copyActiveCharas();  // else the player only looks at the event's page
+    transaction.commit();
+    sendCurrUserName(eventId);
 }
 
-// Copies what the player keeps when an event opens again: doll tickets, and what the rewards of earlier openings need.
+// Copies what the player keeps when an event opens again, and the progress begins from the start.
 static void keepFromLastOpening(PlayerEventEntity& progress, const PlayerEventEntity& before) {
-    progress.id = before.id;
-    progress.lobi_uid = before.lobi_uid;
-    progress.unpaid_opening = before.unpaid_opening;
-    progress.place_waits_since = before.place_waits_since;
+    progress.id = before.id;  // the new progress replaces the old one
+    // The tickets can be spent after any opening.
     progress.doll_ticket_count = before.doll_ticket_count;
     progress.has_spent_doll_tickets = before.has_spent_doll_tickets;
     progress.compensation_doll_ticket_count = before.compensation_doll_ticket_count;
+    // The rewards for earlier openings may still be due.
+    progress.unpaid_opening = before.unpaid_opening;
+    progress.place_waits_since = before.place_waits_since;
+    progress.lobi_uid = before.lobi_uid;  // the player's accounts in the ranking
+    // The player knows the rules already.
     progress.is_show_event_rule_popup = before.is_show_event_rule_popup;
 }
 
@@ -308,13 +318,19 @@ void EventService::countRound(int eventId) {
 
 // ---- The party ----
 
-// Creates the party for event boards as a copy of the ordinary board's party, unless it exists already.
+// Creates the party for event boards as a copy of the main board's party, unless it exists already.
 void EventService::initPlayerEventCharaList() {
     const bool isComplete = _party.size() == game()->_playerCharaList.size();
     if (isComplete) return;
     _party.clear();
     for (const CharaDTO& chara : game()->_playerCharaList)
         _party.push_back({chara.id, chara.state, chara.pos, chara.clothes_id});
+    savePlayerEventCharaInfoList();
+}
+
+// Lets the same characters travel on event boards as on the main board. The others rest.
+void EventService::copyActiveCharas() {
+    for (PlayerEventCharaEntity& chara : _party) chara.state = game()->getPlayerCharaInfo(chara.id).state;
     savePlayerEventCharaInfoList();
 }
 
@@ -395,23 +411,28 @@ std::string EventService::getStoryPicture(int storyId) const {
 // scene play this story next, and returns true.
 bool EventService::prepareFirstStory(int eventId, SceneType returnTo) {
     const int storyId = getEventInfo(eventId).first_event_story_id;
-    if (storyId == 0 || isEventMaintenance(eventId)) return false;  // 0: the event has no such story
+    const bool hasStory = storyId != 0;
+    if (!hasStory || isEventMaintenance(eventId)) return false;
 
-    cachePlayerEventInfo(eventId);  // if the event has opened again, also resets whether the story was shown
-    PlayerEventEntity& progress = getProgress(eventId);
+    cachePlayerEventInfo(eventId);  // begins the progress if the event is new, or has opened again
     const bool isAlwaysShown = debug().firstEventStoryFlag;  // an option of the debug menu
-    if (progress.is_show_first_event_story && !isAlwaysShown) return false;
+    if (getProgress(eventId).is_show_first_event_story && !isAlwaysShown) return false;
 
     using enum StorySceneOrigin::ParamType;
     stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Event, {{StoryId, storyId}, {EventId, eventId}},
                                        returnTo);
+    markFirstStoryAsSeen(eventId, storyId);
+    return true;
+}
 
-    progress.is_show_first_event_story = true;
+// Stores that the player has seen the event's opening story. From now on, the player can read it again in the list of
+// stories, even if the game is closed before the story's end.
+void EventService::markFirstStoryAsSeen(int eventId, int storyId) {
+    getProgress(eventId).is_show_first_event_story = true;
     Transaction transaction;
     game()->addPlayerEventStory(storyId, eventId);
     savePlayerEventInfo();
     transaction.commit();
-    return true;
 }
 
 void EventService::moveToEventStoryIfNeed(int eventId, SceneType returnTo, const std::function<void()>& onStory,

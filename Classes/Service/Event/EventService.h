@@ -60,20 +60,20 @@ public:
     bool markRulesSeen(int eventId);  // stores that the player has seen the rules; false: this was stored before
     void countRound(int eventId);     // adds one lap; called when the party passes the start of the board
 
-    // ---- The party on event boards. Its order and clothes may differ from the ordinary board's ----
-    void initPlayerEventCharaList();  // if there is no party for event boards yet, copies the ordinary board's party
+    // ---- The party on event boards. Its order and clothes may differ from the main board's ----
+    void initPlayerEventCharaList();  // if there is no party for event boards yet, copies the main board's party
     const std::vector<PlayerEventCharaEntity>& getPlayerEventCharaInfo() const { return _party; }
     void setPlayerEventCharaInfo(const std::vector<PlayerEventCharaEntity>& party) { _party = party; }
     void savePlayerEventCharaInfoList();  // stores the party for event boards
 
     // ---- The board that is played ----
-    void enterBoard(int eventId);  // remembers that the player is on this event's board; 0: on the ordinary board
+    void enterBoard(int eventId);  // remembers that the player is on this event's board; 0: on the main board
     // The event whose board the player is on, or 0. Stays set when the event ends during a turn, or in the background.
     int getPlayedEventId() const { return _playedEvent; }
     bool getIsEventMapMode() const { return _playedEvent != 0; }  // whether the player is on an event's board
     bool isPlaying(int eventId) const;  // whether the player is on the event's board, in its latest opening
     // Call this before the player changes the party.
-    void leaveBoardIfClosed();  // returns to the ordinary board and its party if the event has ended
+    void leaveBoardIfClosed();  // returns to the main board and its party if the event has ended
 
     // ---- How the open board is drawn ----
     enum class MapParamType {
@@ -162,11 +162,14 @@ public:
 private:
     PlayerEventEntity* findProgress(int eventId);  // the player's progress; null: no visit yet
     // Returns 0 for an event that runs only once.
-    int getLatestOpening(int eventId, std::int64_t time) const;  // the day of the event's last opening, as 20240131
-    void beginEvent(int eventId);                                // begins the progress in a new opening of the event
-    // In these two functions, `before` is the progress in the last opening; null: there was none.
-    void resetProgress(int eventId, int opening, const PlayerEventEntity* before);  // starts the progress from scratch
-    // Returns the progress with which an opening of the event begins.
+    int getOpeningDay(int eventId) const;                 // the day on which the event last opened, as 20240131
+    void beginEvent(int eventId);                         // begins the player's progress in an event from the start
+    void beginNextOpening(PlayerEventEntity& progress);   // begins the progress in the next opening of an event
+    void continueDungeon(PlayerEventEntity& progress);    // keeps the progress in a dungeon for the next opening
+    void copyActiveCharas();                              // lets the same characters travel as on the main board
+    void markFirstStoryAsSeen(int eventId, int storyId);  // stores that the player has seen the opening story
+    // Returns the progress with which an opening of the event begins. `before` is the progress in the last opening;
+    // null: there was none.
     PlayerEventEntity makeProgress(int eventId, int opening, const PlayerEventEntity* before) const;
     void repairOldProgress(PlayerEventEntity& progress);  // corrects what an older version has stored
     void correctOpeningDay(PlayerEventEntity& progress);  // adds the day of the opening to saves of older versions
