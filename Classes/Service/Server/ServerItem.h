@@ -15,6 +15,7 @@ enum : int {
     BattleRetry = 800'008,   // another try in a lost battle
     StepGacha = 10'000'000,  // plus 100,000 for each step
 };
+constexpr bool isGacha(int code) { return code >= FirstGacha && code < 100'000; }  // furniture begins there
 constexpr bool isRoomExtension(int code) { return code >= RoomExtension && code < Room; }
 constexpr bool isRoom(int code) { return code >= Room && code < Room + 100'000; }
 }  // namespace ItemCode

@@ -35,39 +35,44 @@ struct CoinShares {
 // this class caches them until the next change of scene. A count below 0 is a debt, from a refund of coins that were
 // already spent. The game shows it as 0, and the next coins of that kind pay it off.
 //
-// A deal is a change of the counts that the game asks for: a purchase, a sale, or gifts of coins. If the server's
-// answer gets lost, the game must still find out whether the player has paid. So sendDeal() stores a record of the deal
-// before it sends the request. There is one request at a time. The request of a deal ends in one of three ways:
+// A deal is a change of the counts that the game asks the server for: a purchase, a sale, or gifts of coins. sendDeal()
+// stores a record of the deal before it sends the request. One request runs at a time, and ends in one of three ways:
 //
-//     The server accepts the deal.    onAccepted() grants the goods, and deletes the record.
-//     The server refuses it.          onNotAccepted() deletes the record.
-//     No answer comes.                The deal stays open. onNotAccepted() asks for the counts.
+//     The server accepts the deal.     onAccepted() gives the player the goods, and deletes the record.
+//     The server refuses the deal.     onNotAccepted() deletes the record.
+//     No answer comes.                 The deal stays open: the game does not know whether the player has paid.
 //
-// onCounted() compares new counts with the last ones. They show for each open deal whether the server carried it out:
+// The next counts show what became of open deals. onCounted() compares them with the last counts:
 //
-//     Nothing has changed.            No open deal was carried out yet. A slow server may still do it.
-//     Open deals explain the change.  They were carried out: their goods are granted.
-//     Nothing explains the change,    The counts come from a server that lags behind, and are ignored.
-//       within a minute after a deal
-//     Nothing explains it, later.     Something else has changed the coins, such as a refund. The deals stay open.
+//     Open deals explain the change.   They were carried out: the player gets the goods.
+//     Nothing has changed.             No open deal was carried out yet. A slow server may still do it.
+//     Nothing explains the change.     Within a minute after a deal, the server may lag behind: the counts are ignored.
+//                                      Later, something else has changed the coins, such as a refund.
 //
-// A deal that is still open after a day was not carried out: updateOpenDeals() deletes its record.
+// For example, deals for 20 and for 30 coins are open. If the player has 30 coins less than before, the server has
+// carried out the second one. A deal that is still open after a day was not carried out, and its record is deleted.
 //
-// Packs of coins from the store change the counts, too, and another phone may redeem a pack at any time. So this class
-// also keeps the counts that it expects. If the server has reported other counts, the game asks for them again before
-// the next deal: the answer names the packs which were redeemed.
+// Packs of coins from the store change the counts, too:
+//
+//     The server adds the coins.       onPackAdded() adds them to the counts that the game expects.
+//     No answer comes.                 The pack may explain the next change of the counts, as an open deal may.
+//     Another phone buys a pack.       The counts are not those that the game expects. So the game asks for them again
+//                                      before the next deal. The answer names the pack: see addExpectedChange().
 //
 // Each end of a deal and each new count sends GameEvent::updateCoinCount, for what is offered for coins, and
 // GameEvent::ownedChanged, for what shows the coins or the goods. `done` is the callback of the popup that started the
 // deal. It is called exactly once, just before updateCoinCount, and has to be guarded by whileAlive().
 class CoinService : public engine::Ref {
 public:
-    using Counts = std::pair<int, int>;  // how many paid and free coins the player has
+    struct Counts {  // how many paid and free coins the player has
+        int paid = 0, free = 0;
+        bool operator==(const Counts&) const = default;
+    };
 
-    int getPCoinCount() const { return _isCached ? std::max(_paid, 0) : unknown; }  // the paid coins; -1: not known
-    int getGCoinCount() const { return _isCached ? std::max(_free, 0) : unknown; }  // the free coins; -1: not known
-    int getPCoinDebt() const { return _isCached ? std::max(-_paid, 0) : 0; }        // paid coins owed after a refund
-    bool isCoinCountCached() const { return _isCached; }                            // whether the counts are known
+    int getPCoinCount() const { return _isCached ? std::max(_counts.paid, 0) : unknown; }  // paid coins; -1: not known
+    int getGCoinCount() const { return _isCached ? std::max(_counts.free, 0) : unknown; }  // free coins; -1: not known
+    int getPCoinDebt() const { return _isCached ? std::max(-_counts.paid, 0) : 0; }  // paid coins owed after a refund
+    bool isCoinCountCached() const { return _isCached; }                             // whether the counts are known
     void clearCoinCountCache() { _isCached = false; }            // makes the next screen ask the server for the counts
     void getCoinAmountFromServer(StageId stage, Answered done);  // asks the server for the counts
 
@@ -93,61 +98,75 @@ public:
 
 private:
     using Deal = PlayerCoinDealEntity;
-    // Sends a deal's request to the server. Then either `accepted` or `failed` is called.
+    // Sends a deal's request to the server, which then calls either `accepted` or `failed`.
     using Request = std::function<void(CoinCounts accepted, std::function<void(bool isRefused)> failed)>;
-    // Called when the counts are certain, with the open deals that turned out to have been carried out.
+    // Called when the server has told the counts, with the open deals that it turned out to have carried out.
     using Counted = std::function<void(const std::vector<Deal>& carriedOut)>;
-    struct Waiting {  // a caller that waits for the counts
+    struct Waiting {  // a caller that waits for the counts: either `counted` or `notCounted` is called
         Counted counted;
-        Answered done;  // called instead when the counts cannot be fetched
+        Answered notCounted;  // called with Outcome::Failed
     };
-    enum class Running { None, Count, Change };  // the kind of request that the server has yet to answer
-    static constexpr int unknown = -1;           // stands for a count that the server has not told
+    static constexpr int unknown = -1;        // stands for a count that the server has not told
+    static constexpr std::int64_t never = 0;  // stands for the time of a deal
 
     // ---- A deal ----
-    // Sends the deal. If older deals are open, first finds out what became of them.
-    void startDeal(const Deal& deal, const Answered& done, const Request& request);
-    // Sends the deal, unless it is one of those that were carried out.
-    void startDealAfterCount(const Deal& deal, const Answered& done, const Request& request,
-                             const std::vector<Deal>& carriedOut);
-    void sendDeal(Deal deal, const Answered& done, const Request& request);  // stores a record, then sends the request
+    void startDeal(const Deal& deal, const Request& request, const Answered& done);  // sends it after older deals
+    // Called when it is known which older deals were carried out. Sends the deal if it is still necessary and possible.
+    void onOlderDealsCounted(const std::vector<Deal>& carriedOut, const Deal& deal, const Request& request,
+                             const Answered& done);
+    void sendDeal(Deal deal, const Request& request, const Answered& done);  // stores a record, then sends the request
     void onAccepted(const Deal& deal, const Counts& counts, const Answered& done);  // gives the player the goods
     // Called when the server has refused the deal, or has not answered.
     void onNotAccepted(const Deal& deal, bool isRefused, const Answered& done);
     // Tells the caller whether the deal was carried out after all.
-    void onDealCounted(const Deal& deal, const Answered& done, const std::vector<Deal>& carriedOut);
+    void onDealCounted(const Deal& deal, const std::vector<Deal>& carriedOut, const Answered& done);
 
     // ---- New counts ----
-    // Whether the server has reported the counts that the game expects.
-    bool areCountsExpected() const { return _expected == Counts(_paid, _free); }
-    bool areCountsSure() const;  // whether the last counts are certainly still right
-    // Calls `counted` when the counts are certain, or `done` if the server does not tell them.
-    void waitForCounts(StageId stage, Counted counted, Answered done);
+    // Calls `counted` when the server has told the counts, or `notCounted` if it does not answer.
+    void waitForCounts(StageId stage, Counted counted, Answered notCounted);
     void requestCounts(StageId stage);     // asks the server for the counts
-    Counts getLastCounts() const;          // the counts with which the next ones are compared
-    bool isJustAfterDeal() const;          // whether the server may still send old counts
-    void onCounted(Counts counts);         // finds out which open deals were carried out
-    void onNotCounted();                   // tells all who wait that the request has failed
-    void countAgainLater();                // asks for the counts again in a minute, if that is still necessary
-    void setCounts(const Counts& counts);  // stores the counts that the server has told
+    void onCounted(const Counts& counts);  // finds out which open deals were carried out
+    // Stores the counts, and gives the player what these deals bring.
+    void applyCounts(const Counts& counts, const std::vector<Deal>& carriedOut);
+    void setCounts(const Counts& counts);    // stores the counts that the server has told
+    void onNotCounted();                     // called when the server has not told the counts
+    void failWaiting(const Answered& done);  // tells the player, all who wait for the counts, and `done` of a failure
+    void countAgainLater();                  // asks for the counts again in a minute, if that is still necessary
+    bool areCountsExpected() const { return _counts == _expected; }  // whether the game knows the reason for the counts
+    bool hasUncheckedDeals() const;  // whether there are open deals that have to be compared with new counts
+    bool areDealsSettled() const;    // whether the next deal can be sent without asking for the counts first
+
+    // ---- Open deals (OpenDeals.cpp) ----
+    bool storeRecord(Deal& deal) const;  // stores what the next counts are compared with; false: this has failed
+    static bool deleteRecord(const Deal& deal);
+    Counts getLastCounts() const;  // the counts with which the next ones are compared
+    bool isJustAfterDeal() const;  // whether the server may still tell the counts from before the latest deal
+    // Returns the open deals that explain the change of the counts; nullopt: nothing explains it.
+    static std::optional<std::vector<Deal>> findCarriedOut(const Counts& last, const Counts& now);
+    static void updateOpenDeals(const Counts& counts);  // notes the counts with which the next ones are compared
+
+    // ---- Deals that the server has carried out (CompletedDeals.cpp) ----
+    // Gives the player what these deals bring. Returns the deals for which this could be stored.
+    static std::vector<Deal> completeDeals(const std::vector<Deal>& carriedOut);
+    static bool completeDeal(const Deal& deal);
 
     // ---- Packs from the store ----
     void sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, const Answered& done);
     // Called when the server has added the coins of a pack. `paid`: the new count, if the server has told it.
-    void updateCountsAfterPack(int packCoins, std::optional<int> paid, bool wereSure);
+    void onPackAdded(int packCoins, std::optional<int> paid, bool wereCertain);
 
     // ---- The end of a request ----
-    void endRequest(const std::vector<Deal>& carriedOut);       // calls back everyone who waits for the counts
+    void endRequest(const std::vector<Deal>& completed);        // calls back everyone who waits for the counts
     void reportOutcome(const Answered& done, Outcome outcome);  // calls `done`, and shows the new counts everywhere
     void updateScreens() { reportOutcome(/*done=*/{}, Outcome::Done); }  // shows the new counts everywhere
     void reportFailure(const Answered& done);  // shows the player an error message, and calls `done`
 
-    int _paid = 0, _free = 0;            // the last counts from the server; below 0: the player owes coins
-    Counts _expected;                    // the counts that the server should have by now
-    bool _isCached = false;              // whether these counts may still be used
-    bool _isSure = false;                // whether the counts are certain: not while a deal or receipt has no answer
-    std::int64_t _lastDealAt = 0;        // when a deal last changed the counts; 0: they are uncertain
-    bool _areCountsJustFetched = false;  // true while the callbacks in _waiting are called
-    Running _running = Running::None;    // the request that the server has yet to answer
-    std::vector<Waiting> _waiting;       // the callers who wait until the counts are certain
+    Counts _counts;                    // the last counts from the server; below 0: the player owes coins
+    Counts _expected;                  // the counts that the server should have, by all that the game knows
+    bool _isCached = false;            // whether the screens may still use the counts
+    bool _areCountsCertain = false;    // false while a deal or receipt has no answer, as it may change the counts
+    std::int64_t _lastDealAt = never;  // when a deal or a pack last changed the counts
+    bool _areDealsChecked = false;     // true while callers get new counts, with which all open deals were compared
+    bool _isRequestRunning = false;    // whether the server has yet to answer a request about coins
+    std::vector<Waiting> _waiting;     // the callers who wait for the counts
 };

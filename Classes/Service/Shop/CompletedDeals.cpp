@@ -1,0 +1,159 @@
+// CoinService: what the player gets when the server has carried out a deal.
+#include "DataModel/DAO/Saving.h"
+#include "DataModel/DAO/Transaction.h"
+#include "DataModel/Room/PlayerRoomEntity.h"
+#include "DataModel/Rows.h"
+#include "Service/Dungeon/DungeonService.h"
+#include "Service/Game/CommonService.h"
+#include "Service/Game/DataUtil.h"
+#include "Service/Room/RoomService.h"
+#include "Service/Server/ServerUtil.h"
+#include "Service/Shop/CoinService.h"
+#include "Service/Shop/GachaService.h"
+#include "Service/Shop/GiftBoxService.h"
+#include "Service/Shop/Goods.h"
+#include "Service/Shop/ShopService.h"
+#include "Utils/StringUtil.h"
+#include <algorithm>
+
+using Deal = PlayerCoinDealEntity;
+
+// ---- Purchases ----
+
+// Gives the player what was bought: the items of a gacha's draw, another try in a battle, or something from the shop.
+void CoinPurchase::grant() const {
+    if (!draw.empty())
+        gachas()->grant(draw, coinType);
+    else if (itemCode == ItemCode::BattleRetry)
+        dungeon()->grantRetry();
+    else
+        shop()->grant(itemCode, amount);
+}
+
+// Gives back the coins of a purchase that was paid for twice. Only the server can add coins, so the player gets them as
+// a gift in the gift box.
+static void refund(const Deal& purchase) {
+    CommonItemEntity coins;
+    coins.item_type = GoodsCode::coin;
+    coins.param = -purchase.paid_change - purchase.free_change;
+    game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::Compensation, coins, "二重のお支払い分をお返しします。");
+}
+
+// Called when the server has taken the coins for a purchase. Gives the player what was bought or, if the player has
+// paid for it twice, the coins back.
+static void completePurchase(const Deal& purchase) {
+    const bool isDraw = !purchase.details.empty();  // for a gacha, the details are the drawn items
+    // Some things are sold only once. If the first payment seemed to fail, the player may have paid again.
+    const bool isPaidTwice = !isDraw && shop()->isOwned(purchase.item_code);
+    if (isPaidTwice) {
+        refund(purchase);
+        return;
+    }
+    const bool hasTakenPaidCoins = purchase.paid_change != 0;  // the gacha's scene shows how the draw was paid
+    const CoinPurchase goods{.itemCode = purchase.item_code,
+                             .amount = purchase.amount,
+                             .draw = purchase.details,
+                             .coinType = hasTakenPaidCoins ? CoinType::Paid : CoinType::Free};
+    goods.grant();
+}
+
+// Reports to analytics what the player has bought with coins.
+static void reportSpending(int itemCode, int amount) {
+    auto reportUse = [](const std::string& bought) { CommonService::sendEvent("useCoin", bought); };
+    const std::string code = std::to_string(itemCode);
+    const Goods* goods = Goods::ofSale(itemCode);
+    if (goods) {
+        reportUse(PWUtils::StringUtil::fill(goods->saleName, {std::to_string(amount)}));
+        const bool isRoomItem = goods->roomItem.has_value();
+        if (isRoomItem) CommonService::sendEvent("furniture", code + "-coin");
+    } else if (itemCode == ItemCode::MapTickets) {
+        reportUse("ticket-" + std::to_string(amount));
+    } else if (itemCode == ItemCode::BattleRetry) {
+        reportUse("dungeonBattleRetry");
+    } else if (ItemCode::isRoom(itemCode)) {
+        reportUse("roomAdd");
+        CommonService::sendEvent("furniture", code + "-coin");
+    } else if (ItemCode::isRoomExtension(itemCode)) {
+        reportUse("roomExtend");
+        CommonService::sendEvent("furniture", code + "-coin");
+    } else if (ItemCode::isGacha(itemCode)) {  // not a step-up gacha, which GachaService reports
+        reportUse("gacha");
+        CommonService::sendEvent("gacha", code);
+    }
+}
+
+// ---- Sales ----
+
+// Ensures that the player has an unused copy of the wallpaper: if all are in use, one room gets the first wallpaper
+// back.
+static void ensureUnusedWallpaper(const MakeOverItemDTO& wallpaper) {
+    const bool hasUnusedCopy = rooms()->getUnsedCount(wallpaper) > 0;
+    if (hasUnusedCopy) return;
+    for (const auto& [roomId, room] : game()->_playerRoomList.rows()) {
+        if (room.bg_id != wallpaper.bg.id) continue;
+        rooms()->changeBg(roomId, RoomService::firstWallpaper);
+        return;
+    }
+}
+
+static void ensureUnusedFurniture(int furnitureId) {
+    const auto copies = rowsWhere<PlayerFurnitureEntity>([=](auto& copy) { return copy.furniture_id == furnitureId; });
+    const bool areAllInUse = std::ranges::all_of(copies, &PlayerFurnitureEntity::isInUse);
+    if (copies.empty() || !areAllInUse) return;
+    PlayerFurnitureEntity copy = copies.back();
+    rooms()->popFurniture(copy);
+}
+
+// Called before a room item is sold, as only an unused copy can be sold. The player had an unused copy when the sale
+// began, but may have placed it in a room before the server's answer came. Then this function takes one copy out of its
+// room again.
+static void ensureUnusedCopy(const MakeOverItemDTO& item) {
+    switch (item.type) {
+    case MakeOverItemType::Poster: rooms()->freePosterCopy(item.poster.id); break;  // has no effect if a copy is unused
+    case MakeOverItemType::Bg: ensureUnusedWallpaper(item); break;
+    case MakeOverItemType::Furniture: ensureUnusedFurniture(item.furniture.id); break;
+    }
+}
+
+// Called when the server has paid the player for a copy of a room item: takes the copy away.
+static void completeSale(int itemCode) {
+    const auto [type, id] = ZutaUtils::ServerUtil::getRoomItem(itemCode);
+    MakeOverItemDTO item = ZutaUtils::DataUtil::getMOItem(type, id);
+    // The player always keeps one copy. The shop does not buy the last one, but the server may have paid twice for the
+    // last but one: if the first sale seemed to fail, the player may have tried again.
+    const bool isLastCopy = rooms()->getTotalCount(item) <= 1;
+    if (isLastCopy) return;
+    ensureUnusedCopy(item);
+    rooms()->sellMakeOverItem(item);
+}
+
+// ---- All deals ----
+
+// Called when the server has carried out a deal. Gives the player what the deal brings. Returns false when this cannot
+// be stored; then the next start tries again.
+bool CoinService::completeDeal(const Deal& deal) {
+    Transaction transaction;  // deletes the record together with storing the goods, so that they are given only once
+    if (!deleteRecord(deal)) return false;
+    coins()->addExpectedChange(deal.paid_change, deal.free_change);
+    switch (deal.kind) {
+    case Deal::Purchase: completePurchase(deal); break;
+    case Deal::Gifts:
+        game()->getGiftBoxSvc()->markGCoinsReceived(PWUtils::StringUtil::split_int(deal.details, ","));
+        break;
+    case Deal::Sale: completeSale(deal.item_code); break;
+    }
+    const int result = transaction.commit();
+    const bool isStored = result == 0 || result == db::heldBack;  // heldBack: stored at the end of a turn on the board
+    if (!isStored) return false;
+    if (deal.kind == Deal::Purchase) reportSpending(deal.item_code, deal.amount);
+    return true;
+}
+
+std::vector<Deal> CoinService::completeDeals(const std::vector<Deal>& carriedOut) {
+    std::vector<Deal> completed;
+    for (const Deal& deal : carriedOut) {
+        const bool isStored = completeDeal(deal);
+        if (isStored) completed.push_back(deal);
+    }
+    return completed;
+}
