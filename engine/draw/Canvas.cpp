@@ -66,6 +66,16 @@ bool needsSmoothing(const std::array<Vec2, 4>& corners) {
 struct PlacedFrame {
     Rect area;
     std::array<Vec2, 4> texCoords;
+
+    // Returns the texture coordinates of the corners of `part`, a rectangle inside the area.
+    std::array<Vec2, 4> texCoordsOf(const Rect& part) const {
+        const auto& [bottomLeft, bottomRight, topRight, topLeft] = texCoords;
+        // How far it is in the texture for one point to the right in the picture, and for one point upwards.
+        const Vec2 right = (bottomRight - bottomLeft) / area.width, up = (topLeft - bottomLeft) / area.height;
+        const Vec2 start = right * (part.x - area.x) + up * (part.y - area.y) + bottomLeft;
+        const Vec2 toRight = right * part.width, toTop = up * part.height;
+        return {start, start + toRight, start + toRight + toTop, start + toTop};
+    }
 };
 
 // Returns where to draw a picture that fills `area` together with the transparent edges that sprite sheets leave out.
@@ -119,7 +129,7 @@ void Canvas::drawPicture(const SpriteFrame& frame, const Rect& area, const Trans
                          bool flippedX) {
     if (!frame || tint.a == 0) return;
     const PlacedFrame placed = placeFrame(frame, area, flippedX);
-    addQuad(Kind::Draw, frame.texture, cornersOf(placed.area, toWorld), placed.texCoords, tint);
+    drawQuad(frame.texture, cornersOf(placed.area, toWorld), placed.texCoords, tint);
 }
 
 // Like drawPicture(), which stretches a picture over `area`, but draws only what lies inside `part`: for example, the
@@ -127,38 +137,24 @@ void Canvas::drawPicture(const SpriteFrame& frame, const Rect& area, const Trans
 void Canvas::drawPictureWithin(const Rect& part, const SpriteFrame& frame, const Rect& area, const Transform& toWorld,
                                Color tint, bool flippedX) {
     if (!frame || tint.a == 0) return;
-    const auto [whole, texCoords] = placeFrame(frame, area, flippedX);
-    const Rect shown = intersection(whole, part);
-    if (shown == nowhere) return;
-    const auto& [bottomLeft, bottomRight, topRight, topLeft] = texCoords;
-    // How far to go in the texture to get one point to the right in the picture, and one point upwards.
-    const Vec2 right = (bottomRight - bottomLeft) / whole.width, up = (topLeft - bottomLeft) / whole.height;
-    // Converts points, counted from the picture's bottom left corner, to texture coordinates.
-    const Transform toTexture{right.x, right.y, up.x, up.y, bottomLeft.x, bottomLeft.y};
-    const Rect shownInPicture{shown.x - whole.x, shown.y - whole.y, shown.width, shown.height};
-    addQuad(Kind::Draw, frame.texture, cornersOf(shown, toWorld), cornersOf(shownInPicture, toTexture), tint);
+    const PlacedFrame whole = placeFrame(frame, area, flippedX);
+    const Rect shown = intersection(whole.area, part);
+    if (shown != nowhere) drawQuad(frame.texture, cornersOf(shown, toWorld), whole.texCoordsOf(shown), tint);
 }
 
 void Canvas::drawRectangle(const Rect& area, const Transform& toWorld, Color color) {
-    if (color.a != 0) addQuad(Kind::Draw, /*texture=*/nullptr, cornersOf(area, toWorld), /*texCoords=*/{}, color);
+    if (color.a != 0) drawQuad(/*texture=*/nullptr, cornersOf(area, toWorld), /*texCoords=*/{}, color);
 }
 
-// Adds a rectangle, which may be rotated. With Kind::Draw, draws a picture, or a plain colour if there is no texture.
-// The other kinds only change the stencil buffer inside the rectangle, for pushClip() and popClip().
-void Canvas::addQuad(Kind kind, Texture* texture, const Corners& corners, const Corners& texCoords, Color color) {
+// Draws a rectangle, which may be rotated: with a picture, or in a plain colour if there is no texture.
+void Canvas::drawQuad(Texture* texture, const Corners& corners, const Corners& texCoords, Color color) {
     if (!isVisible(boundsOf(corners))) return;
     const Color premultiplied = premultiply(color);
-    const bool isSeen = kind == Kind::Draw;
-    const bool hidesEarlierShapes = isSeen && coversCanvas(corners, texture, premultiplied);
-    if (hidesEarlierShapes) removeAllShapes();  // saves the time to draw hidden shapes
-    if (isSeen && needsSmoothing(corners)) {    // a rotated edge would look jagged
+    if (coversCanvas(corners, texture, premultiplied)) removeAllShapes();  // saves the time to draw hidden shapes
+    if (needsSmoothing(corners))
         addSmoothQuad(texture, corners, texCoords, premultiplied);
-        return;
-    }
-    constexpr int triangles[] = {0, 1, 2, 0, 2, 3};
-    const std::uint16_t firstVertex = extendDrawCall(kind, texture, corners.size(), std::size(triangles));
-    for (std::size_t i = 0; i < corners.size(); ++i) _vertices.push_back({corners[i], texCoords[i], premultiplied});
-    for (int corner : triangles) _indices.push_back(static_cast<std::uint16_t>(firstVertex + corner));
+    else
+        addQuad(Kind::Draw, texture, corners, texCoords, premultiplied);
 }
 
 // Whether a shape hides all earlier shapes, so that the earlier shapes need not be drawn.
@@ -169,27 +165,43 @@ bool Canvas::coversCanvas(const Corners& corners, const Texture* texture, Color 
     return !isClipped && isAxisAligned(corners) && contains(boundsOf(corners), _world);
 }
 
-// Draws a rotated picture whose edges fade out over one point: from half a point inside the edge to half a point
-// outside. So each corner gets an inner vertex (0, 2, 4, 6), and an outer one that is transparent (1, 3, 5, 7).
+// Adds a rectangle that consists of two triangles. With Kind::Draw, it is visible. The other kinds only change the
+// stencil buffer inside the rectangle, for pushClip() and popClip().
+void Canvas::addQuad(Kind kind, Texture* texture, const Corners& corners, const Corners& texCoords, Color color) {
+    const std::uint16_t firstVertex = beginShape(kind, texture, corners.size());
+    for (std::size_t i = 0; i < corners.size(); ++i) _vertices.push_back({corners[i], texCoords[i], color});
+    static constexpr std::uint16_t triangles[] = {0, 1, 2, 0, 2, 3};
+    addTriangles(firstVertex, triangles);
+}
+
+// Adds a rotated rectangle whose edges fade out over one point. Each corner gets two vertices: one half a point inside,
+// and a transparent one half a point outside.
+//     7-----------5
+//     | 6-------4 |
+//     | |       | |
+//     | 0-------2 |
+//     1-----------3
 void Canvas::addSmoothQuad(Texture* texture, const Corners& corners, const Corners& texCoords, Color color) {
-    constexpr Vec2 inwards[] = {{1, 1}, {-1, 1}, {-1, -1}, {1, -1}};  // from each corner towards the middle
-    constexpr int triangles[] = {0, 2, 4, 0, 4, 6,                    // the inner part
-                                 0, 1, 2, 2, 1, 3, 2, 3, 4, 4, 3, 5, 4, 5, 6, 6, 5, 7, 6, 7, 0, 0, 7, 1};  // its rim
     const Vec2 right = corners[1] - corners[0], up = corners[3] - corners[0];
     const Vec2 rightInTexture = texCoords[1] - texCoords[0], upInTexture = texCoords[3] - texCoords[0];
-    // Half a point, divided by the picture's width and height. The results are at most one half: otherwise, the inner
-    // vertices of a picture that is thinner than a point would pass each other.
-    const Vec2 halfPoint{0.5f / std::max(right.length(), 1.f), 0.5f / std::max(up.length(), 1.f)};
+    // Half a point, as a share of the width and of the height. In a picture that is thinner than a point, it is half of
+    // the picture: otherwise, the inner vertices would pass each other.
+    const float x = 0.5f / std::max(right.length(), 1.f), y = 0.5f / std::max(up.length(), 1.f);
+    const Vec2 inwards[] = {{x, y}, {-x, y}, {-x, -y}, {x, -y}};  // from each corner towards the middle
     constexpr Color transparent{0, 0, 0, 0};
-    const std::uint16_t firstVertex = extendDrawCall(Kind::Draw, texture, 8, std::size(triangles));
-    for (int i = 0; i < 4; ++i) {
-        const float shareOfWidth = inwards[i].x * halfPoint.x, shareOfHeight = inwards[i].y * halfPoint.y;
-        const Vec2 toInner = right * shareOfWidth + up * shareOfHeight;
-        const Vec2 innerTexCoord = texCoords[i] + rightInTexture * shareOfWidth + upInTexture * shareOfHeight;
+    const std::uint16_t firstVertex = beginShape(Kind::Draw, texture, 2 * corners.size());
+    for (std::size_t i = 0; i < corners.size(); ++i) {
+        const Vec2 toInner = right * inwards[i].x + up * inwards[i].y;
+        const Vec2 innerTexCoord = texCoords[i] + rightInTexture * inwards[i].x + upInTexture * inwards[i].y;
         _vertices.push_back({corners[i] + toInner, innerTexCoord, color});
         _vertices.push_back({corners[i] - toInner, texCoords[i], transparent});
     }
-    for (int index : triangles) _indices.push_back(static_cast<std::uint16_t>(firstVertex + index));
+    static constexpr std::uint16_t triangles[] = {0, 2, 4, 0, 4, 6,   // the inner part
+                                                  0, 1, 2, 2, 1, 3,   // the lower edge
+                                                  2, 3, 4, 4, 3, 5,   // the right edge
+                                                  4, 5, 6, 6, 5, 7,   // the upper edge
+                                                  6, 7, 0, 0, 7, 1};  // the left edge
+    addTriangles(firstVertex, triangles);
 }
 
 // Draws a shape that consists of triangles. Every three indices name the vertices of one triangle. Does nothing if the
@@ -197,33 +209,41 @@ void Canvas::addSmoothQuad(Texture* texture, const Corners& corners, const Corne
 void Canvas::drawTriangles(Texture* texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,
                            const Transform& toWorld, Color tint, Blend blend) {
     if (vertices.empty() || tint.a == 0 || !isVisible(toWorld.apply(boundsOf(vertices)))) return;
-    const std::uint16_t firstVertex = extendDrawCall(Kind::Draw, texture, vertices.size(), indices.size());
+    const std::uint16_t firstVertex = beginShape(Kind::Draw, texture, vertices.size());
     for (const Vertex& vertex : vertices) {
         Color color = premultiply(vertex.color * tint);
         // With alpha 0, GL adds the colour to the colours behind the shape, and does not hide them.
         if (blend == Blend::Add) color.a = 0;
         _vertices.push_back({toWorld.apply(vertex.position), vertex.texCoord, color});
     }
-    for (std::uint16_t index : indices) _indices.push_back(static_cast<std::uint16_t>(firstVertex + index));
+    addTriangles(firstVertex, indices);
 }
 
-// Called before a shape is added. Extends the last draw call if the shape looks like the one before, else begins a new
-// one: GL is faster with few draw calls. Returns the index of the shape's first vertex in its draw call.
-std::uint16_t Canvas::extendDrawCall(Kind kind, Texture* texture, std::size_t vertexCount, std::size_t indexCount) {
-    constexpr std::size_t maxVertices = 65536;  // a 16-bit index cannot count further
-    const Clip& clip = _clips.back();
-    const Call* last = _calls.empty() ? nullptr : &_calls.back();
-    // A shape that changes the stencil buffer always has a draw call of its own.
-    const bool areBothSeen = last && last->kind == Kind::Draw && kind == Kind::Draw;
-    const bool looksLikeLast =
-        areBothSeen && last->texture == texture && last->material == _material && last->clip == clip;
-    const bool fitsIntoLast = last && _vertices.size() - last->firstVertex + vertexCount <= maxVertices;
-    // A 3D node that was added after the last draw call has to be drawn before this shape.
-    const bool isAfterNode3D = !_nodes3D.empty() && _nodes3D.back().callsBefore == _calls.size();
-    const bool extendsLast = looksLikeLast && fitsIntoLast && !isAfterNode3D;
-    if (!extendsLast) _calls.push_back({kind, texture, _material, clip, _vertices.size(), _indices.size(), 0});
-    _calls.back().indexCount += indexCount;
+// Called before the vertices and triangles of a shape are added. The shape joins the last draw call if possible, since
+// GL is faster with few draw calls. Returns the index of the shape's first vertex in its draw call.
+std::uint16_t Canvas::beginShape(Kind kind, Texture* texture, std::size_t vertexCount) {
+    if (!canJoinLastCall(kind, texture, vertexCount))
+        _calls.push_back({kind, texture, _material, _clips.back(), _vertices.size(), _indices.size(),
+                          /*indexCount=*/0});
     return static_cast<std::uint16_t>(_vertices.size() - _calls.back().firstVertex);
+}
+
+// Whether the next shape can be drawn in the same draw call as the shape before it.
+bool Canvas::canJoinLastCall(Kind kind, const Texture* texture, std::size_t vertexCount) const {
+    if (_calls.empty()) return false;
+    const Call& last = _calls.back();
+    const bool isAfterNode3D = !_nodes3D.empty() && _nodes3D.back().callsBefore == _calls.size();
+    if (isAfterNode3D) return false;  // the last draw call comes before the 3D node, but the shape comes after it
+    if (kind != Kind::Draw || last.kind != Kind::Draw) return false;  // each change of the stencil buffer stands alone
+    if (last.texture != texture || last.material != _material || last.clip != _clips.back()) return false;
+    constexpr std::size_t maxVertices = 65536;  // a 16-bit index cannot count further
+    return _vertices.size() - last.firstVertex + vertexCount <= maxVertices;
+}
+
+// Every three indices name the vertices of one triangle: 0 is the shape's first vertex.
+void Canvas::addTriangles(std::uint16_t firstVertex, std::span<const std::uint16_t> indices) {
+    for (std::uint16_t index : indices) _indices.push_back(static_cast<std::uint16_t>(firstVertex + index));
+    _calls.back().indexCount += indices.size();
 }
 
 // ---- Clipping ----

@@ -84,14 +84,22 @@ private:
     };
     using Corners = std::array<Vec2, 4>;  // bottom left, bottom right, top right, top left
 
-    // Adds a rectangle, which may be rotated.
-    void addQuad(Kind kind, Texture* texture, const Corners& corners, const Corners& texCoords, Color color);
+    // Three of these functions are `inline`: without that, adding a picture would take a tenth longer.
+
+    // Draws a rectangle. Removes the shapes behind it if they are hidden, and smooths its edges if it is rotated.
+    void drawQuad(Texture* texture, const Corners& corners, const Corners& texCoords, Color color);
     // Whether the rectangle hides everything that was drawn before.
     bool coversCanvas(const Corners& corners, const Texture* texture, Color color) const;
+    // Adds a rectangle. This function and the next one need a colour that is multiplied by its alpha.
+    inline void addQuad(Kind kind, Texture* texture, const Corners& corners, const Corners& texCoords, Color color);
     // Adds a rotated rectangle, whose edges would look jagged without smoothing.
     void addSmoothQuad(Texture* texture, const Corners& corners, const Corners& texCoords, Color color);
-    // Extends the last draw call by a shape, or begins a new call. Returns the index of the shape's first vertex.
-    std::uint16_t extendDrawCall(Kind kind, Texture* texture, std::size_t vertexCount, std::size_t indexCount);
+    // Finds a draw call for the next shape. Returns the index of the shape's first vertex in the call.
+    std::uint16_t beginShape(Kind kind, Texture* texture, std::size_t vertexCount);
+    // Whether the next shape can belong to the last draw call.
+    inline bool canJoinLastCall(Kind kind, const Texture* texture, std::size_t vertexCount) const;
+    // Adds the triangles of a shape after beginShape().
+    inline void addTriangles(std::uint16_t firstVertex, std::span<const std::uint16_t> indices);
     void removeAllShapes();  // forgets all shapes that were drawn so far
 
     Rect _world;
