@@ -102,16 +102,17 @@ Vec2 readPair(const std::string& text) {
     return pair;
 }
 
-// Reads where a small picture is in a sprite sheet. Some pictures lie on their side there, to save room. For these
-// pictures, the file gives the width and height of the upright picture, so this function swaps width and height.
+// Reads where a small picture is in a sprite sheet. Some pictures lie on their side there, to save room.
 SpriteFrame readFrame(const Value& entry) {
+    const auto [x, y, width, height] = readRect(entry["frame"].asText());  // the size is that of the upright picture
+    const auto [wholeWidth, wholeHeight] = readPair(entry["sourceSize"].asText());
+    // From the middle of the whole picture to the middle of the trimmed one.
+    const Vec2 offset = readPair(entry["offset"].asText());
     SpriteFrame frame;
-    frame.area = readRect(entry["frame"].asText());
     frame.rotated = entry["rotated"].asBool();
-    frame.offset = readPair(entry["offset"].asText());
-    const Vec2 size = readPair(entry["sourceSize"].asText());
-    frame.size = {size.x, size.y};
-    if (frame.rotated) std::swap(frame.area.width, frame.area.height);
+    frame.area = frame.rotated ? Rect{x, y, height, width} : Rect{x, y, width, height};
+    frame.size = {wholeWidth, wholeHeight};
+    frame.trimmedEdge = {(wholeWidth - width) / 2 + offset.x, (wholeHeight - height) / 2 + offset.y};
     return frame;
 }
 

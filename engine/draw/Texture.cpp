@@ -232,30 +232,27 @@ SpriteFrame frameOf(Texture* texture) {
 }
 
 SpriteFrame frameOf(Texture* texture, const Rect& area) {
-    return {texture, area, /*rotated=*/false, /*offset=*/{}, {area.width, area.height}};
+    return {.texture = texture, .area = area, .size = {area.width, area.height}, .trimmedEdge = {}};
 }
 
-// Returns where to draw the picture. `untrimmed` is the area that the picture would fill together with its transparent
-// edges, which sprite sheets leave out.
-Rect SpriteFrame::trimmedArea(const Rect& untrimmed) const {
-    Size trimmed{area.width, area.height};
-    if (rotated) std::swap(trimmed.width, trimmed.height);  // `area` is the area of the rotated picture
-    const float scaleX = untrimmed.width / size.width, scaleY = untrimmed.height / size.height;
-    // The widths of the transparent edges. `offset` says how far the trimmed picture is from the middle.
-    const float leftEdge = (size.width - trimmed.width) / 2 + offset.x;
-    const float bottomEdge = (size.height - trimmed.height) / 2 + offset.y;
-    return {untrimmed.x + leftEdge * scaleX, untrimmed.y + bottomEdge * scaleY, trimmed.width * scaleX,
-            trimmed.height * scaleY};
+// Returns where to draw the picture. `whole` is the area that it would fill together with its transparent edges, which
+// sprite sheets leave out.
+Rect SpriteFrame::trimmedArea(const Rect& whole) const {
+    const float scaleX = whole.width / size.width, scaleY = whole.height / size.height;
+    const Size upright = rotated ? Size{area.height, area.width} : Size{area.width, area.height};
+    return {whole.x + trimmedEdge.x * scaleX, whole.y + trimmedEdge.y * scaleY, upright.width * scaleX,
+            upright.height * scaleY};
 }
 
 // Where the picture's corners are in the texture: bottom left, bottom right, top right, top left.
 std::array<Vec2, 4> SpriteFrame::texCoords() const {
     const float scaleX = 1 / texture->size().width, scaleY = 1 / texture->size().height;
-    const float left = area.x * scaleX, right = area.right() * scaleX;
-    const float top = area.y * scaleY, bottom = area.top() * scaleY;  // the texture's y points down, but a Rect's up
-    // After a clockwise turn, the picture's bottom left corner is at the top left.
-    if (rotated) return {Vec2{left, top}, {left, bottom}, {right, bottom}, {right, top}};
-    return {Vec2{left, bottom}, {right, bottom}, {right, top}, {left, top}};
+    const float left = area.x * scaleX, right = (area.x + area.width) * scaleX;
+    const float top = area.y * scaleY, bottom = (area.y + area.height) * scaleY;  // y points down in a texture
+    const Vec2 bottomLeft{left, bottom}, bottomRight{right, bottom}, topRight{right, top}, topLeft{left, top};
+    // A rotated picture lies on its side: its bottom left corner is at the top left of the area.
+    if (rotated) return {topLeft, bottomLeft, bottomRight, topRight};
+    return {bottomLeft, bottomRight, topRight, topLeft};
 }
 
 }  // namespace engine

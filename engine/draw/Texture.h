@@ -65,13 +65,13 @@ struct SpriteFrame {
     RefPtr<Texture> texture;
     Rect area;             // where the trimmed picture is in the texture, in points from the top left
     bool rotated = false;  // whether the texture has the picture rotated by 90 degrees clockwise
-    Vec2 offset;           // from the middle of the untrimmed picture to the middle of the trimmed one, with y up
-    Size size;             // the size of the untrimmed picture
+    Size size;             // the size of the whole picture, with its transparent edges
+    Vec2 trimmedEdge;      // how much was trimmed on the left (x) and at the bottom (y)
     explicit operator bool() const { return texture; }  // false: there is no picture
 
-    // Returns where a node has to draw the trimmed picture if the whole picture, with its edges, would fill
-    // `untrimmed`. Both areas are in the node's coordinates.
-    Rect trimmedArea(const Rect& untrimmed) const;
+    // Returns where a node has to draw the trimmed picture if the whole picture, with its edges, would fill `whole`.
+    // Both areas are in the node's coordinates.
+    Rect trimmedArea(const Rect& whole) const;
     std::array<Vec2, 4> texCoords() const;  // of the bottom left, bottom right, top right and top left corner
 };
 // Returns a picture that shows the whole texture, or only a rectangle of the texture.

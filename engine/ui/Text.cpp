@@ -170,10 +170,9 @@ private:
         Letter letter;
         letter.offset = {readNumber(line, " xoffset="), readNumber(line, " yoffset=")};
         letter.advance = readNumber(line, " xadvance=");
-        letter.frame = page;
-        letter.frame.size = {readNumber(line, " width="), readNumber(line, " height=")};
-        letter.frame.area = {page.area.x + readNumber(line, " x="), page.area.y + readNumber(line, " y="),
-                             letter.frame.size.width, letter.frame.size.height};
+        letter.frame =
+            frameOf(page.texture, {page.area.x + readNumber(line, " x="), page.area.y + readNumber(line, " y="),
+                                   readNumber(line, " width="), readNumber(line, " height=")});
         letters[static_cast<char16_t>(readNumber(line, " id="))] = letter;
     }
 };

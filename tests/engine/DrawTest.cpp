@@ -74,10 +74,7 @@ TEST_F(DrawTest, APictureLooksTheSameWhenItIsTrimmedOrRotatedInItsSpriteSheet) {
     SpriteFrame trimmed = frameOf(blocks({{white, red, green}, {white, blue, yellow}}), {10, 0, 20, 20});
     SpriteFrame turned = frameOf(blocks({{blue, red}, {yellow, green}, {white, white}}), {0, 0, 20, 20});
     turned.rotated = true;
-    for (SpriteFrame* frame : {&trimmed, &turned}) {
-        frame->size = {30, 30};
-        frame->offset = {-5, -5};
-    }
+    for (SpriteFrame* frame : {&trimmed, &turned}) frame->size = {30, 30};
 
     for (const SpriteFrame& frame : {whole, trimmed, turned}) {
         auto* sprite = make<Sprite>(frame);
@@ -211,7 +208,7 @@ TEST_F(DrawTest, FramesOfASpriteSheetAreLoadedAgainAfterTheirPictureWasDropped) 
     SpriteFrame frame = loadPicture("map/1.png");
     EXPECT_EQ(frame.texture, first);
     EXPECT_EQ(frame.area, (Rect{10, 0, 20, 10}));
-    EXPECT_EQ(frame.offset, (Vec2{1, -2}));
+    EXPECT_EQ(frame.trimmedEdge, (Vec2{11, 8}));
     EXPECT_EQ(frame.size, (Size{30, 40}));
 
     std::filesystem::remove(folder + "sheet.png");
