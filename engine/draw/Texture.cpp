@@ -9,6 +9,7 @@
 #include "engine/io/Files.h"
 #include <GLES2/gl2.h>
 #include <algorithm>
+#include <atomic>
 #include <cmath>
 #include <filesystem>
 #include <mutex>
@@ -54,7 +55,7 @@ private:
 // later than static variables.
 static auto& allTextures = *new std::unordered_set<Texture*>;
 
-static std::weak_ptr<void> decoding;  // expired when no picture waits to be decoded in the background
+static std::atomic<int> picturesToDecode = 0;  // how many pictures decodeInBackground() has yet to decode
 
 static std::filesystem::file_time_type timeOf(const std::string& file) {
     std::error_code missing;
@@ -114,30 +115,23 @@ Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
     return texture;
 }
 
-// Returns a token, which a picture owns until it has been decoded in the background. All these pictures own the same
-// token. When the last of these pictures has been decoded, nothing owns the token any more, and arePicturesDecoded()
-// becomes true.
-static std::shared_ptr<void> decodingToken() {
-    std::shared_ptr<void> token = decoding.lock();
-    if (!token) token = std::make_shared<char>();
-    decoding = token;
-    return token;
-}
-
 // Decodes the picture before it is drawn, and uploads it at once, while a transition still covers the screen. Otherwise
 // the first frame of a new screen would have to decode and upload all its pictures, and would take long.
 void Texture::decodeInBackground() {
-    const std::weak_ptr<Content> weakContent = _content;  // expires when the picture is uploaded or dropped
-    auto uploadOnMainThread = whileAlive(this, [this] { glName(); });  // glName() uploads what has been decoded
-    // The token makes arePicturesDecoded() false until this function has been called and destroyed.
-    auto decodeThenUpload = [weakContent, uploadOnMainThread, token = decodingToken()] {
-        if (auto content = weakContent.lock()) content->decode();
-        post(uploadOnMainThread);
-    };
+    const std::weak_ptr<Content> picture = _content;  // expires when the picture is uploaded or dropped
+    const auto upload = whileAlive(this, [this] { uploadContent(); });
+    ++picturesToDecode;
     // Begins in the next frame, as the present frame needs the processor to build the screen.
-    post([weakContent, decodeThenUpload] {
-        const bool isStillNeeded = !weakContent.expired();
-        if (isStillNeeded) runInBackground(decodeThenUpload);
+    post([picture, upload] {
+        if (picture.expired()) {
+            --picturesToDecode;
+            return;
+        }
+        runInBackground([picture, upload] {
+            if (auto content = picture.lock()) content->decode();
+            post(upload);  // only the main thread can use GL
+            --picturesToDecode;
+        });
     });
 }
 
@@ -161,20 +155,24 @@ void Texture::setPixels(std::vector<std::uint8_t> rgba) {
 
 bool Texture::isOutdated() const { return !_path.empty() && _written != timeOf(_path); }
 
-// Called whenever the texture is drawn. Returns GL's number for it, after uploading the picture to the graphics card if
-// that is necessary.
+// Called whenever the texture is drawn. Returns GL's number for it, or 0 if the picture is damaged.
 unsigned Texture::glName() {
     // While the app is in the background, a phone may destroy the GL context, and with it all textures.
     const bool wasLostWithContext = !_gl && !_content && !_path.empty();
     if (wasLostWithContext) _content.reset(new Content{readFile(_path).value_or(Bytes()), _path, _resolution});
-    if (!_content || !hasGraphics()) return _gl;  // _content is the picture that waits for its upload
+    uploadContent();
+    return _gl;
+}
+
+// Uploads the picture to the graphics card, unless it is there already.
+void Texture::uploadContent() {
+    if (!_content || !hasGraphics()) return;
     const Pixels& pixels = _content->decode();
     const bool isDamaged = pixels.size() != byteCount();
-    if (isDamaged) return _gl;  // _content stays, as the file would otherwise be read again in each frame
+    if (isDamaged) return;  // _content stays: otherwise, glName() would read the file again in each frame
     upload(pixels.data());
     _isOpaque = _content->isOpaque;
     _content = nullptr;
-    return _gl;
 }
 
 // Copies the pixels to the graphics card, and creates a texture there if there is none yet. If `pixels` is null, the
@@ -223,7 +221,7 @@ void Texture::saveAllToMemory() {
     }
 }
 
-bool arePicturesDecoded() { return decoding.expired(); }
+bool arePicturesDecoded() { return picturesToDecode == 0; }
 
 // ---- Frames ----
 

@@ -45,6 +45,7 @@ private:
     struct Content;
     void reduceForList();                     // keeps only as many pixels as a list of small pictures needs
     void decodeInBackground();                // decodes and uploads the picture before it is first drawn
+    void uploadContent();                     // uploads the picture if that has not happened yet
     void upload(const std::uint8_t* pixels);  // copies the pixels to the graphics card
     std::vector<std::uint8_t> download();     // reads the pixels back from the graphics card
     std::size_t byteCount() const {
