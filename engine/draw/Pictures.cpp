@@ -21,17 +21,25 @@ struct SheetFrame {
 
 std::unordered_map<std::string, std::string> sheets;  // the path of each loaded sheet, by its name
 std::unordered_map<std::string, SheetFrame> frames;   // the pictures of all loaded sheets, by name
-unsigned dropCount = 0;                               // how often dropUnusedPictures() was called
-float pixelsSinceDrop = 0;  // the size of all pictures that were loaded since dropUnusedPictures()
+// Each call of dropUnusedPictures() begins a new period. This counts the periods.
+unsigned period = 0;
+float pixelsInPeriod = 0;  // the size of all pictures that were loaded in the present period
 
 float pixelsOf(const Texture* texture) { return texture->resolution().width * texture->resolution().height; }
 
 struct CachedTexture {
     RefPtr<Texture> texture;
-    unsigned lastUse = dropCount;  // the value of `dropCount` when the texture was last used
+    unsigned lastPeriod = period;                              // the period in which the texture was last used
     bool isUsed() const { return texture->ownerCount() > 1; }  // whether anything but this cache owns the texture
+
+    // Whether a download has replaced the texture's file. This is not checked for a texture that is in use, or was used
+    // in this period, since looking at the file takes time.
+    bool isOutdated() const {
+        const bool wasJustUsed = isUsed() || lastPeriod == period;
+        return !wasJustUsed && texture->isOutdated();
+    }
 };
-// All loaded textures, by full path, or by the name that was given to addPicture(). Never destroyed: textures must not
+// All loaded textures, by fileKey(), or by the name that was given to addPicture(). Never destroyed: textures must not
 // be deleted after the GL context, which may be gone when the process ends.
 auto& textures = *new std::unordered_map<std::string, CachedTexture>;
 
@@ -42,29 +50,48 @@ void warnOnce(const std::string& name, const char* problem) {
 }
 
 // Looks for a texture in the cache. Returns null when it is not there, or when a download has replaced its file.
-Texture* findTexture(const std::string& path) {
-    auto entry = textures.find(path);
+Texture* findTexture(const std::string& key) {
+    auto entry = textures.find(key);
     if (entry == textures.end()) return nullptr;
     CachedTexture& cached = entry->second;
-    // Checking the file takes time. So it is only checked if nothing has used the texture since the last call of
-    // dropUnusedPictures(): `dropCount` counts these calls.
-    const bool wasUsedSinceDrop = cached.lastUse == dropCount;
-    cached.lastUse = dropCount;
-    const bool isUpToDate = wasUsedSinceDrop || cached.isUsed() || !cached.texture->isOutdated();
-    if (isUpToDate) return cached.texture;
-    textures.erase(entry);
-    return nullptr;
+    if (cached.isOutdated()) {
+        textures.erase(entry);
+        return nullptr;
+    }
+    cached.lastPeriod = period;
+    return cached.texture;
 }
 
 // Called when a picture was loaded. Removes unused pictures if many have been loaded. Otherwise they would only be
 // removed when the screen changes, and scrolling through a long list could fill the memory before.
 void limitUnusedPictures(const Texture* loaded) {
-    pixelsSinceDrop += pixelsOf(loaded);
-    if (pixelsSinceDrop > maxUnusedPixels) dropUnusedPictures();
+    pixelsInPeriod += pixelsOf(loaded);
+    if (pixelsInPeriod > maxUnusedPixels) dropUnusedPictures();
 }
 
-// Returns the texture of a picture file, from the cache if possible. With `isForList`, a large picture is loaded in a
-// low resolution; that texture is cached separately, as other screens need the picture in full.
+// The key in the cache for a picture file's texture. A texture in a low resolution, which only lists may show, has a
+// key of its own.
+std::string fileKey(const std::string& path, bool isReducedForList) {
+    return isReducedForList ? path + " in a list" : path;
+}
+
+// Looks for a picture file's texture in the cache.
+Texture* findLoadedFile(const std::string& path, bool isForList) {
+    if (Texture* texture = findTexture(fileKey(path, /*isReducedForList=*/false))) return texture;
+    return isForList ? findTexture(fileKey(path, /*isReducedForList=*/true)) : nullptr;
+}
+
+// Loads a picture file, and adds its texture to the cache. Returns null if the file cannot be read.
+Texture* loadFile(const std::string& path, bool isForList) {
+    Texture* texture = Texture::fromFile(path, isForList);
+    if (!texture) return nullptr;
+    textures[fileKey(path, texture->isReducedForList())] = {texture};  // a small picture is not reduced
+    limitUnusedPictures(texture);
+    return texture;
+}
+
+// Returns the texture of a picture file, from the cache if possible. With `isForList`, a large picture may have a low
+// resolution.
 Texture* loadTexture(const std::string& name, bool isForList = false) {
     if (Texture* added = findTexture(name)) return added;  // addPicture() has added it under this name, without a file
     const std::string path = fullPath(name);
@@ -72,20 +99,9 @@ Texture* loadTexture(const std::string& name, bool isForList = false) {
         warnOnce(name, "is missing");
         return nullptr;
     }
-    if (Texture* cached = findTexture(path)) return cached;
-    const std::string keyInList = path + " in a list";
-    Texture* cachedForList = isForList ? findTexture(keyInList) : nullptr;
-    if (cachedForList) return cachedForList;
-
-    Texture* texture = Texture::fromFile(path, isForList);
-    if (!texture) {
-        warnOnce(name, "cannot be read, or is too large");
-        return nullptr;
-    }
-    // A small picture keeps its full resolution even with `isForList`. Then it is cached for all screens.
-    const bool hasFullResolution = texture->resolution().width >= texture->size().width;
-    textures[hasFullResolution ? path : keyInList] = {texture};
-    limitUnusedPictures(texture);
+    if (Texture* loaded = findLoadedFile(path, isForList)) return loaded;
+    Texture* texture = loadFile(path, isForList);
+    if (!texture) warnOnce(name, "cannot be read, or is too large");
     return texture;
 }
 
@@ -167,20 +183,20 @@ void addPicture(const std::string& name, Texture* texture) {
 // Removes unused textures from the memory. Keeps those that were used last, as long as they have at most `maxPixels`
 // together.
 void dropUnusedPictures(float maxPixels) {
-    ++dropCount;  // serves as a clock: `lastUse` is the time at which a texture was last in use
-    pixelsSinceDrop = 0;
-    std::vector<std::pair<unsigned, std::string>> unused;  // the last use and the path of each unused texture
-    for (auto& [path, cached] : textures) {
+    ++period;
+    pixelsInPeriod = 0;
+    std::vector<std::pair<unsigned, std::string>> unused;  // the last period and the key of each unused texture
+    for (auto& [key, cached] : textures) {
         if (cached.isUsed())
-            cached.lastUse = dropCount;
+            cached.lastPeriod = period;
         else
-            unused.emplace_back(cached.lastUse, path);
+            unused.emplace_back(cached.lastPeriod, key);
     }
     std::ranges::sort(unused, std::greater());  // the textures that were used last come first, and are kept
     float pixels = 0;
-    for (auto& [lastUse, path] : unused) {
-        pixels += pixelsOf(textures[path].texture);
-        if (pixels > maxPixels) textures.erase(path);
+    for (auto& [lastPeriod, key] : unused) {
+        pixels += pixelsOf(textures[key].texture);
+        if (pixels > maxPixels) textures.erase(key);
     }
 }
 

@@ -96,6 +96,7 @@ void Texture::reduceForList() {
     if (factor <= minFactor) return;
     _resolution = {std::ceil(width / factor), std::ceil(height / factor)};
     _content->resolution = _resolution;  // decoding shrinks the picture to this size
+    _isReducedForList = true;
 }
 
 // Creates the texture of a picture file, which is decoded later. Returns null if the file is no picture.

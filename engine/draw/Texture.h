@@ -30,6 +30,7 @@ public:
     // Replaces the pixels, as a film does for each picture. The new picture must have as many pixels as the old one.
     void setPixels(std::vector<std::uint8_t> rgba);
     bool isOutdated() const;  // whether the picture's file has changed since it was read
+    bool isReducedForList() const { return _isReducedForList; }  // whether it has only a low resolution, see fromFile()
     // GL's number for the texture, which is uploaded if need be; 0 when the picture cannot be decoded. Its colours are
     // multiplied by their alpha.
     unsigned glName();
@@ -58,6 +59,7 @@ private:
     std::shared_ptr<Content> _content;         // null once the picture is uploaded
     GLName _gl;
     bool _isOpaque = false;
+    bool _isReducedForList = false;
 };
 
 // A picture: a whole texture, or one of the pictures in a sprite sheet. To save room, a sheet has pictures trimmed,
