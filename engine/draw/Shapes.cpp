@@ -104,58 +104,42 @@ static float clockAngle(Vec2 centre, Vec2 point) {
     return angle < 0 ? angle + fullCircle : angle;
 }
 
-namespace {
+// Returns the outline of the part of an area that a clock's hand has passed: first the centre, then points on the
+// area's edge, clockwise. The hand starts at the top, and has turned by `angle`, in radians.
+static std::array<Vec2, 7> outlineOfSector(const Rect& area, Vec2 centre, float angle) {
+    const Vec2 start = pointOnEdge(area, centre, /*angle=*/0), end = pointOnEdge(area, centre, angle);
+    // In place of a corner that the hand has not reached yet, the outline has `end` again.
+    auto cornerOrEnd = [&](Vec2 corner) { return clockAngle(centre, corner) < angle ? corner : end; };
+    const float left = area.x, right = area.right(), bottom = area.y, top = area.top();
+    return {centre,
+            start,
+            cornerOrEnd({right, top}),
+            cornerOrEnd({right, bottom}),
+            cornerOrEnd({left, bottom}),
+            cornerOrEnd({left, top}),
+            end};
+}
 
-// The outline of the part of a rectangle that a clock's hand has passed: first the centre, then points on the
-// rectangle's edge, clockwise.
-struct Sector {
-    std::array<Vec2, 7> points;
-    std::size_t count = 0;  // how many of the points are used
-
-    // The hand starts at the top, and has turned by `endAngle`, in radians.
-    Sector(const Rect& area, Vec2 centre, float endAngle) {
-        add(centre);
-        add(pointOnEdge(area, centre, /*angle=*/0));
-        const Vec2 topRight{area.right(), area.top()}, bottomRight{area.right(), area.y};
-        const Vec2 bottomLeft{area.x, area.y}, topLeft{area.x, area.top()};
-        for (Vec2 corner : {topRight, bottomRight, bottomLeft, topLeft}) {
-            const bool hasPassed = clockAngle(centre, corner) < endAngle;
-            if (hasPassed) add(corner);
-        }
-        add(pointOnEdge(area, centre, endAngle));
-    }
-
-private:
-    void add(Vec2 point) {
-        points[count] = point;
-        ++count;
-    }
-};
-
-}  // namespace
+// Converts a point of a picture to texture coordinates. The picture fills `area`.
+static Vec2 texCoordAt(Vec2 point, const SpriteFrame& picture, const Rect& area) {
+    const auto [bottomLeft, bottomRight, topRight, topLeft] = picture.texCoords();
+    const float x = (point.x - area.x) / area.width, y = (point.y - area.y) / area.height;
+    return bottomLeft + (bottomRight - bottomLeft) * x + (topLeft - bottomLeft) * y;
+}
 
 // Draws the part of the picture that a clock's hand has passed. The hand starts at the top, and has turned by _percent
 // of a full circle.
 void RadialProgress::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     if (!_frame || _percent == 0) return;
     const Rect area = _frame.trimmedArea({0, 0, size().width, size().height});
-    // The middle of the whole picture. If the picture has wide transparent edges, its visible part may not contain the
-    // middle. Then this is the nearest point of the visible part.
+    // The middle of the picture, or the nearest visible point if the middle is in the picture's transparent edges.
     const Vec2 centre{std::clamp(size().width / 2, area.x, area.right()),
                       std::clamp(size().height / 2, area.y, area.top())};
-    const auto [bottomLeft, bottomRight, topRight, topLeft] = _frame.texCoords();
-    const Vec2 rightInTexture = bottomRight - bottomLeft, upInTexture = topLeft - bottomLeft;
-    const Sector sector(area, centre, _percent / 100 * fullCircle);
-    std::array<Vertex, 7> vertices;  // at most the centre, the start and the end of the hand's way, and four corners
-    for (std::size_t i = 0; i < sector.count; ++i) {
-        const Vec2 point = sector.points[i];
-        const float x = (point.x - area.x) / area.width, y = (point.y - area.y) / area.height;
-        vertices[i] = {point, bottomLeft + rightInTexture * x + upInTexture * y, {}};
-    }
-    constexpr std::uint16_t indices[] = {0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6};  // each contains the centre
-    const std::size_t triangles = sector.count - 2;  // the centre and each two neighbours of the other points
-    canvas.drawTriangles(_frame.texture, std::span(vertices).first(sector.count),
-                         std::span(indices).first(triangles * 3), toWorld, tint);
+    std::array<Vertex, 7> vertices;
+    std::ranges::transform(outlineOfSector(area, centre, _percent / 100 * fullCircle), vertices.begin(),
+                           [&](Vec2 point) { return Vertex{point, texCoordAt(point, _frame, area), {}}; });
+    constexpr std::uint16_t triangles[] = {0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6};  // each contains the centre
+    canvas.drawTriangles(_frame.texture, vertices, triangles, toWorld, tint);
 }
 
 }  // namespace engine
