@@ -130,38 +130,47 @@ bool hasGraphics() {
 
 void redrawView() { isOutdated = true; }
 
-// Draws the canvas in `area`, which is a part of the window, in pixels. The rest of the window is black.
-static void showInWindow(const Canvas& canvas, const Rect& area) {
-    constexpr unsigned windowBuffer = 0;
-    glBindFramebuffer(GL_FRAMEBUFFER, windowBuffer);
-    glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
-    auto rounded = [](float length) { return static_cast<int>(std::lround(length)); };
-    Renderer::render(canvas,
-                     {windowBuffer, rounded(area.x), rounded(area.y), rounded(area.width), rounded(area.height)});
-    SDL_GL_SwapWindow(window);
-}
+namespace {
+
+// What the window shows.
+struct WindowContent {
+    Canvas canvas;
+    Rect area;  // the part of the window in which the canvas is drawn, in pixels; the rest is black
+    bool operator==(const WindowContent&) const = default;
+
+    void show() const {
+        constexpr unsigned windowBuffer = 0;
+        glBindFramebuffer(GL_FRAMEBUFFER, windowBuffer);
+        glClearColor(0, 0, 0, 1);
+        glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+        auto rounded = [](float length) { return static_cast<int>(std::lround(length)); };
+        Renderer::render(canvas,
+                         {windowBuffer, rounded(area.x), rounded(area.y), rounded(area.width), rounded(area.height)});
+        SDL_GL_SwapWindow(window);
+    }
+};
+
+// Never destroyed, as textures must not be deleted after the GL context. Both keep their memory from frame to frame.
+auto& shownContent = *new WindowContent;
+auto& newContent = *new WindowContent;
+
+}  // namespace
 
 // Called in each frame. The scene draws itself on a canvas, which is fast. The window is drawn only if something has
 // changed: the canvas, the window's size, or a picture, for which redrawView() has set `isOutdated`.
 void drawView() {
     if (!hasGraphics()) return;
-    // `shownCanvas` has what the window shows at present. Both canvases are static, so that they need not allocate new
-    // memory in each frame.
-    static Canvas &canvas = *new Canvas, &shownCanvas = *new Canvas;
-    canvas.beginDrawing({0, 0, view.width, view.height});
+    newContent.canvas.beginDrawing({0, 0, view.width, view.height});
+    newContent.area = viewInPixels();
     setTextSharpness(pixelsPerPoint());
-    if (Scene* scene = runningScene()) scene->visit(canvas, /*parentToWorld=*/{}, /*tint=*/{});
+    if (Scene* scene = runningScene()) scene->visit(newContent.canvas, /*parentToWorld=*/{}, /*tint=*/{});
 
-    static Rect shownArea;
-    const Rect area = viewInPixels();
-    const bool needsDrawing = isOutdated || area != shownArea || canvas != shownCanvas;
-    lastDrawCalls = needsDrawing ? canvas.drawCalls() : 0;
+    const bool needsDrawing = isOutdated || newContent != shownContent;
+    lastDrawCalls = needsDrawing ? newContent.canvas.drawCalls() : 0;
     if (!needsDrawing) return;
     isOutdated = false;
-    shownArea = area;
-    showInWindow(canvas, area);
-    std::swap(canvas, shownCanvas);
+    newContent.show();
+    std::swap(newContent, shownContent);
 }
 
 int drawCalls() { return lastDrawCalls; }
