@@ -58,6 +58,7 @@ static ReceiptInfoEntity getExchangePeriod(const ReceiptInfoEntity& period) {
     const int eventId = period.id;  // an exchange has the id of its event
     const EventBaseEntity event = events()->getEventInfo(eventId);
     const std::int64_t now = PWUtils::TimeUtil::getNow(), start = PWUtils::MasterUtil::getStart(now, event);
+    // Before the event starts again, the player can spend the tickets that were won last time.
     if (now < start && hasWonTickets(eventId)) return openUntilStart(period, event, start);
     if (PWUtils::MasterUtil::isOver(now, event)) return openAfterEnd(period, event);
     return period;  // for example, the days of the week on which a weekly event is closed
