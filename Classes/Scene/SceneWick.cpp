@@ -265,8 +265,8 @@ void SceneWick::askWhetherPlayerHasMoved() {
     using Result = DataMigrationService::Result;
     auto* migration = DataMigrationService::getInstance();
     migration->confirmMigrationProgress(whileAlive(this, [this, migration](Result result) {
-        if (result == Result::Completed) finishMigraion();
-        if (result != Result::Waiting) return;  // the player has moved, or the server has not answered
+        if (result == Result::Moved) finishMigraion();
+        if (result != Result::NotMoved) return;  // the player has moved, or the server has not answered
         migration->renewUpload();  // the last upload may have failed, or the game may have been killed during it
         showUnseenCoinBonus();     // shows the gifts that came with a pack of coins
     }));

@@ -42,7 +42,7 @@ void DataMigrationScene::onEnter() {
 
 // Called when the server has answered whether another device has taken over the data.
 void DataMigrationScene::onMigrationProgress(Result result) {
-    const bool hasPlayerMoved = result == Result::Completed, canStillMove = result == Result::Waiting;
+    const bool hasPlayerMoved = result == Result::Moved, canStillMove = result == Result::NotMoved;
     if (hasPlayerMoved) return createFirstView(ViewType::ReceiveOnly);
     if (!canStillMove)  // the server has not answered
         return showErrorPopup(Popup::ErrorType::General, [this] { moveToBackScene(); });

@@ -19,6 +19,7 @@
 #include "Utils/DEBUG_TRACE_LOG.h"
 #include "Utils/MasterDataArchive.h"
 #include "Utils/MathUtil.h"
+#include "Utils/OnlyOnce.h"
 #include "Utils/StringUtil.h"
 #include "Utils/TimeUtil.h"
 #include "engine/base/Events.h"
@@ -64,34 +65,50 @@ static std::string folderOf(Target target) {
     return "";
 }
 
-// The result of an upload. After the file was sent, the cloud storage is asked whether it has arrived.
+// How an upload has ended.
 struct Upload {
-    bool isSent = false;
-    std::int64_t storedAt = 0;  // 0: the cloud storage does not have the file
-    bool hasArrived() const { return storedAt != 0; }
+    enum Result {
+        NotSent,
+        Unconfirmed,  // sent, but the cloud storage does not say that it has the file
+        Stored,
+    };
+    Result result;
+    std::int64_t storedAt = 0;  // when the file was stored; 0: this is not confirmed
 };
 using Uploaded = std::function<void(Upload)>;
 
-// Uploads a file, and then asks whether the cloud storage really has the file. `done` gets both results.
+// Uploads a file, and then asks whether the cloud storage really has it.
 static void upload(const std::string& folder, const std::string& name, const Bytes& content, Uploaded done) {
+    auto onUploadTime = [done](std::int64_t time) {
+        if (time != 0)
+            done({.result = Upload::Stored, .storedAt = time});
+        else
+            done({.result = Upload::Unconfirmed});
+    };
     CloudStorage::upload(folder, name, content, [=](bool isSent) {
         if (isSent)
-            CloudStorage::requestUploadTime(folder, name,
-                                            [done](std::int64_t time) { done({.isSent = true, .storedAt = time}); });
+            CloudStorage::requestUploadTime(folder, name, onUploadTime);
         else
-            done({.isSent = false});
+            done({.result = Upload::NotSent});
     });
 }
 
-// The SQL assignments for the player's row that make the game download all master data again.
-static std::string masterReset() {
-    std::string reset = "already_download_masterdata = 0";
-    for (const MasterArchive& archive : versionedMasterArchives()) reset += ", " + archive.versionColumn() + " = 0";
-    return reset;
+// Copies a save, but leaves out the master data: the game that uses the copy downloads it again.
+static std::optional<Bytes> copyWithoutMasterData(const Bytes& save) {
+    // SQL assignments to the player's row in the copy
+    std::string downloadAgain = "already_download_masterdata = 0";
+    for (const MasterArchive& archive : versionedMasterArchives())
+        downloadAgain += ", " + archive.versionColumn() + " = 0";
+    return withoutMasterData(save, downloadAgain);
 }
 
 static void uploadDatabase(const std::string& migrationId, Uploaded done) {
     upload(folderOf(Target::Migration), migrationId, readWholeDatabase().value_or(Bytes()), std::move(done));
+}
+
+// Calls `done` in a later frame, like the answer to a request.
+static void reportLater(const auto& done, auto... results) {
+    post([=] { done(results...); });
 }
 
 DataMigrationService* DataMigrationService::getInstance() {
@@ -119,7 +136,8 @@ bool DataMigrationService::hasMigrationId() {
 
 // ---- The old device ----
 
-// Logs the number and size of the player's photos, which stay on the old device.
+// Logs the number and size of the player's photos, which stay on the old device. Called when an upload that the player
+// has asked for may have arrived, even if this is unconfirmed.
 static void logPhotosLeftBehind(tamberlink::LogType type) {
     static const std::regex photoName("\\d{10}.jpg");
     std::uintmax_t bytes = 0;
@@ -149,40 +167,38 @@ void DataMigrationService::generateMigrationID(Done done) {
 void DataMigrationService::onMigrationIdReceived(const std::string& id, const Done& done) {
     setMigrationId(id);
     uploadDatabase(id, [this, done](Upload upload) {
-        if (upload.isSent) logPhotosLeftBehind(tamberlink::LogType::MigrationIdIssued);
-        _lastModified = upload.storedAt;  // 0 after a failure
-        if (!upload.hasArrived()) setMigrationId("");
+        if (upload.result != Upload::NotSent) logPhotosLeftBehind(tamberlink::LogType::MigrationIdIssued);
+        const bool isStored = upload.result == Upload::Stored;
+        if (!isStored) setMigrationId("");
+        _lastModified = upload.storedAt;
         backup();  // also after a failure, so that the backup has the same migration id as the game
-        done(upload.hasArrived() ? Success : Failed);
+        done(isStored ? Success : Failed);
     });
 }
 
 // Called when the player wants to upload the data for the new device again, under the same id.
 void DataMigrationService::updateMigrationData(Done done) {
-    if (getMigrationId().empty()) {  // the player has not asked for an id yet
-        post([done] { done(Refused); });
-        return;
-    }
+    if (getMigrationId().empty()) return reportLater(done, Refused);  // the player has not asked for an id yet
     uploadDatabase(getMigrationId(), [this, done](Upload upload) {
-        const bool isNewer = upload.storedAt > _lastModified;      // else the upload has failed
-        const bool hasOldFile = upload.storedAt != 0 && !isNewer;  // the upload has not replaced the earlier one
-        if (upload.isSent && !hasOldFile) logPhotosLeftBehind(tamberlink::LogType::MigrationDataUpdated);
-        if (isNewer) _lastModified = upload.storedAt;
-        done(isNewer ? Success : Failed);
+        if (upload.result == Upload::NotSent) return done(Failed);
+        const bool isOldFile = upload.result == Upload::Stored && upload.storedAt <= _lastModified;
+        if (isOldFile) return done(Failed);  // the cloud storage still has the earlier upload
+        logPhotosLeftBehind(tamberlink::LogType::MigrationDataUpdated);
+        if (upload.result == Upload::Unconfirmed) return done(Failed);
+        _lastModified = upload.storedAt;
+        done(Success);
     });
 }
 
-// Asks the cloud storage whether the uploaded data is still there.
+// Called when the player looks up the id for the move, to type it on the new device. Asks the cloud storage whether the
+// uploaded data is still there, and uploads it again if it lacks later purchases.
 void DataMigrationService::validateMigraionID(Done done) {
-    if (!hasMigrationId()) {
-        post([done] { done(NoId); });
-        return;
-    }
+    if (!hasMigrationId()) return reportLater(done, NoId);
     CloudStorage::requestUploadTime(folderOf(Target::Migration), getMigrationId(), [this, done](std::int64_t time) {
-        const bool isStored = time != 0;
-        if (isStored) _lastModified = time;
-        renewUpload();  // the player may be about to type the id on the new device
-        done(isStored ? Success : Failed);
+        renewUpload();
+        if (time == 0) return done(Failed);
+        _lastModified = time;
+        done(Success);
     });
 }
 
@@ -202,7 +218,7 @@ void DataMigrationService::renewUpload() {
     _isRenewing = true;
     uploadDatabase(getMigrationId(), [this, missingDeals](Upload upload) {
         _isRenewing = false;
-        if (!upload.hasArrived()) return;  // the next call tries again: on a slow line, another try now would fail, too
+        if (upload.result != Upload::Stored) return;  // the next call tries again, when the connection may be better
         // Only deals that were made during the upload are still missing. If there are any, the data is uploaded again.
         store::set(missingDealsKey, store::getInt(missingDealsKey) - missingDeals);
         renewUpload();
@@ -211,18 +227,13 @@ void DataMigrationService::renewUpload() {
 
 // Asks the server whether the player has moved, so that another device has the data now.
 void DataMigrationService::confirmMigrationProgress(Done done) {
-    if (!hasMigrationId()) {  // without an id, the player cannot have moved
-        post([done] { done(Waiting); });
-        return;
-    }
+    if (!hasMigrationId()) return reportLater(done, NotMoved);  // a move needs the id
     api()->requestConfirmMigrationProgress(getMigrationId(), [this, done](std::optional<bool> isMoved) {
-        if (isMoved == true) {
-            _isFinished = true;
-            done(Completed);
-        } else {
-            const bool hasAnswer = isMoved.has_value();
-            done(hasAnswer ? Waiting : Failed);
-        }
+        const bool hasAnswer = isMoved.has_value();
+        if (!hasAnswer) return done(Failed);
+        if (!*isMoved) return done(NotMoved);
+        _isFinished = true;
+        done(Moved);
     });
 }
 
@@ -242,42 +253,38 @@ static bool isOwnCode(const std::string& id) { return id == record().migration_i
 // the data was uploaded: `done` gets that time as text.
 void DataMigrationService::validateForMigrate(const std::string& id,
                                               std::function<void(Result, const std::string&)> done) {
-    if (id.empty() || isOwnCode(id)) {
-        // `Own`: the id belongs to this device.
-        const Result problem = id.empty() ? Refused : Own;
-        post([done, problem] { done(problem, ""); });
-        return;
-    }
-    api()->requestValidateMigrationId(id, [id, done](std::optional<bool> isValid) {
-        if (isValid == true) {
-            auto answered = [done](std::int64_t time) { done(time > 0 ? Success : Failed, timeText(time)); };
-            CloudStorage::requestUploadTime(folderOf(Target::Migration), id, answered);
-        } else {
-            const bool hasAnswer = isValid.has_value();
-            done(hasAnswer ? Refused : Failed, "");
-        }
+    if (id.empty()) return reportLater(done, Refused, "");
+    if (isOwnCode(id)) return reportLater(done, Own, "");
+    auto uploadFound = [done](std::int64_t time) {
+        if (time > 0)
+            done(Success, timeText(time));
+        else
+            done(Failed, "");
+    };
+    api()->requestValidateMigrationId(id, [=](std::optional<bool> isValid) {
+        const bool hasAnswer = isValid.has_value();
+        if (!hasAnswer) return done(Failed, "");
+        if (!*isValid) return done(Refused, "");
+        CloudStorage::requestUploadTime(folderOf(Target::Migration), id, uploadFound);
     });
 }
 
 // Why a download has failed. The numbers are for the server's log.
-enum class DownloadProblem { None = 0, NoAnswer = 1, NoData = 2, NotWritten = 4 };
+enum class DownloadProblem { None = 0, NoAnswer = 1, InvalidSave = 2, NotWritten = 4 };
 
-// Stores a downloaded database, if it is intact and holds a player. Returns what was wrong, if anything.
+// Stores the database of another device, adapted to this device. Returns what was wrong with the download, if anything.
 static DownloadProblem storeDownload(const HttpResponse& response) {
     using enum DownloadProblem;
     if (!response.succeeded || response.status != 200) return NoAnswer;
-    if (response.body.empty()) return NoData;
+    if (response.body.empty()) return InvalidSave;
     if (!writeFile(downloadedFile(), response.body)) return NotWritten;
-    const bool isUsable = adaptDatabase(downloadedFile(), player());  // keeps what belongs to this device
-    return isUsable ? None : NoData;
+    const bool isValid = adaptDatabase(downloadedFile(), player());  // false if the save is damaged, or has no player
+    return isValid ? None : InvalidSave;
 }
 
 // Downloads the database of another device, which is stored under this name.
 static void download(const std::string& folder, const std::string& name, DataMigrationService::Done done) {
-    if (!CloudStorage::isFileName(name)) {
-        post([done] { done(Failed); });
-        return;
-    }
+    if (!CloudStorage::isFileName(name)) return reportLater(done, Failed);
     const std::string address = settings().storageDownloadEndpoint + folder + "/" + name + ".db";
     ApiCenter::getData(address, [address, done](HttpRequest&, const HttpResponse& response) {
         const DownloadProblem problem = storeDownload(response);
@@ -298,37 +305,36 @@ static DataMigrationService::Result useDownloadAtNextStart() {
     return isMoved ? Success : Failed;
 }
 
-// Called when the data of the old device is downloaded. Asks the server to agree to the move. If the server agrees,
-// this device uses the data from the next start on.
+// Called when the server has agreed to the move, and the data of the old device is downloaded.
+static DataMigrationService::Result completeMove(const std::string& id) {
+    const DataMigrationService::Result result = useDownloadAtNextStart();
+    if (result == Success) store::set(arrivalKey, id);  // the player cannot use the same id here again
+    return result;
+}
+
+// Called when the data of the old device is downloaded. Asks the server to agree to the move.
 static void requestMove(const std::string& sid, const std::string& id, const DataMigrationService::Done& done) {
-    // The player may have typed this device's own sid. That is allowed when a player who has moved away comes back, so
-    // the server decides. But if the server refuses, the player is told that the sid is this device's own.
-    const DataMigrationService::Result refusal = sid == game()->getSID() ? Own : Refused;
-    const auto credentials =
-        rowOrBlank<PlayerPurchaseEntity>(1);  // the id and token by which the server knows this device
-    api()->requestMigration(sid, id, credentials.user_id, [=](std::optional<int> status) {  // nullopt: no answer
-        const bool isAccepted = status == 0;
-        const bool isRefused = status == 1 || status == 2;
-        if (!isAccepted) {
-            done(isRefused ? refusal : Failed);
-            return;
+    const std::string userId = rowOrBlank<PlayerPurchaseEntity>(1).user_id;  // by which the server knows this device
+    api()->requestMigration(sid, id, userId, [=](std::optional<int> answer) {
+        constexpr int noAnswer = -1, agreed = 0, wrongId = 1, refused = 2;
+        switch (answer.value_or(noAnswer)) {
+        case agreed: done(completeMove(id)); break;
+        case wrongId:
+        case refused: {
+            const bool isOwnSid = sid == game()->getSID();  // the server allows this to a player who comes back
+            done(isOwnSid ? Own : Refused);
+            break;
         }
-        const DataMigrationService::Result outcome = useDownloadAtNextStart();
-        if (outcome == Success) store::set(arrivalKey, id);  // the player cannot use the same id here again
-        done(outcome);
+        default: done(Failed);
+        }
     });
 }
 
 // Called on the new device: moves the player to it. `sid` is the player's id on the old device, and `id` is the
 // migration id. The player has typed both.
 void DataMigrationService::migrate(const std::string& sid, const std::string& id, Done done) {
-    const bool isComplete = !sid.empty() && !id.empty();
-    if (!isComplete || isOwnCode(id)) {
-        // `Own`: the id belongs to this device.
-        const Result problem = isComplete ? Own : Refused;
-        post([done, problem] { done(problem); });
-        return;
-    }
+    if (sid.empty() || id.empty()) return reportLater(done, Refused);
+    if (isOwnCode(id)) return reportLater(done, Own);
     download(folderOf(Target::Migration), id, [=](Result result) {
         if (result == Success)
             requestMove(sid, id, done);
@@ -343,7 +349,9 @@ void DataMigrationService::adoptMovedData() {
     DEBUG_TRACE_LOG trace;
     const bool hasMovedFile = fileSize(movedFile()).has_value();
     if (!hasMovedFile) return;
-    deleteBackup();  // else the backup of this device's former player would never be replaced
+    // Otherwise backup() would keep the backup of this device's former player forever. This comes first: if the game is
+    // killed now, the next start does all of this again.
+    deleteBackup();
     const bool isReplaced = replaceDatabase(movedFile());
     if (!isReplaced) return;
     _isFinished = false;  // the player now plays on this device
@@ -375,8 +383,11 @@ static std::vector<int> valuesOfParty(int PlayerCharaEntity::* column) {
     return values;
 }
 
-// Stores a copy of the whole database on the device, with the levels by which isBackupAhead() compares it later.
-static void storeBackup(const std::vector<int>& tripLevels, const std::vector<int>& loveRates) {
+// Stores a copy of the whole database on the device, unless the last copy has more progress.
+static void storeBackup() {
+    const std::vector<int> tripLevels = valuesOfParty(&PlayerCharaEntity::trip_level);
+    const std::vector<int> loveRates = valuesOfParty(&PlayerCharaEntity::love_rate);
+    if (isBackupAhead(tripLevelsKey, tripLevels) || isBackupAhead(loveRatesKey, loveRates)) return;
     const std::optional<Bytes> copy = readWholeDatabase();
     const bool isStored = copy && store::set(copyKey, *copy);
     if (!isStored) return;  // the database is damaged, or the phone's storage is full
@@ -385,72 +396,69 @@ static void storeBackup(const std::vector<int>& tripLevels, const std::vector<in
     store::set(loveRatesKey, PWUtils::StringUtil::join_int(loveRates, ","));
 }
 
-// Makes a backup on the device. If the last backup belongs to another player or has more progress, the last backup is
-// kept instead.
+// Makes a backup on the device. A backup of another player, or with more progress, is kept instead.
 void DataMigrationService::backup() {
     DEBUG_TRACE_LOG trace;
     if (game()->getIsPreventingSave()) return;  // during a turn on the board, the file is not up to date
     const std::string sid = game()->getSID();
-    const std::string owner =
-        store::getText(ownerKey, /*default=*/sid);  // the player of the last backup, if there is one
-    const bool isOfThisPlayer = !sid.empty() && sid == owner;
-    if (!isOfThisPlayer) return;
-    store::set(ownerKey, sid);                        // for getLostPlayerId(), even if there is no copy yet
-    if (!common()->isMainTutorialFinished()) return;  // a new player has nothing to lose yet
-    const std::vector<int> tripLevels = valuesOfParty(&PlayerCharaEntity::trip_level);
-    const std::vector<int> loveRates = valuesOfParty(&PlayerCharaEntity::love_rate);
-    const bool hasMoreProgress = isBackupAhead(tripLevelsKey, tripLevels) || isBackupAhead(loveRatesKey, loveRates);
-    if (!hasMoreProgress) storeBackup(tripLevels, loveRates);
+    if (sid.empty()) return;  // the server does not know the player yet
+    const std::string owner = store::getText(ownerKey);
+    const bool isOfOtherPlayer = !owner.empty() && owner != sid;
+    if (isOfOtherPlayer) return;
+    store::set(ownerKey, sid);  // even if there is no copy yet, for getLostPlayerId()
+    const bool hasProgress = common()->isMainTutorialFinished();
+    if (hasProgress) storeBackup();
 }
 
-static bool isUploadDue(std::int64_t now) {
+static bool hasBackup() { return !store::getText(ownerKey).empty() && !store::getBytes(copyKey).empty(); }
+
+// Whether the last upload of a backup was long ago.
+static bool isUploadDue() {
+    const std::int64_t now = PWUtils::TimeUtil::getNow();
     const auto last = static_cast<std::int64_t>(store::getDouble(uploadedKey));  // 0: there was none
     const bool isLastInFuture = last > now;                                      // stored while the clock was wrong
     return last <= 0 || isLastInFuture || now >= last + game()->getCommonParam().regular_back_up_term;
 }
 
-// Uploads a backup to the folder of this month. `done` is also called if the upload fails.
-static void uploadRegularBackup(const std::string& owner, const Bytes& backup, std::int64_t now,
-                                std::function<void()> done) {
+// Uploads the backup to the folder of this month. `done` is also called if the upload fails.
+static void uploadBackup(std::function<void()> done) {
+    const std::int64_t now = PWUtils::TimeUtil::getNow();
     const std::string folder = folderOf(Target::Regular) + dateText("%Y%m", now);
-    const std::string name = owner + dateText("_%Y%m%d", now);
-    // The game can download the master data again, so the upload leaves it out, if possible.
-    const Bytes content = withoutMasterData(backup, masterReset()).value_or(backup);
+    const std::string name = store::getText(ownerKey) + dateText("_%Y%m%d", now);
+    const Bytes backup = store::getBytes(copyKey);
+    const Bytes content = copyWithoutMasterData(backup).value_or(backup);  // the master data takes most of the space
     upload(folder, name, content, [done](Upload upload) {
-        if (upload.hasArrived()) store::set(uploadedKey, static_cast<double>(PWUtils::TimeUtil::getNow()));
+        if (upload.result == Upload::Stored) store::set(uploadedKey, static_cast<double>(PWUtils::TimeUtil::getNow()));
         done();
     });
 }
 
-// Makes a backup on the device and, if the last upload was long ago, uploads it. Called at the start of the game, which
-// then waits for GameEvent::onDoneRegularBackup.
+// Lets the start of the game go on, which waits for this event.
+static void endRegularBackup() {
+    post([] { dispatchEvent(GameEvent::onDoneRegularBackup); });
+}
+
+// Called at the start of the game. Makes a backup on the device and, if the last upload was long ago, uploads it.
 void DataMigrationService::regularBackup() {
     DEBUG_TRACE_LOG trace;
     const bool isEnabled = game()->getCommonParam().regular_back_up_enabled;
     if (isEnabled) backup();
-    const std::string owner = store::getText(ownerKey);
-    const Bytes copy = store::getBytes(copyKey);
-    const std::int64_t now = PWUtils::TimeUtil::getNow();
-    const bool hasBackup = !owner.empty() && !copy.empty();
-    const bool shouldUpload = isEnabled && hasBackup && isUploadDue(now);
-    if (!shouldUpload) {
-        post([] { dispatchEvent(GameEvent::onDoneRegularBackup); });
-        return;
-    }
+    if (isEnabled && hasBackup() && isUploadDue())
+        uploadBackupUnlessMoved();
+    else
+        endRegularBackup();
+}
 
-    // Called when the upload has ended, and also when the time limit is over. Only the first call sends the event.
-    auto done = [hasSentEvent = std::make_shared<bool>(false)] {
-        if (*hasSentEvent) return;
-        *hasSentEvent = true;
-        post([] { dispatchEvent(GameEvent::onDoneRegularBackup); });
-    };
+// Uploads the backup, unless the player has moved to another device, which uploads its own backups.
+void DataMigrationService::uploadBackupUnlessMoved() {
+    const auto end = onlyOnce<std::function<void()>>(endRegularBackup);
     constexpr double timeLimit = 10;  // seconds, after which the game starts without waiting for the upload
-    postAfter(timeLimit, done);
-    confirmMigrationProgress([=](Result progress) {
-        if (progress == Waiting)
-            uploadRegularBackup(owner, copy, now, done);
-        else
-            done();  // the player may have moved to another device, which uploads its own backups
+    postAfter(timeLimit, end);
+    confirmMigrationProgress([end](Result progress) {
+        if (progress == NotMoved)
+            uploadBackup(end);
+        else  // the player has moved, or the server has not answered
+            end();
     });
 }
 
@@ -470,57 +478,61 @@ void DataMigrationService::renameBackup(const std::string& sid, const std::strin
 
 // ---- Damaged data ----
 
-// If only tables of the master data are damaged, deletes all master data, which the game then downloads again. Returns
-// false when the player's own tables are damaged, too.
-static bool discardDamagedMasterData() {
-    const auto damaged = damagedTables();
-    const auto isMaster = [](const std::string& name) {
-        return !name.starts_with("player") && !name.starts_with("sqlite");
-    };
-    const bool isOnlyMasterDamaged = damaged && std::ranges::all_of(*damaged, isMaster);
-    if (!isOnlyMasterDamaged) return false;
+// Whether the phone has room for the two copies that a repair writes, of the database or of its backup.
+static bool hasRoomForRepair() {
+    const std::uintmax_t databaseSize = fileSize(databasePath()).value_or(0);
+    const std::uintmax_t backupSize = store::getBytes(copyKey).size();
+    return freeSpace() >= 2 * std::max(databaseSize, backupSize);
+}
+
+// Whether a table has data that the game cannot download again. SQLite's own tables belong to the player's tables.
+static bool isPlayerTable(const std::string& name) { return name.starts_with("player") || name.starts_with("sqlite"); }
+
+// Repairs the database if all tables of the player can still be read: only they are kept, and the game downloads the
+// master data again. Returns false if this is not possible.
+static bool repairDatabase() {
+    if (!hasRoomForRepair()) return false;
+    const std::optional<std::vector<std::string>> damaged = damagedTables();
+    if (!damaged || std::ranges::any_of(*damaged, isPlayerTable)) return false;
     const std::optional<Bytes> save = readDatabase();
     if (!save) return false;
-    // masterReset() makes the game download the master data again.
-    const std::optional<Bytes> playerData = withoutMasterData(*save, masterReset());
-    return playerData && writeFile(databasePath(), *playerData);
+    const std::optional<Bytes> repaired = copyWithoutMasterData(*save);
+    return repaired && writeFile(databasePath(), *repaired);
 }
 
-// Whether the phone has room for the two copies that a repair writes, of the database or of its backup.
-static bool hasRoomForRepair(const Bytes& backup) {
-    const std::uintmax_t copySize = std::max<std::uintmax_t>(fileSize(databasePath()).value_or(0), backup.size());
-    return freeSpace() >= 2 * copySize;
-}
-
-// Called at each start, before the player is loaded. Repairs the data or, if the player's own data is damaged or lost,
-// replaces everything by the last backup on this device.
+// Called at each start, before the player is loaded. If the player's data is damaged or lost, repairs it, or replaces
+// it by the last backup on this device.
 void DataMigrationService::restoreDamagedData() {
     _isRestored = false;
     _isLost = false;
-    const DatabaseState state = checkDatabase();
-    if (state == DatabaseState::Whole) return;
-    if (state == DatabaseState::Unreadable) {
+    switch (checkDatabase()) {
+    case DatabaseState::Whole: return;
+    case DatabaseState::NoPlayer: {
+        const bool isNewPlayer = store::getBytes(copyKey).empty();
+        if (!isNewPlayer) restoreBackup();
+        return;
+    }
+    case DatabaseState::Damaged: {
+        const bool isRepaired = repairDatabase();
+        if (!isRepaired) restoreBackup();
+        return;
+    }
+    case DatabaseState::Unreadable:
         logError("The player's data cannot be read now");
         db::stopSaving();  // else the game would overwrite the damaged data with that of a new player
         return;
     }
-    const Bytes backup = store::getBytes(copyKey);
-    const bool isNewPlayer = state == DatabaseState::NoPlayer && backup.empty();
-    if (isNewPlayer) return;
-    const bool canRepair = state == DatabaseState::Damaged && hasRoomForRepair(backup);
-    const bool isRepaired = canRepair && discardDamagedMasterData();
-    if (!isRepaired) restoreBackup(backup);
 }
 
 // Replaces the player's data by the backup. If the storage is too full, the player first has to make room: else the
 // repair would fail halfway, and lose what can still be saved.
-void DataMigrationService::restoreBackup(const Bytes& backup) {
-    if (!hasRoomForRepair(backup)) {
+void DataMigrationService::restoreBackup() {
+    if (!hasRoomForRepair()) {
         logError("The player's data is damaged, and the storage too full to repair it");
         db::stopSaving(db::diskFull);  // also shows the player a message
         return;
     }
-    _isRestored = restoreDatabase(backup);
+    _isRestored = restoreDatabase(store::getBytes(copyKey));
     _isLost = !_isRestored;
     logError("The player's data is damaged, and %s", _isLost ? "lost" : "was restored");
     if (_isLost) {
@@ -561,7 +573,7 @@ static void uploadForSupport(std::vector<File> files, std::function<void(bool ar
     const File first = files.front();
     files.erase(files.begin());
     upload(folderOf(Target::Support), first.name, first.content, [files, done](Upload upload) {
-        if (upload.hasArrived())
+        if (upload.result == Upload::Stored)
             uploadForSupport(files, done);
         else
             done(/*areAllStored=*/false);

@@ -11,8 +11,8 @@ class DataMigrationService : public engine::Ref {
 public:
     enum class Result {
         Success = 0,
-        Completed = 1,  // the player has moved: another device has taken over this device's data
-        Waiting = 2,    // the player has not moved yet
+        Moved = 1,  // another device has taken over this device's data
+        NotMoved = 2,
         Failed = 3,
         NoId = 4,     // there is no migration id
         Refused = 5,  // the server refused the id, or it was empty
@@ -82,8 +82,9 @@ public:
 
 private:
     void onMigrationIdReceived(const std::string& id, const Done& done);  // uploads the data under this id
-    void restoreBackup(const engine::Bytes& backup);                      // replaces the damaged data by the backup
-    static std::string timeText(std::int64_t time);                       // returns "2026/12/31 09：15", or "" for 0
+    void uploadBackupUnlessMoved();  // uploads the backup, unless another device has taken over the data
+    void restoreBackup();            // replaces the damaged data by the backup
+    static std::string timeText(std::int64_t time);  // returns "2026/12/31 09：15", or "" for 0
 
     bool _isFinished = false, _isRenewing = false, _isRestored = false, _isLost = false;
     std::int64_t _lastModified = 0, _restoredTime = 0;

@@ -157,7 +157,7 @@ static void sendUnlessMoved(const auto& request, const CoinCounts& accepted, con
         return;
     }
     migration->confirmMigrationProgress([=](Result progress) {
-        const bool isStillHere = progress == Result::Waiting;
+        const bool isStillHere = progress == Result::NotMoved;
         if (isStillHere)
             request(accepted, failed);
         else  // the player has moved, or the server does not answer. The request is not sent, so it has no effect

@@ -50,9 +50,9 @@ TEST_F(DataMigrationServiceTest, ThePlayerMovesToAnotherDeviceAndBack) {
     writeFile(first + oldPhoto, {1});
     game()->getAlbumSvc()->saveCaptureChara(1, CharaType::First, 1'500'000'000, oldPhoto);
     game()->savePlayerData();
-    EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::Waiting);
+    EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::NotMoved);
     EXPECT_EQ(result(&DataMigrationService::generateMigrationID), Result::Success);
-    EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::Waiting);
+    EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::NotMoved);
     game()->_playerEntity->yen = 778;
     game()->savePlayerData();
     EXPECT_EQ(result(&DataMigrationService::updateMigrationData), Result::Success);
@@ -81,7 +81,7 @@ TEST_F(DataMigrationServiceTest, ThePlayerMovesToAnotherDeviceAndBack) {
     // On the old device, the player can no longer play.
     server.writeControlFile("/prd/packs/ = 404");
     playOn(first);
-    EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::Completed);
+    EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::Moved);
     setJavaStandIn("onRegisterNotificationOnce", [](auto&) -> JavaValue {
         ADD_FAILURE() << "The old device shows a notification";
         return {};
@@ -100,7 +100,7 @@ TEST_F(DataMigrationServiceTest, ThePlayerMovesToAnotherDeviceAndBack) {
     EXPECT_EQ(result(&DataMigrationService::generateMigrationID), Result::Success);
     const std::string idForReturn = migration->getMigrationId();
     playOn(first);
-    EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::Completed);
+    EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::Moved);
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, idForReturn), Result::Success);
     playOn(first);
     EXPECT_EQ(game()->_playerEntity->yen, 779);
@@ -108,7 +108,7 @@ TEST_F(DataMigrationServiceTest, ThePlayerMovesToAnotherDeviceAndBack) {
         << "the old photo's file has stayed on this device";
     EXPECT_FALSE(migration->isMigraioneFinished());
     playOn(second);
-    EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::Completed);
+    EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::Moved);
 }
 
 // The player has lost the first phone, and has moved to the second phone with a code from the support team. The first
@@ -500,7 +500,7 @@ TEST_F(DataMigrationServiceTest, ARestoredSaveStillKnowsThatItsPlayerHasMoved) {
     writeFile(first + "zuta.db", Bytes(4096, 1));
     playOn(first);
     EXPECT_EQ(takeErrors().size(), 1u);
-    EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::Completed);
+    EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::Moved);
 }
 
 TEST_F(DataMigrationServiceTest, OnlyAValidCodeOfAnotherDeviceIsAccepted) {
