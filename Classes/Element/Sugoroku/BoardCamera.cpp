@@ -2,7 +2,6 @@
 #include "engine/draw/View.h"
 #include "engine/scene/Action.h"
 #include <algorithm>
-#include <cmath>
 
 using namespace engine;
 
@@ -89,71 +88,73 @@ void BoardCamera::stopMovement() {
 // number is the distance that is left.
 BoardCamera::DiffInfo BoardCamera::getDiffFromBoundary(Vec2 position) const {
     constexpr Vec2 fromCornerToLimit{1500, 900};  // the player cannot look at the corners of the board
-    const Vec2 board = getBoardCenter(position), screen = screenCenter();
+    const Vec2 screen = screenCenter(), board = getBoardCenter(position);
     const Vec2 toLimit = (Vec2{size().width / 2, size().height / 2} - fromCornerToLimit) * scale();
-    const float leftLimit = board.x - toLimit.x, rightLimit = board.x + toLimit.x;
-    const float bottomLimit = board.y - toLimit.y, topLimit = board.y + toLimit.y;
-    return {.left = leftLimit - screen.x,
-            .right = screen.x / 2 - rightLimit,  // the player may look a quarter of the screen further to the right
-            .top = screen.y - topLimit,
-            .bottom = bottomLimit - screen.y};
+    const float extraOnTheRight = screen.x / 2;  // the player may look a little further to the right
+    return {.left = board.x - toLimit.x - screen.x,
+            .right = screen.x - extraOnTheRight - (board.x + toLimit.x),
+            .top = screen.y - (board.y + toLimit.y),
+            .bottom = board.y - toLimit.y - screen.y};
 }
 
-// Returns how far the board would be too high at `target`, or too low if the number is negative. 0 means that the board
-// can go there.
-float BoardCamera::getExcessAtEdges(Vec2 target) const {
-    constexpr float slope = 0.6f;  // the board is a diamond, and this is how steep its edges are
-    const DiffInfo diff = getDiffFromBoundary(target);
-    const float distanceToLeftCorner = std::abs(diff.left);
-    // The right corner is half a screen beyond the limit.
-    const float distanceToRightCorner = std::abs(screenCenter().x - diff.right);
-    // How far the middle of the board would be above the middle of the screen.
-    const float height = getBoardCenter(target).y - screenCenter().y;
-    const float beyondLeftEdge = std::max(std::abs(height) - distanceToLeftCorner * slope, 0.f);
-    const float beyondRightEdge = std::max(std::abs(height) - distanceToRightCorner * slope, 0.f);
-    return std::copysign(beyondLeftEdge + beyondRightEdge, height);
+bool BoardCamera::isBeyondLimits(Vec2 position) const {
+    const DiffInfo diff = getDiffFromBoundary(position);
+    return std::max({diff.left, diff.right, diff.top, diff.bottom}) > 0;
 }
 
-// Called before the board moves to `target`. Returns false if the board cannot go there, and then may itself have moved
-// the board along its edge.
-bool BoardCamera::canMoveMaptip(Vec2 target) {
-    const DiffInfo diff = getDiffFromBoundary(target);
-    const bool isBeyondCorner = std::max({diff.left, diff.right, diff.top, diff.bottom}) > 0;
-    if (isBeyondCorner) return false;  // the board stays where it is
+// The player can look at a diamond-shaped part of the board. Returns how much too high the board would be for that at
+// this position; negative: too low.
+float BoardCamera::getExcessAtEdges(Vec2 position) const {
+    constexpr float slope = 0.6f;  // how steep the edges of the diamond are
+    const DiffInfo diff = getDiffFromBoundary(position);
+    const float toLeftCorner = -diff.left;
+    const float toRightCorner = screenCenter().x - diff.right;  // this corner is half a screen beyond the limit
+    const float maxHeight = std::min(toLeftCorner, toRightCorner) * slope;
+    const float height = getBoardCenter(position).y - screenCenter().y;
+    if (height > maxHeight) return height - maxHeight;
+    if (height < -maxHeight) return height + maxHeight;
+    return 0;
+}
+
+bool BoardCamera::canMoveMaptip(Vec2 position) const {
+    return !isBeyondLimits(position) && getExcessAtEdges(position) == 0;
+}
+
+// Moves the board to `target`. If the player would then look past a slanting edge, the board slides along this edge.
+void BoardCamera::moveWithinLimits(Vec2 target) {
+    if (isBeyondLimits(target)) return;  // the board stays where it is
     const float excess = getExcessAtEdges(target);
-    if (excess == 0) return true;
-    stopGliding();
-    setPosition({target.x, target.y - excess});  // moves the board along its slanting edge
-    return false;
-}
-
-// Moves a board that is at a limit, or past it, a little back inside.
-void BoardCamera::correctMapPos() {
-    constexpr float distanceInside = 20;
-    auto correction = [](float diff) { return std::max(diff + distanceInside, 0.f); };
-    const DiffInfo diff = getDiffFromBoundary(position());
-    setPosition(position() +
-                Vec2{correction(diff.right) - correction(diff.left), correction(diff.top) - correction(diff.bottom)});
+    if (excess != 0) stopGliding();  // the board has come to an edge
+    setPosition({target.x, target.y - excess});
 }
 
 void BoardCamera::moveImageIfPossible(Vec2 target) {
-    if (canMoveMaptip(target)) setPosition(target);
-    _map->sendNativeAdIvwIfNeeded();
+    moveWithinLimits(target);
+    _map->sendNativeAdIvwIfNeeded();  // reports the ads on the board that can be read now
 }
 
 void BoardCamera::onSwipeMoved(Vec2 delta) { moveImageIfPossible(position() + delta); }
 
 // Called while two fingers pinch the board. `ratio` compares their distance with that at the beginning.
 void BoardCamera::onPinchScaled(Vec2 center, float ratio) {
-    if (canZoom && !canZoom()) return;                      // the player can only zoom between two turns
-    const bool isInsideLimits = canMoveMaptip(position());  // may already have moved the board back to its edge
-    if (isInsideLimits) {
+    if (canZoom && !canZoom()) return;  // the player can only zoom between two turns
+    if (canMoveMaptip(position())) {
         setScalingCenter({center.x, viewSize().height - center.y});  // gestures count y from the top
         setScale(std::clamp(ratio * _scaleAtPinch, minScale, maxScale));
     } else {
-        correctMapPos();  // moves the board back inside its limits
+        correctMapPos();  // the pinch has brought the board past its limits
     }
     _map->sendNativeAdIvwIfNeeded();  // reports the ads on the board that can be read now
+}
+
+// Moves the board back inside its limits, and a little away from them.
+void BoardCamera::correctMapPos() {
+    moveWithinLimits(position());  // back to the slanting edge, if the view is past it
+    constexpr float distanceInside = 20;
+    auto correction = [](float diff) { return std::max(diff + distanceInside, 0.f); };
+    const DiffInfo diff = getDiffFromBoundary(position());
+    setPosition(position() +
+                Vec2{correction(diff.right) - correction(diff.left), correction(diff.top) - correction(diff.bottom)});
 }
 
 // Sets the point that stays where it is on the screen when the board's scale changes.

@@ -36,14 +36,15 @@ private:
 
     void stopMovement();  // ends the board's movement after a swipe, or an animation
     void centerAnchor();  // lets the board grow and shrink around its middle again
-    // These three functions tell what would be the case if the board were at `position` or `target`.
+    // These functions tell what would be the case if the board were at `position`.
     engine::Vec2 getBoardCenter(engine::Vec2 position) const;   // returns where the board's middle is on the screen
     DiffInfo getDiffFromBoundary(engine::Vec2 position) const;  // returns how far the view is past the limits
-    float getExcessAtEdges(engine::Vec2 target) const;  // returns how much too high the board is; negative: too low
-    // If `target` is beyond a slanting edge of the board, moves the board along that edge, and returns false.
-    bool canMoveMaptip(engine::Vec2 target);        // returns whether the board can go there; may also move the board
-    void correctMapPos();                           // moves the board back inside its limits
-    void moveImageIfPossible(engine::Vec2 target);  // moves the board there, unless the view would leave the board
+    bool isBeyondLimits(engine::Vec2 position) const;           // returns whether the view is past any limit
+    float getExcessAtEdges(engine::Vec2 position) const;  // returns how much too high the board is; negative: too low
+    bool canMoveMaptip(engine::Vec2 position) const;      // returns whether the view stays on the board
+    void moveWithinLimits(engine::Vec2 target);         // moves the board there, or as near as its slanting edges allow
+    void moveImageIfPossible(engine::Vec2 target);      // moves the board there, unless the view would leave the board
+    void correctMapPos();                               // moves the board back inside its limits
     void setScalingCenter(engine::Vec2 pointOnScreen);  // lets the board grow and shrink around this point
 
     SugorokuMap* _map = nullptr;
