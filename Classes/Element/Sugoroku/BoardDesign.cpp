@@ -25,17 +25,15 @@ static std::string picturePath(const std::string& folder, int number) {
 // Returns the number of the picture for this kind of square. The pictures are numbered in the order of GimmickGID.
 static int pictureNumberOf(GimmickGID kind) { return static_cast<int>(kind) - static_cast<int>(Lucky) + 1; }
 
-// Adds the rules that depend on the party: its destination, and the squares that stop it. Some squares only stop a
-// party with a certain leader.
-static SugorokuGrid::Rules withParty(SugorokuGrid::Rules rules, BoardType board) {
+// Adds to the board's rules what depends on the party: its destination, and the squares that stop it. Some squares only
+// stop a party with a certain leader.
+static void addPartyRules(BoardDesign& design) {
+    design.rules.destination = player().dest_id;
     for (const SquareKind& kind : squareKinds) {
-        const bool isOnBoard = board >= kind.from;  // each type of board also has the squares of the types before it
+        const bool isOnBoard = design.type >= kind.from;  // each type of board has the squares of the types before it
         const bool stopsThisLeader = sugoroku()->canFireCharaMysteryEffect(kind.gid);
-        const bool stopsParty = kind.stops || stopsThisLeader;
-        if (isOnBoard && stopsParty) rules.stops.insert(kind.gid);
+        if (isOnBoard && (kind.stops || stopsThisLeader)) design.rules.stops.insert(kind.gid);
     }
-    rules.destination = player().dest_id;
-    return rules;
 }
 
 // Returns the design of an ordinary board. On all ordinary boards, the buildings have the same tile numbers.
@@ -43,7 +41,7 @@ BoardDesign BoardDesign::ofLand(int areaId) {
     constexpr int landOfSnow = 10;
     constexpr engine::Color snow{162, 198, 255}, grass{177, 228, 149};
     BoardDesign design;
-    design.rules = withParty({}, BoardType::Land);  // {}: the usual tile numbers
+    addPartyRules(design);
     design.sheets = {"mapchip_01.plist", "mapchip_02.plist", "mapchip_03.plist", "mapchip_04.plist"};
     design.squarePicture = [](GimmickGID kind) {
         const char* folder = hasBestQuality() ? "Dice_Squares" : "Dice_Squares_s";  // "_s": simpler pictures
@@ -60,55 +58,47 @@ BoardDesign BoardDesign::ofLand(int areaId) {
 
 // ---- Event boards: their tile numbers are in the master data ----
 
-// Returns the parameters of this type, limited to tile numbers that a board can have.
-static EventMapParamEntity mapParam(Param type) {
-    constexpr int maxTileNumber = 1'000'000;
-    EventMapParamEntity param = events()->getMapParamInfo(type);
-    param.param_1 = std::clamp(param.param_1, 0, maxTileNumber);
-    param.param_2 = std::clamp(param.param_2, 0, maxTileNumber);
-    return param;
+struct TileRange {
+    int first, last;
+};
+
+// Returns the first and the last tile number for a part of the event's board.
+static TileRange tilesOf(Param part) {
+    constexpr int maxTileNumber = 1'000'000;  // a board has no higher numbers
+    const EventMapParamEntity param = events()->getMapParamInfo(part);
+    return {std::clamp(param.param_1, 0, maxTileNumber), std::clamp(param.param_2, 0, maxTileNumber)};
 }
 
-// Returns whether this kind of square has a picture of its own on an event's board. Most of the squares that exist only
-// in events look alike, as an object on each of them shows its kind. In low mode, no objects are drawn, so each kind
-// has a picture of its own.
-static bool hasOwnPicture(GimmickGID kind) {
-    return squareKindOf(kind).eventTile == SquareKind::Tile::Own || CommonService::isLowMode();
-}
+static int firstTileOf(Param part) { return tilesOf(part).first; }
 
-// Returns the number of the picture under a square on an event's board. Several kinds of squares can have the same
-// picture.
-static int eventPictureNumberOf(GimmickGID kind) {
-    if (hasOwnPicture(kind)) return pictureNumberOf(kind);
-    // The pictures for several kinds of squares come after the pictures for a single kind.
-    const EventMapParamEntity squareTiles = mapParam(Param::FirstSquareTile);  // the first and the last tile number
-    const int kindCount = squareTiles.param_2 - squareTiles.param_1 + 1;
-    const int plain = kindCount + 1, boss = kindCount + 2;
-    return squareKindOf(kind).eventTile == SquareKind::Tile::Boss ? boss : plain;
-}
-
-// Returns the file with the picture of a square on the board of an event or a dungeon.
+// Returns the file with the picture under a square on the board of an event or a dungeon.
 static std::string eventSquarePicture(int eventId, GimmickGID kind, BoardType type) {
-    const int number = eventPictureNumberOf(kind);
-    const bool isDungeonStart = type == BoardType::Dungeon && number == pictureNumberOf(EventStart);
-    if (isDungeonStart)  // this square has a picture for each floor
-        return picturePath(folderOf(eventId) + "/tmx/tiles/start_square", dungeon()->getCurrStartSquareId(eventId));
+    using Tile = SquareKind::Tile;
+    // The folder has a picture for each kind of square, then a plain one for all kinds on which an object stands, and
+    // then one for all bosses.
+    const std::string folder = folderOf(eventId) + "/Dice_Squares";
+    const TileRange kinds = tilesOf(Param::FirstSquareTile);  // each kind of square has a tile number
+    const int kindCount = kinds.last - kinds.first + 1, plainPicture = kindCount + 1, bossPicture = kindCount + 2;
 
-    const bool isShared = number != pictureNumberOf(kind);  // whether other kinds of squares have the same picture
-    const bool isSimple = !isShared && squareKindOf(kind).hasSimplePicture && !hasBestQuality();
-    return picturePath(folderOf(eventId) + (isSimple ? "/Dice_Squares_s" : "/Dice_Squares"), number);
+    // In low mode, no objects are drawn. So each kind has a picture of its own, which shows what the square does.
+    const Tile tile = CommonService::isLowMode() ? Tile::Own : squareKindOf(kind).eventTile;
+    if (tile == Tile::Plain) return picturePath(folder, plainPicture);
+    if (tile == Tile::Boss) return picturePath(folder, bossPicture);
+    if (type == BoardType::Dungeon && kind == EventStart)  // this square has a picture for each floor
+        return picturePath(folderOf(eventId) + "/tmx/tiles/start_square", dungeon()->getCurrStartSquareId(eventId));
+    const bool isSimple = squareKindOf(kind).hasSimplePicture && !hasBestQuality();
+    return picturePath(isSimple ? folder + "_s" : folder, pictureNumberOf(kind));
 }
 
 // Returns where the pictures of an event's buildings are: for each group of buildings, its first and last tile number
 // and its folder. The groups of symbols are in another parent folder than the others.
 static std::vector<BoardDesign::Buildings> buildingsOf(int eventId) {
-    const EventMapParamEntity symbolTiles = mapParam(Param::SymbolTiles);
-    const int firstSymbol = symbolTiles.param_1, lastSymbol = symbolTiles.param_2;
+    const TileRange symbols = tilesOf(Param::SymbolTiles);
     std::vector<BoardDesign::Buildings> buildings;
     for (const EventMapParamEntity& group : events()->getBuildingParamInfoList()) {
         const int first = group.param_1, last = group.param_2;
         const std::string& folder = group.param_3;
-        const bool isSymbol = firstSymbol <= first && first <= lastSymbol;
+        const bool isSymbol = symbols.first <= first && first <= symbols.last;
         const std::string parent = folderOf(eventId) + (isSymbol ? "/tmx/tiles/" : "/");
         buildings.push_back({first, last, parent + folder});
     }
@@ -118,35 +108,36 @@ static std::vector<BoardDesign::Buildings> buildingsOf(int eventId) {
 // Returns the names of the event's sprite sheets, which are numbered, such as "e001_v2_01.plist".
 static std::vector<std::string> sheetsOf(int eventId) {
     constexpr int maxSheets = 99;  // else the numbers would need more than two digits
-    const int sheetCount = std::min(mapParam(Param::SpriteSheets).param_1, maxSheets);
+    const int sheetCount = std::clamp(events()->getMapParamInfo(Param::SpriteSheets).param_1, 0, maxSheets);
     std::vector<std::string> sheets;
     for (int i = 1; i <= sheetCount; ++i) sheets.push_back("e" + padded(eventId, 3) + "_v2_" + padded(i, 2) + ".plist");
     return sheets;
 }
 
-// Returns what the boards of events and dungeons have in common. mapParam() reads the event's tile numbers: one number
-// in `param_1`, or the first and the last in `param_1` and `param_2`.
+// Returns what the boards of events and dungeons have in common.
 static BoardDesign designOf(int eventId, BoardType type) {
     BoardDesign design;
     design.type = type;
     design.grounds = {"ground", "ground3"};  // the names of the sets with tiles for the ground
-    const SugorokuGrid::Rules tileNumbers{.firstRoad = mapParam(Param::NominalTile).param_1,
-                                          .firstSquare = mapParam(Param::FirstSquareTile).param_1,
-                                          .tunnelSquare = mapParam(Param::TunnelDummyTile).param_1};
-    design.rules = withParty(tileNumbers, type);
     design.sheets = sheetsOf(eventId);
     design.squarePicture = [=](GimmickGID kind) { return eventSquarePicture(eventId, kind, type); };
 
+    design.rules.firstRoad = firstTileOf(Param::NominalTile);
+    design.rules.firstSquare = firstTileOf(Param::FirstSquareTile);
+    design.rules.tunnelSquare = firstTileOf(Param::TunnelDummyTile);
+    addPartyRules(design);
+
+    const TileRange buildings = tilesOf(Param::ValidTiles);
+    design.firstBuilding = buildings.first;
+    design.lastBuilding = buildings.last;
+    design.firstAd = firstTileOf(Param::FirstNativeAdTile);
     design.buildings = buildingsOf(eventId);
-    design.firstBuilding = mapParam(Param::ValidTiles).param_1;
-    design.lastBuilding = mapParam(Param::ValidTiles).param_2;
-    design.firstAd = mapParam(Param::FirstNativeAdTile).param_1;
     return design;
 }
 
 BoardDesign BoardDesign::ofEvent(int eventId) {
     BoardDesign design = designOf(eventId, BoardType::Event);
-    design.background = PWUtils::StringUtil::getColorFromString(mapParam(Param::GroundColor).param_3);
+    design.background = PWUtils::StringUtil::getColorFromString(events()->getMapParamInfo(Param::GroundColor).param_3);
     return design;
 }
 
