@@ -44,17 +44,17 @@ void BoardView::drawTiles() {
             if (isDrawn(layer, tiles)) _ground->addChild(make<TileLayerNode>(_tiles, layer, tiles));
 }
 
-// Returns the drawing order of a node: the further down on the board, the nearer to the player, and the higher the
-// result. `extra` lets the node count as that much further down.
+// Returns the drawing order of a node: what is further down on the board is nearer to the player, and covers the rest.
+// `extra` lets the node count as that much further down.
 int BoardView::depthOf(const Node* node, int extra) const {
-    constexpr std::int64_t aboveSquares = squareDepth + 1;  // the lowest depth, high up on a large board
     const Rect box = node->boundingBox();
-    const auto left = static_cast<std::int64_t>(box.x), bottom = static_cast<std::int64_t>(box.y);
-    const auto boardWidth = static_cast<std::int64_t>(_ground->size().width);
-    // One point in height counts as much as the board's whole width. So `left` only matters between nodes at the same
-    // height: the node further left covers the other node.
-    const std::int64_t depth = INT_MAX - boardWidth * (bottom - extra) - left;
-    return static_cast<int>(std::clamp<std::int64_t>(depth, aboveSquares, INT_MAX));
+    const auto left = static_cast<std::int64_t>(box.x), bottom = static_cast<std::int64_t>(box.y) - extra;
+    // Counts the points of the board from its lower left corner, row by row. So at the same height, the node further
+    // left covers the other.
+    const auto pointsInRow = static_cast<std::int64_t>(_ground->size().width);
+    const std::int64_t pointNumber = bottom * pointsInRow + left;
+    constexpr std::int64_t lowest = squareDepth + 1, highest = INT_MAX;  // no node lies below the squares' pictures
+    return static_cast<int>(std::clamp(highest - pointNumber, lowest, highest));
 }
 
 void BoardView::addSortedByDepth(Node* node, Vec2 position) {
