@@ -53,84 +53,114 @@ Vec2 CharaCaravan::getRealPosition() const {
     return _figures[leaderIndex]->position() - placeInFormation(_direction, leaderIndex) + fromAnchorToMiddle;
 }
 
-// Lets all figures walk, each at its own speed. `onSquare` is called at each square that the leader reaches, and
-// `onStop` when the leader has arrived.
-void CharaCaravan::moveSquare(const std::vector<MoveActionInfo>& legs, std::function<void()> onSquare,
-                              std::function<void()> onStop) {
-    _cameraMoves.clear();
-    _secondsToWalk = 0;
-    for (std::size_t i = 0; i < _figures.size(); ++i) {
-        IntervalAction* walk = createWalk(i, legs, onSquare);  // the leader's walk also fills _cameraMoves
-        if (i == leaderIndex) _secondsToWalk = walk->duration();
-        _figures[i]->walk(walk);
-    }
-    scheduleOnce(this, "OnFinishMoveCB", _secondsToWalk, std::move(onStop));  // the other figures may still walk then
-}
+// ---- Walking ----
 
-// Creates the walk of one figure. It consists of legs, each some squares in one direction, with a turn around the
-// corner between two legs.
-IntervalAction* CharaCaravan::createWalk(std::size_t figure, const std::vector<MoveActionInfo>& legs,
-                                         const std::function<void()>& onSquare) {
-    const bool isLeader = figure == leaderIndex;
-    const float secondsPerSquare = PWUtils::MathUtil::getRandomReal(1.f, 1.5f) / 2;  // each figure has its own speed
-    std::vector<IntervalAction*> walk;
+namespace {
+
+// A part of the way: either a turn around a corner, which leads to the next square, or some squares straight on.
+struct WalkPart {
+    CaravanDirection oldDirection, direction;
+    int squares;
+    float seconds;
+
+    bool isTurn() const { return oldDirection != direction; }
+    Vec2 distance() const { return squareDistance(direction) * static_cast<float>(squares); }
+};
+
+}  // namespace
+
+// Splits the way into turns and straight parts, for a figure that walks at this speed.
+static std::vector<WalkPart> splitIntoParts(const std::vector<MoveActionInfo>& legs, float secondsPerSquare) {
+    std::vector<WalkPart> way;
     for (std::size_t i = 0; i < legs.size(); ++i) {
         const CaravanDirection direction = legs[i].direction;
         const CaravanDirection oldDirection = i > 0 ? legs[i - 1].direction : direction;
-        const int squares = legs[i].squares;
-        const bool beginsWithTurn = oldDirection != direction && squares > 0;  // the turn leads to the first square
-        if (beginsWithTurn) walk.push_back(createTurn(figure, oldDirection, direction));
-        if (beginsWithTurn && isLeader) walk.push_back(createArrivalAtSquare(direction, onSquare));
+        int straightSquares = legs[i].squares;
+        if (oldDirection != direction && straightSquares > 0) {
+            way.push_back({oldDirection, direction, /*squares=*/1, turnSeconds});
+            --straightSquares;
+        }
+        // The straight part takes as long as without a turn. So the figure walks a little slower after a turn.
+        const float seconds = secondsPerSquare * static_cast<float>(legs[i].squares);
+        if (straightSquares > 0) way.push_back({direction, direction, straightSquares, seconds});
+    }
+    return way;
+}
 
-        const int straightSquares = beginsWithTurn ? squares - 1 : squares;
-        if (straightSquares == 0) continue;
-        // After a turn, which has covered the first square, the other squares take the time for all squares. So the
-        // figure is slower then.
-        const float seconds = secondsPerSquare * static_cast<float>(squares);
-        if (isLeader)
-            walk.push_back(createLeaderLeg(direction, straightSquares, seconds, onSquare));
-        else
-            walk.push_back(moveBy(seconds, squareDistance(direction) * static_cast<float>(straightSquares)));
+// Returns to which side most figures sway when the party turns in this direction.
+static Vec2 getSwaySide(CaravanDirection newDirection) {
+    switch (newDirection) {
+    case CaravanDirection::UpperLeft: return {0, -1};
+    case CaravanDirection::UpperRight: return {1, 0};
+    case CaravanDirection::LowerLeft: return {-1, 0};
+    case CaravanDirection::LowerRight: return {0, 1};
+    }
+    return {};
+}
+
+// Returns an action with which a figure sways to the side and back during a turn.
+static IntervalAction* createSway(CaravanDirection newDirection) {
+    constexpr float quarter = turnSeconds / 4;
+    const Vec2 side = getSwaySide(newDirection);
+    const Vec2 fastStep = side * 1.1111f, slowStep = side * 0.8333f;  // the figure slows down before it comes back
+    return sequence(
+        {moveBy(quarter, fastStep), moveBy(quarter, slowStep), moveBy(quarter, -slowStep), moveBy(quarter, -fastStep)});
+}
+
+// Leads a figure around a corner: to the next square, and to its place in the party's formation for the new direction.
+static IntervalAction* createTurn(std::size_t figure, const WalkPart& turn) {
+    const Vec2 oldPlace = placeInFormation(turn.oldDirection, figure);
+    const Vec2 newPlace = placeInFormation(turn.direction, figure);
+    IntervalAction* movement = moveBy(turn.seconds, turn.distance() + newPlace - oldPlace);
+    const bool isAmongFirstTwo = figure < 2;  // these two do not sway
+    return isAmongFirstTwo ? movement : together({movement, createSway(turn.direction)});
+}
+
+// Returns an action that calls `onSquare` each time the leader reaches a square on this part of the way.
+static IntervalAction* createArrivals(const WalkPart& part, const std::function<void(CaravanDirection)>& onSquare) {
+    const float secondsPerSquare = part.seconds / static_cast<float>(part.squares);
+    IntervalAction* arrival = call([onSquare, direction = part.direction] { onSquare(direction); });
+    return repeat(part.squares, sequence({delay(secondsPerSquare), arrival}));
+}
+
+// Returns an action that moves a figure all the way. If the figure is the leader, `onSquare` is called at each square.
+static IntervalAction* createWalk(std::size_t figure, const std::vector<WalkPart>& way,
+                                  const std::function<void(CaravanDirection)>& onSquare) {
+    std::vector<IntervalAction*> walk;
+    for (const WalkPart& part : way) {
+        IntervalAction* movement = part.isTurn() ? createTurn(figure, part) : moveBy(part.seconds, part.distance());
+        const bool isLeader = figure == leaderIndex;
+        walk.push_back(isLeader ? together({movement, createArrivals(part, onSquare)}) : movement);
     }
     return sequence(std::move(walk));
 }
 
-// Returns an action with which the leader walks straight on. `onSquare` is called at each square on the way.
-IntervalAction* CharaCaravan::createLeaderLeg(CaravanDirection direction, int squares, float seconds,
-                                              const std::function<void()>& onSquare) {
-    const Vec2 distance = squareDistance(direction) * static_cast<float>(squares);
-    addCameraMove(seconds, distance);  // lets the view follow the leader
-    const float secondsPerSquare = seconds / static_cast<float>(squares);
-    IntervalAction* square = sequence({delay(secondsPerSquare), createArrivalAtSquare(direction, onSquare)});
-    return together({moveBy(seconds, distance), repeat(squares, square)});
+// Returns how the board has to move behind the screen, so that the leader stays where it is on the screen.
+static std::vector<CameraMoveInfo> getCameraMoves(const std::vector<WalkPart>& wayOfLeader) {
+    std::vector<CameraMoveInfo> moves;
+    for (const WalkPart& part : wayOfLeader) moves.push_back({part.seconds, -part.distance()});
+    return moves;
 }
 
-// Returns an action that takes no time. It runs at the moment when the leader reaches a square.
-IntervalAction* CharaCaravan::createArrivalAtSquare(CaravanDirection direction, std::function<void()> onSquare) {
-    return call([this, direction, onSquare = std::move(onSquare)] {
+// Lets all figures walk, each at its own speed. `onSquare` is called at each square that the leader reaches, and
+// `onStop` when the leader has arrived.
+CharaCaravan::LeaderWalk CharaCaravan::moveSquare(const std::vector<MoveActionInfo>& legs,
+                                                  const std::function<void()>& onSquare, std::function<void()> onStop) {
+    auto onLeaderAtSquare = [this, onSquare](CaravanDirection direction) {
         _direction = direction;
         playStepSound();
         onSquare();
-    });
-}
-
-// Returns an action with which a figure sways to the side and back. Most figures do so while the party turns.
-static IntervalAction* createSway(CaravanDirection newDirection) {
-    constexpr Vec2 sides[] = {{0, -10}, {10, 0}, {-10, 0}, {0, 10}};  // in the order of CaravanDirection
-    constexpr float quarter = turnSeconds / 4;
-    const Vec2 side = sides[static_cast<int>(newDirection)];
-    const Vec2 longStep = side / 9, shortStep = side / 12;  // the figure slows down towards the side
-    return sequence({moveBy(quarter, longStep), moveBy(quarter, shortStep), moveBy(quarter, -shortStep),
-                     moveBy(quarter, -longStep)});
-}
-
-// Leads a figure around a corner: to the next square, and to its place in the party's formation for the new direction.
-IntervalAction* CharaCaravan::createTurn(std::size_t figure, CaravanDirection from, CaravanDirection to) {
-    if (figure == leaderIndex) addCameraMove(turnSeconds, squareDistance(to));  // the view follows the leader
-    const Vec2 distance = squareDistance(to) + placeInFormation(to, figure) - placeInFormation(from, figure);
-    IntervalAction* turn = moveBy(turnSeconds, distance);
-    const bool isAmongFirstTwo = figure < 2;
-    return isAmongFirstTwo ? turn : together({turn, createSway(to)});
+    };
+    LeaderWalk leaderWalk;
+    for (std::size_t i = 0; i < _figures.size(); ++i) {
+        const float secondsPerSquare = PWUtils::MathUtil::getRandomReal(1.f, 1.5f) / 2;
+        const std::vector<WalkPart> way = splitIntoParts(legs, secondsPerSquare);
+        IntervalAction* walk = createWalk(i, way, onLeaderAtSquare);
+        if (i == leaderIndex) leaderWalk = {.seconds = walk->duration(), .cameraMoves = getCameraMoves(way)};
+        _figures[i]->walk(walk);
+    }
+    scheduleOnce(this, "OnFinishMoveCB", leaderWalk.seconds, std::move(onStop));  // other figures may still walk then
+    return leaderWalk;
 }
 
 // Plays the sound of a step, in three pitches in turn, which all fit the music.
@@ -139,8 +169,4 @@ void CharaCaravan::playStepSound() {
     constexpr float pitches[] = {usual, wholeToneUp, fourthDown};
     sounds()->playEffect(Sound::step, false, pitches[_stepCount % std::size(pitches)]);
     ++_stepCount;
-}
-
-void CharaCaravan::addCameraMove(float seconds, Vec2 leaderDistance) {
-    _cameraMoves.push_back({seconds, -leaderDistance});
 }

@@ -15,8 +15,9 @@
 
 using namespace engine;
 
-// Passed to depthOf() for figures and objects: they are drawn in front of the square on which they stand.
-static constexpr int inFrontOfSquare = 100;
+// On each square, houses and signboards are drawn first (SquareKind::isBehindParty). The party and all other objects
+// cover them, as they count as this much further down on the board.
+static constexpr int inFrontOfHouses = 100;
 
 // Draws the board, and the party on its square.
 bool SugorokuMap::init() {
@@ -37,9 +38,8 @@ void SugorokuMap::addObjectToSquare(IntVec2 at, const SquareInfo& square, Vec2 p
     gimmick->setPosition(place + Vec2{0, height / 2});
     gimmick->moveBesideRoad(/*runsToUpperRight=*/square.links.contains(CaravanDirection::UpperRight));
     gimmick->startWaitAnimation();
-    const bool isBehindParty = squareKindOf(square.kind).isBehindParty;  // for example, the houses of a town
-    const int extraDepth = isBehindParty ? 0 : inFrontOfSquare;  // update() gives the figures inFrontOfSquare, too
-    ground()->addChild(gimmick, depthOf(gimmick, extraDepth));
+    const bool isBehindParty = squareKindOf(square.kind).isBehindParty;
+    ground()->addChild(gimmick, depthOf(gimmick, isBehindParty ? 0 : inFrontOfHouses));
     _gimmicks[at] = gimmick;
 }
 
@@ -92,7 +92,7 @@ void SugorokuMap::onEnterTransitionDidFinish() {
 }
 
 void SugorokuMap::update(float) {
-    for (auto& figure : _caravan->getCharaList()) figure->setZ(depthOf(figure, inFrontOfSquare));
+    for (auto& figure : _caravan->getCharaList()) figure->setZ(depthOf(figure, inFrontOfHouses));
 }
 
 // ---- The party ----
@@ -156,14 +156,16 @@ bool SugorokuMap::isCaravanOutOfScreen(Vec2 center, float scale) const {
 
 std::optional<int> SugorokuMap::getTotalSteps() const { return player().curr_steps; }
 
+// The trip's steps already include this throw. So no earlier throw has brought any steps if both are equal.
+bool SugorokuMap::isFirstThrowOfTrip(int steps) const { return getTotalSteps() == steps; }
+
 // Lets the party walk after a throw, when it comes out of a tunnel, or when a square lets it walk on. Before the first
 // steps to a new destination, the player chooses a direction, unless `atOnce` is true.
 void SugorokuMap::moveCaravan(int steps, bool atOnce) {
     _walk = {getCaravanPos(), getCaravanDir(), steps};
-    const bool isFirstThrow = getTotalSteps() == steps;  // no earlier throw of the trip has brought any steps
-    const bool isChoiceDue = isFirstThrow && !atOnce;
-    _walk.opensTrip = isChoiceDue && !isAtJunction();  // at a junction, continueWalk() lets the player choose anyway
-    if (_walk.opensTrip)
+    // At a junction, continueWalk() lets the player choose in any case.
+    _isFirstDirectionDue = !atOnce && isFirstThrowOfTrip(steps) && !isAtJunction();
+    if (_isFirstDirectionDue)
         onCaravanStop();  // asks the player for the direction, and then calls continueWalk()
     else
         continueWalk();
@@ -173,18 +175,23 @@ void SugorokuMap::moveCaravan(int steps, bool atOnce) {
 // direction that the player has just chosen, if any.
 void SugorokuMap::continueWalk(Indication choice) {
     showGimmickAgainSoon();  // shows the object on the square that the party leaves now
+    _isFirstDirectionDue = false;
     _squareOfLeader = getCaravanPos();
-    _walk.at = _squareOfLeader;  // a square's effect may have moved the party since its last steps
+    _walk.at = getCaravanPos();  // a square's effect may have moved the party since its last steps
     _walk.direction = getCaravanDir();
-    _walk.choice = choice;
-    _walk.opensTrip = false;
-    const std::vector<MoveActionInfo> legs = grid().continueWalk(_walk);  // also changes _walk to the party's next stop
-    saveCaravanInfo(_walk.at, _walk.direction);                           // stored before the figures have walked there
+    const std::vector<MoveActionInfo> legs = grid().continueWalk(_walk, choice);  // moves `_walk` to the next stop
+    saveCaravanInfo(_walk.at, _walk.direction);
+    showWalk(legs);
+}
 
+// Lets the figures walk to the party's new position, which is already saved. The view follows them.
+void SugorokuMap::showWalk(const std::vector<MoveActionInfo>& legs) {
     const bool entersTunnel = !legs.empty() && Road::leadsIntoTunnel(legs.back().endTile, legs.back().direction);
-    _caravan->moveSquare(legs, [this] { onSquareReached(); }, [this, entersTunnel] { onWalkEnded(entersTunnel); });
-    if (entersTunnel) changeMapBeforeArrival();  // the screen goes dark during the last steps
-    onCaravanMove(_caravan->getCameraMoves());   // the view follows the party
+    const CharaCaravan::LeaderWalk walk = _caravan->moveSquare(
+        legs, /*onSquare=*/[this] { onSquareReached(); },
+        /*onStop=*/[this, entersTunnel] { onWalkEnded(entersTunnel); });
+    if (entersTunnel) changeMapBeforeArrival(walk.seconds);
+    onCaravanMove(walk.cameraMoves);
 }
 
 void SugorokuMap::onSquareReached() {
@@ -207,30 +214,40 @@ void SugorokuMap::showGimmickAgainSoon() {
 
 // Lets the screen become dark while the party walks into the tunnel. The darkening begins a little before the party
 // arrives, so that the screen is dark at that moment.
-void SugorokuMap::changeMapBeforeArrival() {
+void SugorokuMap::changeMapBeforeArrival(float secondsUntilArrival) {
     constexpr float secondsToDarken = 0.75f;
-    const float delay = std::max(_caravan->getSecondsToWalk() - secondsToDarken, 0.f);
+    const float delay = std::max(secondsUntilArrival - secondsToDarken, 0.f);
     scheduleOnce(this, "changeMap", delay, [] { dispatchEvent(GameEvent::changeMap); });
 }
 
-// Returns the arrows with which the player chooses a direction.
+// Returns how far from the party the arrow for this direction is.
+static Vec2 getArrowOffset(CaravanDirection direction) {
+    switch (direction) {
+    case CaravanDirection::UpperLeft: return {-180, 72};
+    case CaravanDirection::UpperRight: return {150, 80};
+    case CaravanDirection::LowerLeft: return {-190, -122};
+    case CaravanDirection::LowerRight: return {135, -124};
+    }
+    return {};
+}
+
+// Returns the arrows with which the player chooses a direction: at a junction, one for each road. Anywhere else, the
+// party can walk on or turn back.
 std::vector<CaravanArrowInfo> SugorokuMap::getArrows() const {
-    // The distance from the party to each arrow, in the order of CaravanDirection.
-    constexpr Vec2 offsets[] = {{-180, 72}, {150, 80}, {-190, -122}, {135, -124}};
     const int roadTile = grid().roadTile(getCaravanPos());
-    std::vector<Indication> choices{Indication::Left, Indication::Right};         // left: walk on; right: turn back
-    if (Road::isJunction(roadTile)) choices = Road::getIndicationList(roadTile);  // one arrow for each road
+    std::vector<Indication> choices{Indication::Straight, Indication::Back};
+    if (isAtJunction()) choices = Road::getIndicationList(roadTile);
     std::vector<CaravanArrowInfo> arrows;
     for (Indication choice : choices) {
         const CaravanDirection direction = Road::getNextDirection(roadTile, _walk.direction, choice);
-        arrows.push_back({choice, direction, offsets[static_cast<int>(direction)]});
+        arrows.push_back({choice, direction, getArrowOffset(direction)});
     }
     return arrows;
 }
 
 std::optional<int> SugorokuMap::getDistanceToGoal() const {
     return game()->getSugorokuMapSvc()->getDistanceToGoal(getAreaId(), _squareOfLeader, _caravan->getDirection(),
-                                                          _walk.opensTrip);
+                                                          /*mayTurnBack=*/_isFirstDirectionDue);
 }
 
 // ---- Squares ----

@@ -57,7 +57,7 @@ public:
     bool isStoppedBySquare() const { return _walk.isStopped; }
     // Returns whether the party waits for the player to choose a direction, before its first steps to a new
     // destination.
-    bool isFirstMoveAfterRoulette() const { return _walk.opensTrip; }
+    bool isFirstMoveAfterRoulette() const { return _isFirstDirectionDue; }
     virtual std::vector<CaravanArrowInfo> getArrows() const;  // returns an arrow for each possible direction
     std::optional<int> getDistanceToGoal() const;             // returns how many squares are left to the destination
 
@@ -84,12 +84,16 @@ private:
     void turnPartyToRoad();                       // saves a direction along the road, if the party looks in another one
     SGGimmick* getGimmickAtCaravan() const;       // returns the object on the party's square, or null
     void showGimmickAgainSoon();                  // shows the object on the square that the party leaves now
-    void changeMapBeforeArrival();                // lets the screen go dark while the party still walks into the tunnel
+    bool isFirstThrowOfTrip(int steps) const;     // returns whether a throw of `steps` is the first one of the trip
+    void showWalk(const std::vector<MoveActionInfo>& legs);  // lets the figures and the view follow the way
+    // Lets the screen go dark while the party still walks into the tunnel.
+    void changeMapBeforeArrival(float secondsUntilArrival);
 
     std::map<IntVec2, SGGimmick*> _gimmicks;
     std::vector<CSNativeAd*> _ads;
     CharaCaravan* _caravan = nullptr;
-    SugorokuGrid::Walk _walk{};  // the party's current walk: the steps that are left, and the next stop
-    IntVec2 _squareOfLeader{};   // during a walk, the square that the leader has reached
+    SugorokuGrid::Walk _walk{};         // the party's current walk: the steps that are left, and the next stop
+    bool _isFirstDirectionDue = false;  // whether the player has yet to choose the direction in which the trip begins
+    IntVec2 _squareOfLeader{};          // during a walk, the square that the leader has reached
     bool _isErrorPos = false;
 };

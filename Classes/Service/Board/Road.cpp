@@ -53,7 +53,6 @@ std::vector<CaravanDirection> getDirectionsAhead(int tile, CaravanDirection arri
 
 bool isRoad(int tile) { return (tile >= firstRoad && tile <= crossRoads) || isTunnelEntrance(tile); }
 bool isCorner(int tile) { return tile >= firstCorner && tile <= crossRoads; }
-bool isStraightCorner(int tile) { return tile >= firstCorner && tile < firstJunction; }
 bool isJunction(int tile) { return tile >= firstJunction && tile <= crossRoads; }
 bool isTunnelEntrance(int tile) { return tile >= firstTunnel && tile <= lastTunnel; }
 
@@ -82,23 +81,16 @@ static bool isChoiceMissing(int tile, Indication choice) {
     return isTJunction && !hasChosen;
 }
 
-// On a straight road, the party goes on, or turns back if the player wants that. Here, Indication::Right means to turn
-// back.
-static CaravanDirection followStraightRoad(int tile, CaravanDirection arrival, Indication choice) {
-    const bool turnsBack = choice == Indication::Right && canEnter(tile, arrival);
-    return turnsBack ? opposite(arrival) : arrival;
-}
-
-// At a corner without a junction, there is only one way to go on. At a junction, the player has chosen the way.
-static CaravanDirection turnAtCorner(int tile, CaravanDirection arrival, Indication choice) {
+static CaravanDirection turnAtJunction(int tile, CaravanDirection arrival, Indication choice) {
     const std::vector<CaravanDirection> leftToRight = getDirectionsAhead(tile, arrival);
-    if (isStraightCorner(tile)) return leftToRight.front();
     switch (choice) {
     case Indication::Left: return leftToRight.front();
     case Indication::Right: return leftToRight.back();
     case Indication::Back: return opposite(arrival);
-    default: return arrival;  // straight on
+    case Indication::Straight:
+    case Indication::None: break;  // only at crossroads, where a party without a choice goes straight on
     }
+    return arrival;
 }
 
 // The direction in which a party leaves a tile that it has reached in the direction `arrival`. After an error in the
@@ -109,13 +101,14 @@ CaravanDirection getNextDirection(int tile, CaravanDirection arrival, Indication
         return arrival;
     }
     const bool isStraightRoad = !isCorner(tile);
-    if (isStraightRoad) return followStraightRoad(tile, arrival, choice);
+    if (isStraightRoad) return choice == Indication::Back ? opposite(arrival) : arrival;
     if (!canEnter(tile, arrival) || isChoiceMissing(tile, choice)) {
         engine::logError("The road piece %d has no way for direction %d and choice %d", tile, static_cast<int>(arrival),
                          static_cast<int>(choice));
         return fallbacks[tile - firstCorner];
     }
-    return turnAtCorner(tile, arrival, choice);
+    if (isJunction(tile)) return turnAtJunction(tile, arrival, choice);
+    return getDirectionsAhead(tile, arrival).front();  // the road turns, and there is only one way to go on
 }
 
 std::vector<Indication> getIndicationList(int tile) {

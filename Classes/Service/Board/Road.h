@@ -15,10 +15,9 @@ namespace Road {
 
 inline constexpr int squareDistance = 4;  // the distance from one square of a road to the next, in tiles
 
-bool isRoad(int tile);            // whether a party can walk on the tile, or enter a tunnel there
-bool isCorner(int tile);          // whether the road turns or branches on this tile
-bool isStraightCorner(int tile);  // whether the road turns on this tile without branching
-bool isJunction(int tile);        // whether the road branches on this tile
+bool isRoad(int tile);      // whether a party can walk on the tile, or enter a tunnel there
+bool isCorner(int tile);    // whether the road turns or branches on this tile
+bool isJunction(int tile);  // whether the road branches on this tile
 bool isTunnelEntrance(int tile);
 // Whether a party that walks in this direction enters a tunnel here.
 bool leadsIntoTunnel(int tile, CaravanDirection direction);
@@ -28,8 +27,7 @@ CaravanDirection opposite(CaravanDirection direction);
 CaravanDirection directionOf(int stored);  // converts a number from the save; if it is invalid, returns LowerLeft
 
 // The direction in which a party walks on from a tile. `arrival` is the direction in which it was walking when it
-// reached the tile. On a straight road, the party can only go on or turn back: there, Indication::Right makes it turn
-// back.
+// reached the tile.
 CaravanDirection getNextDirection(int tile, CaravanDirection arrival, Indication choice);
 // The directions in which a party can arrive at a tile.
 const std::vector<CaravanDirection>& getEntries(int tile);

@@ -171,27 +171,33 @@ int SugorokuGrid::endTileOf(const Walk& walk) const {
 
 // Moves the party until its steps are used up, or until it has to stop: at a junction, where the player chooses the
 // way, at a tunnel, or on a square that stops it. Returns the straight parts of the way, for the animation.
-std::vector<MoveActionInfo> SugorokuGrid::continueWalk(Walk& walk) const {
+std::vector<MoveActionInfo> SugorokuGrid::continueWalk(Walk& walk, Indication choice) const {
     std::vector<MoveActionInfo> parts;
     walk.isStopped = false;
     if (walk.stepsLeft <= 0) return parts;
 
     const int start = roadTile(walk.at);
-    const bool hasChosen = walk.choice != Indication::None;
-    if (hasChosen || Road::isCorner(start)) {  // the party turns before its first step
+    const bool hasChosen = choice != Indication::None;
+    if (hasChosen || Road::isCorner(start)) {
+        // The party may turn before its first step. This part tells the animation in which direction the party looks
+        // now.
         parts.push_back({/*squares=*/0, walk.direction, endTileOf(walk)});
-        const bool waitsForChoice = !hasChosen && Road::isJunction(start);
+        const bool waitsForChoice = Road::isJunction(start) && !hasChosen;
         if (waitsForChoice) return parts;
-        walk.direction = Road::getNextDirection(start, walk.direction, walk.choice);
-        walk.choice = Indication::None;  // the choice was for this square only
+        walk.direction = Road::getNextDirection(start, walk.direction, choice);
     }
+    followRoad(walk, parts);
+    return parts;
+}
+
+// Moves the party along the road, also around corners, until it has to stop.
+void SugorokuGrid::followRoad(Walk& walk, std::vector<MoveActionInfo>& parts) const {
     while (true) {
         const int squares = walkStraight(walk);
         parts.push_back({squares, walk.direction, endTileOf(walk)});
         const int here = roadTile(walk.at);
-        const bool canWalkOn = squares > 0 && walk.stepsLeft > 0 && !walk.isStopped;
-        const bool followsCorner = canWalkOn && Road::isStraightCorner(here);
-        if (!followsCorner) return parts;
+        const bool hasToStop = squares == 0 || walk.stepsLeft == 0 || walk.isStopped || Road::isJunction(here);
+        if (hasToStop || !Road::isCorner(here)) return;
         walk.direction = Road::getNextDirection(here, walk.direction, Indication::None);
     }
 }

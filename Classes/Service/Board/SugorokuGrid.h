@@ -76,13 +76,11 @@ public:
         IntVec2 at;
         CaravanDirection direction;
         int stepsLeft = 0;
-        bool opensTrip = false;                // the player has yet to choose the direction in which the trip begins
-        Indication choice = Indication::None;  // the player's choice for the next junction
-        bool isStopped = false;                // whether the party has reached one of the `stops`
+        bool isStopped = false;  // whether the party has reached one of the `stops`
     };
     // Continues the walk until no steps are left, or until the party reaches a junction, a tunnel, the goal or one of
-    // the `stops`. Returns the straight parts of the way.
-    std::vector<MoveActionInfo> continueWalk(Walk& walk) const;  // walks until the party has to stop; updates `walk`
+    // the `stops`. `choice` is the direction that the player has chosen. Returns the straight parts of the way.
+    std::vector<MoveActionInfo> continueWalk(Walk& walk, Indication choice = Indication::None) const;  // updates `walk`
 
 private:
     void readRoads(const engine::TileMap& map);                // reads the roads from the map's layer "road"
@@ -90,7 +88,9 @@ private:
     GimmickGID kindOf(const engine::MapObject& object) const;  // the kind of square that this map object stands for
     int roadTileAhead(IntVec2 at, CaravanDirection direction) const;  // the number of the next road tile; 0: no road
     int endTileOf(const Walk& walk) const;  // calculates MoveActionInfo::endTile for this walk
-    int walkStraight(Walk& walk) const;     // walks to the next corner; returns the number of squares
+    // Continues the walk along the road, and adds the straight parts of the way to `parts`.
+    void followRoad(Walk& walk, std::vector<MoveActionInfo>& parts) const;
+    int walkStraight(Walk& walk) const;  // walks to the next corner; returns the number of squares
 
     int _areaId;
     Rules _rules;

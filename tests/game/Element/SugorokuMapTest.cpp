@@ -38,7 +38,7 @@ TEST(RoadTest, EachPieceOfRoadLeadsWhereItsPictureShows) {
         Choice choice;
         CaravanDirection leaving;
     } cases[] = {
-        {191, UpperLeft, Choice::None, UpperLeft},   {191, UpperLeft, Choice::Right, LowerRight},
+        {191, UpperLeft, Choice::None, UpperLeft},   {191, UpperLeft, Choice::Back, LowerRight},
         {193, UpperLeft, Choice::None, UpperRight},  {193, LowerLeft, Choice::None, LowerRight},
         {194, UpperRight, Choice::None, LowerRight}, {194, UpperLeft, Choice::None, LowerLeft},
         {195, UpperRight, Choice::None, UpperLeft},  {195, LowerRight, Choice::None, LowerLeft},
@@ -73,13 +73,11 @@ TEST_F(SugorokuMapTest, AWalkFollowsCornersAndStopsAtJunctions) {
     EXPECT_EQ(walk.stepsLeft, 2);
 
     auto right = walk, left = walk;
-    right.choice = Choice::Right;
-    EXPECT_THAT(board.continueWalk(right),
+    EXPECT_THAT(board.continueWalk(right, Choice::Right),
                 ElementsAre(MoveActionInfo{0, LowerRight, 198}, MoveActionInfo{2, LowerRight, 196}));
     EXPECT_EQ(right.at, (IntVec2{33, 29}));
     EXPECT_EQ(right.direction, LowerRight);
-    left.choice = Choice::Left;
-    board.continueWalk(left);
+    board.continueWalk(left, Choice::Left);
     EXPECT_EQ(left.at, (IntVec2{25, 21}));
     EXPECT_EQ(left.direction, UpperRight);
 

@@ -234,9 +234,10 @@ TEST_F(SugorokuServiceTest, ThePinkArrowsLeadToTheGoalInTheAnnouncedNumberOfStep
         for (party.stepsLeft = 1; party.stepsLeft > 0;) {
             const int road = grid->roadTile(party.at);
             const auto arrow = maps->getShortestPathDirection(area, party.at, party.direction);
+            Indication chosen = Indication::None;
             for (Indication choice : Road::getIndicationList(road))
-                if (Road::getNextDirection(road, party.direction, choice) == arrow) party.choice = choice;
-            const MoveActionInfo last = grid->continueWalk(party).back();
+                if (Road::getNextDirection(road, party.direction, choice) == arrow) chosen = choice;
+            const MoveActionInfo last = grid->continueWalk(party, chosen).back();
             if (!Road::leadsIntoTunnel(last.endTile, last.direction)) continue;
             maps->passTunnel(area, *grid->tunnelAt(party.at));
             area = player().area_id;
