@@ -71,17 +71,19 @@ BoardView::Ad SugorokuMap::createBillboard(int adNumber, const Value& spotId) {
     return {billboard, heightAboveGround};
 }
 
-// Called when the player has moved the board or changed its scale. Reports each ad that can be read now to the ad
-// network, as seen by the player.
+static bool isAdOnScreen(const CSNativeAd* ad) {
+    const Vec2 place = ad->toWorld({});
+    return place.x >= 0 && place.x <= viewSize().width && place.y >= 0 && place.y <= viewSize().height;
+}
+
+// Called when the player has moved the board or changed its scale. Only ads that the player can read now react to taps,
+// and count as seen.
 void SugorokuMap::sendNativeAdIvwIfNeeded() {
     if (!parent()) return;  // the board is not on the screen yet
-    const float minScale = game()->getCommonParam().native_ad_imp_scale;
-    const bool isReadable = parent()->scale() >= minScale;
+    const bool isLargeEnough = parent()->scale() >= game()->getCommonParam().native_ad_imp_scale;
     for (CSNativeAd* ad : _ads) {
-        const Vec2 place = ad->toWorld({});
-        const bool isOnScreen =
-            place.x >= 0 && place.x <= viewSize().width && place.y >= 0 && place.y <= viewSize().height;
-        ad->setAdEnable(isOnScreen && isReadable);  // reports the ad when the player can read it for the first time
+        const bool canBeRead = isLargeEnough && isAdOnScreen(ad);
+        ad->setAdEnable(canBeRead);  // also tells the ad network, once, that the player has seen the ad
     }
 }
 

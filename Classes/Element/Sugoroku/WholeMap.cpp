@@ -22,7 +22,8 @@ bool WholeMap::init() {
     drawDiamond(rim, /*y=*/-rimThickness / getScaleToFitScreen(), /*z=*/-2);
     drawDiamond(getBackground(), /*y=*/0, /*z=*/-1);
 
-    if (!_showsDestination) highlightWayToDestination();  // colours the arrow at the tunnel that leads there
+    const bool isDestinationHere = grid().getGoalPos(player().dest_id).has_value();
+    if (!isDestinationHere) highlightWayToDestination();  // colours the arrow at the tunnel that leads there
     initCaravan();                                        // shows the leader
     return true;
 }
@@ -72,7 +73,6 @@ void WholeMap::deployMapPoint(int destinationId, Vec2 position) {
     auto* point = make<CSMapPoint>();
     point->setDestName(sugoroku()->getDestInfo(destinationId).name);
     const bool isDestination = sugoroku()->isGoal(destinationId);
-    if (isDestination) _showsDestination = true;
     point->playAnimation(isDestination ? "wait_2" : "wait_1", true);
     addChildToMap(point, position);
 }

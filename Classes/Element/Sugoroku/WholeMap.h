@@ -29,5 +29,4 @@ private:
     void deployTunnelArrow(const TunnelInfo& tunnel, engine::Vec2 position);  // adds an arrow at the tunnel
 
     std::map<IntVec2, CSMapArrow*> _tunnelArrows;  // by the tile of their tunnel
-    bool _showsDestination = false;                // whether the party's destination is a town on this board
 };
