@@ -77,6 +77,12 @@ TextBlock layOut(const std::string& text, const TextStyle& style) {
     return block;
 }
 
+// Whether the character is only drawn on the letter before it, such as an accent.
+static bool isWithoutWidth(char32_t character) {
+    FontFile& japaneseFont = fontNamed("");
+    return japaneseFont.glyph(character).advance <= 0;
+}
+
 // Returns where the first `count` letters of the text end, as a position in bytes. Used to limit the length of names.
 std::size_t bytesOfLetters(std::string_view text, int count) {
     int letters = 0;
@@ -84,12 +90,10 @@ std::size_t bytesOfLetters(std::string_view text, int count) {
     bool isAfterLetter = false;
     while (end < text.size()) {
         std::size_t next = end;
-        const char32_t character = nextLetter(text, next);                // also advances `next`
-        const bool isMark = fontNamed("").glyph(character).advance <= 0;  // "" stands for the Japanese font
-        // A mark, such as an accent, belongs to the letter before it. But if several marks follow a letter, the others
-        // count as letters: otherwise a name could have thousands of marks.
-        const bool isCounted = !isMark || !isAfterLetter;
-        if (isCounted) ++letters;
+        const bool isMark = isWithoutWidth(nextLetter(text, next));  // nextLetter() also advances `next`
+        // Any further mark counts as a letter: otherwise a name could have thousands of marks.
+        const bool belongsToLetter = isMark && isAfterLetter;
+        if (!belongsToLetter) ++letters;
         if (letters > count) break;
         isAfterLetter = !isMark;
         end = next;
