@@ -52,7 +52,7 @@ struct TextPicture {
     Rect area;  // where to draw the picture, counted from the bottom left corner of the text
 };
 // Renders a text that layOut() has divided into lines.
-std::vector<TextPicture> paint(const TextBlock& block, const TextStyle& style, const TextPaint& paint);
+std::vector<TextPicture> paintText(const TextBlock& block, const TextStyle& style, const TextPaint& paint);
 
 // How many pixels a rendered text has for each point. drawView() sets this to the number of pixels that the window has
 // for each point: otherwise, letters would be blurred.

@@ -23,33 +23,44 @@ struct Coverage {
     const std::uint8_t* row(int y) const { return pixels.data() + static_cast<std::ptrdiff_t>(y) * width; }
 };
 
+// Some neighbouring rows or columns of pixels: from `begin` to before `end`.
+struct Range {
+    int begin, end;
+};
+
+// Returns the part of a picture's rows or columns that a shape covers. The shape begins at `start`, and may reach
+// beyond the picture on both sides.
+Range coveredPart(int start, int shapeLength, int pictureLength) {
+    return {std::max(0, start), std::min(pictureLength, start + shapeLength)};
+}
+
 // Adds rendered letters to the shape `coverage`, with their upper left corner at (left, top). Letters that reach beyond
 // the shape's edges are cut off.
 void addLetters(Coverage& coverage, const SDL_Surface& letters, int left, int top) {
-    const int width = std::min(letters.w, coverage.width - left);
-    const int height = std::min(letters.h, coverage.height - top);
-    for (int y = std::max(0, -top); y < height; ++y) {
-        auto* argb =
-            static_cast<const std::uint32_t*>(letters.pixels) + static_cast<std::ptrdiff_t>(y) * letters.pitch / 4;
-        std::uint8_t* row = coverage.row(top + y) + left;
-        for (int x = 0; x < width; ++x) {
-            const auto alpha = static_cast<std::uint8_t>(argb[x] >> 24);  // all letters are white
+    const Range rows = coveredPart(top, letters.h, coverage.height);
+    const Range columns = coveredPart(left, letters.w, coverage.width);
+    for (int y = rows.begin; y < rows.end; ++y) {
+        auto* argb = static_cast<const std::uint32_t*>(letters.pixels) +
+                     static_cast<std::ptrdiff_t>(y - top) * letters.pitch / 4;
+        std::uint8_t* row = coverage.row(y);
+        for (int x = columns.begin; x < columns.end; ++x) {
+            const auto alpha = static_cast<std::uint8_t>(argb[x - left] >> 24);  // all letters are white
             row[x] = std::max(row[x], alpha);  // where letters overlap, the more opaque one counts
         }
     }
 }
 
-// Adds a copy of `shape`, shifted by `dx` pixels to the left and `dy` pixels upwards. With a `weight` of 256, the copy
-// is as opaque as the shape.
-void addShifted(Coverage& coverage, const Coverage& shape, int dx, int dy, int weight) {
-    // The pixels that the shifted copy reaches. For all other pixels, the code below would read outside of `shape`.
-    const int left = std::max(0, -dx), right = shape.width - std::max(0, dx);
-    const int top = std::max(0, -dy), bottom = shape.height - std::max(0, dy);
-    for (int y = top; y < bottom; ++y) {
-        const std::uint8_t* from = shape.row(y + dy) + dx;
+// Adds a copy of `shape`, shifted by some pixels to the right and down; both may be negative. With a `weight` of 256,
+// the copy is as opaque as the shape.
+void addShifted(Coverage& coverage, const Coverage& shape, int right, int down, int weight) {
+    const Range rows = coveredPart(down, shape.height, coverage.height);
+    const Range columns = coveredPart(right, shape.width, coverage.width);
+    for (int y = rows.begin; y < rows.end; ++y) {
+        const std::uint8_t* from = shape.row(y - down);
         std::uint8_t* to = coverage.row(y);
         // Where the copy overlaps the old content, the more opaque pixel counts.
-        for (int x = left; x < right; ++x) to[x] = std::max(to[x], static_cast<std::uint8_t>(from[x] * weight >> 8));
+        for (int x = columns.begin; x < columns.end; ++x)
+            to[x] = std::max(to[x], static_cast<std::uint8_t>(from[x - right] * weight >> 8));
     }
 }
 
@@ -58,11 +69,11 @@ void addShifted(Coverage& coverage, const Coverage& shape, int dx, int dy, int w
 Coverage grow(const Coverage& shape, float radius) {
     Coverage result = shape;
     const int maxShift = static_cast<int>(std::ceil(radius));
-    for (int dy = -maxShift; dy <= maxShift; ++dy)
-        for (int dx = -maxShift; dx <= maxShift; ++dx) {
-            const float distance = std::hypot(static_cast<float>(dx), static_cast<float>(dy));
+    for (int down = -maxShift; down <= maxShift; ++down)
+        for (int right = -maxShift; right <= maxShift; ++right) {
+            const float distance = std::hypot(static_cast<float>(right), static_cast<float>(down));
             const int weight = static_cast<int>(std::clamp(radius + 1 - distance, 0.f, 1.f) * 256);
-            if (weight > 0) addShifted(result, shape, dx, dy, weight);
+            if (weight > 0) addShifted(result, shape, right, down, weight);
         }
     return result;
 }
@@ -85,25 +96,29 @@ Coverage blurAndTranspose(const Coverage& shape, int radius) {
     return result;
 }
 
-// Paints the shape on the picture `rgba`, shifted by `right` and `down` pixels.
+// Paints a colour over the colour of a pixel, which consists of red, green, blue and alpha.
+void paintPixel(std::uint8_t* pixel, Color color) {
+    const int alphaBelow = pixel[3] * (255 - color.a) / 255;  // how much of the old colour remains visible
+    const int totalAlpha = color.a + alphaBelow;
+    auto mix = [&](int above, int below) {
+        return static_cast<std::uint8_t>((above * color.a + below * alphaBelow) / totalAlpha);
+    };
+    pixel[0] = mix(color.r, pixel[0]);
+    pixel[1] = mix(color.g, pixel[1]);
+    pixel[2] = mix(color.b, pixel[2]);
+    pixel[3] = static_cast<std::uint8_t>(totalAlpha);
+}
+
+// Paints the shape on a picture of the same size, shifted by some pixels to the right and down; both may be negative.
 void paintShape(Color color, const Coverage& shape, std::vector<std::uint8_t>& rgba, int right = 0, int down = 0) {
-    // The pixels that the shifted shape reaches: `right` and `down` may be negative.
-    const int firstRow = std::max(0, down), endOfRows = shape.height + std::min(0, down);
-    const int firstColumn = std::max(0, right), endOfColumns = shape.width + std::min(0, right);
-    for (int y = firstRow; y < endOfRows; ++y)
-        for (int x = firstColumn; x < endOfColumns; ++x) {
+    const Range rows = coveredPart(down, shape.height, shape.height);
+    const Range columns = coveredPart(right, shape.width, shape.width);
+    for (int y = rows.begin; y < rows.end; ++y)
+        for (int x = columns.begin; x < columns.end; ++x) {
             const int alpha = shape.row(y - down)[x - right] * color.a / 255;
             if (alpha == 0) continue;
             std::uint8_t* pixel = rgba.data() + 4 * (static_cast<std::ptrdiff_t>(y) * shape.width + x);
-            const int alphaBelow = pixel[3] * (255 - alpha) / 255;  // how much of the old colour remains visible
-            const int totalAlpha = alpha + alphaBelow;
-            auto mix = [&](int above, int below) {
-                return static_cast<std::uint8_t>((above * alpha + below * alphaBelow) / totalAlpha);
-            };
-            pixel[0] = mix(color.r, pixel[0]);
-            pixel[1] = mix(color.g, pixel[1]);
-            pixel[2] = mix(color.b, pixel[2]);
-            pixel[3] = static_cast<std::uint8_t>(totalAlpha);
+            paintPixel(pixel, {color.r, color.g, color.b, static_cast<std::uint8_t>(alpha)});
         }
 }
 
@@ -212,49 +227,47 @@ Coverage joinLines(std::span<const PaintedLine> lines, int width, int margin, co
     return letters;
 }
 
-// Renders some lines into one picture, with a margin around them for outline and shadow. The picture's area is in
-// points. In it, {0, 0} is the upper left corner of the first line, and y points up.
-TextPicture paintLines(std::span<const std::string> lines, const TextStyle& style, const TextPaint& paint) {
+// Renders some lines of a text into one picture, with a margin around them for outline and shadow. `top` is the upper
+// edge of the first line, and `textWidth` the width of the whole text.
+TextPicture paintLines(std::span<const std::string> lines, float top, float textWidth, const TextStyle& style,
+                       const TextPaint& paint) {
     std::vector<PaintedLine> painted;
     int width = 0;
     for (auto& line : lines) {
         painted.push_back(paintLine(line, style));
         width = std::max(width, painted.back().width);
     }
-    if (width == 0) return {};
+    if (width == 0) return {};  // the lines are empty
 
     const int margin = marginOf(paint);
     const Coverage letters = joinLines(painted, width, margin, style);
     auto points = [](int pixels) { return static_cast<float>(pixels) / sharpness; };
-    const float left = -points(margin), bottom = points(margin - letters.height);
-    return {frameOf(paintLayers(letters, paint)), {left, bottom, points(letters.width), points(letters.height)}};
+    const float left = (textWidth - points(width)) * shareBefore(style.alignX);
+    const Rect area{left - points(margin), top + points(margin - letters.height), points(letters.width),
+                    points(letters.height)};
+    return {frameOf(paintLayers(letters, paint)), area};
 }
 
 }  // namespace
 
 // Renders a text. A long text is divided into several pictures, since the size of a texture is limited.
-std::vector<TextPicture> paint(const TextBlock& block, const TextStyle& style, const TextPaint& paint) {
+std::vector<TextPicture> paintText(const TextBlock& block, const TextStyle& style, const TextPaint& paint) {
     constexpr float maxHeight = 1024;  // the limit for one picture, in pixels
     const float lineHeight = lineHeightOf(style);
     const auto linesPerPicture =
         std::max<std::size_t>(1, static_cast<std::size_t>(maxHeight / (lineHeight * sharpness)));
-    const float height = lineHeight * static_cast<float>(block.lines.size());
-    const float freeHeight = block.size.height - height;
-    // Where the next picture's first line begins, counted from the bottom of the text.
+    const float freeHeight = block.size.height - lineHeight * static_cast<float>(block.lines.size());
+    // The upper edge of the next line, counted from the bottom of the text.
     float top = block.size.height - freeHeight * shareBefore(style.alignY);
 
     std::vector<TextPicture> pictures;
     std::span<const std::string> remaining = block.lines;
     while (!remaining.empty()) {
-        const std::size_t count = std::min(linesPerPicture, remaining.size());
-        TextPicture picture = paintLines(remaining.first(count), style, paint);
-        const float margin = -picture.area.x;  // paintLines() puts the margin to the left of x = 0
-        const float textWidth = picture.area.width - 2 * margin;
-        picture.area.x += (block.size.width - textWidth) * shareBefore(style.alignX);
-        picture.area.y += top;
-        top -= lineHeight * static_cast<float>(count);
+        const auto lines = remaining.first(std::min(linesPerPicture, remaining.size()));
+        TextPicture picture = paintLines(lines, top, block.size.width, style, paint);
         if (picture.frame) pictures.push_back(std::move(picture));  // empty lines have no picture
-        remaining = remaining.subspan(count);
+        top -= lineHeight * static_cast<float>(lines.size());
+        remaining = remaining.subspan(lines.size());
     }
     return pictures;
 }

@@ -116,7 +116,7 @@ void Text::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     // The sharpness follows from the window's size. It is 0 if the text has changed since it was painted.
     const bool isOutdated = _sharpness != textSharpness();
     if (isOutdated) {
-        _pictures = paint(_block, _style, _paint);
+        _pictures = paintText(_block, _style, _paint);
         _sharpness = textSharpness();
     }
     for (auto& [frame, area] : _pictures) canvas.drawPicture(frame, area, toWorld, tint);

@@ -81,7 +81,7 @@ TEST(TextTest, ATextHasTheSameSizeOnScreensOfAnySharpness) {
     TextBlock block = layOut("サイコロを振って、日本中を旅しよう！ついたマスでお金やアイテムがもらえるよ。", style);
     for (float sharpness : {1.f, 1.6875f, 3.f}) {
         setTextSharpness(sharpness);
-        Rect area = paint(block, style, {}).at(0).area;
+        Rect area = paintText(block, style, {}).at(0).area;
         EXPECT_NEAR(area.width, 299 + 2 / sharpness, 4) << sharpness;
         EXPECT_NEAR(area.height, block.size.height + 2 / sharpness, 1) << sharpness;
     }
@@ -91,7 +91,7 @@ TEST(TextTest, ALongTextIsSplitIntoPicturesThatAnyGraphicsChipAccepts) {
     std::string lines;
     for (int i = 0; i < 500; ++i) lines += "規約\n";
     TextBlock block = layOut(lines, {});
-    std::vector<TextPicture> pictures = paint(block, {}, {});
+    std::vector<TextPicture> pictures = paintText(block, {}, {});
     float below = block.size.height;
     for (auto& picture : pictures) {
         EXPECT_LE(picture.frame.size.height, 1100);
@@ -106,7 +106,7 @@ TEST(TextTest, SymbolsAndEmojiInNamesAreDrawnWithOtherFonts) {
     for (const char* name : {"♥", "é", "😀", "🎀", "❤️", "👨‍👩‍👧", "👍🏽", "🇯🇵"}) {
         TextBlock block = layOut(name, {});
         for (auto& run : splitByFont(block.lines.at(0), japanese)) EXPECT_NE(run.font, &japanese) << name;
-        EXPECT_NEAR(paint(block, {}, {}).at(0).area.width, block.size.width + 2, 2) << name;
+        EXPECT_NEAR(paintText(block, {}, {}).at(0).area.width, block.size.width + 2, 2) << name;
     }
     EXPECT_EQ(layOut("👍🏽", {}).size, layOut("👍", {}).size);
     EXPECT_EQ(splitByFont("みゆ♥です", japanese).size(), 3);
