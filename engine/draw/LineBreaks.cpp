@@ -54,7 +54,7 @@ bool mayBreak(Gap gap) {
 
 // How much a line break disturbs a reader: the higher the number, the worse. Japanese is written without blanks. But
 // most phrases begin with kanji or katakana and end in hiragana, so the change of script shows where words begin,
-// without a dictionary.
+// without a dictionary. In the examples below, | stands for the break.
 enum Harm {
     AfterSentence = 0,
     AfterClause = 2,
@@ -62,54 +62,54 @@ enum Harm {
     LikelyAfterPhrase = 9,
     WithinCompound = 16,
     WithinWord = 30,
-    WithinName = 40,
+    WithinInseparable = 40,  // 3|個
 };
 
-constexpr std::u32string_view particles = U"はがをにへとでもの", politePrefixes = U"おご";
+// Short words that end a phrase, such as に in 駅に. で is also one, but may begin です.
+constexpr std::u32string_view particles = U"はがをにへともの";
 
-// How much a line break between a hiragana and a new word disturbs a reader, as in 駅に|行く.
+// Whether two letters begin a polite word, such as お部屋.
+bool beginPoliteWord(char32_t first, char32_t second) { return isAmong(first, U"おご") && isKanji(second); }
+
+// How much a line break between a hiragana and a new word disturbs a reader.
 Harm harmBeforeNewWord(Gap gap) {
-    const bool isEndOfPhrase = isAmong(gap.before, particles) || isAmong(gap.before, U"てらば");
-    if (isEndOfPhrase) return AfterPhrase;
+    const bool isEndOfPhrase = isAmong(gap.before, particles) || isAmong(gap.before, U"てでらば");
+    if (isEndOfPhrase) return AfterPhrase;  // 駅に|行く
     const bool isVerbStem = isKanji(gap.earlier) && isAmong(gap.before, U"きぎしちびみりえけげせめれっ");
     return isVerbStem ? WithinWord : LikelyAfterPhrase;  // 引き|継ぎ is one word
 }
 
-// How much a line break between two hiragana disturbs a reader, if the second begins no polite word. Two hiragana
-// mostly belong to one word. But the first one may be a particle, a short word that ends a phrase, such as に in 駅に.
-Harm harmWithinHiragana(Gap gap) {
-    // で does not count, as it may begin です.
-    auto isParticle = [](char32_t letter) { return isAmong(letter, particles) && letter != U'で'; };
-    if (isParticle(gap.after)) return WithinWord;  // 駅に|は: the phrase goes on with a second particle
+// How much a line break between two hiragana disturbs a reader, if no new word begins after it.
+Harm harmBetweenHiragana(Gap gap) {
+    if (gap.before == U'を') return AfterPhrase;           // 駅を|でる
+    if (isAmong(gap.after, particles)) return WithinWord;  // 駅に|は
     const bool isAfterNoun = isKanji(gap.earlier) || isKatakana(gap.earlier);
-    if (isAfterNoun && isParticle(gap.before)) return LikelyAfterPhrase;  // as in 駅に|いる
-    const bool isBeforeAuxiliary = isAmong(gap.before, U"はて");          // as in 見て|いる or では|ない
-    return isBeforeAuxiliary ? WithinCompound : WithinWord;
+    if (isAfterNoun && isAmong(gap.before, particles)) return LikelyAfterPhrase;  // 駅に|いる
+    if (isAmong(gap.before, U"はて")) return WithinCompound;                      // 見て|いる
+    return WithinWord;                                                            // わか|る
 }
 
-// How much a line break after a hiragana disturbs a reader: little if a new word begins after it.
+// How much a line break after a hiragana disturbs a reader.
 Harm harmAfterHiragana(Gap gap) {
-    if (gap.before == U'を') return AfterPhrase;  // を is always a particle, which ends a phrase
-    const bool isWithinPoliteWord = isAmong(gap.before, politePrefixes) && isKanji(gap.after);  // as in お|部屋
-    if (isWithinPoliteWord) return WithinName;
-    const bool beginsPoliteWord = isAmong(gap.after, politePrefixes) && isKanji(gap.later);  // as in |お部屋
+    if (beginPoliteWord(gap.before, gap.after)) return WithinInseparable;  // お|部屋
     // New words mostly begin with a letter of another script, or with the お or ご of a polite word.
-    const bool beginsNewWord = !isHiragana(gap.after) || beginsPoliteWord;
-    return beginsNewWord ? harmBeforeNewWord(gap) : harmWithinHiragana(gap);
+    const bool isBeforeNewWord = !isHiragana(gap.after) || beginPoliteWord(gap.after, gap.later);
+    return isBeforeNewWord ? harmBeforeNewWord(gap) : harmBetweenHiragana(gap);
 }
 
-// How much it disturbs a reader when a line ends in this gap, between the letters `before` and `after`.
+// How much it disturbs a reader when a line ends in this gap.
 Harm harmOf(Gap gap) {
-    auto [earlier, before, after, later] = gap;
+    const char32_t before = gap.before, after = gap.after;
     if (isBlank(before) || isAmong(before, U"。！？!?♪")) return AfterSentence;
     if (isAmong(before, U"、，…‥：")) return AfterClause;
     if (isAmong(after, U"「『（【(")) return AfterPhrase;
     if (isHiragana(before)) return harmAfterHiragana(gap);
-    if (isHiragana(after)) return WithinWord;   // the hiragana is an ending or a particle of the word before it
-    const bool isBeforeUnit = isDigit(before);  // as in 3|個
-    if (isBeforeUnit || (isKatakana(before) && isKatakana(after))) return WithinName;
-    if (isKanji(before) && isKanji(after)) return WithinWord;
-    return isAmong(before, U"」』）】)・") ? AfterPhrase : WithinCompound;
+    if (isHiragana(after)) return WithinWord;                               // 食|べる
+    if (isDigit(before)) return WithinInseparable;                          // 3|個
+    if (isKatakana(before) && isKatakana(after)) return WithinInseparable;  // ホテ|ル
+    if (isKanji(before) && isKanji(after)) return WithinWord;               // 旅|行
+    if (isAmong(before, U"」』】）)・")) return AfterPhrase;                // 「駅」|前
+    return WithinCompound;                                                  // 温泉|ホテル
 }
 
 // How much a short last line disturbs a reader, in the same unit as Harm, whose values go up to 40. One or two letters
@@ -143,50 +143,61 @@ struct TextToDivide {
     std::span<const float> advances;
     float lineWidth;
     std::vector<std::optional<Harm>> breaks = findBreaks(letters, advances);
+
+    // Returns where a line that begins with the letter `first` is full. It has at least one letter.
+    std::size_t endOfFullLine(std::size_t first) const {
+        constexpr float rounding = 0.01f;  // the possible error of the sum of the widths
+        float width = advances[first];
+        std::size_t end = first + 1;
+        // A blank may lie beyond the end of the line, as nobody sees it.
+        while (end < letters.size() && (isBlank(letters[end]) || width + advances[end] <= lineWidth + rounding)) {
+            width += advances[end];
+            ++end;
+        }
+        return end;
+    }
+
+    // How much a line from the letter `first` to before the letter `end` disturbs a reader; nullopt if it must not end
+    // there.
+    std::optional<float> harmOfLine(std::size_t first, std::size_t end, float width) const {
+        const bool isLastLine = end == letters.size();
+        if (isLastLine) return harmOfLastLine(letters.substr(first));
+        if (!breaks[end]) return {};
+        const float emptyShare = 1 - width / lineWidth;  // a short line disturbs a reader, too
+        return static_cast<float>(*breaks[end]) + harmOfEmptyRoom(emptyShare);
+    }
 };
 
 // One way to divide the rest of a paragraph, from a certain letter to the end, into lines.
 struct Division {
     int lines = 0;
-    float harm = 0;  // how much the line breaks disturb a reader, added up
+    float harm = 0;  // how much the lines disturb a reader, added up
     std::size_t firstLineEnd = 0;
+
+    // Returns the division that has one more line, before the others. That line ends before the letter `end`.
+    Division withLineBefore(std::size_t end, float harmOfLine) const { return {lines + 1, harm + harmOfLine, end}; }
     bool isNoWorseThan(const Division& other) const {
         return lines != other.lines ? lines < other.lines : harm <= other.harm;
     }
 };
 
-// Finds the best way to divide the text from the letter `first` on: into few lines, whose breaks disturb a reader as
-// little as possible. `bestFrom` already has the best division from each later letter on.
+// Finds the best way to divide the text from the letter `first` on: into few lines, which disturb a reader as little as
+// possible. `bestFrom` already has the best division from each later letter on.
 Division findBestDivision(const TextToDivide& text, std::size_t first, const std::vector<Division>& bestFrom) {
-    constexpr float rounding = 0.01f;                          // the possible error of the sum of the widths
-    const auto& [letters, advances, maxWidth, breaks] = text;  // `breaks`: the harm of a line break before each letter
+    const std::size_t fullLineEnd = text.endOfFullLine(first);
     std::optional<Division> best;
-    // Tries a first line that ends before the letter `end`, together with the best division of the rest.
-    auto tryFirstLine = [&](std::size_t end, float harm) {
-        const Division& rest = bestFrom[end];
-        const Division division{rest.lines + 1, rest.harm + harm, end};
-        if (!best || division.isNoWorseThan(*best)) best = division;
-    };
-    std::size_t end = first;
     float width = 0;
-    bool nextLetterFits = true;
-    while (nextLetterFits) {
-        width += advances[end];
-        ++end;
-        const bool isLastLine = end == letters.size();
-        if (isLastLine) {
-            tryFirstLine(end, harmOfLastLine(letters.substr(first)));
-            break;
-        }
-        const float emptyShare = 1 - width / maxWidth;  // a short line disturbs a reader, too
-        if (breaks[end]) tryFirstLine(end, static_cast<float>(*breaks[end]) + harmOfEmptyRoom(emptyShare));
-        const bool isNextInvisible = isBlank(letters[end]);  // a blank may lie beyond the end of the line
-        nextLetterFits = isNextInvisible || width + advances[end] <= maxWidth + rounding;
+    for (std::size_t last = first; last < fullLineEnd; ++last) {  // `last` is the last letter of the first line
+        const std::size_t end = last + 1;
+        width += text.advances[last];
+        const std::optional<float> harm = text.harmOfLine(first, end, width);
+        if (!harm) continue;
+        const Division division = bestFrom[end].withLineBefore(end, *harm);
+        if (!best || division.isNoWorseThan(*best)) best = division;
     }
-    // If there is no `best` yet, a single word is wider than the line. The word has to be cut where the line is full,
-    // which is the worst kind of break.
-    if (!best) tryFirstLine(end, WithinName);
-    return *best;
+    if (best) return *best;
+    // A single word is wider than the line, and has to be cut where the line is full.
+    return bestFrom[fullLineEnd].withLineBefore(fullLineEnd, WithinInseparable);
 }
 
 }  // namespace
