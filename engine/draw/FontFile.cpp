@@ -130,28 +130,26 @@ float FontFile::advanceOf(char32_t letter) const {
     return static_cast<float>(advance) / referenceSize;
 }
 
-// Finds out how to draw a letter. Players write é, hearts and emoji in their names, which this font may lack. Then this
-// font draws a similar letter. If there is no similar letter, another font draws the original letter.
-FontFile::Glyph FontFile::findGlyph(char32_t letter) {
-    if (isMark(letter))
-        return {.advance = 0, .substitute = {}, .font = this};  // drawn on the letter before, so it needs no width
-    // In a Japanese font, a comma is as wide as a digit: 1,000 would look like two numbers. So another font draws the
-    // comma.
-    const bool isComma = letter == ',';
-    if (hasGlyph(letter) && !isComma) return {.advance = advanceOf(letter), .substitute = {}, .font = this};
+// Returns how another font draws a letter. If no font has the letter, this font draws its sign for unknown letters.
+FontFile::Glyph FontFile::glyphOfOtherFont(char32_t letter) {
+    static const std::array otherFonts{readFont(LATIN_FONT), readFont(SIGN_FONT)};
+    for (FontFile* font : otherFonts)
+        if (font->hasGlyph(letter)) return {.font = font, .advance = font->advanceOf(letter)};
+    return {.font = this, .advance = advanceOf(letter)};
+}
 
+// Finds out how to draw a letter. Players write é, hearts and emoji in their names, which this font may lack. Then this
+// font draws a similar letter, or another font draws the original one.
+FontFile::Glyph FontFile::findGlyph(char32_t letter) {
+    if (isMark(letter)) return {.font = this, .advance = 0};  // drawn on the letter before, so it needs no width
+    // In a Japanese font, a comma is as wide as a digit: 1,000 would look like two numbers.
+    if (letter == ',') return glyphOfOtherFont(letter);
+    if (hasGlyph(letter)) return {.font = this, .advance = advanceOf(letter)};
     const std::string_view substitute = substituteOf(letter);
-    if (!substitute.empty()) {
-        std::size_t start = 0;
-        const char32_t similarLetter = nextLetter(substitute, start);
-        return {.advance = glyph(similarLetter).advance, .substitute = substitute, .font = this};
-    }
-    static const std::array fallbackFonts{readFont(LATIN_FONT), readFont(SIGN_FONT)};
-    for (FontFile* fallback : fallbackFonts)
-        if (fallback->hasGlyph(letter))
-            return {.advance = fallback->advanceOf(letter), .substitute = {}, .font = fallback};
-    // No font has the letter, so this font draws its sign for unknown letters.
-    return {.advance = advanceOf(letter), .substitute = {}, .font = this};
+    if (substitute.empty()) return glyphOfOtherFont(letter);
+    std::size_t start = 0;
+    const char32_t similarLetter = nextLetter(substitute, start);
+    return {.font = this, .advance = glyph(similarLetter).advance, .substitute = substitute};
 }
 
 // Splits a line into runs: parts whose letters come from the same font. Usually, all letters come from `font`. Only

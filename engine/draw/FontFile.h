@@ -13,9 +13,9 @@ namespace engine {
 class FontFile {
 public:
     struct Glyph {
-        float advance;                // how far the next letter is to the right, at font size 1
-        std::string_view substitute;  // a similar letter that is drawn if the font lacks this one; usually empty
-        FontFile* font;               // the font that draws the letter
+        FontFile* font;                    // the font that draws the letter
+        float advance;                     // how far the next letter is to the right, at font size 1
+        std::string_view substitute = {};  // a similar letter that is drawn if the font lacks this one; usually empty
     };
 
     explicit FontFile(Bytes file);                                    // `file` is the content of a font file
@@ -29,10 +29,11 @@ private:
         void operator()(TTF_Font* font) const;  // closes the font
     };
     using OpenFont = std::unique_ptr<TTF_Font, Close>;
-    OpenFont openFont(int pixels) const;     // opens the font in that size; null if the file is no font
-    bool hasGlyph(char32_t letter) const;    // whether this font has the letter
-    float advanceOf(char32_t letter) const;  // returns the letter's width at font size 1
-    Glyph findGlyph(char32_t letter);        // finds out how to draw a letter; glyph() keeps the result
+    OpenFont openFont(int pixels) const;      // opens the font in that size; null if the file is no font
+    bool hasGlyph(char32_t letter) const;     // whether this font has the letter
+    Glyph glyphOfOtherFont(char32_t letter);  // returns how another font draws the letter
+    float advanceOf(char32_t letter) const;   // returns the letter's width at font size 1
+    Glyph findGlyph(char32_t letter);         // finds out how to draw a letter; glyph() keeps the result
 
     Bytes _file;
     OpenFont _reference;       // the font in one large size, in which letters are measured
