@@ -12,6 +12,7 @@ namespace {
 
 using Bytes = std::vector<std::uint8_t>;
 using SdlSurface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+using SdlStream = std::unique_ptr<SDL_RWops, decltype(&SDL_FreeRW)>;
 
 constexpr std::uint8_t pngStart[] = {0x89, 'P', 'N', 'G', '\r', '\n', 0x1a, '\n'};
 
@@ -30,19 +31,20 @@ std::uint32_t pngNumber(std::span<const std::uint8_t> file, std::size_t at) {
     return std::uint32_t{file[at]} << 24 | file[at + 1] << 16 | file[at + 2] << 8 | file[at + 3];
 }
 
-// Whether the file has all its chunks: the last one is called "IEND". The decoder does not notice when a file has been
-// cut off, and may then loop forever.
-bool isWholePng(std::span<const std::uint8_t> file) {
+// Whether the file is a PNG file that has been cut off, and so lacks its last chunk, which is called "IEND". The
+// decoder does not notice that, and may then loop forever.
+bool isCutOffPng(std::span<const std::uint8_t> file) {
+    if (!isPng(file)) return false;
     // A chunk consists of the length of its data, its name, the data and a check sum.
     constexpr std::size_t lengthPosition = 0, namePosition = 4, nameLength = 4, emptyChunkSize = 12;
     std::span<const std::uint8_t> rest = file.subspan(sizeof pngStart);
     while (rest.size() >= emptyChunkSize) {
-        if (std::memcmp(&rest[namePosition], "IEND", nameLength) == 0) return true;
+        if (std::memcmp(&rest[namePosition], "IEND", nameLength) == 0) return false;
         const std::size_t dataLength = pngNumber(rest, lengthPosition);
-        if (dataLength > rest.size() - emptyChunkSize) return false;
+        if (dataLength > rest.size() - emptyChunkSize) return true;
         rest = rest.subspan(emptyChunkSize + dataLength);
     }
-    return false;
+    return true;
 }
 
 // Whether a segment of a JPEG file is a frame header, which has the picture's size. These are all kinds from 0xc0 to
@@ -81,9 +83,9 @@ SdlSurface surfaceOn(const Pixels& pixels, Size size) {
 }
 
 // Returns a stream for SDL that appends all written data to `bytes`; null if there is no memory.
-SDL_RWops* openStreamInto(Bytes& bytes) {
-    SDL_RWops* stream = SDL_AllocRW();
-    if (!stream) return nullptr;
+SdlStream openStreamInto(Bytes& bytes) {
+    SdlStream stream(SDL_AllocRW(), SDL_FreeRW);
+    if (!stream) return stream;
     *stream = {};
     stream->hidden.unknown.data1 = &bytes;  // SDL does not use this pointer, but the functions below do
     stream->write = [](SDL_RWops* stream, const void* data, std::size_t size, std::size_t count) {
@@ -108,10 +110,9 @@ template <class Encode> Bytes encodeToBytes(Size size, const Pixels& pixels, Enc
     loadCodecs();
     const SdlSurface surface = surfaceOn(pixels, size);
     Bytes bytes;
-    SDL_RWops* stream = openStreamInto(bytes);
+    const SdlStream stream = openStreamInto(bytes);
     if (!surface || !stream) return {};
-    const bool isEncoded = encode(surface.get(), stream) == 0;  // SDL returns 0 for success
-    SDL_FreeRW(stream);
+    const bool isEncoded = encode(surface.get(), stream.get()) == 0;  // SDL returns 0 for success
     return isEncoded ? bytes : Bytes{};
 }
 
@@ -142,10 +143,9 @@ std::optional<Size> imageSizeInPoints(std::span<const std::uint8_t> file) {
 // Decodes a PNG or JPEG file. Returns null if the file is damaged: if it is cut off, or if its picture does not have
 // the size that the file's header says, which is `size`.
 static SdlSurface decodeToSurface(std::span<const std::uint8_t> file, Size size) {
-    if (isPng(file) && !isWholePng(file)) return {nullptr, SDL_FreeSurface};
+    if (isCutOffPng(file)) return {nullptr, SDL_FreeSurface};
     loadCodecs();
-    std::unique_ptr<SDL_RWops, decltype(&SDL_FreeRW)> stream(
-        SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), SDL_FreeRW);
+    const SdlStream stream(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), SDL_FreeRW);
     SdlSurface decoded(isPng(file) ? IMG_LoadPNG_RW(stream.get()) : IMG_LoadJPG_RW(stream.get()), SDL_FreeSurface);
     const bool hasSizeOfHeader =
         decoded && decoded->w == static_cast<int>(size.width) && decoded->h == static_cast<int>(size.height);
