@@ -4,6 +4,7 @@
 #include <array>
 #include <map>
 #include <string>
+#include <variant>
 
 namespace engine {
 
@@ -23,19 +24,11 @@ class Material : public Ref {
 public:
     Material(std::string vertexFile, std::string fragmentFile)
         : _vertexFile(std::move(vertexFile)), _fragmentFile(std::move(fragmentFile)) {}
-    // These functions set a uniform, which is a parameter of the shader program, by its name.
-    void set(const std::string& uniform, float value) { setUniform(uniform, {{value}, 1}); }
-    void set(const std::string& uniform, int value) { setUniform(uniform, {{static_cast<float>(value)}, 0}); }
-    void set(const std::string& uniform, std::array<float, 4> value) { setUniform(uniform, {value, 4}); }
+    using Uniform = std::variant<int, float, std::array<float, 4>>;
+    void set(const std::string& uniform, Uniform value);  // sets a uniform, which is a parameter of the shader program
 
 private:
     friend class Renderer;
-    struct Uniform {
-        std::array<float, 4> value;
-        int floats;  // how many floats of `value` are used: 1 or 4; or 0 if the shader needs the first one as an int
-    };
-    void setUniform(const std::string& name, const Uniform& value);  // stores the value, which the next drawing uses
-
     std::string _vertexFile, _fragmentFile;
     GLName _program;
     std::map<std::string, Uniform> _uniforms;

@@ -113,8 +113,8 @@ unsigned linkProgram(const std::string& vertexShader, const std::string& fragmen
     return link(compile(GL_VERTEX_SHADER, vertexShader, name), compile(GL_FRAGMENT_SHADER, fragmentShader, name), name);
 }
 
-void Material::setUniform(const std::string& name, const Uniform& value) {
-    _uniforms[name] = value;
+void Material::set(const std::string& uniform, Uniform value) {
+    _uniforms[uniform] = value;
     redrawView();
 }
 
@@ -195,21 +195,35 @@ void Renderer::draw2D(std::span<const Canvas::Call> calls) const {
     glColorMask(true, true, true, true);
 }
 
-// Restricts drawing to the call's clip: to its rectangle by glScissor(), and to the rotated areas around the shapes by
-// the stencil buffer.
-void Renderer::setClip(const Canvas::Call& call) const {
-    const Rect &world = _canvas._world, &area = call.clip.area;
-    // Converts a position in the viewport, from 0 to 1, to pixels. Rounds it, so that two clips side by side neither
+namespace {
+
+// An area of a frame buffer, in pixels.
+struct PixelArea {
+    int x, y, width, height;
+};
+
+// Returns the pixels that show a part of the world. `world` is the area that the viewport shows.
+PixelArea pixelAreaOf(const Rect& part, const Rect& world, const Viewport& viewport) {
+    // Converts a position in the viewport, from 0 to 1, to pixels. Rounds it, so that two areas side by side neither
     // overlap nor leave a gap.
     auto pixel = [](float share, int pixels) {
         return static_cast<int>(std::lround(share * static_cast<float>(pixels)));
     };
-    int left = pixel((area.x - world.x) / world.width, _viewport.width);
-    int right = pixel((area.right() - world.x) / world.width, _viewport.width);
-    int bottom = pixel((area.y - world.y) / world.height, _viewport.height);
-    int top = pixel((area.top() - world.y) / world.height, _viewport.height);
-    const int firstRow = _viewport.isTopRowFirst ? _viewport.height - top : bottom;
-    glScissor(_viewport.x + left, _viewport.y + firstRow, right - left, top - bottom);
+    const int left = pixel((part.x - world.x) / world.width, viewport.width);
+    const int right = pixel((part.right() - world.x) / world.width, viewport.width);
+    const int bottom = pixel((part.y - world.y) / world.height, viewport.height);
+    const int top = pixel((part.top() - world.y) / world.height, viewport.height);
+    const int firstRow = viewport.isTopRowFirst ? viewport.height - top : bottom;
+    return {viewport.x + left, viewport.y + firstRow, right - left, top - bottom};
+}
+
+}  // namespace
+
+// Restricts drawing to the call's clip: to a rectangle by glScissor(), and within it to all rotated clips by the
+// stencil buffer.
+void Renderer::setClip(const Canvas::Call& call) const {
+    const auto [x, y, width, height] = pixelAreaOf(call.clip.area, _canvas._world, _viewport);
+    glScissor(x, y, width, height);
     setStencil(call.kind, call.clip.stencil);
 }
 
@@ -239,27 +253,31 @@ void Renderer::setStencil(Canvas::Kind kind, int stencil) {
     }
 }
 
+namespace {
+
+void setUniform(int location, int value) { glUniform1i(location, value); }
+void setUniform(int location, float value) { glUniform1f(location, value); }
+void setUniform(int location, const std::array<float, 4>& value) { glUniform4fv(location, /*count=*/1, value.data()); }
+
+}  // namespace
+
 // Selects the shader program for the next draw call, and sets its uniforms, which are the program's parameters. Without
 // a material, selects the ordinary program, which needs only the first two uniforms.
 void Renderer::useProgram(Material* material, Texture* texture) const {
     if (material && !material->_program) material->_program = programOf(material->_vertexFile, material->_fragmentFile);
-    unsigned program = material ? material->_program : ordinaryProgram();
-    auto uniform = [program](const char* name) { return glGetUniformLocation(program, name); };
+    const unsigned program = material ? material->_program : ordinaryProgram();
+    auto find = [program](const char* uniform) { return glGetUniformLocation(program, uniform); };
     const Transform& t = _worldToClip;
     const float camera[] = {t.a, t.b, 0, t.c, t.d, 0, t.tx, t.ty, 1};
     glUseProgram(program);
-    glUniformMatrix3fv(uniform("u_camera"), /*count=*/1, /*transpose=*/false, camera);
-    glUniform1i(uniform("u_texture"), /*unit=*/0);
+    glUniformMatrix3fv(find("u_camera"), /*count=*/1, /*transpose=*/false, camera);
+    glUniform1i(find("u_texture"), /*unit=*/0);
     glBindTexture(GL_TEXTURE_2D, texture->glName());
     if (!material) return;
-    glUniform2f(uniform("u_texel"), 1 / texture->size().width, 1 / texture->size().height);
-    for (auto& [name, entry] : material->_uniforms) {
-        const int location = uniform(name.c_str());
-        const float* value = entry.value.data();
-        const bool isInteger = entry.floats == 0;  // 0 stands for an integer
-        if (isInteger) glUniform1i(location, static_cast<int>(*value));
-        if (entry.floats == 1) glUniform1f(location, *value);
-        if (entry.floats == 4) glUniform4fv(location, /*count=*/1, value);
+    glUniform2f(find("u_texel"), 1 / texture->size().width, 1 / texture->size().height);
+    for (auto& [name, uniform] : material->_uniforms) {
+        const int location = find(name.c_str());
+        std::visit([location](const auto& value) { setUniform(location, value); }, uniform);
     }
 }
 

@@ -448,7 +448,7 @@ TEST_F(DrawTest, AMaterialDrawsWithItsShaderOrAsUsualWhenTheShaderIsBroken) {
         node->addChild(sprite);
     }
     auto* material = make<Material>("plain.vert", "shift.frag");
-    material->set("tint", {1, 0, 1, 1});
+    material->set("tint", std::array<float, 4>{1, 0, 1, 1});
     material->set("way", 5.f);
     material->set("steps", 2);
     node->children()[1]->setMaterial(material);
