@@ -16,4 +16,7 @@ struct GachaItemDTO : MakeOverItemDTO {
     GachaSelectedType selectedType = GachaSelectedType::Normal;
 
     explicit GachaItemDTO(const MakeOverItemDTO& item) : MakeOverItemDTO(item) {}
+
+    // Replaces the room item, and keeps the odds and how the item was drawn.
+    void setRoomItem(const MakeOverItemDTO& item) { MakeOverItemDTO::operator=(item); }
 };

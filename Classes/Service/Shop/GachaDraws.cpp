@@ -56,20 +56,26 @@ static bool isInScope(const GachaItemDTO& item, int scope) {
 static bool isRarity(int rarity) { return rarity >= 0 && rarity <= 3; }
 static constexpr int maxGuaranteed = 9;  // by a campaign or a step, as the gacha itself guarantees one of ten items
 
-// Draws ten items: one of at least the rarity that the gacha guarantees, then those that a campaign guarantees as a
-// bonus, then any items.
-static Items drawTen(const Items& all, int guaranteedRarity, const Gacha10BonusEntity& bonus) {
+// Draws the items that a campaign guarantees, and adds them to `drawn`.
+static void drawCampaignItems(Items& drawn, const Items& all, const Gacha10BonusEntity& campaign) {
+    const bool isValid = isRarity(campaign.target_rarity) && campaign.target_count <= maxGuaranteed;
+    if (!isValid) return;  // an error in the master data
+    const bool isAnyRarity = campaign.target_rarity == 0;
+    const Items guaranteed = itemsWhere(all, [&](auto& item) {
+        const bool hasRarity = isAnyRarity || item.getRarity() == campaign.target_rarity;
+        return hasRarity && isInScope(item, campaign.scope_of_items);
+    });
+    drawItems(drawn, Bonus, campaign.target_count, guaranteed);
+}
+
+// Draws ten items: one of at least the rarity that the gacha guarantees, then those that a campaign guarantees, then
+// any items.
+static Items drawTen(const Items& all, int guaranteedRarity, const std::optional<Gacha10BonusEntity>& campaign) {
     const Items guaranteed =
         itemsWhere(all, [&](auto& item) { return item.isGacha10Target && item.getRarity() >= guaranteedRarity; });
-    const bool isAnyRarity = bonus.target_rarity == 0;
-    const Items bonusItems = itemsWhere(all, [&](auto& item) {
-        const bool hasRarity = isAnyRarity || item.getRarity() == bonus.target_rarity;
-        return hasRarity && isInScope(item, bonus.scope_of_items);
-    });
-    const bool isBonusValid = bonus.target_count <= maxGuaranteed && isRarity(bonus.target_rarity);
     Items drawn;
     drawItems(drawn, Guaranteed, /*count=*/1, guaranteed);
-    if (isBonusValid) drawItems(drawn, Bonus, bonus.target_count, bonusItems);  // without a campaign, the count is 0
+    if (campaign) drawCampaignItems(drawn, all, *campaign);
     // Any items also replace guaranteed ones that the gacha does not have.
     const int remaining = 10 - static_cast<int>(drawn.size());
     drawItems(drawn, Normal, remaining, all);
@@ -110,9 +116,7 @@ static void sortForShow(Items& drawn) {
 Items GachaService::selectItems(int gachaId, Kind kind, const Items& all) const {
     Items drawn;
     if (kind == Kind::Ten) {
-        const auto bonuses = getGacha10BonusInfo(gachaId);
-        const Gacha10BonusEntity bonus = bonuses.empty() ? Gacha10BonusEntity() : bonuses.front();
-        drawn = drawTen(all, getGacha(gachaId).gacha10_rarity, bonus);
+        drawn = drawTen(all, getGacha(gachaId).gacha10_rarity, getTenDrawGuarantee(gachaId));
     } else if (kind == Kind::Step) {
         const auto step = getCurrentStep(gachaId);
         if (step) drawn = drawStep(all, *step);  // after the last step, nothing is drawn
@@ -224,13 +228,14 @@ std::vector<BonusItemDTO> GachaService::getBonusesOf(const GachaDraw& draw) cons
     return {};
 }
 
+// The server's number for a step of a step-up gacha. For example, the second step of the gacha 7 is 10'200'007.
+static int getStepCode(int gachaId, int stepCount) { return ItemCode::StepGacha + 100'000 * stepCount + gachaId; }
+
 // Describes what the player is going to pay for: with numbers for the server, and as a text from which grant() later
 // reads the items.
 static CoinPurchase toPurchase(const GachaDraw& draw) {
-    constexpr int codesPerStep = 100'000;  // each step of a step-up gacha has a number of its own
     CoinPurchase purchase;
-    purchase.itemCode = draw.gachaId;
-    if (draw.kind == Kind::Step) purchase.itemCode += ItemCode::StepGacha + codesPerStep * draw.stepCount;
+    purchase.itemCode = draw.kind == Kind::Step ? getStepCode(draw.gachaId, draw.stepCount) : draw.gachaId;
     for (const GachaItemDTO& item : draw.items) purchase.yields.push_back({.code = getServerItemId(item)});
     purchase.draw = draw.serialize();
     return purchase;
@@ -255,29 +260,36 @@ std::optional<CoinPurchase> GachaService::drawGacha(int gachaId, Kind kind) {
     return toPurchase(draw);
 }
 
+// Whether the draw was the cheap one that the gacha offers once a day, for paid coins only.
+static bool isCheapDraw(const GachaDraw& draw) {
+    return draw.kind == Kind::Daily && gachas()->haveDailyPCoinGacha(gachas()->getGacha(draw.gachaId));
+}
+
 static int countSingleDraws(int gachaId) {
     auto isSingle = [=](auto& item) { return item.gacha_id == gachaId && item.gacha_type != DrawnItem::Ten; };
     return static_cast<int>(rowsWhere<DrawnItem>(isSingle).size());
 }
 
-// Reports the draw to analytics, and how often the player has drawn from this gacha. `tenCount` counts the draws of ten
-// items.
-static void reportToAnalytics(const GachaDraw& draw, int tenCount) {
+static int countTenDraws(int gachaId) { return game()->_playerGachaHistoryMap.find(gachaId)->gacha10Count; }
+
+// Reports the draw to analytics, and how often the player has drawn from this gacha. docs/activity.md lists the events.
+static void reportToAnalytics(const GachaDraw& draw) {
     const std::string id = std::to_string(draw.gachaId);
-    const std::string type = "gachaType_" + id;
-    const std::string count = "gachaCount_" + id;
-    if (draw.kind == Kind::Step) {
-        CommonService::sendEvent(type + "_Step", std::to_string(draw.stepCount));
+    switch (draw.kind) {
+    case Kind::Step:
+        CommonService::sendEvent("gachaType_" + id + "_Step", std::to_string(draw.stepCount));
         CommonService::sendEvent("useCoin", "gacha");  // for the other kinds, CoinService reports this
-    } else if (draw.kind == Kind::Ten) {
-        CommonService::sendEvent(type, "10");
-        CommonService::sendEvent(count + "_10", std::to_string(tenCount));
-    } else {
-        const auto gacha = rowById<GachaBaseEntity>(draw.gachaId);
-        const bool takesOnlyPaidCoins = draw.kind == Kind::Daily && gacha && gacha->type != GachaType::Premiere;
-        if (takesOnlyPaidCoins) CommonService::sendEvent(type + "_PCoinOnly", "1");
-        CommonService::sendEvent(type, "1");
-        CommonService::sendEvent(count, std::to_string(countSingleDraws(draw.gachaId)));
+        break;
+    case Kind::Ten:
+        CommonService::sendEvent("gachaType_" + id, "10");
+        CommonService::sendEvent("gachaCount_" + id + "_10", std::to_string(countTenDraws(draw.gachaId)));
+        break;
+    case Kind::Daily:
+    case Kind::Single:
+        if (isCheapDraw(draw)) CommonService::sendEvent("gachaType_" + id + "_PCoinOnly", "1");
+        CommonService::sendEvent("gachaType_" + id, "1");
+        CommonService::sendEvent("gachaCount_" + id, std::to_string(countSingleDraws(draw.gachaId)));
+        break;
     }
 }
 
@@ -292,9 +304,7 @@ static void grantItem(GachaItemDTO& item, const GachaDraw& draw) {
     const int id = item.getCommonMakeOverItemEntity().id;
     item.isNewItem = !shop()->isOwned(item);
     shop()->earn(item.type, id);
-    // Reads the room item again, as the player now has one more copy. The rest of `item` tells how the item was drawn,
-    // and stays the same.
-    static_cast<MakeOverItemDTO&>(item) = ZutaUtils::DataUtil::getMOItem(item.type, id);
+    item.setRoomItem(ZutaUtils::DataUtil::getMOItem(item.type, id));  // read again, as the player now has one more copy
     PlayerDAO<DrawnItem>::getInstance()->addRecord({.gacha_id = draw.gachaId,
                                                     .gacha_type = toHistoryType(draw.kind),
                                                     .item_type = static_cast<int>(item.type),
@@ -311,9 +321,8 @@ static void markDailyDrawn(PlayerGachaHistoryEntity& history, std::int64_t drawn
     game()->clearDailyGachaFlgs();  // resets `has_purchased_daily_gacha` if the draw was made earlier
 }
 
-// Counts the draw in the player's history of this gacha. Returns how many draws of ten items the player has made from
-// the gacha so far.
-static int updateHistory(const GachaDraw& draw) {
+// Notes the draw in the player's history of this gacha.
+static void updateHistory(const GachaDraw& draw) {
     auto& histories = game()->_playerGachaHistoryMap;
     histories.add({.id = draw.gachaId});  // only needed if the gacha has no history yet, as after an update
     PlayerGachaHistoryEntity& history = *histories.find(draw.gachaId);
@@ -321,7 +330,14 @@ static int updateHistory(const GachaDraw& draw) {
     if (draw.kind == Kind::Ten) ++history.gacha10Count;
     if (draw.kind == Kind::Step) history.stepGachaCount = std::max(history.stepGachaCount, draw.stepCount);
     histories.save();
-    return history.gacha10Count;
+}
+
+// Records a draw for which the player has paid.
+static void recordDraw(const GachaDraw& draw) {
+    updateHistory(draw);
+    reportToAnalytics(draw);
+    // Stored until the player has seen the items: the gacha's scene may be closed by now.
+    PlayerDAO<PlayerUnseenDealEntity>::getInstance()->addRecord({.draw = draw.serialize()});
 }
 
 // Called when the server has taken the coins for a draw, which may be after a restart. Gives the player the drawn
@@ -338,9 +354,7 @@ void GachaService::grant(const std::string& storedDraw, CoinType coinType) {
     if (draw.bonuses.empty()) draw.bonuses = getBonusesOf(draw);  // older versions did not store them
     const auto reason = draw.kind == Kind::Step ? tamberlink::GCoinID::StepGacha : tamberlink::GCoinID::Gacha;
     for (const BonusItemDTO& bonus : draw.bonuses) game()->getGiftBoxSvc()->addGift(reason, bonus, bonus.text);
-    const int tenCount = updateHistory(draw);
-    reportToAnalytics(draw, tenCount);
-    PlayerDAO<PlayerUnseenDealEntity>::getInstance()->addRecord({.draw = draw.serialize()});
+    recordDraw(draw);
     lastDraw = draw;                                      // for the gacha's scene, which shows the items
     engine::dispatchEvent(GameEvent::updateMenuNewIcon);  // for the menu of the current screen
 }
