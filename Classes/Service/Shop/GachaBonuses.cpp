@@ -98,16 +98,17 @@ bool GachaService::isStillOffered(const VirtualCoinEntity& pack, std::int64_t si
     });
 }
 
-// Called when the server has accepted the receipt of a pack. The player gets the bonuses of the time when the pack was
-// ordered.
+// Called when the server has accepted the receipt of a pack of coins. Puts the gifts that come with the pack into the
+// gift box: those of the campaigns that were running when the player ordered it.
 void GachaService::earnCoinBonusIfPossible(int packType, std::int64_t boughtAt) {
     const auto bonuses = getCoinBonuses(boughtAt, packType);
+    if (bonuses.empty()) return;
     for (const VirtualCoinBonusItemEntity& bonus : bonuses) {
         const std::string message = rowOrBlank<VirtualCoinBonusBaseEntity>(bonus.bonus_id).text;
         game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::CoinPurchase, bonus, message);
     }
-    if (!bonuses.empty())
-        PlayerDAO<PlayerUnseenDealEntity>::getInstance()->addRecord({.pack_type = packType, .bought_at = boughtAt});
+    // A popup shows the gifts to the player later, maybe after a restart: see loadUnseenCoinBonus().
+    PlayerDAO<PlayerUnseenDealEntity>::getInstance()->addRecord({.pack_type = packType, .bought_at = boughtAt});
 }
 
 // Returns the bonuses of the oldest pack of coins for which the player has not seen them yet. They are returned again
