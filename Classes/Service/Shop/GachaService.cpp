@@ -130,27 +130,30 @@ Items GachaService::getStepGachaItemInfoList(int gachaId) const {
 // ---- A character who tells the player how few coins are missing for a draw ----
 
 // Whether the player lacks only a few coins for this price.
-static bool isNearlyAffordable(int price) {
+static bool isPriceAlmostAffordable(int price) {
     const int lacking = coins()->getShares(price).lacking;
     return lacking > 0 && lacking <= game()->getRoomParam().purchase_coin_appeal_count;
 }
 
-// Called each time the player looks at a gacha. Returns whether a character now tells the player how few coins are
-// missing for a draw.
-bool GachaService::canShowCharaAppeal(const GachaBaseEntity& gacha) {
-    PlayerGachaHistoryEntity* history = histories().find(gacha.id);
+// Whether the player lacks only a few coins for a draw from the gacha.
+static bool isAlmostAffordable(const GachaBaseEntity& gacha) {
+    const PlayerGachaHistoryEntity* history = histories().find(gacha.id);
     if (!coins()->isCoinCountCached() || !history) return false;
     // From a gacha of this type, the player can draw only once a day.
     const bool isSoldOutToday = gacha.type == GachaType::Premiere && history->has_purchased_daily_gacha;
     if (isSoldOutToday) return false;
-    const bool lacksFewCoins = isNearlyAffordable(gacha.coin) || isNearlyAffordable(gacha.coin_10);
-    if (!lacksFewCoins) return false;
-    // The character does not appear at every look, so the looks are counted.
-    ++history->nonpurchasable_status_display_count;
+    return isPriceAlmostAffordable(gacha.coin) || isPriceAlmostAffordable(gacha.coin_10);
+}
+
+// Called each time the player looks at a gacha. Returns whether a character now tells the player how few coins are
+// missing for a draw. The character appears only at every n-th look, so each call is counted.
+bool GachaService::canShowCharaAppeal(const GachaBaseEntity& gacha) {
+    if (!isAlmostAffordable(gacha)) return false;
+    int& looks = histories().find(gacha.id)->nonpurchasable_status_display_count;
+    ++looks;
     histories().save();
-    const int views = history->nonpurchasable_status_display_count;
     const int interval = game()->getRoomParam().purchase_coin_appeal_interval;
-    return interval > 0 && views % interval == 0;
+    return interval > 0 && looks % interval == 0;
 }
 
 void GachaService::resetNonpurchasableDisplayCount(int gachaId) {
