@@ -123,34 +123,44 @@ static bool isLockedByEvent(const PlayerGiftBoxEntity& gift) {
     return gift.type == GoodsCode::eventItem && !gift.is_received && !events()->isRunning(gift.param_1);
 }
 
-// The gifts for the list in the gift box, the latest first: all that wait for the player, and as many received ones as
-// fit in.
-std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {
+// Chooses the gifts for the list in the gift box, the latest first: all that wait for the player, and as many received
+// ones as there is room for. Received gifts for which there is no room are hidden for good.
+static std::vector<PlayerGiftBoxEntity> chooseForList() {
     constexpr std::int64_t day = 86'400;
+    const CommonParamEntity& param = game()->getCommonParam();
+    const std::int64_t oldest = getNow() - day * param.save_term;  // older gifts disappear
     auto& rows = game()->_playerGiftBoxList;
-    const std::int64_t oldest = getNow() - day * game()->getCommonParam().save_term;  // older gifts disappear
-    // How many gifts of each kind are still to be added to the list.
     auto waitingToAdd = std::ranges::count_if(
-        rows, [oldest](const PlayerGiftBoxEntity& row) { return !row.is_received && row.created_at >= oldest; });
-    auto receivedToAdd = game()->getCommonParam().save_amount - waitingToAdd;
+        rows, [oldest](const PlayerGiftBoxEntity& gift) { return !gift.is_received && gift.created_at >= oldest; });
+    auto roomForReceived = param.save_amount - waitingToAdd;
     bool hasHidden = false;
-    std::vector<GiftDTO> gifts;
-    for (PlayerGiftBoxEntity& row : rows | std::views::reverse) {  // the latest first
-        const bool isComplete = waitingToAdd <= 0 && receivedToAdd <= 0;
+    std::vector<PlayerGiftBoxEntity> chosen;
+    for (PlayerGiftBoxEntity& gift : rows | std::views::reverse) {
+        const bool isComplete = waitingToAdd <= 0 && roomForReceived <= 0;
         if (isComplete) break;
-        const bool isTooOld = row.created_at < oldest;
-        if (isTooOld || row.is_hide) continue;
-        auto& toAdd = row.is_received ? receivedToAdd : waitingToAdd;
-        if (toAdd <= 0) {  // received gifts for which the list has no room are hidden for good
-            row.is_hide = true;
+        const bool isTooOld = gift.created_at < oldest;
+        if (isTooOld || gift.is_hide) continue;
+        if (!gift.is_received) {
+            --waitingToAdd;
+            chosen.push_back(gift);
+        } else if (roomForReceived > 0) {
+            --roomForReceived;
+            chosen.push_back(gift);
+        } else {
+            gift.is_hide = true;
             hasHidden = true;
-            continue;
         }
-        --toAdd;
+    }
+    if (hasHidden) game()->savePlayerGiftBoxData();
+    return chosen;
+}
+
+std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {
+    std::vector<GiftDTO> gifts;
+    for (const PlayerGiftBoxEntity& row : chooseForList()) {
         const GiftDTO gift = toGiftDTO(row);
         if (isKnown(gift) && !isLockedByEvent(row)) gifts.push_back(gift);
     }
-    if (hasHidden) game()->savePlayerGiftBoxData();
     return gifts;
 }
 
@@ -197,8 +207,8 @@ static std::vector<int> grantAllButCoins(const std::vector<GiftDTO>& gifts) {
         }
         *gift = replaceOwnedClothes(*gift);
         markReceived(*gift);
-        // This comes last, as it may add further gifts to the box. Then the pointer `gift` is invalid.
-        Goods::of(gift->type).grant(gift->param_1, gift->amount);
+        const PlayerGiftBoxEntity content = *gift;  // a copy, as grant() may add gifts, which invalidates the pointer
+        Goods::of(content.type).grant(content.param_1, content.amount);
     }
     game()->savePlayerData();
     game()->savePlayerGiftBoxData();
@@ -206,15 +216,16 @@ static std::vector<int> grantAllButCoins(const std::vector<GiftDTO>& gifts) {
     return coinGiftIds;
 }
 
-// Called when the player receives these gifts. The coins come last, as only the server can add them.
+// Called when the player receives these gifts. GameEvent::updateGiftboxUi then shows that in the gift box: after
+// `uiDelay` seconds or, if there are coins among the gifts, when the server has answered.
 void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiDelay) {
     const std::vector<int> coinGiftIds = grantAllButCoins(gifts);
     removeBadgeOfEmptyBox();
     sendOwnedChanged();
     if (coinGiftIds.empty())
-        dispatchUpdateUIEvent(uiDelay);  // the gift box then shows the new state
+        dispatchUpdateUIEvent(uiDelay);
     else
-        settleAndReceiveCoins(coinGiftIds);
+        requestCoins(coinGiftIds);
 }
 
 // The menu marks the gift box as new until the player opens it. But some gifts are received without opening the box,
@@ -224,9 +235,9 @@ void GiftBoxService::removeBadgeOfEmptyBox() {
     if (badges->hasNewGiftBoxInfo() && isAllReceived()) badges->updateGiftNewStatus(false);
 }
 
-// Finds out whether the server has already added the coins, for an earlier request that got no answer. Then asks for
-// the coins of the other gifts.
-void GiftBoxService::settleAndReceiveCoins(const std::vector<int>& giftIds) {
+// Asks the server for the coins of these gifts. If an earlier request got no answer, the server may have added the
+// coins already, so the game finds that out first.
+void GiftBoxService::requestCoins(const std::vector<int>& giftIds) {
     auto settled = [this, giftIds](Outcome outcome) {
         if (outcome == Outcome::Done)
             receiveAllGCoins(giftIds);
@@ -236,7 +247,8 @@ void GiftBoxService::settleAndReceiveCoins(const std::vector<int>& giftIds) {
     coins()->settleDeals(engine::whileAlive(this, settled));
 }
 
-// Asks the server to add the coins of all these gifts at once.
+// Asks the server to add the coins of all these gifts at once. When it has done so, CoinService calls
+// markGCoinsReceived().
 void GiftBoxService::receiveAllGCoins(const std::vector<int>& giftIds) {
     int amount = 0;
     std::vector<int> reasons, waitingIds;
@@ -247,11 +259,11 @@ void GiftBoxService::receiveAllGCoins(const std::vector<int>& giftIds) {
         reasons.push_back(gift->gcoin_type);
         waitingIds.push_back(id);
     }
-    if (waitingIds.empty()) return;
+    if (waitingIds.empty()) return;  // markGCoinsReceived() has updated the gift box
     const std::string reasonList = PWUtils::StringUtil::join_int(reasons, ",");
     auto answered = [this](Outcome outcome) {
-        // After a success, CoinService has called markGCoinsReceived(), which sends the same event.
-        if (outcome != Outcome::Done) dispatchUpdateUIEvent(atOnce);
+        const bool isReceived = outcome == Outcome::Done;
+        if (!isReceived) dispatchUpdateUIEvent(atOnce);  // after a success, markGCoinsReceived() has done this
     };
     coins()->earnGCoin(amount, reasonList, waitingIds, engine::whileAlive(this, answered));
 }
