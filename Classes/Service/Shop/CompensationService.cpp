@@ -13,25 +13,48 @@
 
 using tamberlink::GCoinID;
 
+namespace {
+
+struct Compensation {
+    CommonItemEntity item;
+    int eventId = 0;  // only for goods that are valid in one event
+};
+
+// Finds the goods that have this number at the server, such as 2 for tickets. For a single item or the goods of an
+// event, the number includes an id: 100'005 is the furniture with the id 5. Returns nullopt if this app does not know
+// the goods.
+std::optional<Compensation> readCompensation(int itemNumber, int amount) {
+    const Goods* goods = Goods::ofNumber(itemNumber);
+    if (!goods) return std::nullopt;
+    const int id = itemNumber - goods->number;
+    Compensation compensation;
+    compensation.item.item_type = goods->code;
+    if (goods->isCounted) {
+        compensation.item.param = amount;
+        compensation.eventId = id;
+    } else {
+        compensation.item.param = id;
+    }
+    const bool isKnown = !ZutaUtils::DataUtil::getBonusItem(compensation.item).displayName.empty();
+    return isKnown ? std::optional(compensation) : std::nullopt;
+}
+
+}  // namespace
+
 // Puts a gift that makes up for a fault of the game into the gift box, once. Returns false if the gift has to wait for
 // a newer version of the app, which knows the goods.
 bool CompensationService::addItem(int id, int itemNumber, int amount, const std::string& message) {
     const bool wasAdded = rowById<PlayerCompensationEntity>(id).has_value();
     if (wasAdded) return true;
-    // `itemNumber` is the number of a kind of goods, such as 2 for tickets. For a room item, clothes or the goods of an
-    // event, an id is added: 100005 is the furniture with the id 5.
-    const Goods* goods = Goods::ofNumber(itemNumber);
-    const int itemId = goods ? itemNumber - goods->number : 0;
-    CommonItemEntity item;
-    if (goods) item = {std::string(goods->code), goods->isCounted ? amount : itemId};
-    const bool isKnown = !ZutaUtils::DataUtil::getBonusItem(item).displayName.empty();
-    if (!isKnown) {
+    const std::optional<Compensation> compensation = readCompensation(itemNumber, amount);
+    if (!compensation) {
         engine::logWarning("Compensation %d has to wait: this app has no goods with the number %d", id, itemNumber);
         return false;
     }
     PlayerDAO<PlayerCompensationEntity>::getInstance()->addRecord(id);
+    const auto& [item, eventId] = *compensation;
     const auto reason = item.item_type == GoodsCode::coin ? GCoinID::Compensation : GCoinID::None;
-    game()->getGiftBoxSvc()->addGift(reason, item, message, /*eventId=*/itemId);  // ignored for goods of no event
+    game()->getGiftBoxSvc()->addGift(reason, item, message, eventId);
     return true;
 }
 
