@@ -50,16 +50,26 @@ template <class Pack> static std::optional<Pack> findPack(int type, std::int64_t
     return packs.empty() ? std::nullopt : std::optional(packs.back());
 }
 
+// Returns the type of the packs that the store sells as this product; nullopt: the product is unknown.
+static std::optional<int> getPackType(const std::string& productId) {
+    int type = 1;
+    for (const std::string& id : PurchaseService::getPurchaseItemIdList()) {
+        if (id == productId) return type;
+        ++type;
+    }
+    return std::nullopt;
+}
+
+static std::optional<VirtualCoinEntity> findPackOfProduct(const std::string& productId, std::int64_t time) {
+    const std::optional<int> type = getPackType(productId);
+    if (!type) return std::nullopt;
+    if (PurchaseService::isSaleItem(*type)) return findPack<VirtualCoinSaleEntity>(*type, time);
+    return findPack<VirtualCoinEntity>(*type, time);
+}
+
 // Finds the pack that the store sold as this product at that time.
 std::optional<VirtualCoinEntity> PurchaseService::getPurchaseInfo(const std::string& productId, std::int64_t boughtAt) {
-    const auto ids = getPurchaseItemIdList();
-    // The types begin at 1, in the order of the ids. An unknown product gets a type that no pack has.
-    const int type = static_cast<int>(std::ranges::find(ids, productId) - ids.begin()) + 1;
-    std::optional<VirtualCoinEntity> pack;  // packs in a sale have a table of their own
-    if (isSaleItem(type))
-        pack = findPack<VirtualCoinSaleEntity>(type, boughtAt);
-    else
-        pack = findPack<VirtualCoinEntity>(type, boughtAt);
+    const std::optional<VirtualCoinEntity> pack = findPackOfProduct(productId, boughtAt);
     if (!pack) engine::logError("There is no pack of coins for the product \"%s\"", productId.c_str());
     return pack;
 }
