@@ -15,20 +15,23 @@ std::string ItemUtil::getItemUnit(std::string_view code) { return Goods::of(code
 std::string ItemUtil::getItemImagePath(std::string_view code) { return Goods::of(code).image; }
 std::string ItemUtil::getLoginItemImagePath(std::string_view code) { return Goods::of(code).loginImage; }
 
-// Describes a reward, such as "お金500円" or "+ソファ1個". `name` is only needed for room items and clothes.
-std::string ItemUtil::getBonusText(std::string_view code, int count, const std::string& name, bool plus) {
+// Describes a reward, such as "お金500円" or "ソファ1個". Returns "" for goods without a name.
+static std::string describeReward(std::string_view code, int count, const std::string& name) {
     const Goods& goods = Goods::of(code);
-    const std::string kindName = goods.name;  // empty if each item has a name of its own
-    const std::string sign = plus ? "+" : "";
-    const bool isRoomItem = goods.roomItem.has_value();
-    if (!kindName.empty()) return sign + kindName + std::to_string(count) + goods.unit;
-    if (isRoomItem) return sign + name + "1" + goods.unit;
     if (code == GoodsCode::clothes) {
         const int wearerId = count;  // for clothes, the caller gives this id instead of a count
-        const std::string wearer = rowOrBlank<CharaEntity>(wearerId).name;
-        return sign + wearer + " " + name + "衣装1" + goods.unit;
+        return rowOrBlank<CharaEntity>(wearerId).name + " " + name + "衣装1" + goods.unit;
     }
-    return sign;
+    const bool isRoomItem = goods.roomItem.has_value();
+    if (isRoomItem) return name + "1" + goods.unit;
+    const std::string kindName = goods.name;
+    return kindName.empty() ? "" : kindName + std::to_string(count) + goods.unit;
+}
+
+// Describes a reward. With `plus`, the text begins with "+".
+std::string ItemUtil::getBonusText(std::string_view code, int count, const std::string& name, bool plus) {
+    const std::string sign = plus ? "+" : "";
+    return sign + describeReward(code, count, name);
 }
 
 }  // namespace ZutaUtils
