@@ -4,6 +4,7 @@
 #include "DataModel/Shop/PlayerItemEntity.h"
 #include "Service/Shop/Balance.h"
 #include "Utils/DEBUG_TRACE_LOG.h"
+#include <algorithm>
 
 std::int64_t ItemService::getCount(std::string_view item) const {
     DEBUG_TRACE_LOG trace;
@@ -15,16 +16,16 @@ std::int64_t ItemService::getCount(std::string_view item) const {
 // Stores how many of these goods the player owns.
 void ItemService::setCount(std::string_view item, std::int64_t count) {
     DEBUG_TRACE_LOG trace;
-    sendOwnedChanged();  // sends its event after this function, when the new count is stored
     const std::int64_t newCount = std::max<std::int64_t>(count, 0);
     auto* table = PlayerDAO<PlayerItemEntity>::getInstance();
     std::vector<PlayerItemEntity> rows = allRows<PlayerItemEntity>();
-    for (PlayerItemEntity& row : rows) {
-        if (row.type != item) continue;
-        row.count = newCount;
-        table->updateData(row);
-        return;
+    const auto row = std::ranges::find(rows, item, &PlayerItemEntity::type);
+    if (row != rows.end()) {
+        row->count = newCount;
+        table->updateData(*row);
+    } else {
+        const int newId = rows.empty() ? 1 : rows.back().id + 1;
+        table->addRecord({newId, std::string(item), newCount});
     }
-    const int newId = rows.empty() ? 1 : rows.back().id + 1;
-    table->addRecord({newId, std::string(item), newCount});
+    sendOwnedChanged();
 }
