@@ -226,16 +226,17 @@ void ShopService::grant(int itemCode, int amount) {
     game()->savePlayerData();
 }
 
-// Whether the player already has something that is sold only once: a room item, a room, or its extension.
+// Whether the player already has something that is sold only once: a room item, a room, or its extension. `itemCode` is
+// the first number of such things, plus an id: 500'002 is the room with the id 2.
 bool ShopService::isOwned(int itemCode) const {
     const Goods* goods = Goods::ofSale(itemCode);
-    if (goods) {
-        const bool isRoomItem = goods->roomItem.has_value();
-        return isRoomItem && isOwned(ZutaUtils::DataUtil::getMOItem(*goods->roomItem, itemCode - goods->saleNumber));
+    if (goods && goods->roomItem) {
+        const auto [type, id] = ZutaUtils::ServerUtil::getRoomItem(itemCode);
+        return isOwned(ZutaUtils::DataUtil::getMOItem(type, id));
     }
     if (ItemCode::isRoom(itemCode)) return game()->_playerRoomList.has(itemCode - ItemCode::Room);
     if (ItemCode::isRoomExtension(itemCode)) return !canExtend(itemCode - ItemCode::RoomExtension);
-    return false;
+    return false;  // anything else can be bought again
 }
 
 // ---- For the developer's menu ----
