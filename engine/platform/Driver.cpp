@@ -97,14 +97,12 @@ void Driver::touch(const std::vector<Vec2>& points, float secondsPerLeg) {
 // error tells what is in the way.
 std::optional<Vec2> Driver::waitForTouchPoint(const Target& target) {
     std::optional<Vec2> point;
-    std::string obstacle;
     auto isReachable = [&] {
-        point = findTouchPoint(target, obstacle);
-        return point && isInputEnabled();
+        point = findTouchPoint(target);
+        return point.has_value();
     };
-    if (waitUntil(isReachable)) return point;
-    fail(target.path + " " + (obstacle.empty() ? "cannot be touched while the game takes no touches" : obstacle));
-    return {};
+    if (!waitUntil(isReachable)) fail(target.path + " " + whyUntouchable(target));
+    return point;
 }
 
 // Waits until a finger can reach the target, and then for the moment that a person needs to find it. If something has
@@ -202,12 +200,8 @@ Driver& Driver::type(const std::string& text) {
 
 // Waits until the player can see the node. With `words`, the node also has to show these words.
 Driver& Driver::see(const std::string& path, const std::string& words) {
-    std::string fault;
-    auto isSeen = [&] {
-        fault = whyInvisible({path, words});
-        return fault.empty();
-    };
-    if (!waitUntil(isSeen)) fail(path + " " + fault);
+    const Target target{path, words};
+    if (!waitUntil([&] { return shows(target); })) fail(path + " " + whyNotShown(target));
     return *this;
 }
 

@@ -7,6 +7,7 @@
 #include "engine/ui/Widget.h"
 #include <algorithm>
 #include <array>
+#include <span>
 
 namespace engine {
 
@@ -21,27 +22,40 @@ bool isCalled(const Node& node, std::string_view name) {
     return lengthAndName.substr(lengthAndName.find_first_not_of("0123456789")) == name;
 }
 
-// Adds all nodes with this path below `root`, back to front. After "//", a name can be that of any descendant;
-// otherwise it has to be that of a child.
-void collectNodes(Node* root, std::string_view path, std::vector<Node*>& nodes) {
-    if (!root) return;
-    if (path.empty()) {
-        nodes.push_back(root);
+// One step of a path: "//list/row" has the steps "//list" and "/row".
+struct PathStep {
+    bool isAnywhereBelow;  // true after "//": the name can be that of any descendant, not only that of a child
+    std::string name;
+};
+
+std::vector<PathStep> stepsOf(std::string_view path) {
+    std::vector<PathStep> steps;
+    while (!path.empty()) {
+        const bool isAnywhereBelow = path.starts_with("//");
+        const std::size_t nameStart = std::min(path.find_first_not_of('/'), path.size());
+        const std::size_t nameEnd = std::min(path.find('/', nameStart), path.size());
+        steps.push_back({isAnywhereBelow, std::string(path.substr(nameStart, nameEnd - nameStart))});
+        path.remove_prefix(nameEnd);
+    }
+    return steps;
+}
+
+// Adds all nodes to which these steps lead from `start`, back to front.
+void collectNodes(Node* start, std::span<const PathStep> steps, std::vector<Node*>& nodes) {
+    if (steps.empty()) {
+        nodes.push_back(start);
         return;
     }
-    const bool isAnywhereBelow = path.starts_with("//");
-    std::size_t nameStart = path.starts_with('/') ? 1 : 0;
-    if (isAnywhereBelow) nameStart = 2;
-    const std::size_t nameEnd = std::min(path.find('/', nameStart), path.size());
-    const std::string name(path.substr(nameStart, nameEnd - nameStart));
-    const std::string_view rest = path.substr(nameEnd);  // the path from the node with this name to the wanted node
-    if (!isAnywhereBelow) {
-        collectNodes(root->child(name), rest, nodes);
+    const PathStep& step = steps.front();
+    const std::span<const PathStep> laterSteps = steps.subspan(1);
+    if (!step.isAnywhereBelow) {
+        Node* child = start->child(step.name);
+        if (child) collectNodes(child, laterSteps, nodes);
         return;
     }
-    for (auto& child : root->children()) {
-        if (isCalled(*child, name)) collectNodes(child.get(), rest, nodes);
-        collectNodes(child.get(), path, nodes);  // there may be more nodes with this name farther below
+    for (auto& child : start->children()) {
+        if (isCalled(*child, step.name)) collectNodes(child.get(), laterSteps, nodes);
+        collectNodes(child.get(), steps, nodes);  // there may be more nodes with this name farther below
     }
 }
 
@@ -49,10 +63,11 @@ void collectNodes(Node* root, std::string_view path, std::vector<Node*>& nodes) 
 // itself.
 std::vector<Node*> findNodes(const std::string& path) {
     Scene* scene = runningScene();
-    const bool isScene = scene && path.starts_with("//") && isCalled(*scene, path.substr(2));
+    if (!scene) return {};
+    const bool isScene = path.starts_with("//") && isCalled(*scene, path.substr(2));
     if (isScene) return {scene};
     std::vector<Node*> nodes;
-    collectNodes(scene, path, nodes);
+    collectNodes(scene, stepsOf(path), nodes);
     return nodes;
 }
 
@@ -145,11 +160,11 @@ Rect touchAreaOf(Node* node) {
     return isWholeScreen ? screen() : areaOf(node);
 }
 
-// Whether a touch that reaches these nodes touches `node`. If the node itself does not react to touches, such as a text
-// on a button, it is enough that the touch reaches a node around it.
-bool isTouched(const Node* node, bool isTouchable, const std::vector<Node*>& reached) {
-    return std::ranges::any_of(
-        reached, [&](const Node* other) { return other == node || (!isTouchable && isInside(node, other)); });
+// Whether a touch that reaches these nodes touches `node`.
+bool isTouched(Node* node, const std::vector<Node*>& reached) {
+    if (takesTouches(node)) return std::ranges::find(reached, node) != reached.end();
+    // For example a text on a button: it is enough that the touch reaches the button.
+    return std::ranges::any_of(reached, [node](const Node* other) { return isInside(node, other); });
 }
 
 // Returns the middle of the area, and a point near each of its sides, since something may cover a part of the area.
@@ -158,30 +173,51 @@ std::array<Vec2, 5> pointsToTry(const Rect& area) {
     return {at(0.5f, 0.5f), at(0.5f, 0.2f), at(0.5f, 0.8f), at(0.2f, 0.5f), at(0.8f, 0.5f)};
 }
 
-// Returns a point at which a finger reaches the node, or one of its descendants that react to touches. If there is no
-// such point, sets `obstacle` to the reason.
-std::optional<Vec2> findTouchPoint(Node* node, std::string& obstacle) {
-    obstacle = whyHidden(node);
-    for (Node* above = node; above; above = above->parent())
-        if (above->isIgnoringTouches()) obstacle = "is on its way out";
-    if (!obstacle.empty()) return {};
-    std::vector<Node*> candidates;
-    collectTouchable(node, candidates);
-    const bool isTouchable = !candidates.empty();
-    if (!isTouchable) candidates.push_back(node);  // such as a text on a button: it is enough to reach the button
+// A point at which a finger may touch the node, unless something covers the point.
+struct Spot {
+    Node* node;
+    Vec2 point;
+};
 
-    obstacle = "is off the screen";
-    for (Node* candidate : candidates)
-        for (Vec2 point : pointsToTry(touchAreaOf(candidate))) {
-            const bool isOnScreen = screen().contains(point) && !isClipped(candidate, point);
-            if (!isOnScreen) continue;
-            const std::vector<Node*> reached = nodesAt(point);
-            if (isTouched(candidate, isTouchable, reached)) return point;
-            obstacle = reached.empty() ? "takes no touches" : "is covered by " + describe(reached.back());
-        }
-    auto* widget = dynamic_cast<Widget*>(node);
-    if (widget && !widget->isEnabled()) obstacle = "is disabled";
+// Returns points of the node that are in view. If the node or its descendants react to touches, returns only points of
+// those that do.
+std::vector<Spot> spotsInView(Node* node) {
+    std::vector<Node*> touchable;
+    collectTouchable(node, touchable);
+    if (touchable.empty()) touchable.push_back(node);
+    std::vector<Spot> spots;
+    for (Node* part : touchable)
+        for (Vec2 point : pointsToTry(touchAreaOf(part)))
+            if (screen().contains(point) && !isClipped(part, point)) spots.push_back({part, point});
+    return spots;
+}
+
+// Whether the node, or a node around it, ignores touches because it is about to disappear.
+bool isOnItsWayOut(Node* node) {
+    for (; node; node = node->parent())
+        if (node->isIgnoringTouches()) return true;
+    return false;
+}
+
+// Returns a point at which a finger reaches the node, or nullopt.
+std::optional<Vec2> findTouchPoint(Node* node) {
+    if (isOnItsWayOut(node) || !whyHidden(node).empty()) return {};
+    for (const Spot& spot : spotsInView(node))
+        if (isTouched(spot.node, nodesAt(spot.point))) return spot.point;
     return {};
+}
+
+// Called when findTouchPoint() has found no point. Returns the reason.
+std::string whyUntouchable(Node* node) {
+    if (isOnItsWayOut(node)) return "is on its way out";
+    const std::string hidden = whyHidden(node);
+    if (!hidden.empty()) return hidden;
+    auto* widget = dynamic_cast<Widget*>(node);
+    if (widget && !widget->isEnabled()) return "is disabled";
+    const std::vector<Spot> spots = spotsInView(node);
+    if (spots.empty()) return "is off the screen";
+    const std::vector<Node*> reached = nodesAt(spots.back().point);
+    return reached.empty() ? "takes no touches" : "is covered by " + describe(reached.back());
 }
 
 // Returns the nodes with the target's path that show its words, front to back.
@@ -229,32 +265,33 @@ Node* findInside(const Node* outer, const Driver::Target& target) {
     return nullptr;
 }
 
-// Returns "" if a node with the target's path is visible and has the words. Otherwise returns what is wrong with the
-// last node of this path.
-std::string whyInvisible(const Driver::Target& target) {
-    std::string reason = "is missing";
-    for (Node* node : findNodes(target.path)) {
-        reason = whyInvisible(node);
-        if (!reason.empty()) continue;
-        std::string text = textOf(node);
-        if (target.words.empty() || hasWords(text, target.words)) return "";
-        std::ranges::replace(text, '\n', ' ');
-        text.resize(text.find_last_not_of(' ') + 1);  // removes the spaces at the end
-        reason = "shows \"" + text + "\", not \"" + target.words + "\"";
-    }
-    return reason;
-}
-
-std::optional<Vec2> findTouchPoint(const Driver::Target& target, std::string& obstacle) {
-    obstacle = target.words.empty() ? "is missing" : "with \"" + target.words + "\" is missing";
-    for (Node* node : findNodes(target))
-        if (auto place = findTouchPoint(node, obstacle)) return place;
-    return {};
+// Called when findVisible() has found no node. Returns what is wrong with the front-most node that has the target's
+// path.
+std::string whyNotShown(const Driver::Target& target) {
+    const std::vector<Node*> nodes = findNodes(target.path);
+    if (nodes.empty()) return "is missing";
+    Node* node = nodes.back();
+    const std::string invisible = whyInvisible(node);
+    if (!invisible.empty()) return invisible;
+    std::string text = textOf(node);
+    std::ranges::replace(text, '\n', ' ');
+    text.resize(text.find_last_not_of(' ') + 1);  // removes the spaces at the end
+    return "shows \"" + text + "\", not \"" + target.words + "\"";
 }
 
 std::optional<Vec2> findTouchPoint(const Driver::Target& target) {
-    std::string obstacle;
-    return isInputEnabled() ? findTouchPoint(target, obstacle) : std::nullopt;
+    if (!isInputEnabled()) return {};
+    for (Node* node : findNodes(target))
+        if (auto point = findTouchPoint(node)) return point;
+    return {};
+}
+
+// Called when findTouchPoint() has found no point. Returns the reason.
+std::string whyUntouchable(const Driver::Target& target) {
+    const std::vector<Node*> nodes = findNodes(target);
+    if (nodes.empty()) return target.words.empty() ? "is missing" : "with \"" + target.words + "\" is missing";
+    if (!isInputEnabled()) return "cannot be touched while the game takes no touches";
+    return whyUntouchable(nodes.back());
 }
 
 }  // namespace engine

@@ -13,12 +13,12 @@ Node* findVisible(const Driver::Target& target);
 // Returns the front-most node inside `outer` that matches the target, or null. The node need not be in view: a list may
 // be scrolled to another row.
 Node* findInside(const Node* outer, const Driver::Target& target);
-// Returns why no node that matches the target is visible; "" if such a node is visible.
-std::string whyInvisible(const Driver::Target& target);
+// Returns why findVisible() returns null: no node has the path, or the front-most of them is hidden or lacks the words.
+std::string whyNotShown(const Driver::Target& target);
 
-// Returns a point at which a finger reaches the target. If there is no such point, sets `obstacle` to the reason.
-std::optional<Vec2> findTouchPoint(const Driver::Target& target, std::string& obstacle);
-// Does the same, but does not tell the reason. Also returns nullopt while the game accepts no touches at all.
+// Returns a point at which a finger reaches the target, or nullopt.
 std::optional<Vec2> findTouchPoint(const Driver::Target& target);
+// Returns why findTouchPoint() returns nullopt, for example because something covers the target.
+std::string whyUntouchable(const Driver::Target& target);
 
 }  // namespace engine
