@@ -105,18 +105,17 @@ std::optional<Vec2> Driver::waitForTouchPoint(const Target& target) {
     return point;
 }
 
-// Waits until a finger can reach the target, and then for the moment that a person needs to find it. If something has
+// Waits until a finger can reach the target, and then for the moment that a person needs to find it. If a popup has
 // covered the target meanwhile, begins again.
 Driver& Driver::lookFor(const Target& target) {
     constexpr double moment = 0.6;  // seconds that a person needs to find the target
-    for (double waited = 0; waited < timeout; waited += moment) {
-        const bool hasFailed = !waitForTouchPoint(target);
-        if (hasFailed) break;
+    constexpr int maxTries = 30;
+    for (int tries = 0; tries < maxTries; ++tries) {
+        if (!waitForTouchPoint(target)) return *this;  // the step has failed
         wait(moment);
-        const bool isStillReachable = _error.empty() && findTouchPoint(target);  // a popup may have covered it
-        if (isStillReachable) break;
+        if (findTouchPoint(target)) return *this;
     }
-    return *this;
+    return *this;  // popups cover the target again and again: the next step has to do without this moment
 }
 
 Driver& Driver::tap(const std::string& path, const std::string& words) {
@@ -138,11 +137,13 @@ Driver& Driver::longPress(const Target& target) {
 
 // Holds the first target until it can be dragged, and drops it on the second target.
 Driver& Driver::dragAndDrop(const Target& from, const Target& to) {
-    auto start = waitForTouchPoint(from);
+    const std::optional<Vec2> start = waitForTouchPoint(from);
+    if (!start) return *this;
     see(to.path, to.words);  // waits until the second target is visible
     if (!_error.empty()) return *this;
     const Vec2 end = areaOf(findVisible(to)).centre();
-    touch({*start, *start, end}, holdSeconds);  // the finger first rests at the start
+    // For the first second, the finger rests at the start. For another second, it moves to the end.
+    touch({*start, *start, end}, holdSeconds);
     return *this;
 }
 
@@ -157,36 +158,38 @@ Driver& Driver::rub(const Target& target) {
     return *this;
 }
 
-// Returns how a finger has to drag the list to bring the target, a node in the list, nearer to the middle of the
-// visible part.
+// Returns how far a finger has to move to scroll the list towards the target, which is a node in the list. A long list
+// creates a row only when the row comes into view. So if the target is null, scrolls towards the end of the list.
 static Vec2 dragTowards(Node* target, ScrollView* list) {
     constexpr float shareOfList = 0.3f;  // how much of the visible part each drag scrolls, so that no row is skipped
     const Rect area = areaOf(list);
-    const bool isVertical = list->axis() == Axis::Vertical;
-    // To see what is farther down in a list, the finger moves up; to see what is farther to the right, it moves left.
-    const Vec2 towardsEnd = isVertical ? Vec2{0, area.height * shareOfList} : Vec2{-area.width * shareOfList, 0};
-    if (!target) return towardsEnd;  // a long list builds a row only when the row comes into view
-    const Vec2 toCentre = area.centre() - areaOf(target).centre();
-    // The scalar product of two vectors is negative if they have opposite directions.
-    const bool isTowardsStart = toCentre.x * towardsEnd.x + toCentre.y * towardsEnd.y < 0;
-    return isTowardsStart ? towardsEnd * -1 : towardsEnd;
+    const Vec2 middle = area.centre();
+    if (list->axis() == Axis::Vertical) {
+        const float distance = area.height * shareOfList;
+        const bool isAbove = target && areaOf(target).centre().y > middle.y;
+        return {0, isAbove ? -distance : distance};  // the finger moves down to show what is above
+    }
+    const float distance = area.width * shareOfList;
+    const bool isOnTheLeft = target && areaOf(target).centre().x < middle.x;
+    return {isOnTheLeft ? distance : -distance, 0};  // the finger moves right to show what is on the left
 }
 
 // Drags the list, again and again, until a finger can reach the target.
 Driver& Driver::scrollTo(const std::string& list, const Target& target) {
     constexpr int maxDrags = 100;
-    for (int drags = 0; drags < maxDrags && !findTouchPoint(target); ++drags) {
-        const auto start = waitForTouchPoint({list});
-        if (!start) break;
+    for (int drags = 0; drags < maxDrags; ++drags) {
+        if (findTouchPoint(target)) return *this;
+        const std::optional<Vec2> start = waitForTouchPoint({list});
+        if (!start) return *this;  // the step has failed
         auto* view = dynamic_cast<ScrollView*>(findVisible({list}));
         if (!view) {
             fail(list + " is no list");
-            break;
+            return *this;
         }
         const Vec2 end = *start + dragTowards(findInside(view, target), view);
         touch({*start, end, end}, swipeSeconds);  // the finger rests at the end: otherwise the list would move on
     }
-    waitForTouchPoint(target);  // fails if the target was not found
+    waitForTouchPoint(target);  // a last chance: if this fails, the error tells what is in the way
     return *this;
 }
 
@@ -208,19 +211,25 @@ Driver& Driver::see(const std::string& path, const std::string& words) {
 bool Driver::shows(const Target& target) { return findVisible(target); }
 std::optional<Vec2> Driver::placeOf(const Target& target) { return findTouchPoint(target); }
 
+// Returns a point of the first node of `paths` that a finger can reach; nullopt if it can reach none.
+static std::optional<Vec2> findFirstTouchPoint(const std::vector<std::string>& paths) {
+    for (const std::string& path : paths)
+        if (auto point = findTouchPoint(Driver::Target{path})) return point;
+    return {};
+}
+
 // Taps the first node of `paths` that a finger can reach, again and again, until the node `goal` is visible.
 Driver& Driver::tapUntil(const std::string& goal, const std::vector<std::string>& paths) {
     constexpr double maxSeconds = 600, pause = 0.3;
-    for (double waited = 0; _error.empty(); waited += pause) {
-        if (findVisible({goal})) break;
-        if (waited > maxSeconds) fail(goal + " does not come");  // this is the last round: touch() then does nothing
-        for (const std::string& path : paths) {
-            auto place = findTouchPoint(Target{path});
-            if (!place) continue;
-            touch({*place, *place}, tapSeconds);
-            break;
+    double waited = 0;
+    while (_error.empty() && !findVisible({goal})) {
+        if (waited > maxSeconds) {
+            fail(goal + " does not come");
+            return *this;
         }
+        if (auto place = findFirstTouchPoint(paths)) touch({*place, *place}, tapSeconds);
         wait(pause);
+        waited += pause;
     }
     return *this;
 }
