@@ -37,86 +37,82 @@ jstring toJava(JNIEnv* env, const std::string& text) {
     return env->NewString(reinterpret_cast<const jchar*>(letters.data()), static_cast<jsize>(letters.size()));
 }
 
+constexpr char voidType[] = "V";  // in a signature: the method has no result
+
 // Returns how the value's type is written in the signature of a Java method.
 const char* signatureOf(const JavaValue& value) {
     constexpr const char* signatures[] = {"V", "Z", "I", "J", "F", "Ljava/lang/String;"};  // in the order of JavaValue
     return signatures[value.index()];
 }
 
-// Converts an argument to the type that JNI needs. Used with std::visit().
-struct ToArgument {
-    JNIEnv* env;
-    jvalue operator()(std::monostate) const { return {}; }
-    jvalue operator()(bool value) const { return {.z = value}; }
-    jvalue operator()(std::int32_t value) const { return {.i = value}; }
-    jvalue operator()(std::int64_t value) const { return {.j = value}; }
-    jvalue operator()(float value) const { return {.f = value}; }
-    jvalue operator()(const std::string& value) const { return {.l = toJava(env, value)}; }
-};
+// Converts an argument to the type that JNI needs.
+jvalue toArgument(JNIEnv* env, const JavaValue& value) {
+    if (auto* flag = std::get_if<bool>(&value)) return {.z = *flag};
+    if (auto* number = std::get_if<std::int32_t>(&value)) return {.i = *number};
+    if (auto* number = std::get_if<std::int64_t>(&value)) return {.j = *number};
+    if (auto* number = std::get_if<float>(&value)) return {.f = *number};
+    if (auto* text = std::get_if<std::string>(&value)) return {.l = toJava(env, *text)};
+    return {};  // only a result can be std::monostate
+}
 
-// Calls the method. Used with std::visit(): JNI has a different function for each type of result, and the visited value
-// has the type of this method's result.
-struct Call {
-    JNIEnv* env;
-    jmethodID method;
-    const jvalue* arguments;
-    JavaValue operator()(std::monostate) const {
+// Calls the method with the JNI function for the type of its result. `resultType` is written as in a
+// signature, such as "Z" for a bool.
+JavaValue callStaticMethod(JNIEnv* env, jmethodID method, const jvalue* arguments, const std::string& resultType) {
+    if (resultType == "Z") return env->CallStaticBooleanMethodA(activity, method, arguments) == JNI_TRUE;
+    if (resultType == "I") return env->CallStaticIntMethodA(activity, method, arguments);
+    if (resultType == "J") return env->CallStaticLongMethodA(activity, method, arguments);
+    if (resultType == "F") return env->CallStaticFloatMethodA(activity, method, arguments);
+    if (resultType == voidType) {
         env->CallStaticVoidMethodA(activity, method, arguments);
         return {};
     }
-    JavaValue operator()(bool) const { return env->CallStaticBooleanMethodA(activity, method, arguments) == JNI_TRUE; }
-    JavaValue operator()(std::int32_t) const { return env->CallStaticIntMethodA(activity, method, arguments); }
-    JavaValue operator()(std::int64_t) const { return env->CallStaticLongMethodA(activity, method, arguments); }
-    JavaValue operator()(float) const { return env->CallStaticFloatMethodA(activity, method, arguments); }
-    JavaValue operator()(const std::string&) const {
-        auto text = static_cast<jstring>(env->CallStaticObjectMethodA(activity, method, arguments));
-        return env->ExceptionCheck() ? "" : fromJava(env, text);
-    }
-};
+    auto text = static_cast<jstring>(env->CallStaticObjectMethodA(activity, method, arguments));
+    return env->ExceptionCheck() ? "" : fromJava(env, text);
+}
 
 // In a test without Java, calls the function that the test has set for this method. Returns nullopt if the test has set
-// no function.
+// no function, or if its result has another type than the game expects.
 std::optional<JavaValue> callStandIn(const char* method, const std::vector<JavaValue>& arguments,
-                                     const JavaValue& fallback) {
+                                     const std::string& resultType) {
     auto standIn = standIns.find(method);
     if (standIn == standIns.end()) return std::nullopt;
     JavaValue result = standIn->second(arguments);
-    if (result.index() == fallback.index()) return result;  // the result has the type that the game expects
-    const bool isVoid = std::holds_alternative<std::monostate>(fallback);  // the game expects no result
-    if (!isVoid)
-        logError("The stand-in for %s() answers %s, not %s", method, signatureOf(result), signatureOf(fallback));
-    return fallback;
+    if (resultType == voidType) return JavaValue();  // the game expects no result
+    if (resultType == signatureOf(result)) return result;
+    logError("The stand-in for %s() answers %s, not %s", method, signatureOf(result), resultType.c_str());
+    return std::nullopt;
 }
 
 // Calls a method of the Java activity. Returns nullopt, and logs the reason, when the method is missing or throws.
 std::optional<JavaValue> callMethod(JNIEnv* env, const char* method, const std::vector<JavaValue>& arguments,
-                                    const JavaValue& fallback) {
-    std::string signature = "(";  // the types of the arguments and of the result, such as "(IZ)V"
+                                    const std::string& resultType) {
+    std::string argumentTypes;
     std::vector<jvalue> values;
     for (auto& argument : arguments) {
-        signature += signatureOf(argument);
-        values.push_back(std::visit(ToArgument{env}, argument));
+        argumentTypes += signatureOf(argument);
+        values.push_back(toArgument(env, argument));
     }
-    signature = signature + ")" + signatureOf(fallback);  // `fallback` has the type of the result
+    const std::string signature = "(" + argumentTypes + ")" + resultType;  // for example "(IZ)V"
 
     jmethodID id = env->GetStaticMethodID(activity, method, signature.c_str());
     if (!id) {
         logWarning("The activity has no method %s%s", method, signature.c_str());
         return std::nullopt;
     }
-    JavaValue result = std::visit(Call{env, id, values.data()}, fallback);
+    JavaValue result = callStaticMethod(env, id, values.data(), resultType);
     if (!env->ExceptionCheck()) return result;
     env->ExceptionDescribe();
     return std::nullopt;
 }
 
 // Calls a method of the Java activity or, in a test without Java, the function that the test has set for it. Returns
-// nullopt if there is no such method or function, or if it throws.
-std::optional<JavaValue> call(const char* method, const std::vector<JavaValue>& arguments, const JavaValue& fallback) {
-    if (!machine) return callStandIn(method, arguments, fallback);
+// nullopt if that fails. `resultType` is the type that the game expects, written as in a signature.
+std::optional<JavaValue> call(const char* method, const std::vector<JavaValue>& arguments,
+                              const std::string& resultType) {
+    if (!machine) return callStandIn(method, arguments, resultType);
     JNIEnv* env = environment();
     env->PushLocalFrame(static_cast<jint>(arguments.size()) + 1);  // frees the references that the call creates
-    std::optional<JavaValue> result = callMethod(env, method, arguments, fallback);
+    std::optional<JavaValue> result = callMethod(env, method, arguments, resultType);
     env->ExceptionClear();
     env->PopLocalFrame(nullptr);
     return result;
@@ -125,11 +121,11 @@ std::optional<JavaValue> call(const char* method, const std::vector<JavaValue>& 
 }  // namespace
 
 JavaValue callJava(const char* method, const std::vector<JavaValue>& arguments, const JavaValue& fallback) {
-    return call(method, arguments, fallback).value_or(fallback);
+    return call(method, arguments, signatureOf(fallback)).value_or(fallback);
 }
 
 bool tryJava(const char* method, const std::vector<JavaValue>& arguments) {
-    return call(method, arguments, {}).has_value();
+    return call(method, arguments, voidType).has_value();
 }
 
 void askJava(const char* method, const std::vector<JavaValue>& arguments, std::function<void()> onFailure) {
