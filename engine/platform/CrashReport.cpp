@@ -77,8 +77,12 @@ static void handleCrash(int crash, siginfo_t* info, void* context) {
 
 // Called when the game starts. From then on, the system calls handleCrash() after a crash.
 void reportCrashes() {
-    if (!JVM_handle_linux_signal) return;  // some Java VMs lack this function: only their own report is printed then
-    static char handlerStack[65536];       // after an endless recursion, the usual stack has no room for the handler
+    // The game runs in a Java VM, which causes signals such as SIGSEGV on purpose. Only the VM can tell them from
+    // crashes, and some VMs lack the function for it. With these, a crash prints only Java's own report.
+    const bool canTellCrashes = JVM_handle_linux_signal != nullptr;
+    if (!canTellCrashes) return;
+
+    static char handlerStack[65536];  // after an endless recursion, the usual stack has no room for the handler
     const stack_t stack{.ss_sp = handlerStack, .ss_flags = 0, .ss_size = sizeof handlerStack};
     sigaltstack(&stack, nullptr);
     void* unused;
