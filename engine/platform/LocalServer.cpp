@@ -1,7 +1,9 @@
 #include "engine/platform/LocalServer.h"
 #include "engine/io/Http.h"
 #include <csignal>
+#include <cstdio>
 #include <fcntl.h>
+#include <optional>
 #include <pthread.h>
 #include <spawn.h>
 #include <sys/prctl.h>
@@ -23,8 +25,27 @@ void detachFromServer() {
     prctl(PR_SET_PDEATHSIG, SIGKILL);
 }
 
-// Starts the program with these files as its standard input and output. Returns false if that fails.
-bool spawnServer(const std::string& program, std::vector<std::string> arguments, int input, int output) {
+// Makes the system call detachFromServer() in all later child processes. Once is enough, however often a server is
+// started.
+void detachLaterChildren() {
+    static bool isRegistered = false;
+    if (isRegistered) return;
+    isRegistered = true;
+    pthread_atfork(/*prepare=*/nullptr, /*parent=*/nullptr, /*child=*/detachFromServer);
+}
+
+struct Pipe {
+    int readEnd, writeEnd;
+};
+
+std::optional<Pipe> openPipe() {
+    int ends[2];
+    if (pipe2(ends, O_CLOEXEC) != 0) return {};
+    return Pipe{.readEnd = ends[0], .writeEnd = ends[1]};
+}
+
+// Starts the program with these files as its standard input and output.
+void spawnServer(const std::string& program, std::vector<std::string> arguments, int input, int output) {
     arguments.insert(arguments.begin(), program);
     std::vector<char*> argv;
     for (std::string& argument : arguments) argv.push_back(argument.data());
@@ -34,29 +55,30 @@ bool spawnServer(const std::string& program, std::vector<std::string> arguments,
     posix_spawn_file_actions_init(&files);
     posix_spawn_file_actions_adddup2(&files, input, STDIN_FILENO);
     posix_spawn_file_actions_adddup2(&files, output, STDOUT_FILENO);
-    const bool isStarted = posix_spawn(&server, program.c_str(), &files, nullptr, argv.data(), environ) == 0;
+    posix_spawn(&server, program.c_str(), &files, nullptr, argv.data(), environ);
     posix_spawn_file_actions_destroy(&files);
-    return isStarted;
+}
+
+// Waits until the server has printed its port, and closes the server's output. Returns false if the output ends before
+// that, because the server has not started or has failed.
+bool readPort(int output) {
+    std::FILE* file = fdopen(output, "r");
+    const bool isRead = std::fscanf(file, "%d", &serverPort) == 1;
+    std::fclose(file);
+    return isRead;
 }
 }  // namespace
 
 // Starts the server, and waits until it has printed its port. Returns false if it does not start.
 bool startLocalServer(const std::string& program, std::vector<std::string> arguments) {
-    constexpr int readEnd = 0, writeEnd = 1;
-    int input[2], output[2];  // the two ends of each pipe: for the server's input, and for its output
-    if (pipe2(input, O_CLOEXEC) != 0 || pipe2(output, O_CLOEXEC) != 0) return false;
-    const bool isStarted = spawnServer(program, std::move(arguments), input[readEnd], output[writeEnd]);
-    close(input[readEnd]);  // the server has its own copies of these two ends
-    close(output[writeEnd]);
-    serverInput = input[writeEnd];  // stays open until the game ends, even by a crash; the server then exits
-    // Each later child process of the game calls detachFromServer(), which closes its copy of the pipe: otherwise the
-    // pipe would stay open when the game has ended. Static, so that this is registered only once, however often a
-    // server is started.
-    [[maybe_unused]] static const int isRegistered = pthread_atfork(nullptr, nullptr, /*child=*/detachFromServer);
-
-    std::FILE* serverOutput = fdopen(output[readEnd], "r");
-    const bool isReady = isStarted && std::fscanf(serverOutput, "%d", &serverPort) == 1;
-    std::fclose(serverOutput);  // the game only reads the port from the server's output
+    const std::optional<Pipe> input = openPipe(), output = openPipe();  // the server's standard input and output
+    if (!input || !output) return false;
+    spawnServer(program, std::move(arguments), input->readEnd, output->writeEnd);
+    close(input->readEnd);  // the server has its own copies of these two ends
+    close(output->writeEnd);
+    serverInput = input->writeEnd;  // stays open until the game ends, even by a crash; the server then exits
+    detachLaterChildren();          // otherwise a child of the game could keep the server's input open
+    const bool isReady = readPort(output->readEnd);
     if (isReady) setLocalServer(serverPort);
     return isReady;
 }
