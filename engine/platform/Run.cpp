@@ -30,10 +30,10 @@ namespace {
 struct Options {
     SteppedRun run;
     std::string script;
-    std::string server;           // the program that takes the place of the servers
-    std::string serverData;       // the folder in which that program stores players and their coins
-    std::string day;              // the weekday to which the servers' clock is set forward, such as "wed"; "": today
-    std::optional<double> clock;  // the device's time at the start
+    std::string server;      // the program that takes the place of the servers
+    std::string serverData;  // the folder in which that program stores players and their coins
+    std::string day;         // the weekday to which the servers' clock is set forward, such as "wed"; "": today
+    std::optional<double> chosenTime;  // the device's time at the start, if the player has chosen it
     bool hasSeed = false, isHeadless = false;
     bool isDataTemporary = false;  // whether the data folder is deleted at the end
     std::size_t line = 0;          // the line at which the script continues after a restart
@@ -83,7 +83,7 @@ bool readOption(int name, Options& options) {
     case 's': options.hasSeed = true; return readNumber(optarg, options.run.seed);
     case 'l': return readNumber(optarg, options.line);
     case 'v': return readNumber(optarg, options.device);
-    case 'c': return readNumber(optarg, options.clock.emplace());
+    case 'c': return readNumber(optarg, options.chosenTime.emplace());
     default: return false;
     }
 }
@@ -111,11 +111,10 @@ bool readOptions(std::vector<std::string> words, Options& options) {
     return !isAnythingLeft && !isScriptMissing;
 }
 
-// Returns the time at which a script begins: when the player in this folder has last played, which is the time of the
-// folder's last change. Otherwise the script could begin years before the save was written. If the folder is empty,
-// returns `timeForNewPlayer`.
-double lastPlayed(const std::string& folder, double timeForNewPlayer) {
-    if (std::filesystem::is_empty(folder)) return timeForNewPlayer;
+// Returns when the player in this folder has last played, which is the time of the folder's last change; nullopt if the
+// folder is empty. A script begins at that time: otherwise it could begin years before the save was written.
+std::optional<double> lastPlayed(const std::string& folder) {
+    if (std::filesystem::is_empty(folder)) return {};
     const auto date = std::chrono::file_clock::to_sys(std::filesystem::last_write_time(folder));
     return std::chrono::duration<double>(date.time_since_epoch()).count();
 }
@@ -206,18 +205,19 @@ Options readOptionsOrExit(const std::vector<std::string>& words) {
     Options options;
     if (readOptions(words, options)) return options;
     std::fputs("./play --help tells the options.\n", stderr);
-    end({}, 1);
+    end(Options(), /*status=*/1);
 }
 
-// Chooses the folders and the clock if the options do not name them, and locks the data folder.
+// Chooses the folders and the time at the start if the options do not name them, and locks the data folder.
 void prepareData(Options& options) {
     if (options.run.data.empty()) {
         options.run.data = makeTemporaryFolder();
         options.isDataTemporary = true;
     }
-    if (!lockDataFolder(options.run.data)) end({}, 1);  // lockDataFolder() has printed the reason
-    // By default, a script begins at the time at which the player in the data folder has last played.
-    options.run.clock = options.clock ? *options.clock : lastPlayed(options.run.data, options.run.clock);
+    // Ends without the options, as end() would change the data folder, which another game may be using.
+    if (!lockDataFolder(options.run.data)) end(Options(), /*status=*/1);
+    const std::optional<double> startTime = options.chosenTime ? options.chosenTime : lastPlayed(options.run.data);
+    if (startTime) options.run.clock = *startTime;  // otherwise keeps the default of SteppedRun
     if (options.serverData.empty()) options.serverData = options.run.data + "/servers";
 }
 
@@ -270,7 +270,7 @@ void openWindow(const Options& options) {
 [[noreturn]] void runForPlayer(const Options& options) {
     setWritablePath(options.run.data);
     setStepped(false);  // lets the game follow the real clock
-    if (options.clock) shiftDeviceTime(*options.clock - deviceTime());
+    if (options.chosenTime) shiftDeviceTime(*options.chosenTime - deviceTime());
     if (options.hasSeed) seedRandom(options.run.seed);
     if (!Application::instance()->launched()) end(options, 1);
     float secondsSinceLastFrame = 0;
