@@ -41,6 +41,7 @@ std::string RandomPlayer::play(double seconds) {
         makeRandomMove();
         wait(pickOne({0., 0.1, 0.2, 0.3, 0.6, 0.6, 0.6, 1.2}));
         mendServersIfDue();
+        watchScene();
         fault = findFault();
     }
     _setServerFault("");  // lets the servers work again if breakServers() has made them fail
@@ -76,52 +77,53 @@ void RandomPlayer::mendServersIfDue() {
     leaveApp();  // as a player would do, to wait for the servers
 }
 
-// Called after each move. Returns what is wrong with the game, or "".
-std::string RandomPlayer::findFault() {
-    if (!_driver) return _driver.error();  // the game has logged an error
-    Scene* scene = runningScene();
+// Called after each move. Keeps the times at which the scene began and the game last accepted touches. Prints the title
+// of each new scene, which shows the way to a fault.
+void RandomPlayer::watchScene() {
     if (isInputEnabled()) _lastInputTime = _now;
+    Scene* scene = runningScene();
     const bool isNewScene = _scene.lock() != scene->lifeToken().lock();
-    if (isNewScene) {
-        _scene = scene->lifeToken();
-        _sceneStart = _now;
-        const bool isTransition = dynamic_cast<TransitionScene*>(scene);  // it only leads from one scene to the next
-        if (!isTransition) std::printf("%.0f s: %s\n", _now, scene->title().c_str());  // shows the way to a fault
-    }
-    if (_now - _lastInputTime > maxSecondsWithoutInput) return "the input stays off (scene " + scene->title() + ")";
-    if (_now - _sceneStart > maxSecondsInScene) return "nothing leads out of " + scene->title();
+    if (!isNewScene) return;
+    _scene = scene->lifeToken();
+    _sceneStart = _now;
+    const bool isTransition = dynamic_cast<TransitionScene*>(scene);  // it only leads from one scene to the next
+    if (!isTransition) std::printf("%.0f s: %s\n", _now, scene->title().c_str());
+}
+
+// Called after each move. Returns what is wrong with the game, or "".
+std::string RandomPlayer::findFault() const {
+    if (!_driver.error().empty()) return _driver.error();  // the game has logged an error
+    const std::string title = runningScene()->title();
+    if (_now - _lastInputTime > maxSecondsWithoutInput) return "the input stays off (scene " + title + ")";
+    if (_now - _sceneStart > maxSecondsInScene) return "nothing leads out of " + title;
     return "";
 }
 
 // ---- Moves ----
 
-void RandomPlayer::tap() {
-    Vec2 place = pickWidgetPoint();
-    moveFinger(place, place, /*seconds=*/0);
-}
+void RandomPlayer::tap() { tapAt(pickWidgetPoint()); }
 
 void RandomPlayer::tapTwice() {
-    Vec2 place = pickWidgetPoint();
-    moveFinger(place, place, /*seconds=*/0);
+    const Vec2 place = pickWidgetPoint();
+    tapAt(place);
     wait(pickOne({0., 0.1, 0.2, 0.55}));
-    moveFinger(place, place, /*seconds=*/0);
+    tapAt(place);
 }
 
-// Puts one finger down, and taps with another finger before the first finger is lifted.
+// Puts one finger down, and taps with another finger before the first finger is lifted. Often both fingers touch the
+// same widget.
 void RandomPlayer::tapWithTwoFingers() {
-    Vec2 held = pickWidgetPoint(), tapped = pickOne({held, pickWidgetPoint()});
+    const Vec2 held = pickWidgetPoint(), other = pickWidgetPoint();
+    const Vec2 tapped = pickOne({held, other});
     feedTouch(/*finger=*/1, TouchPhase::Began, held);
-    moveFinger(tapped, tapped, /*seconds=*/0);               // a tap, since the finger stays at its place
+    tapAt(tapped);
     const double holdSeconds = pickOne({0., 0., 0.3, 0.7});  // the first finger is often lifted at once
     wait(holdSeconds);
     feedTouch(/*finger=*/1, TouchPhase::Ended, held);
     wait(frame);
 }
 
-void RandomPlayer::tapAnywhere() {
-    Vec2 place = randomPoint();
-    moveFinger(place, place, /*seconds=*/0);
-}
+void RandomPlayer::tapAnywhere() { tapAt(randomPoint()); }
 
 // Moves a finger over the screen: quickly, as to flick through a list, or slowly.
 void RandomPlayer::drag() {
@@ -161,37 +163,34 @@ void RandomPlayer::breakServers() {
 
 // ---- Aiming and touching ----
 
-// Whether a finger at that point touches the widget.
-static bool isReachable(Widget* widget, Vec2 point) {
-    const bool isOnScreen = Rect{0, 0, viewSize().width, viewSize().height}.contains(point);
+static Vec2 middleOf(Widget* widget) { return widget->toWorld({widget->size().width / 2, widget->size().height / 2}); }
+
+// Whether a finger at the middle of the widget touches it.
+static bool isReachable(Widget* widget) {
+    const Vec2 middle = middleOf(widget);
+    const bool isOnScreen = Rect{0, 0, viewSize().width, viewSize().height}.contains(middle);
     if (!isOnScreen) return false;
-    const std::vector<Node*> reached = nodesAt(point);
+    const std::vector<Node*> reached = nodesAt(middle);
     return std::ranges::find(reached, widget) != reached.end();
 }
 
-// Returns the point to touch next: the middle of a widget. Of three random widgets, chooses the one that was chosen
-// least often before, so that every widget is tried some time.
+// Returns the point to touch next: the middle of a widget or, if a finger can reach none, any point. Of three random
+// widgets, chooses the one that was chosen least often before, so that every widget is tried some time.
 Vec2 RandomPlayer::pickWidgetPoint() {
     std::vector<Widget*> widgets;
     collectTouchable(runningScene(), widgets);
     std::ranges::shuffle(widgets, _chance);
-    constexpr int maxCandidates = 3;
-    int candidates = 0;
-    int* fewestTries = nullptr;  // the entry in _tries of the best candidate so far
-    Vec2 best = randomPoint();   // stays the result if there is no widget
-    for (Widget* widget : widgets) {
-        const Vec2 middle = widget->toWorld({widget->size().width / 2, widget->size().height / 2});
-        if (!isReachable(widget, middle)) continue;
-        int& tries = _tries[runningScene()->title() + nameOf(widget)];
-        if (!fewestTries || tries < *fewestTries) {
-            fewestTries = &tries;
-            best = middle;
-        }
-        ++candidates;
-        if (candidates == maxCandidates) break;
-    }
-    if (fewestTries) ++*fewestTries;  // counts this choice in _tries
-    return best;
+    constexpr std::size_t maxCandidates = 3;
+    std::vector<Widget*> candidates;
+    for (Widget* widget : widgets)
+        if (candidates.size() < maxCandidates && isReachable(widget)) candidates.push_back(widget);
+
+    const Vec2 anyPoint = randomPoint();
+    if (candidates.empty()) return anyPoint;
+    auto triesOf = [this](Widget* widget) -> int& { return _tries[runningScene()->title() + nameOf(widget)]; };
+    Widget* chosen = *std::ranges::min_element(candidates, /*comp=*/{}, triesOf);
+    ++triesOf(chosen);
+    return middleOf(chosen);
 }
 
 Vec2 RandomPlayer::randomPoint() {
@@ -199,7 +198,9 @@ Vec2 RandomPlayer::randomPoint() {
     return {randomBelow(viewSize().width), randomBelow(viewSize().height)};
 }
 
-// Touches the screen with one finger. The finger first rests, then moves, and is lifted. With 0 seconds, that is a tap.
+void RandomPlayer::tapAt(Vec2 place) { moveFinger(place, place, /*seconds=*/0); }
+
+// Touches the screen with one finger. The finger first rests, then moves, and is lifted.
 void RandomPlayer::moveFinger(Vec2 from, Vec2 to, double seconds, double restSeconds) {
     feedTouch(/*finger=*/0, TouchPhase::Began, from);
     wait(frame + restSeconds);

@@ -37,9 +37,11 @@ private:
 
     Vec2 pickWidgetPoint();  // returns the middle of a widget that a finger can reach
     Vec2 randomPoint();      // returns any point of the screen
+    void tapAt(Vec2 place);
     void moveFinger(Vec2 from, Vec2 to, double seconds, double restSeconds = 0);  // the finger first rests at `from`
     void wait(double seconds);                                                    // lets so much game time pass
-    std::string findFault();  // returns what is wrong with the game; "" if all is well
+    void watchScene();              // notices when a new scene begins, and when the game accepts touches
+    std::string findFault() const;  // returns what is wrong with the game; "" if all is well
     template <class T> T pickOne(std::initializer_list<T> choices) {
         return choices.begin()[_chance() % choices.size()];
     }
