@@ -22,16 +22,19 @@ namespace db {
 static thread_local Connection* transaction = nullptr;  // the connection of this thread's open Transaction
 static std::recursive_mutex access;  // locked by each connection to the save, so that threads wait for one another
 
-// Writes are pending until the end of the frame or, during a turn on the board, until the end of the turn. They share
-// one open SQLite transaction. Meanwhile, every connection to the save uses its handle. Lock `access` before you use
-// these variables.
-//
-// The first two variables are never destroyed: their destructors would close the file when the process exits, after
-// SQLite has cleaned up.
-static auto& pendingFile = *new std::shared_ptr<sqlite3>;  // null: no writes are pending
-static auto& whenPendingStored = *new std::vector<std::function<void()>>;
-static bool isTurnHeldBack = false;         // whether the pending writes are those of a turn
-static bool (*shouldHoldBack)() = nullptr;  // tells whether a turn is going on
+// The writes of a frame are stored together when the frame ends. During a turn on the board, the writes of all frames
+// are stored together when the turn ends. Until then, the writes are pending: they are made in one open SQLite
+// transaction, and every connection to the save uses its file. Each Transaction is a savepoint in it, so that it can be
+// undone without the other writes.
+struct PendingWrites {
+    std::shared_ptr<sqlite3> file;  // null: no writes are pending
+    bool areOfTurn = false;         // false: these are the writes of a frame
+    std::vector<std::function<void()>> whenStored;
+};
+// Lock `access` before you use this. It is never destroyed: that would close the file after SQLite has cleaned up.
+static auto& pending = *new PendingWrites;
+static void undoPending() { pending = {}; }  // closes the file, which undoes what was not committed
+static bool (*isTurnRunning)() = nullptr;    // set by holdWritesWhile()
 
 // Sets the file format of SQLCipher, which encrypts the database, for every file that this process opens.
 static int setUpCodec() {
@@ -69,29 +72,28 @@ static int open(const std::string& file, std::shared_ptr<sqlite3>& handle) {
     return sqlite3_key(opened, databaseKey.data(), static_cast<int>(databaseKey.size()));
 }
 
-// Opens the save for one operation. Within a Transaction, opens nothing, since the Transaction has opened the save.
+// Opens the save for one operation. Within a Transaction, uses the connection of the Transaction.
 Connection::Connection(const std::source_location& operation)
     : _shared(transaction ? *transaction : *this), _operation(operation), _access(access) {
-    const bool isWithinTransaction = &_shared != this;
-    if (isWithinTransaction) return;
-
-    _handle = pendingFile;  // the file that this frame's earlier operations have opened, if any
+    if (isWithinTransaction()) return;
+    _handle = pending.file;  // is open already if writes are pending
     if (!_handle) openSave();
     if (result() == SQLITE_OK && !isSaving()) _result = SQLITE_READONLY;  // makes run() refuse to write
-    // The first operation of a frame begins the transaction that storeFrame() commits at the end of the frame. While no
-    // frame is running, runAtFrameEnd() returns false, and each operation is stored by itself.
-    if (result() == SQLITE_OK && !pendingFile && engine::runAtFrameEnd(storeFrame)) beginPending();
+    if (result() == SQLITE_OK && !pending.file) beginFrame();
+}
+
+// Makes each commit also wait until the disk has stored that the journal file is deleted. Otherwise, a power cut could
+// undo the commit.
+static void makeCommitsDurable(sqlite3* save) {
+    static const bool canWait = engine::canSyncNames(engine::writablePath());
+    if (!canWait) return;  // on such a drive, every commit would fail
+    sqlite3_exec(save, "PRAGMA synchronous = EXTRA", nullptr, nullptr, nullptr);
 }
 
 // Opens the game's own database.
 void Connection::openSave() {
     open(databasePath());
-    if (!_handle) return;
-    // With EXTRA, each commit also waits until the disk has stored that the journal file is deleted; otherwise a power
-    // cut could undo the commit. On drives that cannot wait for this, every commit would fail. This is not in open(),
-    // since SQLite reads the file for it: a file from another device has to be checked first.
-    static const bool canWait = engine::canSyncNames(engine::writablePath());
-    if (canWait) sqlite3_exec(handle(), "PRAGMA synchronous = EXTRA", nullptr, nullptr, nullptr);
+    if (_handle) makeCommitsDurable(handle());
 }
 
 Connection::Connection(const Table& table, const std::source_location& operation) : Connection(operation) {
@@ -127,134 +129,145 @@ int Connection::attach(const std::string& file, const std::string& name) {
     return run("ATTACH DATABASE ? AS ? KEY ?", {file, name, databaseKey});
 }
 
-// Called when an operation has failed. Logs the connection's first failure, and returns the code.
+// After a failure with player data, the game's memory may differ from the save. So the game saves nothing more, and
+// tells the player why.
+static void stopSavingAfter(int code) {
+    const bool isDiskFull = code == SQLITE_FULL;
+    stopSaving(isDiskFull ? diskFull : errorCode);
+}
+
+// Notes a failure, after which this connection writes nothing more. Returns the code. Only the first failure is logged.
 int Connection::fail(int code) {
     const bool isFirstFailure = result() == SQLITE_OK;
     if (isFirstFailure) {
-        engine::logFailedCheck(_operation);
-        const char* subject = _shared._table.empty() ? "The database" : _shared._table.c_str();
-        const bool hasDetails = handle() && sqlite3_errcode(handle()) == code;  // whether SQLite describes this failure
-        engine::logWarning("%s: %s", subject, hasDetails ? sqlite3_errmsg(handle()) : sqlite3_errstr(code));
-        _shared._result = code;  // makes run() refuse all further statements
+        logFailure(code);
+        _shared._result = code;
     }
-    // After a failure with player data, the game no longer saves: it could store incomplete data.
-    if (_shared._usesPlayer) stopSaving(code == SQLITE_FULL ? diskFull : errorCode);
+    if (_shared._usesPlayer) stopSavingAfter(code);
     return code;
+}
+
+void Connection::logFailure(int code) const {
+    engine::logFailedCheck(_operation);
+    const char* subject = _shared._table.empty() ? "The database" : _shared._table.c_str();
+    const bool hasDetails = handle() && sqlite3_errcode(handle()) == code;  // whether SQLite describes this failure
+    engine::logWarning("%s: %s", subject, hasDetails ? sqlite3_errmsg(handle()) : sqlite3_errstr(code));
 }
 
 // ---- Transactions ----
 
-// Called when a Transaction begins. Returns false if it is within another Transaction, and so a part of that one.
-bool Connection::begin() {
-    const bool isWithinTransaction = &_shared != this;
-    if (isWithinTransaction) return false;
+// Begins a Transaction. Until its end, all operations of this thread use this connection.
+void Connection::begin() {
+    if (isWithinTransaction()) return;  // this Transaction is a part of the outer one
     transaction = this;
-    holdBackDuringTurn();  // during a turn on the board, all writes are pending until its end
-    // During a frame, an SQLite transaction with the frame's writes is open already. A savepoint in it can be undone on
-    // its own. Otherwise, IMMEDIATE locks the file now: at the first write, SQLite would fail instead of waiting for
-    // another program.
-    run(hasPendingWrites() ? "SAVEPOINT together" : "BEGIN IMMEDIATE");
-    return true;
+    holdBackDuringTurn();
+    if (hasPendingWrites())
+        run("SAVEPOINT together");
+    else
+        run("BEGIN IMMEDIATE");  // waits if another program has locked the file; a later write would fail instead
 }
 
+// Stores the changes of a Transaction or, within a frame, adds them to the pending writes.
 int Connection::commit() {
+    if (isWithinTransaction()) return result();  // the outer Transaction stores the changes
     transaction = nullptr;
-    if (hasPendingWrites()) return commitPart();
+    if (hasPendingWrites()) return commitToPending();
     if (run("COMMIT") != SQLITE_OK) return result();
     for (const auto& callback : std::exchange(_whenStored, {})) callback();
     return SQLITE_OK;
 }
 
-// Called at the end of a Transaction within a frame. Its writes are stored together with all others, at the end of the
-// frame or of a turn on the board.
-int Connection::commitPart() {
+// Adds the Transaction's changes to the pending writes. If the turn on the board has ended meanwhile, stores them all.
+int Connection::commitToPending() {
     if (run("RELEASE together") != SQLITE_OK) {
-        rollBackPart();
+        undoTransaction();
         return result();
     }
-    std::ranges::move(_whenStored, std::back_inserter(whenPendingStored));
-    if (_storesPending) {  // the turn has ended within the Transaction
-        endPending(/*isStored=*/true);
-        return result();
-    }
-    return isTurnHeldBack ? heldBack : SQLITE_OK;  // `heldBack`: stored at the end of the turn
+    std::ranges::move(_whenStored, std::back_inserter(pending.whenStored));
+    if (_hasTurnEnded) storePending();
+    return pending.areOfTurn ? heldBack : result();  // heldBack: the changes are stored when the turn ends
 }
 
-// Called when a Transaction ends without a commit(). Undoes its writes.
+// Undoes the changes of a Transaction that ends without a commit().
 void Connection::cancel() {
     const bool isFirstFailure = result() == SQLITE_OK;
     if (isFirstFailure) {
         engine::logFailedCheck(_operation);
         engine::logWarning("This Transaction has ended without a commit(), so nothing of it is stored");
-        _shared._result = SQLITE_ABORT;
+        _shared._result = SQLITE_ABORT;  // makes the outer Transaction fail, too, if there is one
     }
-    const bool isOutermost = transaction == this;
-    if (!isOutermost) return;  // the outer Transaction fails as a whole when it ends
+    if (isWithinTransaction()) return;  // the outer Transaction undoes the changes when it ends
     transaction = nullptr;
-    rollBackPart();
+    undoTransaction();
+}
+
+// Undoes the Transaction's changes. If the turn on the board has ended meanwhile, undoes the whole turn, which must not
+// be stored without them.
+void Connection::undoTransaction() {
+    if (!hasPendingWrites()) return;  // SQLite undoes the changes when the connection is closed
+    sqlite3_exec(handle(), "ROLLBACK TO together; RELEASE together", nullptr, nullptr, nullptr);
+    if (_hasTurnEnded) undoPending();
 }
 
 void Connection::whenStored(std::function<void()> callback) { _shared._whenStored.push_back(std::move(callback)); }
 
-void Connection::rollBackPart() {
-    if (!hasPendingWrites()) return;  // closing the connection then undoes the changes
-    sqlite3_exec(handle(), "ROLLBACK TO together; RELEASE together", nullptr, nullptr, nullptr);
-    if (_storesPending) endPending(/*isStored=*/false);
-}
-
 // ---- Pending writes ----
 
-bool Connection::hasPendingWrites() const { return _handle && _handle == pendingFile; }
+bool Connection::hasPendingWrites() const { return _handle && _handle == pending.file; }
+
+// Called by the first operation of a frame. From now on, all writes are pending until the frame ends. If no frame is
+// running, each operation is stored by itself.
+void Connection::beginFrame() {
+    const bool isFrameRunning = engine::runAtFrameEnd(storeFrame);
+    if (isFrameRunning) beginPending();
+}
 
 void Connection::beginPending() {
     // SQLite then writes nothing to the file before the commit, so the file can be copied meanwhile.
     run("PRAGMA cache_spill = OFF");
-    if (run("BEGIN IMMEDIATE") == SQLITE_OK) pendingFile = _handle;
+    if (run("BEGIN IMMEDIATE") == SQLITE_OK) pending.file = _handle;
 }
 
+// Called before each write. The first one of a turn on the board makes all writes pending until the turn ends.
 void Connection::holdBackDuringTurn() {
-    const bool isWithinTransaction = &_shared != this;
-    if (isTurnHeldBack || isWithinTransaction || !shouldHoldBack || !shouldHoldBack()) return;
-    if (hasPendingWrites()) endPending(/*isStored=*/true);  // stores what the frame wrote before the turn began
+    if (isWithinTransaction() || pending.areOfTurn) return;
+    const bool isTurn = isTurnRunning && isTurnRunning();
+    if (!isTurn) return;
+    if (hasPendingWrites()) storePending();  // what the frame wrote before the turn began
     beginPending();
-    isTurnHeldBack = hasPendingWrites();
+    pending.areOfTurn = hasPendingWrites();
 }
 
-// Called at the end of a frame, or of a turn on the board. Stores the pending writes, or undoes them if `isStored` is
-// false.
-void Connection::endPending(bool isStored) {
-    const bool isWithinTransaction = &_shared != this;
-    if (isWithinTransaction) {
-        if (isStored) _shared._storesPending = true;  // commitPart() then calls this function again
-        return;
-    }
-    if (!hasPendingWrites()) return;
+// Stores the pending writes, at the end of a frame or of a turn on the board.
+void Connection::storePending() {
     _usesPlayer = true;  // there may be player data among the writes: if the commit fails, the game stops saving
-    if (isStored) run("COMMIT");
-    pendingFile = nullptr;  // closes the file, which undoes what was not committed
-    isTurnHeldBack = false;
-    const bool isOnDisk = isStored && _result == SQLITE_OK;
-    for (auto& callback : std::exchange(whenPendingStored, {}))
-        if (isOnDisk) engine::post(std::move(callback));
+    const bool isStored = run("COMMIT") == SQLITE_OK;
+    const PendingWrites finished = std::exchange(pending, {});
+    if (!isStored) return;  // SQLite undoes the writes when the connection is closed
+    for (const auto& callback : finished.whenStored) engine::post(callback);
 }
 
-void holdWritesWhile(bool (*isHeld)()) { shouldHoldBack = isHeld; }
+void holdWritesWhile(bool (*isHeld)()) { isTurnRunning = isHeld; }
 
 bool storeFrame() {
     const std::lock_guard lock(access);
-    const bool isFrameOpen = pendingFile && !isTurnHeldBack && !transaction;
-    if (isFrameOpen) Connection().endPending(/*isStored=*/true);
+    const bool isFrameOpen = pending.file && !pending.areOfTurn && !transaction;
+    if (isFrameOpen) Connection().storePending();
     return isSaving();
 }
 
 void storeHeldWrites() {
     const std::lock_guard lock(access);
-    if (isTurnHeldBack) Connection().endPending(/*isStored=*/true);
+    if (!pending.areOfTurn) return;
+    if (transaction)
+        transaction->storeTurnAtEnd();
+    else
+        Connection().storePending();
 }
 
 void undoHeldWrites() {
     const std::lock_guard lock(access);
-    if (isTurnHeldBack) Connection().endPending(/*isStored=*/false);
+    if (pending.areOfTurn && !transaction) undoPending();
 }
 
 }  // namespace db

@@ -34,27 +34,30 @@ public:
     sqlite3* handle() const { return _shared._handle.get(); }      // returns null if the file could not be opened
     int attach(const std::string& file, const std::string& name);  // attaches another database with the same key
 
-    // These functions are for the class Transaction. After begin(), all operations of this thread use this connection.
-    // If the thread already has a transaction, begin() returns false and does nothing. If begin() has returned true,
-    // the transaction must end with commit() or cancel(). If cancel() is called for a transaction within another one,
-    // the outer transaction fails, too.
-    bool begin();   // begins a transaction; returns false if this thread is already within one
-    int commit();   // stores the transaction's changes, or leaves them pending until the frame or turn ends
-    void cancel();  // undoes the transaction's changes
+    // These functions are for the class Transaction. From begin() until commit() or cancel(), all operations of this
+    // thread use this connection. Within another Transaction, begin() and commit() do nothing, as the outer Transaction
+    // stores all changes. But cancel() makes the outer Transaction fail, too.
+    void begin();
+    int commit();   // stores the changes, or leaves them pending; returns the same as Transaction::commit()
+    void cancel();  // undoes the changes
     void whenStored(std::function<void()> callback);  // calls `callback` once the whole transaction is on the disk
 
-    // A pending write is made in an open SQLite transaction, and only stored at the end of the frame or of a turn on
-    // the board: see Connection.cpp. Within a Transaction, endPending() waits until the Transaction ends.
-    void endPending(bool isStored);  // stores the pending writes, or undoes them
+    // These functions are for Saving.h. Pending writes are stored at the end of the frame or of a turn on the board:
+    // see Connection.cpp.
+    void storePending();                             // stores the pending writes now
+    void storeTurnAtEnd() { _hasTurnEnded = true; }  // stores them when this connection's Transaction ends
 
 private:
-    void open(const std::string& file);  // opens any database file of the game
+    void open(const std::string& file);  // opens any database file, and reads nothing: the file may not be safe
     void openSave();                     // opens the game's own database
-    bool hasPendingWrites() const;       // whether the pending writes were made by this connection
-    void beginPending();                 // lets all writes from now on wait until endPending() stores them
-    void holdBackDuringTurn();           // during a turn on the board, lets all writes wait until the turn ends
-    int commitPart();                    // adds the changes of the transaction to the pending writes
-    void rollBackPart();                 // undoes the changes of the transaction, but keeps the other pending writes
+    void logFailure(int code) const;
+    bool isWithinTransaction() const { return &_shared != this; }  // false for the Transaction's own connection
+    int commitToPending();
+    void undoTransaction();
+    bool hasPendingWrites() const;  // whether the pending writes were made by this connection's file
+    void beginFrame();              // lets all writes wait until the frame ends
+    void beginPending();            // lets all writes from now on wait until storePending()
+    void holdBackDuringTurn();      // during a turn on the board, lets all writes wait until the turn ends
 
     Connection& _shared;              // *this, or the connection of the enclosing transaction
     std::source_location _operation;  // the function that opened the connection, for the log
@@ -63,9 +66,9 @@ private:
     std::unique_lock<std::recursive_mutex> _access;
     std::shared_ptr<sqlite3> _handle;  // the open file; closing it undoes what was not committed
     int _result = 0;
-    std::string _table;           // the name of the last table, for the log
-    bool _usesPlayer = false;     // whether a player table was used: if so, a failure ends all saving
-    bool _storesPending = false;  // whether endPending() was called within this transaction
+    std::string _table;          // the name of the last table, for the log
+    bool _usesPlayer = false;    // whether a player table was used: if so, a failure ends all saving
+    bool _hasTurnEnded = false;  // whether a turn on the board has ended within this Transaction
     std::vector<std::function<void()>> _whenStored;
 };
 

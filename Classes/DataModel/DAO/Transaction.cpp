@@ -1,8 +1,7 @@
 #include "DataModel/DAO/Transaction.h"
 #include <sqlite3.h>
 
-Transaction::Transaction(const std::source_location& operation)
-    : _connection(operation), _isOuter(_connection.begin()) {}
+Transaction::Transaction(const std::source_location& operation) : _connection(operation) { _connection.begin(); }
 
 Transaction::~Transaction() {
     if (!_isCommitted) _connection.cancel();
@@ -11,7 +10,7 @@ Transaction::~Transaction() {
 int Transaction::commit(std::function<void()> stored) {
     _isCommitted = true;
     if (stored) _connection.whenStored(std::move(stored));
-    return _isOuter ? _connection.commit() : _connection.result();
+    return _connection.commit();
 }
 
 bool Transaction::hasChanges() const { return sqlite3_total_changes(_connection.handle()) > 0; }

@@ -27,6 +27,5 @@ public:
 
 private:
     db::Connection _connection;
-    bool _isOuter;
     bool _isCommitted = false;
 };
