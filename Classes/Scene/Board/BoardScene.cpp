@@ -98,10 +98,13 @@ void BoardScene::onEnterTransitionDidFinish() {
     if (isInTunnel)
         onReachedTunnel();
     else if (isAtGoal)
-        startMoveCaravan(/*steps=*/0, Start::AtOnce);  // the party stops at once, which starts its arrival
+        repeatArrival();
     else
-        showDollRecountNotice([this] { showInformation(); });  // first shows a notice if a count of tickets was wrong
+        showNoticeAndInformation();
 }
+
+// Starts the effect of the party's square again. For that, the party walks 0 steps, and so arrives at once.
+void BoardScene::repeatArrival() { startMoveCaravan(/*steps=*/0, Start::AtOnce); }
 
 void BoardScene::onExitTransitionDidStart() {
     SceneWick::onExitTransitionDidStart();
@@ -113,7 +116,7 @@ void BoardScene::onExit() {
     hidePopupInterstitial();
 }
 
-// Subscribes to the GameEvents that the squares and the dice of this board send.
+// Subscribes to the GameEvents of this board: those of the dice, the squares and the visitors in the rooms.
 void BoardScene::listenToBoard() {
     listen(GameEvent::updateDistanceToGoal, [this] { updateDistanceToGoal(); });
     listen(GameEvent::showPopupRecoverDiceCount, [this] { showPopupRecoverDiceCount(); });
@@ -122,28 +125,29 @@ void BoardScene::listenToBoard() {
         for (int face : faces) steps += face;
         onDecideDiceSteps(steps);
     });
-    for (const SquareKind& kind : squareKinds) {
-        // There are seven kinds of mystery squares: one for any leader of the party, and one for each character. All
-        // send the same GameEvent, so this screen must subscribe to it only once. Else an effect would start seven
-        // times.
-        const bool isForAnyLeader = kind.leader == 0;
-        if (kind.hasEffect() && isForAnyLeader)
-            listen(kind.effect, [this, gid = kind.gid](const Value& square) { startEffect(gid, square); });
-    }
+    listenToSquares();
     listen(GameEvent::changeMap, [this] { onReachedTunnel(); });
     listen(GameEvent::moveStoryScene, [this] { leaveBoardFor(SceneType::Story, TransitionPW::Type::Cut); });
     listen(GameEvent::moveRouletteScene, [this] { leaveBoardFor(SceneType::Roulette, TransitionPW::Type::Cut); });
     listen(GameEvent::charaCameToRoom, [this](bool isWaiting) { hud()->setVisitorWaiting(isWaiting); });
 }
 
+void BoardScene::listenToSquares() {
+    for (const SquareKind& kind : squareKinds) {
+        // Mystery squares that need a certain leader send the same GameEvent as those for any leader.
+        const bool hasOwnEvent = kind.hasEffect() && kind.leader == 0;
+        if (hasOwnEvent) listen(kind.effect, [this, gid = kind.gid](const Value& square) { startEffect(gid, square); });
+    }
+}
+
 // ---- Automatic popups ----
 
-// Tells the player if their doll tickets were wrong, and have been corrected.
-void BoardScene::showDollRecountNotice(std::function<void()> done) {
+// Shows news and ads. If the player's doll tickets were wrong and have been corrected, first tells the player so.
+void BoardScene::showNoticeAndInformation() {
     const std::string notice = events()->dolls.popRecountNotice();
-    if (notice.empty()) return done();
+    if (notice.empty()) return showInformation();
     auto* alert = make<CSPopupAlert>(CSPopupAlert::BtnType::Ok, notice);
-    alert->onTapOkBtn = std::move(done);
+    alert->onTapOkBtn = [this] { showInformation(); };
     showPopup(alert);
 }
 

@@ -124,12 +124,13 @@ protected:
     virtual DebugStrip* addDebugBtn();  // adds buttons for developers, who can move the party without a throw
 
 private:
-    void initCamera();     // adds the part of the screen that shows the board
-    void initHud();        // adds the buttons and texts in front of the board
-    void listenToBoard();  // subscribes to the GameEvents that the squares and dice send
-    // Doll tickets buy the prizes of an event's ranking. If the player's number of them was wrong and has been
-    // corrected, tells the player. Then calls `done`.
-    void showDollRecountNotice(std::function<void()> done);
+    void initCamera();       // adds the part of the screen that shows the board
+    void initHud();          // adds the buttons and texts in front of the board
+    void listenToBoard();    // subscribes to all GameEvents of the board
+    void listenToSquares();  // subscribes to the GameEvents that start the effects of squares
+    void repeatArrival();    // called when the game was closed while the party arrived at its destination
+    // Doll tickets buy the prizes of an event's ranking.
+    void showNoticeAndInformation();   // shows whether the number of doll tickets was corrected, and then news and ads
     void showPopupInterstitial();      // shows a full-screen ad at once
     void showPopupRecoverDiceCount();  // offers new dice when the player has none left
     // Shows the announcements to this player one after the other, and then calls `done`.
@@ -144,10 +145,11 @@ private:
     void onDecideDiceSteps(int steps);      // called when the die lies still
     void closeDiceLayerAndWalk(int steps);  // removes the die, and lets the party walk `steps` squares
     void scrollToPartyAndWalk(std::function<void()> walk);  // scrolls back to the party, and then calls `walk`
-    void onCaravanStop();                          // called when the party has no steps left, or is at a junction
-    void askForDirection();                        // shows an arrow for each direction in which the party can go
-    void onChooseDirection(Indication direction);  // called when the player has tapped an arrow
-    void onReachedDestination();                   // called when the walk is over; starts the square's effect
+    void onCaravanStop();                                // called when the party has no steps left, or is at a junction
+    void askForDirection();                              // shows an arrow for each direction in which the party can go
+    void onChooseDirection(Indication direction);        // called when the player has tapped an arrow
+    void onReachedDestination();                         // called when the walk is over; starts the square's effect
+    bool canStoreDuringEffect(GimmickGID square) const;  // returns whether the turn can already be stored
 
     void startLuckyEffect(const engine::Value& square);  // gives the player money
     void startDiceEffect();                              // gives the player more dice

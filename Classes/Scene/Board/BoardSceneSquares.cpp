@@ -126,19 +126,16 @@ static Indication drawDirection(const SugorokuMap* map) {
 
 // The second part of a mystery square's effect, for a party that has steps left. The party walks them.
 void BoardScene::doMysteryEffectAndMove(const MysterySquareEntity& effect) {
-    if (effect.effect_type == Effect::walk) {
-        map()->addStepCount(effect.param_1);  // the effect gives this many extra steps
-        resumeWalking();
-    } else if (effect.effect_type == Effect::warp) {
-        warpCaravan([this] {
-            constexpr float secondsToLookAround = 1;
-            scheduleOnce(this, "resumeWalkingDelay", secondsToLookAround, [this] { map()->continueWalk(); });
-        });
-    } else if (effect.effect_type == Effect::chance) {
-        map()->continueWalk(drawDirection(map()));  // at a junction, chance decides where the party goes
-    } else {
-        map()->continueWalk();
+    if (effect.effect_type == Effect::warp) {
+        constexpr float secondsToLookAround = 1;
+        auto walkOnSoon = [this] {
+            scheduleOnce(this, "resumeWalkingDelay", secondsToLookAround, [this] { resumeWalking(); });
+        };
+        return warpCaravan(walkOnSoon);
     }
+    if (effect.effect_type == Effect::chance) return resumeWalking(drawDirection(map()));
+    if (effect.effect_type == Effect::walk) map()->addStepCount(/*steps=*/effect.param_1);  // extra steps
+    resumeWalking();
 }
 
 // Shows how a whale carries the party to its new stored position, and then calls `then`.

@@ -187,23 +187,24 @@ void BoardScene::onChooseDirection(Indication direction) {
     arrows->hide([this, direction] { resumeWalking(direction); });
 }
 
-// Called when the walk is over. Starts the effect of the party's square. Then stores the turn, unless more can happen
-// in it.
+// Called when the walk is over. Starts the effect of the party's square, and stores the turn if possible.
 void BoardScene::onReachedDestination() {
     enterPhase(TurnPhase::OnSquare);
     const GimmickGID square = map()->getCurrSquareGID();
-    const bool isGoal = map()->grid().isGoal(map()->getCaravanPos());
-    bool hasEffectStarted = false;
-    const bool worksForThisParty = sugoroku()->canFireSquareEffect(square);        // some squares need a certain leader
-    if (worksForThisParty) hasEffectStarted = map()->showGimmickActionIfNeeded();  // calls startEffect()
+    const bool isGoal = map()->grid().isGoal(map()->getCaravanPos());  // asked now, as the effect may move the party
+    const bool worksForThisParty = sugoroku()->canFireSquareEffect(square);  // some squares need a certain leader
+    if (!worksForThisParty) return onFinishMove();
+    const bool hasEffectStarted = map()->showGimmickActionIfNeeded();  // calls startEffect()
     if (!hasEffectStarted) return onFinishMove();
-
-    // The effect enters another phase if it lets the party walk on, or opens another screen.
-    const bool isWalkOver = _phase == TurnPhase::OnSquare && map()->getStepCountLeft() == 0;
-    // Whether the turn is only saved when the player has seen the story or the question of this square.
-    const bool isStoredLater = squareKindOf(square).isStoredLater;
     // An arrival at the trip's destination is stored at once: after a restart, the game goes on with the arrival.
-    if (isGoal || (isWalkOver && !isStoredLater)) game()->storeTurn();
+    if (isGoal || canStoreDuringEffect(square)) game()->storeTurn();
+}
+
+// Returns whether the turn can be stored while the player still sees the effect of the party's square.
+bool BoardScene::canStoreDuringEffect(GimmickGID square) const {
+    if (_phase != TurnPhase::OnSquare) return false;  // the effect has already ended, and the turn may be over
+    if (map()->getStepCountLeft() > 0) return false;  // after the effect, the party walks these steps
+    return !squareKindOf(square).isStoredLater;       // some squares first tell a story, or ask a question
 }
 
 void BoardScene::onFinishMove() {
