@@ -39,14 +39,17 @@ void Mixer::setSuspended(bool suspended) {
 
 // Fades out the present music, and starts `music` from its beginning. If `music` is null, only ends the present music.
 void Mixer::setMusic(std::shared_ptr<SoundStream> music, bool loop) {
-    {
-        std::lock_guard lock(_mutex);
-        if (_music) fadeOutMusic();
-        _music = std::move(music);
-        _loop = loop;
-        _musicPaused = false;
-    }
-    rewindMusic();  // after the block above, as rewindMusic() locks the mutex itself
+    std::lock_guard lock(_mutex);
+    if (_music) fadeOutMusic();
+    _music = std::move(music);
+    _loop = loop;
+    _musicPaused = false;
+    beginMusic();
+}
+
+bool Mixer::hasMusic() {
+    std::lock_guard lock(_mutex);
+    return _music != nullptr;
 }
 
 // Called when other music replaces the present one, which then fades out over some milliseconds: if it stopped at once,
@@ -67,6 +70,11 @@ void Mixer::mixEndOfLastMusic(std::span<AudioFrame> output) {
 
 void Mixer::rewindMusic() {
     std::lock_guard lock(_mutex);
+    beginMusic();
+}
+
+// Called while the mutex is locked. Also discards what was decoded of the music before.
+void Mixer::beginMusic() {
     if (_music) _music->rewind();
     _decoded.clear();
     _position = 0;

@@ -24,6 +24,7 @@ public:
     void setSuspended(bool suspended);            // true: the music and all effects stand still
 
     void setMusic(std::shared_ptr<SoundStream> music, bool loop);  // replaces the music; null: stops it
+    bool hasMusic();                                               // whether there is music; it may be paused
     void rewindMusic();                                            // continues from the music's beginning
     void setMusicPaused(bool paused);                              // true: pauses the music; false: resumes it
     void setMusicVolume(float volume);                             // sets the volume of the music, from 0 to 1
@@ -44,6 +45,7 @@ public:
 private:
     void mixMusic(std::span<AudioFrame> output);           // adds the music to the output
     void decodeMusic(std::size_t count);                   // decodes until `count` samples are ready to play
+    void beginMusic();                                     // makes the music play from its beginning
     void fadeOutMusic();                                   // mixes the end of music that is replaced
     void mixEndOfLastMusic(std::span<AudioFrame> output);  // writes the end of the replaced music to the output
     static void mixEffect(std::span<AudioFrame> output, Effect& effect);  // adds the effect to the output
