@@ -61,7 +61,7 @@ void playOnDevice(void*, Uint8* bytes, int size) {
 void openDevice() {
     if (!isViewVisible()) return;  // without a window, nobody would hear the sound
     SDL_AudioSpec wanted{};
-    wanted.freq = SoundStream::rate;
+    wanted.freq = SoundStream::deviceRate;
     wanted.format = AUDIO_F32SYS;
     wanted.channels = 2;
     wanted.samples = 1024;

@@ -7,7 +7,7 @@ namespace engine {
 
 namespace {
 
-constexpr int rate = SoundStream::rate;
+constexpr int rate = SoundStream::deviceRate;
 constexpr std::size_t maxSamples = std::size_t{rate} * 600;  // the sound of ten minutes
 constexpr std::size_t sampleSize = sizeof(SoundStream::Sample);
 

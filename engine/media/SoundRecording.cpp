@@ -15,7 +15,7 @@ struct Header {
     char wave[8] = {'W', 'A', 'V', 'E', 'f', 'm', 't', ' '};
     std::uint32_t formatSize = 16;
     std::uint16_t format = 1, channelCount = channels;
-    std::uint32_t rate = SoundStream::rate, bytesPerSecond = SoundStream::rate * sampleSize;
+    std::uint32_t rate = SoundStream::deviceRate, bytesPerSecond = SoundStream::deviceRate * sampleSize;
     std::uint16_t bytesPerSample = sampleSize, bits = 16;
     char data[4] = {'d', 'a', 't', 'a'};
     std::uint32_t dataSize;
@@ -47,7 +47,7 @@ static std::vector<std::int16_t> toFileSamples(const std::vector<Mixer::AudioFra
 // Mixes the sound of the next `seconds`, and appends it to the file. A fraction of a sample is kept for the next call.
 void SoundRecording::record(Mixer& mixer, double seconds) {
     if (!isRunning()) return;
-    _dueSamples += seconds * SoundStream::rate;
+    _dueSamples += seconds * SoundStream::deviceRate;
     const double wholeSamples = std::floor(_dueSamples);
     _dueSamples -= wholeSamples;
     std::vector<Mixer::AudioFrame> frames(static_cast<std::size_t>(wholeSamples));

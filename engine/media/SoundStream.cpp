@@ -11,35 +11,35 @@ void SoundStream::Free::operator()(SwrContext* converter) const { swr_free(&conv
 
 SoundStream::SoundStream(std::unique_ptr<MediaStream> stream, float speed) : _stream(std::move(stream)), _speed(speed) {
     if (!_stream) return;
-    const AVCodecContext& format = _stream->format();
-    makeConverter(format.ch_layout, format.sample_fmt, format.sample_rate);
+    const AVCodecContext& codec = _stream->format();
+    setFormat(codec.ch_layout, {codec.ch_layout.nb_channels, codec.sample_fmt, codec.sample_rate});
     if (!_converter) _stream = nullptr;
 }
 
-// Makes the converter from the file's format to the format of the device, 16-bit stereo. Makes no converter if the
-// sample rate makes no sense: converting such a file could take half a minute and 400 MB.
-void SoundStream::makeConverter(const AVChannelLayout& layout, int format, int sampleRate) {
-    _converter = nullptr;
-    _channels = layout.nb_channels;
+void SoundStream::setFormat(const AVChannelLayout& layout, const Format& format) {
     _format = format;
-    _sampleRate = sampleRate;
+    // Converting a file with a senseless rate could take half a minute and 400 MB.
     constexpr int minRate = 4'000, maxRate = 192'000;
-    const bool isSensible = sampleRate >= minRate && sampleRate <= maxRate;
-    if (!isSensible) return;
+    const bool isSensible = format.rate >= minRate && format.rate <= maxRate;
+    _converter = isSensible ? makeConverter(layout, format) : nullptr;
+}
 
+// Makes a converter from the file's format to that of the device, which is 16-bit stereo.
+SoundStream::Converter SoundStream::makeConverter(const AVChannelLayout& layout, const Format& format) const {
     AVChannelLayout stereo, recorded = layout;
     av_channel_layout_default(&stereo, 2);
     // Some files, such as plain WAV files, do not say which channel belongs to which speaker.
     if (recorded.order == AV_CHANNEL_ORDER_UNSPEC) av_channel_layout_default(&recorded, recorded.nb_channels);
     // With a _speed of 2, tells the converter that the file has twice as many samples a second as it really has. So the
     // sound is played twice as fast.
-    const int rateAtSpeed = static_cast<int>(static_cast<float>(sampleRate) * _speed);
-    SwrContext* converter = nullptr;
-    swr_alloc_set_opts2(&converter, &stereo, AV_SAMPLE_FMT_S16, rate, &recorded, static_cast<AVSampleFormat>(format),
-                        rateAtSpeed, 0, nullptr);
-    _converter.reset(converter);
-    const bool isReady = converter && swr_init(converter) >= 0;
-    if (!isReady) _converter = nullptr;
+    const int rateAtSpeed = static_cast<int>(static_cast<float>(format.rate) * _speed);
+    SwrContext* context = nullptr;
+    swr_alloc_set_opts2(&context, &stereo, AV_SAMPLE_FMT_S16, deviceRate, &recorded,
+                        static_cast<AVSampleFormat>(format.sampleFormat), rateAtSpeed, 0, nullptr);
+    Converter converter(context);
+    const bool isReady = context && swr_init(context) >= 0;
+    if (!isReady) return nullptr;
+    return converter;
 }
 
 // Decodes the next few samples of the file, and appends them to `samples` in the device's format. Returns false at the
@@ -47,11 +47,10 @@ void SoundStream::makeConverter(const AVChannelLayout& layout, int format, int s
 bool SoundStream::appendNext(std::vector<Sample>& samples) {
     if (!_stream || !_stream->decodeNextFrame()) return false;
     const AVFrame& frame = _stream->frame();
-    const bool isOtherFormat =
-        frame.ch_layout.nb_channels != _channels || frame.format != _format || frame.sample_rate != _sampleRate;
     // If several recordings were joined into one file, their formats may differ. The old converter would then read
     // channels that do not exist.
-    if (isOtherFormat) makeConverter(frame.ch_layout, frame.format, frame.sample_rate);
+    const Format format{frame.ch_layout.nb_channels, frame.format, frame.sample_rate};
+    if (format != _format) setFormat(frame.ch_layout, format);
     convert(samples, const_cast<const std::uint8_t**>(frame.extended_data), frame.nb_samples);
     return true;
 }

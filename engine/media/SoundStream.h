@@ -8,7 +8,7 @@ namespace engine {
 // A sound file, decoded piece by piece into the format that the device plays.
 class SoundStream {
 public:
-    static constexpr int rate = 44100;  // samples a second
+    static constexpr int deviceRate = 44100;  // how many samples the device plays in a second
     struct Sample {
         std::int16_t left, right;
     };
@@ -25,16 +25,22 @@ public:
     void appendRest(std::vector<Sample>& samples);
 
 private:
-    void makeConverter(const AVChannelLayout& layout, int format, int sampleRate);  // makes a converter for that format
-    void convert(std::vector<Sample>& to, const std::uint8_t** samples, int count);  // appends converted samples
-
+    struct Format {
+        int channels = 0, sampleFormat = 0, rate = 0;  // `sampleFormat` is an AVSampleFormat
+        bool operator==(const Format&) const = default;
+    };
     struct Free {
         void operator()(SwrContext* converter) const;  // destroys the converter
     };
+    using Converter = std::unique_ptr<SwrContext, Free>;
+    void setFormat(const AVChannelLayout& layout, const Format& format);  // makes a converter from the file's format
+    Converter makeConverter(const AVChannelLayout& layout, const Format& format) const;  // returns null on failure
+    void convert(std::vector<Sample>& to, const std::uint8_t** samples, int count);      // appends converted samples
+
     std::unique_ptr<MediaStream> _stream;
     float _speed;
-    std::unique_ptr<SwrContext, Free> _converter;     // null if the format cannot be converted
-    int _channels = 0, _format = 0, _sampleRate = 0;  // the format that the converter reads
+    Format _format;        // the file's format, which may change within the file
+    Converter _converter;  // from _format to the device's format; null if _format cannot be converted
 };
 
 }  // namespace engine
