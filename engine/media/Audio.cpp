@@ -56,10 +56,10 @@ void playOnDevice(void*, Uint8* bytes, int size) {
     std::ranges::transform(state.frames, output, &Mixer::AudioFrame::sum);
 }
 
-// Opens the sound device, which then calls playOnDevice() again and again. If there is no device, the game runs without
-// sound.
-void openDevice() {
-    if (!isViewVisible()) return;  // without a window, nobody would hear the sound
+// Opens the sound device, which then calls playOnDevice() again and again. Returns 0 if there is no device, or no
+// window: then nobody would hear the sound.
+SDL_AudioDeviceID openDevice() {
+    if (!isViewVisible()) return 0;
     SDL_AudioSpec wanted{};
     wanted.freq = SoundStream::deviceRate;
     wanted.format = AUDIO_F32SYS;
@@ -71,19 +71,22 @@ void openDevice() {
     if (hasAudio)
         device =
             SDL_OpenAudioDevice(/*name=*/nullptr, /*iscapture=*/false, &wanted, /*obtained=*/nullptr, /*changes=*/0);
-    if (!device) {
+    if (device)
+        SDL_PauseAudioDevice(device, /*pause_on=*/false);
+    else
         logWarning("There will be no sound: %s", SDL_GetError());
-        return;  // state.device keeps the number of a device that has stopped: reopenStoppedDevice() then tries again
-    }
-    state.device = device;
-    SDL_PauseAudioDevice(device, /*pause_on=*/false);
+    return device;
 }
 
-// Returns whether there is a sound device or a recording; without either, sounds need not be decoded. Opens the device
-// at the first call.
-bool ensureOutput() {
+// Opens the sound device at the first call.
+void openDeviceOnce() {
     static std::once_flag isOpened;
-    std::call_once(isOpened, openDevice);
+    std::call_once(isOpened, [] { state.device = openDevice(); });
+}
+
+// Whether there is a sound device or a recording; without either, sounds need not be decoded.
+bool hasOutput() {
+    openDeviceOnce();
     return state.device || state.recording.isRunning();
 }
 
@@ -114,12 +117,13 @@ std::shared_ptr<SoundStream> loadTrack(const std::string& file) {
 void reopenStoppedDevice() {
     if (!state.device || SDL_GetAudioDeviceStatus(state.device) != SDL_AUDIO_STOPPED) return;
     SDL_CloseAudioDevice(state.device);
-    openDevice();
+    const SDL_AudioDeviceID device = openDevice();
+    if (device) state.device = device;  // otherwise keeps the stopped device, so that the next music tries again
 }
 
 void startTrack() {
     reopenStoppedDevice();
-    if (ensureOutput()) state.mixer.setMusic(loadTrack(state.track), state.isLoop);
+    if (hasOutput()) state.mixer.setMusic(loadTrack(state.track), state.isLoop);
 }
 
 // Removes effects from the cache until it is below its limit, the least recently played first.
@@ -189,14 +193,13 @@ void clearCache() {
 
 // Called by scripts. From now on, recordFor() writes to the file what a player would hear.
 void startRecording(const std::string& file) {
-    const bool hadOutput = ensureOutput();
     // The mixer cannot play for the device and for the recording at the same time: the device needs sound in real time,
     // the recording in game time. So the device stays silent from now on.
+    openDeviceOnce();  // if it were opened later, it would not be silent
     if (state.device) SDL_PauseAudioDevice(state.device, /*pause_on=*/true);
     state.recording.start(file);
-    // Without a device, playMusic() has only stored the name of the music. For the recording, the mixer has to play
-    // that music.
-    const bool isMusicMissing = !hadOutput && state.music != State::Stopped;
+    // Music that was started without a device has not been loaded: nobody would have heard it.
+    const bool isMusicMissing = state.music != State::Stopped && !state.mixer.hasMusic();
     if (isMusicMissing) startTrack();
 }
 
@@ -205,7 +208,7 @@ void recordFor(double seconds) { state.recording.record(state.mixer, seconds); }
 // ---- Music ----
 
 void preloadMusic(const std::string& file) {
-    if (ensureOutput()) loadTrack(file);
+    if (hasOutput()) loadTrack(file);
 }
 
 // Replaces the present music. If the file is missing, logs a warning, and only stops the old music.
@@ -253,7 +256,7 @@ void setMusicVolume(float volume) {
 // Decodes the effect in the background, so that playEffect() starts without a delay. If playEffect() is called before
 // the background thread has finished, playEffect() decodes the effect, too.
 void preloadEffect(const std::string& file) {
-    if (!ensureOutput()) return;
+    if (!hasOutput()) return;
     if (state.effects.contains({file, normalPitch}) || state.preloading.contains(file)) return;
     state.preloading.insert(file);
     runInBackground([file] {
@@ -285,8 +288,8 @@ int playEffect(const std::string& file, Effect effect) {
         return 0;
     }
     const int id = state.lastId + 1;
-    const bool hasOutput = ensureOutput();  // the caller gets an id even if there is no sound device
-    if (hasOutput && !startInMixer(id, file, effect)) return 0;
+    const bool isHeard = hasOutput();  // the caller gets an id even if nobody hears the effect
+    if (isHeard && !startInMixer(id, file, effect)) return 0;
     state.lastId = id;
     notify(state.listener, file);  // only tests set a listener
     return id;
