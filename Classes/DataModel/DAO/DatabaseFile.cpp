@@ -11,13 +11,32 @@
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include "engine/base/Log.h"
+#include <algorithm>
 #include <array>
+#include <cctype>
 #include <filesystem>
 #include <sqlite3.h>
 
 // Called when a database file is replaced by another one. If the phone died during a write, the journal of the old file
 // still exists, and SQLite would apply it to the new file.
 static void removeJournal(const std::string& file) { engine::removeFile(file + "-journal"); }
+
+// A database file beside the save, which exists only as long as this object. The constructor deletes what may be left
+// of an older one.
+struct TemporaryDatabase {
+    const std::string path;
+
+    explicit TemporaryDatabase(const char* extension) : path(databasePath() + extension) { remove(); }
+    ~TemporaryDatabase() { remove(); }
+    TemporaryDatabase(const TemporaryDatabase&) = delete;
+    TemporaryDatabase& operator=(const TemporaryDatabase&) = delete;
+
+private:
+    void remove() const {
+        engine::removeFile(path);
+        removeJournal(path);
+    }
+};
 
 // Keeps other connections from writing to the file until this one is closed.
 static int beginReading(const db::Connection& database) {
@@ -28,7 +47,7 @@ static int beginReading(const db::Connection& database) {
 // Reads every page, which checks that the page is intact and was encrypted with our key. Returns 0 if all is well, and
 // SQLITE_CORRUPT or SQLITE_NOTADB for damage. Any other code means that the file could not be read, for example because
 // it is locked.
-static int check(const db::Connection& database) {
+static int checkIntegrity(const db::Connection& database) {
     db::Statement check(database, "PRAGMA quick_check(1)");
     const int code = check.step();
     if (code != SQLITE_ROW) return code;
@@ -37,7 +56,7 @@ static int check(const db::Connection& database) {
 }
 
 // Checks the game's own database for damage. Skips this if the file has not changed since the last check.
-static int checkOwn(const db::Connection& database) {
+static int checkSaveIntegrity(const db::Connection& database) {
     static std::filesystem::file_time_type checkedVersion;
     const int readingCode = beginReading(database);  // nobody can change the file until it is checked
     if (readingCode != SQLITE_OK) return readingCode;
@@ -45,7 +64,7 @@ static int checkOwn(const db::Connection& database) {
     std::error_code ignored;
     const auto version = std::filesystem::last_write_time(databasePath(), ignored);
     if (version == checkedVersion) return SQLITE_OK;
-    const int code = check(database);
+    const int code = checkIntegrity(database);
     if (code == SQLITE_OK) checkedVersion = version;
     return code;
 }
@@ -59,56 +78,52 @@ std::optional<engine::Bytes> readDatabase() {
 std::optional<engine::Bytes> readWholeDatabase() {
     if (!db::isSaving()) return {};
     db::Connection reading(databasePath());
-    if (checkOwn(reading) != SQLITE_OK) return {};
+    if (checkSaveIntegrity(reading) != SQLITE_OK) return {};
     return engine::readPlainFile(databasePath());
 }
 
-// Returns a copy of the save without the master data, which may be damaged. `reset`, such as "column = 0", changes the
-// player's row in the copy, so that the game downloads the master data again.
+// Deletes the master data in this file, even if it is damaged. `reset`, such as "column = 0", changes the player's row,
+// so that the game downloads the master data again.
+static bool deleteMasterTables(const std::string& file, const std::string& reset) {
+    db::Connection database(file);
+    database.run("PRAGMA synchronous = OFF");
+    database.run("BEGIN");
+    database.run(std::string("UPDATE ") + PlayerEntity::tableName + " SET " + reset);
+    // DROP TABLE would read the tables, and fail if they are damaged. So they are only deleted from the list of tables.
+    database.run("PRAGMA writable_schema = ON");
+    database.run("DELETE FROM sqlite_master WHERE tbl_name NOT GLOB 'player*' AND tbl_name NOT GLOB 'sqlite*'");
+    return database.run("COMMIT") == SQLITE_OK;
+}
+
+// Copies all tables to a new file.
+static bool exportTables(const std::string& from, const std::string& to) {
+    db::Connection database(from);
+    database.attach(to, "copy");
+    database.run("PRAGMA copy.synchronous = OFF");
+    return database.run("SELECT sqlcipher_export('copy')") == SQLITE_OK;
+}
+
+// Returns a copy of the save without the master data. `reset` is for deleteMasterTables().
 std::optional<engine::Bytes> withoutMasterData(const engine::Bytes& save, const std::string& reset) {
-    const std::string copy = databasePath() + ".copy", rest = databasePath() + ".rest";
-    auto removeMasterTables = [&] {
-        db::Connection file(copy);
-        file.run("PRAGMA synchronous = OFF");
-        file.run("BEGIN");
-        file.run(std::string("UPDATE ") + PlayerEntity::tableName + " SET " + reset);
-        file.run("PRAGMA writable_schema = ON");
-        // Only removes the tables from the list of tables: DROP TABLE would read them, and fail if they are damaged.
-        file.run("DELETE FROM sqlite_master WHERE tbl_name NOT GLOB 'player*' AND tbl_name NOT GLOB 'sqlite*'");
-        return file.run("COMMIT") == SQLITE_OK;
-    };
-    auto exportRest = [&] {  // to a second file, as the removed tables still take up space in the copy
-        db::Connection file(copy);
-        file.attach(rest, "rest");
-        file.run("PRAGMA rest.synchronous = OFF");
-        return file.run("SELECT sqlcipher_export('rest')") == SQLITE_OK;
-    };
-    engine::removeFile(rest);
-    removeJournal(copy);  // else SQLite would apply an older copy's journal to this copy
-    const bool isDone = engine::writeFile(copy, save) && removeMasterTables() && exportRest();
-    auto bytes = isDone ? engine::readPlainFile(rest) : std::nullopt;
-    engine::removeFile(copy);
-    engine::removeFile(rest);
-    return bytes;
+    const TemporaryDatabase copy(".copy"), smallCopy(".rest");
+    if (!engine::writeFile(copy.path, save)) return {};
+    if (!deleteMasterTables(copy.path, reset)) return {};
+    // The deleted tables still take up space in the first copy, but not in an export.
+    if (!exportTables(copy.path, smallCopy.path)) return {};
+    return engine::readPlainFile(smallCopy.path);
 }
 
 // Returns the database as a file that is not encrypted, for the support team. The player's credentials are deleted in
 // it.
 std::optional<engine::Bytes> readReadableDatabase() {
-    const std::string file = databasePath() + ".readable";
-    engine::removeFile(file);
-    int result;
-    {
-        db::Connection database(databasePath());
-        database.run("ATTACH DATABASE ? AS readable KEY ''", {file});
-        db::Statement(database, "SELECT sqlcipher_export('readable')").step();  // copies all tables
-        database.run("PRAGMA readable.secure_delete = ON");  // else deleted credentials could still be read in the file
-        database.run(std::string("DELETE FROM readable.") + PlayerPurchaseEntity::tableName);
-        result = database.run("DETACH DATABASE readable");
-    }
-    auto bytes = result == SQLITE_OK ? engine::readPlainFile(file) : std::nullopt;
-    engine::removeFile(file);
-    return bytes;
+    const TemporaryDatabase readable(".readable");
+    db::Connection database(databasePath());
+    database.run("ATTACH DATABASE ? AS readable KEY ''", {readable.path});
+    db::Statement(database, "SELECT sqlcipher_export('readable')").step();  // copies all tables
+    database.run("PRAGMA readable.secure_delete = ON");  // else deleted credentials could still be read in the file
+    database.run(std::string("DELETE FROM readable.") + PlayerPurchaseEntity::tableName);
+    const bool isComplete = database.run("DETACH DATABASE readable") == SQLITE_OK;
+    return isComplete ? engine::readPlainFile(readable.path) : std::nullopt;
 }
 
 static bool findsRow(const db::Connection& database, const std::string& select, const Texts& values = {}) {
@@ -129,18 +144,35 @@ static bool holdsPlayer(const db::Connection& database) {
            findsRow(database, std::string("SELECT 1 FROM ") + PlayerEntity::tableName + " WHERE id = 1");
 }
 
-// Whether a database from a server or another device can be used: it is not damaged, has a player, and no SQL of its
-// own, such as triggers, which would run here.
+// Returns the rows that a query finds; nullopt when they cannot all be read.
+static std::optional<RowList> readAll(const db::Connection& database, const std::string& select) {
+    RowList rows;
+    db::Statement statement(database, select);
+    int code = statement.step();
+    for (; code == SQLITE_ROW; code = statement.step()) rows.push_back(db::textsOf(statement.handle()));
+    return code == SQLITE_DONE ? std::optional(rows) : std::nullopt;
+}
+
+// Whether an entry of sqlite_master declares a table with nothing but columns. Anything else, such as a trigger or a
+// default value that is an expression, could run SQL.
+static bool isPlainTable(const RowMap& entry) {
+    const std::string &name = entry.at("name"), &sql = entry.at("sql");
+    const std::string start = "CREATE TABLE ";
+    if (entry.at("type") != "table" || !sql.starts_with(start)) return false;
+    const bool isNameQuoted = !std::islower(static_cast<unsigned char>(sql[start.size()]));
+    const bool hasExpression = std::ranges::count(sql, '(') > 1;  // the first "(" begins the list of columns
+    const auto isPlain = [](unsigned char c) { return std::isalnum(c) || c == '_'; };
+    return !isNameQuoted && !hasExpression && std::ranges::all_of(name, isPlain);
+}
+
+// Whether a database from a server or another device can be used: it has only plain tables, is not damaged, and has a
+// player.
 static bool isUsable(const db::Connection& database) {
     db::Statement(database, "PRAGMA trusted_schema = OFF").run();  // older libraries ignore this
     db::Statement(database, "PRAGMA cell_size_check = ON").run();  // makes SQLite check each page that it reads
-    // The declaration of a plain table has a single pair of parentheses, around the columns. "IS NOT 1" finds each
-    // entry that is no plain table, also one without an SQL text.
-    const bool hasOnlyPlainTables =
-        findsRow(database, "SELECT 1 WHERE NOT EXISTS (SELECT 1 FROM sqlite_master WHERE (type = 'table' AND "
-                           "name NOT GLOB '*[^A-Za-z0-9_]*' AND sql GLOB 'CREATE TABLE [a-z]*' AND "
-                           "sql NOT GLOB '*(*(*') IS NOT 1)");
-    return hasOnlyPlainTables && check(database) == SQLITE_OK && holdsPlayer(database);
+    const auto entries = readAll(database, "SELECT type, name, sql FROM sqlite_master");
+    const bool hasOnlyPlainTables = entries && std::ranges::all_of(*entries, isPlainTable);
+    return hasOnlyPlainTables && checkIntegrity(database) == SQLITE_OK && holdsPlayer(database);
 }
 
 // Replaces the list of photos in a database from another device. The picture files stay on the device where the player
@@ -214,7 +246,7 @@ DatabaseState checkDatabase() {
         engine::moveFile(databasePath(), brokenDatabasePath());
         return DatabaseState::NoPlayer;
     }
-    switch (checkOwn(database)) {
+    switch (checkSaveIntegrity(database)) {
     case SQLITE_OK: return holdsPlayer(database) ? DatabaseState::Whole : DatabaseState::NoPlayer;
     case SQLITE_CORRUPT:
     case SQLITE_NOTADB: return DatabaseState::Damaged;
@@ -242,36 +274,29 @@ std::optional<Texts> damagedTables() {
 
 std::string brokenDatabasePath() { return databasePath() + ".broken"; }
 
-// Adds the photos that the player has taken since the backup was made: takes the list of photos from the damaged save,
-// if it can be read.
-static void keepPhotos(db::Connection& restored) {
-    restored.run("BEGIN");
+// Replaces the backup's list of photos by that of the damaged save, since the player may have taken photos after the
+// backup. If a list in the save cannot be read, the backup keeps its own.
+static void replaceBackupPhotos(db::Connection& backup) {
+    backup.run("BEGIN");
     for (const db::Table* table : photoTables()) {
-        db::Connection damaged(databasePath());  // a new one for each table: see damagedTables()
-        db::Statement rows(damaged, "SELECT * FROM " + table->name());
-        RowList photos;
-        int code = rows.step();
-        for (; code == SQLITE_ROW; code = rows.step()) photos.push_back(db::textsOf(rows.handle()));
-        if (code == SQLITE_DONE) replacePhotos(restored, table->name(), photos);
+        db::Connection save(databasePath());  // a new one each time: after a damaged page, a connection reads nothing
+        const auto photos = readAll(save, "SELECT * FROM " + table->name());
+        if (photos) replacePhotos(backup, table->name(), *photos);
     }
-    restored.run("COMMIT");
+    backup.run("COMMIT");
 }
 
 // Replaces a damaged save by its backup. If the backup cannot be used either, returns false, and changes nothing.
 bool restoreDatabase(const engine::Bytes& backup) {
-    const std::string restored = databasePath() + ".restored";
-    auto checkAndAddPhotos = [&] {
-        db::Connection file(restored);
-        const bool isGood = isUsable(file);
-        if (isGood && engine::fileExists(databasePath())) keepPhotos(file);
-        return isGood;
-    };
-    auto setOldFileAside = [] {  // the support team may want to see the damaged file
-        const bool hasOldFile = engine::fileSize(databasePath()).has_value();
-        return !hasOldFile || engine::moveFile(databasePath(), brokenDatabasePath());
-    };
-    const bool isRestored = !backup.empty() && engine::writeFile(restored, backup) && checkAndAddPhotos() &&
-                            setOldFileAside() && replaceDatabase(restored);
-    engine::removeFile(restored);
-    return isRestored;
+    const TemporaryDatabase restored(".restored");
+    if (backup.empty() || !engine::writeFile(restored.path, backup)) return false;
+    const bool hasSave = engine::fileSize(databasePath()).has_value();  // false if the file was lost
+    {
+        db::Connection database(restored.path);
+        if (!isUsable(database)) return false;
+        if (hasSave) replaceBackupPhotos(database);
+    }  // closes the file, which must not be open when it is moved
+    // The damaged file is kept, since the support team may want to see it.
+    if (hasSave && !engine::moveFile(databasePath(), brokenDatabasePath())) return false;
+    return replaceDatabase(restored.path);
 }
