@@ -127,11 +127,11 @@ static bool isSameDeal(const Deal& one, const Deal& other) {
     return price == otherPrice && areSameGifts;
 }
 
-// Called before `deal` is sent, when the server has turned out to have carried out the older deals in `carriedOut`.
+// Called before `deal` is sent. The counts have shown that the server has carried out the older deals in `carriedOut`.
 void CoinService::onOlderDealsCounted(const std::vector<Deal>& carriedOut, const Deal& deal, const Request& request,
                                       const Answered& done) {
     if (carriedOut.empty()) {
-        startDeal(deal, request, done);
+        startDeal(deal, request, done);  // waits again if another caller has just sent a request
         return;
     }
     const bool wasCarriedOut = std::ranges::any_of(carriedOut, [&](auto& older) { return isSameDeal(older, deal); });
@@ -282,17 +282,7 @@ void CoinService::onNotCounted() {
     _isRequestRunning = false;
     if (!_areCountsCertain) clearCoinCountCache();  // the next screen, or the next return to the app, asks again
     const bool isPlayerWaiting = !_waiting.empty();
-    if (isPlayerWaiting) failWaiting(/*done=*/{});  // a request in the background needs no message
-}
-
-// Called when a request has failed. Tells the player, all who wait for the counts, and `done`.
-void CoinService::failWaiting(const Answered& done) {
-    countAgainLater();
-    const std::vector<Waiting> callers = std::exchange(_waiting, {});
-    reportFailure([callers, done](Outcome outcome) {
-        for (const Waiting& caller : callers) notify(caller.notCounted, outcome);
-        notify(done, outcome);
-    });
+    if (isPlayerWaiting) reportFailureToAll(/*done=*/{});  // a request in the background needs no message
 }
 
 // Called when a deal has got no answer, or the counts could not be fetched. A minute later, a slow server may have
@@ -326,6 +316,7 @@ void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const Virtu
         sendReceipt(receipt, pack, done);
         return;
     }
+    // Another caller may also have waited, and send a request first. Then this function waits again.
     auto tryAgain = [=, this](auto&) { redeem(receipt, pack, done); };
     waitForCounts(StageId::Shop, tryAgain, /*notCounted=*/done);
 }
@@ -337,18 +328,18 @@ void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const 
     _areCountsCertain = false;  // without an answer, nobody knows whether the server has added the coins
     _isRequestRunning = true;
     auto accepted = [=, this](int paid, bool hasCount) {
-        onPackAdded(pack.getCoins(), hasCount ? std::optional(paid) : std::nullopt, wereCertain);
+        const std::optional<int> newCount = hasCount ? std::optional(paid) : std::nullopt;
+        onPackAdded(pack.getCoins(), newCount, wereCertain);
         reportOutcome(done, Outcome::Done);
-        const bool needsCounts = !_areCountsCertain && !_waiting.empty();
-        if (needsCounts)
-            requestCounts(StageId::Shop);
-        else
+        if (_areCountsCertain || _waiting.empty())
             endRequest(/*completed=*/{});
+        else
+            requestCounts(StageId::Shop);  // for the callers who wait
     };
     auto failed = [=, this](bool) {
         _isRequestRunning = false;
         clearCoinCountCache();  // the server may have added the coins
-        failWaiting(done);
+        reportFailureToAll(done);
     };
     api()->requestPurchaseCoin(receipt, pack, accepted, failed);
 }
@@ -365,7 +356,7 @@ void CoinService::onPackAdded(int packCoins, std::optional<int> paid, bool wereC
         _areCountsCertain = true;
         _lastDealAt = getNow();
     } else {
-        _lastDealAt = never;  // so that the next counts are believed
+        _lastDealAt = never;  // so that onCounted() does not take the next counts for outdated ones
     }
 }
 
@@ -401,4 +392,15 @@ void CoinService::reportFailure(const Answered& done) {
     else
         ServerService::onFailedRequest();  // shows a message, and enables input
     post([done] { notify(done, Outcome::Failed); });
+}
+
+// Called when the counts are not known, as a request has failed. Tells the player, all who wait for the counts, and
+// `done`. A minute later, asks for the counts again.
+void CoinService::reportFailureToAll(const Answered& done) {
+    countAgainLater();
+    const std::vector<Waiting> callers = std::exchange(_waiting, {});
+    reportFailure([callers, done](Outcome outcome) {
+        for (const Waiting& caller : callers) notify(caller.notCounted, outcome);
+        notify(done, outcome);
+    });
 }

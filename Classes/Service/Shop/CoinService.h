@@ -128,10 +128,9 @@ private:
     void onCounted(const Counts& counts);  // finds out which open deals were carried out
     // Stores the counts, and gives the player what these deals bring.
     void applyCounts(const Counts& counts, const std::vector<Deal>& carriedOut);
-    void setCounts(const Counts& counts);    // stores the counts that the server has told
-    void onNotCounted();                     // called when the server has not told the counts
-    void failWaiting(const Answered& done);  // tells the player, all who wait for the counts, and `done` of a failure
-    void countAgainLater();                  // asks for the counts again in a minute, if that is still necessary
+    void setCounts(const Counts& counts);  // stores the counts that the server has told
+    void onNotCounted();                   // called when the server has not told the counts
+    void countAgainLater();                // asks for the counts again in a minute, if that is still necessary
     bool areCountsExpected() const { return _counts == _expected; }  // whether the game knows the reason for the counts
     bool hasUncheckedDeals() const;  // whether there are open deals that have to be compared with new counts
     bool areDealsSettled() const;    // whether the next deal can be sent without asking for the counts first
@@ -159,7 +158,8 @@ private:
     void endRequest(const std::vector<Deal>& completed);        // calls back everyone who waits for the counts
     void reportOutcome(const Answered& done, Outcome outcome);  // calls `done`, and shows the new counts everywhere
     void updateScreens() { reportOutcome(/*done=*/{}, Outcome::Done); }  // shows the new counts everywhere
-    void reportFailure(const Answered& done);  // shows the player an error message, and calls `done`
+    void reportFailure(const Answered& done);       // shows the player an error message, and calls `done`
+    void reportFailureToAll(const Answered& done);  // does the same, and also tells all who wait for the counts
 
     Counts _counts;                    // the last counts from the server; below 0: the player owes coins
     Counts _expected;                  // the counts that the server should have, by all that the game knows

@@ -119,8 +119,8 @@ static void ensureUnusedCopy(const MakeOverItemDTO& item) {
 static void completeSale(int itemCode) {
     const auto [type, id] = ZutaUtils::ServerUtil::getRoomItem(itemCode);
     MakeOverItemDTO item = ZutaUtils::DataUtil::getMOItem(type, id);
-    // The player always keeps one copy. The shop does not buy the last one, but the server may have paid twice for the
-    // last but one: if the first sale seemed to fail, the player may have tried again.
+    // The player always keeps one copy. But if the sale of the other copy seemed to fail, the player may have sold it
+    // again, and the server has paid twice.
     const bool isLastCopy = rooms()->getTotalCount(item) <= 1;
     if (isLastCopy) return;
     ensureUnusedCopy(item);
@@ -132,8 +132,9 @@ static void completeSale(int itemCode) {
 // Called when the server has carried out a deal. Gives the player what the deal brings. Returns false when this cannot
 // be stored; then the next start tries again.
 bool CoinService::completeDeal(const Deal& deal) {
-    Transaction transaction;  // deletes the record together with storing the goods, so that they are given only once
+    Transaction transaction;  // so that the record is deleted if, and only if, the goods are stored
     if (!deleteRecord(deal)) return false;
+    // Else the next counts would show a change that another open deal might seem to explain.
     coins()->addExpectedChange(deal.paid_change, deal.free_change);
     switch (deal.kind) {
     case Deal::Purchase: completePurchase(deal); break;

@@ -59,12 +59,14 @@ void CoinService::updateOpenDeals(const Counts& counts) {
 
 // ---- Comparing the counts ----
 
+// The counts with which the next ones are compared. The records of open deals have them, too, even after a restart.
 Counts CoinService::getLastCounts() const {
     const std::vector<Deal> open = allRows<Deal>();
     if (open.empty()) return _expected;
-    return {open.back().paid_before, open.back().free_before};  // also known after a restart
+    return {open.back().paid_before, open.back().free_before};
 }
 
+// Whether a server that lags behind may still tell the counts from before the latest deal.
 bool CoinService::isJustAfterDeal() const {
     constexpr std::int64_t longestLag = 60;  // seconds
     const std::vector<Deal> open = allRows<Deal>();
