@@ -82,16 +82,17 @@ static const TunnelInfo* findEnteredTunnel(const SugorokuGrid& grid, IntVec2 squ
     return hasComeOut ? nullptr : tunnel;
 }
 
-// The directions in which a party can leave a road tile. If the party can turn back, the way back comes first: the
-// search for the shortest path then prefers this way to others of the same length.
+// The directions in which a party can leave a road tile. At a junction, it can go in any direction, also back.
+// Elsewhere, it can only turn back if `mayTurnBack` is true.
 static std::vector<CaravanDirection> getExits(int roadTile, CaravanDirection arrival, bool mayTurnBack) {
-    const bool canChoose = mayTurnBack || Road::isJunction(roadTile);
-    if (!canChoose) return {Road::getNextDirection(roadTile, arrival, Indication::None)};
+    const bool canGoAnywhere = Road::isJunction(roadTile) || mayTurnBack;
+    if (!canGoAnywhere) return {Road::getNextDirection(roadTile, arrival, Indication::None)};
     std::vector<CaravanDirection> exits;
     // Each road that leads to the tile also leads away from it, in the opposite direction.
     for (CaravanDirection entry : Road::getEntries(roadTile)) exits.push_back(Road::opposite(entry));
-    const CaravanDirection back = Road::opposite(arrival);
-    std::ranges::partition(exits, [back](CaravanDirection exit) { return exit == back; });  // the way back comes first
+    // The way back comes first, as the search for the shortest path prefers the first of several ways of equal length.
+    auto back = std::ranges::find(exits, Road::opposite(arrival));
+    if (back != exits.end()) std::iter_swap(exits.begin(), back);
     return exits;
 }
 
@@ -147,18 +148,21 @@ std::optional<SugorokuMapService::Path> SugorokuMapService::findPath(const Posit
     return {};
 }
 
+// How many steps it takes the party to walk to the next square. If it then walks into a tunnel, the square in front of
+// the tunnel does not count as a step.
+static int countStepsTo(const SugorokuGrid& grid, IntVec2 nextSquare, CaravanDirection direction) {
+    const bool entersTunnel = findEnteredTunnel(grid, nextSquare, direction);
+    return entersTunnel ? 0 : 1;
+}
+
 // Adds the squares to which the party can walk from a position.
 void SugorokuMapService::addNeighbours(PathSearch& search, const Position& here, bool mayTurnBack) const {
     const SugorokuGrid& grid = *getGrid(here.area);
     for (CaravanDirection exit : getExits(grid.roadTile(here.at), here.direction, mayTurnBack)) {
-        const Position next{here.area, here.at + Road::stepOf(exit), exit};
-        const int roadTile = grid.roadTile(next.at);
+        const IntVec2 next = here.at + Road::stepOf(exit);
+        const int roadTile = grid.roadTile(next);
         const bool isSquare = Road::isRoad(roadTile) && !Road::isTunnelEntrance(roadTile);
-        if (!isSquare) continue;
-        // A party on its way into a tunnel walks across the square in front of the tunnel, which then does not count as
-        // a step.
-        const int steps = findEnteredTunnel(grid, next.at, exit) ? 0 : 1;
-        search.add(next, steps, here);
+        if (isSquare) search.add({here.area, next, exit}, countStepsTo(grid, next, exit), here);
     }
 }
 
