@@ -34,33 +34,34 @@ void SugorokuService::saveStepCount(int steps) {
 void SugorokuService::resetCurrSteps() { player().curr_steps = 0; }
 int SugorokuService::getEarnedExp() const { return player().curr_steps * game()->getSugorokuParam().trip_exp_factor; }
 
-// Raises a character by one level. Returns how much new experience that takes.
-static int reachNextLevel(CharaDTO& chara) {
-    // Negative if new master data has made the level cheaper than the experience that the character already has. The
-    // surplus then counts for the next level.
-    const int missingExp = chara.nextLevelExp - chara.trip_exp;
-    chara.total_trip_exp += missingExp;
+// Raises a character by one level. Returns the step of the animation that fills the experience bar.
+static ExpBarActionInfo reachNextLevel(CharaDTO& chara) {
+    // Negative if new master data needs less experience for the level than the character already had.
+    const int addedExp = chara.nextLevelExp - chara.trip_exp;
+    const ExpBarActionInfo fillBar{.level = chara.trip_level, .fill = 1, .amount = std::max(addedExp, 0)};
+    chara.total_trip_exp += addedExp;
     chara.trip_exp = 0;
     ++chara.trip_level;
     chara.nextLevelExp = game()->getExpForNextLevel(chara);
     const bool isAtMaxLevel = chara.trip_level == chara.maxLevel;
     if (isAtMaxLevel) CommonService::sendEvent("charaLevelMax", std::to_string(chara.id));  // for the analytics
-    return missingExp;
+    return fillBar;
 }
 
-// Gives a character experience that is not enough for another level. Returns the step of the experience bar's animation
-// that shows this experience.
-static ExpBarActionInfo addExpWithinLevel(CharaDTO& chara, int exp) {
-    const bool isAtMaxLevel = chara.trip_level >= chara.maxLevel;
-    if (isAtMaxLevel) {  // the bar stays full, and the experience is lost
-        chara.trip_exp = chara.nextLevelExp;
-        // The larger the amount, the longer the animation takes.
-        return {.level = chara.trip_level, .fill = 1, .amount = chara.nextLevelExp};
-    }
-    chara.total_trip_exp += exp;
-    chara.trip_exp += exp;
-    const float fill = static_cast<float>(chara.trip_exp) / static_cast<float>(std::max(chara.nextLevelExp, 1));
-    return {.level = chara.trip_level, .fill = fill, .amount = exp};
+// Raises a character's experience within the present level. Returns the step of the experience bar's animation.
+static ExpBarActionInfo raiseExpTo(CharaDTO& chara, int expInLevel) {
+    const int addedExp = expInLevel - chara.trip_exp;
+    chara.total_trip_exp += addedExp;
+    chara.trip_exp = expInLevel;
+    const float fill = static_cast<float>(expInLevel) / static_cast<float>(std::max(chara.nextLevelExp, 1));
+    return {.level = chara.trip_level, .fill = fill, .amount = addedExp};
+}
+
+// At the highest level, the experience bar is always full, however much experience the character gets.
+static ExpBarActionInfo fillLastBar(CharaDTO& chara) {
+    chara.trip_exp = chara.nextLevelExp;
+    // The amount decides how long the animation takes: as long as for a bar that fills from the start.
+    return {.level = chara.trip_level, .fill = 1, .amount = chara.nextLevelExp};
 }
 
 // Gives a character experience, which may bring it to higher levels. Returns the steps for the animation of its
@@ -70,15 +71,14 @@ std::vector<ExpBarActionInfo> SugorokuService::updateCharaExp(CharaType type, in
     if (!found) return {};
     CharaDTO& chara = *found;
     const int oldLevel = chara.trip_level;
+    int expInLevel = chara.trip_exp + exp;  // trip_exp counts from the last level on
     std::vector<ExpBarActionInfo> bar;
-    while (chara.trip_level < chara.maxLevel && chara.trip_exp + exp >= chara.nextLevelExp) {
-        const int levelBefore = chara.trip_level;
-        const int usedExp = reachNextLevel(chara);
-        exp -= usedExp;
-        // The amount decides how long the animation takes, so it must not be negative.
-        bar.push_back({.level = levelBefore, .fill = 1, .amount = std::max(usedExp, 0)});
+    while (chara.trip_level < chara.maxLevel && expInLevel >= chara.nextLevelExp) {
+        expInLevel -= chara.nextLevelExp;  // the rest counts for the next level
+        bar.push_back(reachNextLevel(chara));
     }
-    bar.push_back(addExpWithinLevel(chara, exp));
+    const bool isAtMaxLevel = chara.trip_level >= chara.maxLevel;
+    bar.push_back(isAtMaxLevel ? fillLastBar(chara) : raiseExpTo(chara, expInLevel));
     if (chara.trip_level > oldLevel) noteLevelUp(type, oldLevel, chara.trip_level);
     return bar;
 }
@@ -93,20 +93,21 @@ void SugorokuService::noteLevelUp(CharaType chara, int oldLevel, int newLevel) {
 // Gives the player the rewards for all levels that the characters have reached since the last call. Returns these
 // rewards by character, so that the screen can show their texts.
 std::map<CharaType, std::vector<TripRewardEntity>> SugorokuService::getTripLvRewardTextList() {
-    const std::map<CharaType, LevelUp> levelUps = std::exchange(_levelUps, {});
-    std::map<CharaType, std::vector<TripRewardEntity>> granted;
-    Transaction transaction;  // stores all or nothing, so that a reward is never stored without the new level
-    for (const auto& [chara, levelUp] : levelUps) {
-        std::vector<TripRewardEntity> rewards;
-        for (const TripRewardEntity& reward : getCharaRewardList(chara))
-            if (reward.level > levelUp.oldLevel && reward.level <= levelUp.newLevel) rewards.push_back(reward);
-        if (rewards.empty()) continue;
-        addTripLvReward(rewards);
-        granted[chara] = rewards;
+    std::map<CharaType, std::vector<TripRewardEntity>> rewards;
+    for (const auto& [chara, levelUp] : _levelUps) {
+        for (const TripRewardEntity& reward : getCharaRewardList(chara)) {
+            const bool isForNewLevel = levelUp.oldLevel < reward.level && reward.level <= levelUp.newLevel;
+            if (isForNewLevel) rewards[chara].push_back(reward);
+        }
     }
-    if (!granted.empty()) game()->savePlayerData();
+    _levelUps.clear();
+    if (rewards.empty()) return {};
+
+    Transaction transaction;  // stores all or nothing, so that a reward is never stored without the new level
+    for (const auto& [chara, rewardsOfChara] : rewards) addTripLvReward(rewardsOfChara);
+    game()->savePlayerData();
     transaction.commit();
-    return granted;
+    return rewards;
 }
 
 std::vector<TripRewardEntity> SugorokuService::getCharaRewardList(CharaType chara) const {
@@ -163,30 +164,31 @@ std::string SugorokuService::getDestName() const { return getDestInfo(player().d
 int SugorokuService::getTicketCount() const { return getDestInfo(player().dest_id).ticket_count; }
 void SugorokuService::increaseTicket(int count) { changeBalance(player().ticket, count); }
 
-// Called when the player leaves an event's board in the middle of a turn. The turn is undone, as if the game had been
-// killed.
+// Called when the player leaves an event's board. If this happens in the middle of a turn, the turn is undone, as if
+// the game had been killed.
 void SugorokuService::undoTurn(int eventId) {
-    const bool isTurnUnfinished = game()->getIsPreventingSave();  // nothing is saved during a turn
-    if (!isTurnUnfinished) return;
-    events()->reloadProgress(eventId);  // restores the progress that was stored last
-    // If the party had to stop at the board's start during this turn, the progress was stored there, with the steps
-    // that were left. The party will walk these steps later, so the player does not get the die back.
-    const bool wasStoredAtStart = events()->getProgress(eventId).steps_left > 0;
-    if (!wasStoredAtStart) increaseDiceCount(1);
-    game()->storeTurn();
+    const bool isTurnUnderWay = game()->getIsPreventingSave();  // from the throw to storeTurn(), nothing is saved
+    if (!isTurnUnderWay) return;
+    events()->reloadProgress(eventId);  // brings back the progress that was stored last
+    // The start square of the board stops the party, and stores the progress with the steps that are left. If that has
+    // happened during this turn, the party walks these steps later. Otherwise, the player gets the die back.
+    const bool walksRestLater = events()->getProgress(eventId).steps_left > 0;
+    if (!walksRestLater) increaseDiceCount(1);
+    game()->storeTurn();  // the turn is over, and the game saves again
 }
 
 // Called when the party reaches the trip's destination. Gives tickets to the player, and experience to the characters
 // who have travelled. Returns what the screen shows.
 GoalReport SugorokuService::reachGoal() {
-    game()->setIsPreventingSave(true);  // nothing is saved until the player has seen all rewards
-    // getTicketCount() tells the tickets for this destination, not those that the player has.
-    GoalReport report{.tickets = getTicketCount(), .experience = getEarnedExp(), .party = getCharaListInCharaSelect()};
+    // Nothing is saved until the player has seen all rewards. Then StoryInvokeService::arriveAtGoal() stores them.
+    game()->setIsPreventingSave(true);
+    const int ticketsOfTown = getTicketCount();
+    GoalReport report{.tickets = ticketsOfTown, .experience = getEarnedExp(), .party = getCharaListInCharaSelect()};
     increaseTicket(report.tickets);
 
-    const std::vector<CharaDTO> travellers = getCharaListInSugoroku();
-    for (const CharaDTO& chara : travellers) {
-        const int share = report.experience / static_cast<int>(travellers.size());  // all get the same
+    const std::vector<CharaDTO> travelled = getCharaListInSugoroku();
+    for (const CharaDTO& chara : travelled) {
+        const int share = report.experience / static_cast<int>(travelled.size());  // all get the same
         const CharaType type = charaOf(chara.id);
         if (share > 0) report.bars[type] = updateCharaExp(type, share);
     }
