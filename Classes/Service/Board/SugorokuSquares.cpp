@@ -85,16 +85,14 @@ static MysterySquareEntity drawEffect(int squareType, const std::string& effectT
 // and amount. Returns a blank effect if none is possible.
 MysterySquareEntity SugorokuService::getMysterySquareInfo(GimmickGID gid, bool isAtJunction, bool isLastStep,
                                                           const engine::Value::Map& ownWeights) const {
-    // The master data numbers the types of mystery squares by the character who has to lead the party; 0: any leader.
-    const int squareType = squareKindOf(gid).leader;
+    const int squareType = squareKindOf(gid).leader;  // the leader whom the square needs, 1 to 6; 0: any leader
     const std::optional<std::string> effectType = drawEffectType(squareType, isAtJunction, isLastStep, ownWeights);
     if (!effectType) return {};
     MysterySquareEntity effect = drawEffect(squareType, *effectType);
-    // The text tells the number param_1: the amount of money, or how many squares the party walks. For a walk, the
-    // master data only has the highest number.
+    int& amount = effect.param_1;  // the money that the party gets, or the squares that it walks
     const bool isWalk = effect.effect_type == MysterySquareEntity::walk;
-    if (isWalk) effect.param_1 = PWUtils::MathUtil::getRandomInteger(1, std::max(effect.param_1, 1));
-    effect.text = PWUtils::StringUtil::fill(effect.text, {PWUtils::StringUtil::commaFormat(effect.param_1)});
+    if (isWalk) amount = PWUtils::MathUtil::getRandomInteger(1, std::max(amount, 1));  // up to that many squares
+    effect.text = PWUtils::StringUtil::fill(effect.text, {PWUtils::StringUtil::commaFormat(amount)});
     return effect;
 }
 
