@@ -31,7 +31,7 @@ static Vec2 placeInFormation(CaravanDirection direction, std::size_t figure) {
 // Creates the figures of the characters who travel on this board, the leader first.
 bool CharaCaravan::init() {
     constexpr float scaleOnBoard = 0.37f;
-    for (int id : sugoroku()->getTravellers()) {
+    for (int id : sugoroku()->getTravellingIds()) {
         auto* figure = make<SGChara>(charaOf(id));
         figure->setScale(scaleOnBoard);
         _figures.push_back(figure);

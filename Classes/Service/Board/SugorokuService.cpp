@@ -18,6 +18,7 @@
 #include "Utils/Random.h"
 #include "Utils/StringUtil.h"
 #include "Utils/TimeUtil.h"
+#include <functional>
 
 using namespace PWUtils;
 using TimeUtil::getNow;
@@ -33,21 +34,23 @@ static const SugorokuParamEntity& sugorokuParam() { return game()->getSugorokuPa
 bool SugorokuService::canThrowDice() const { return player().dice_count > 0; }
 bool SugorokuService::isMaxDiceCount() const { return player().dice_count >= sugorokuParam().dice_max_count; }
 
+// Returns how many dice have still to recover if the player will have the maximum after so many seconds.
+static std::int64_t getMissingCount(std::int64_t secondsLeft, std::int64_t interval) {
+    if (secondsLeft < 0) return 0;
+    return secondsLeft / interval + 1;  // one of them has already begun to recover
+}
+
 // Adds the dice that have recovered since the last call.
 void SugorokuService::updateDiceCountRecoveryTime() {
     if (isMaxDiceCount() || !common()->hasServerTime()) return;  // the phone's own clock may be wrong
+    const std::int64_t now = getNow();
     const std::int64_t interval = std::max<std::int64_t>(sugorokuParam().dice_recovery_interval, 1);
     const std::int64_t maxCount = sugorokuParam().dice_max_count;
-    // The save only has the time at which the player will have the maximum of dice. As one die recovers in each
-    // interval, this time also tells how many dice are still missing.
     std::int64_t& maximumReachedAt = player().dice_count_fully_recovered_at;
     // New master data may have shortened the interval. Then the missing dice come sooner than planned.
-    maximumReachedAt = std::min(maximumReachedAt, getNow() + (maxCount - player().dice_count) * interval);
-
-    const std::int64_t secondsLeft = maximumReachedAt - getNow();
-    const std::int64_t fullIntervalsLeft = secondsLeft / interval;
-    const std::int64_t missingCount = secondsLeft < 0 ? 0 : fullIntervalsLeft + 1;  // one more die is recovering now
-    player().dice_count = std::max(player().dice_count, static_cast<int>(maxCount - missingCount));
+    maximumReachedAt = std::min(maximumReachedAt, now + (maxCount - player().dice_count) * interval);
+    const std::int64_t recoveredCount = maxCount - getMissingCount(maximumReachedAt - now, interval);
+    player().dice_count = std::max(player().dice_count, static_cast<int>(recoveredCount));
 }
 
 // Called when the player has used the last die. During an event, the analytics count how often this happens.
@@ -116,7 +119,15 @@ int SugorokuService::getUsableSilverDiceCount() const {
     return std::min(neededCount, getDice().silver_dice_count);
 }
 
-void SugorokuService::saveDice(const PlayerDiceEntity& dice) { PlayerDAO<PlayerDiceEntity>::getInstance()->put(dice); }
+void SugorokuService::changeDice(int gold, int silver) {
+    PlayerDiceEntity dice = getDice();
+    changeBalance(dice.gold_dice_count, gold);
+    changeBalance(dice.silver_dice_count, silver);
+    PlayerDAO<PlayerDiceEntity>::getInstance()->put(dice);
+}
+
+void SugorokuService::earnGoldDice(int count) { changeDice(/*gold=*/count, /*silver=*/0); }
+void SugorokuService::earnSilverDice(int count) { changeDice(/*gold=*/0, /*silver=*/count); }
 
 // Spends a gold die, which brings the player to the maximum of dice at once. Returns false, and spends nothing, if the
 // player has the maximum already.
@@ -124,61 +135,50 @@ bool SugorokuService::useGoldDice() {
     updateDiceCountRecoveryTime();
     if (isMaxDiceCount()) return false;
     Transaction transaction;  // stores all or nothing, so that the gold die is never spent without its effect
-    PlayerDiceEntity dice = getDice();
-    changeBalance(dice.gold_dice_count, -1);
-    saveDice(dice);
+    changeDice(/*gold=*/-1, /*silver=*/0);
     recoverDiceCountMax();
     Goods::of(GoodsCode::goldDice).logUse(1);  // notes this for the support team
     transaction.commit();
     return true;
 }
 
-// Spends silver dice, each of which brings the player a few dice, but not more of them than the player needs for the
-// maximum. Returns false, and spends nothing, if the player has the maximum already.
+// Spends silver dice, each of which brings the player a few ordinary dice. Returns false, and spends nothing, if the
+// player has the maximum of ordinary dice already.
 bool SugorokuService::useSilverDice(int count) {
     updateDiceCountRecoveryTime();
     if (isMaxDiceCount()) return false;
-    count = std::min(count, getUsableSilverDiceCount());
+    const int spentCount = std::min(count, getUsableSilverDiceCount());  // not more than the player needs
     Transaction transaction;  // stores all or nothing, so that the silver dice are never spent without their effect
-    PlayerDiceEntity dice = getDice();
-    changeBalance(dice.silver_dice_count, -count);
-    saveDice(dice);
-    recoverDiceCount(count * sugorokuParam().silver_dice_recovery_count);
-    game()->savePlayerData();
-    Goods::of(GoodsCode::silverDice).logUse(count);  // notes this for the support team
+    changeDice(/*gold=*/0, /*silver=*/-spentCount);
+    recoverDiceCount(spentCount * sugorokuParam().silver_dice_recovery_count);
+    game()->savePlayerData();                             // stores the recovery
+    Goods::of(GoodsCode::silverDice).logUse(spentCount);  // notes this for the support team
     transaction.commit();
     return true;
 }
 
-void SugorokuService::earnGoldDice(int count) {
-    PlayerDiceEntity dice = getDice();
-    changeBalance(dice.gold_dice_count, count);
-    saveDice(dice);
-}
-
-void SugorokuService::earnSilverDice(int count) {
-    PlayerDiceEntity dice = getDice();
-    changeBalance(dice.silver_dice_count, count);
-    saveDice(dice);
-}
-
-// Draws how many dice the player finds on a square, and what the party's leader says about these dice. If the leader
-// wears the clothes of the open collaboration, the draw uses the collaboration's own rows, if there are any.
-CommonDiceSquareEntity SugorokuService::getDiceRecoveryInfoAtSquare() const {
-    std::vector<CommonDiceSquareEntity> finds;
-    const int leaderId = idOf(getLeadCharaType());
+// Returns the numbers of dice that a square can give. For a leader who wears clothes of the open collaboration, the
+// collaboration may have its own numbers.
+static std::vector<CommonDiceSquareEntity> getDiceFinds(int leaderId) {
     const bool wearsOpenCollabo = collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(leaderId);
-    if (wearsOpenCollabo)
-        for (const auto& find : collaboration()->getCollaboDiceRecoveryInfoList()) finds.push_back(find);
-    if (finds.empty())
-        for (const DiceSquareEntity& find : allRows<DiceSquareEntity>()) finds.push_back(find);
+    if (wearsOpenCollabo) {
+        const std::vector<CollaboDiceSquareEntity> finds = collaboration()->getCollaboDiceRecoveryInfoList();
+        if (!finds.empty()) return {finds.begin(), finds.end()};
+    }
+    const std::vector<DiceSquareEntity>& finds = allRows<DiceSquareEntity>();
+    return {finds.begin(), finds.end()};
+}
+
+// Draws how many dice the party finds on a square. The result also has what the party's leader says then.
+CommonDiceSquareEntity SugorokuService::getDiceRecoveryInfoAtSquare() const {
+    const std::vector<CommonDiceSquareEntity> finds = getDiceFinds(idOf(getLeadCharaType()));
     const CommonDiceSquareEntity* drawn = Random::oneByWeight(finds, [](auto& find) { return find.probability; });
     return drawn ? *drawn : CommonDiceSquareEntity();
 }
 
 // ---- The party ----
 
-// Called when a board is shown: the board of this event or, with 0, the land's board. The next start of the game
+// Called when a board is shown: the board of this event or, with 0, the main board. The next start of the game
 // returns to this board.
 void SugorokuService::enterBoard(int eventId) {
     events()->enterBoard(eventId);
@@ -189,34 +189,36 @@ void SugorokuService::enterBoard(int eventId) {
 }
 
 std::vector<CharaDTO> SugorokuService::getCharaListInCharaSelect() const {
-    auto party = game()->_playerCharaList;
-    std::ranges::stable_sort(party, std::less(), &CharaDTO::pos);
-    return party;
+    std::vector<CharaDTO> characters = game()->_playerCharaList;
+    std::ranges::stable_sort(characters, std::less(), &CharaDTO::pos);
+    return characters;
 }
 
-// The party on the board of an event. The characters who do not travel come last.
+static constexpr auto travels = [](const auto& chara) { return chara.state; };  // false: the character rests
+
+// Returns all six characters as they are on the board of an event. Those who travel come first.
 std::vector<PlayerEventCharaEntity> SugorokuService::getEventCharaListInCharaSelect() const {
-    std::vector<PlayerEventCharaEntity> party = events()->getPlayerEventCharaInfo();
+    std::vector<PlayerEventCharaEntity> characters = events()->getPlayerEventCharaInfo();
     if (dungeon()->isInDungeonMap()) {
-        // In a dungeon, the player does not choose the party: all characters that the party has freed travel.
-        for (PlayerEventCharaEntity& chara : party)
+        // In a dungeon, the player does not choose who travels: all characters travel whom the party has freed.
+        for (PlayerEventCharaEntity& chara : characters)
             chara.state = dungeon()->canCharaJoinParty(events()->getPlayedEventId(), charaOf(chara.id));
     }
-    std::ranges::stable_sort(party, std::less(), &PlayerEventCharaEntity::pos);
-    std::ranges::stable_partition(party, &PlayerEventCharaEntity::state);  // true: the character travels
-    return party;
+    std::ranges::stable_sort(characters, std::less(), &PlayerEventCharaEntity::pos);
+    std::ranges::stable_partition(characters, travels);
+    return characters;
 }
 
-template <class Chara> static std::vector<Chara> selectTravellers(std::vector<Chara> party) {
-    std::erase_if(party, [](const Chara& chara) { return !chara.state; });
-    return party;
+template <class Chara> static std::vector<Chara> withoutResting(std::vector<Chara> characters) {
+    std::erase_if(characters, std::not_fn(travels));
+    return characters;
 }
 
 std::vector<CharaDTO> SugorokuService::getCharaListInSugoroku() const {
-    return selectTravellers(getCharaListInCharaSelect());
+    return withoutResting(getCharaListInCharaSelect());
 }
 std::vector<PlayerEventCharaEntity> SugorokuService::getCharaListInEventSugoroku() const {
-    return selectTravellers(getEventCharaListInCharaSelect());
+    return withoutResting(getEventCharaListInCharaSelect());
 }
 
 template <class Chara> static std::vector<int> getIds(const std::vector<Chara>& party) {
@@ -225,17 +227,17 @@ template <class Chara> static std::vector<int> getIds(const std::vector<Chara>& 
     return ids;
 }
 
-std::vector<int> SugorokuService::getTravellers() const {
+std::vector<int> SugorokuService::getTravellingIds() const {
     return events()->getIsEventMapMode() ? getIds(getCharaListInEventSugoroku()) : getIds(getCharaListInSugoroku());
 }
 
 bool SugorokuService::isResting(int charaId) const {
-    return game()->findPlayerChara(charaId) && std::ranges::count(getTravellers(), charaId) == 0;
+    return game()->findPlayerChara(charaId) && std::ranges::count(getTravellingIds(), charaId) == 0;
 }
 
 CharaType SugorokuService::getLeadCharaType() const {
-    const auto travellers = getTravellers();
-    return travellers.empty() ? CharaType::First : charaOf(travellers.front());
+    const std::vector<int> ids = getTravellingIds();
+    return ids.empty() ? CharaType::First : charaOf(ids.front());
 }
 
 int SugorokuService::getSelectedClothesId(CharaType chara) const {
@@ -268,7 +270,7 @@ void SugorokuService::acceptClothes(CharaType chara, int clothesId) {
         if (isOnEventBoard)
             setClothes(copy.eventParty, chara, clothesId);
         else
-            setClothes(copy.landParty, chara, clothesId);
+            setClothes(copy.mainParty, chara, clothesId);
     }
 }
 
@@ -280,7 +282,7 @@ void SugorokuService::rewindPrevPlayerInfo() {
     _previousParties.pop_back();
     // Restores only what the player can change in the character selection. Other things, such as a character's love,
     // may have grown meanwhile.
-    for (const CharaDTO& before : previous.landParty) {
+    for (const CharaDTO& before : previous.mainParty) {
         CharaDTO* chara = game()->findPlayerChara(before.id);
         if (!chara) continue;
         chara->state = before.state;

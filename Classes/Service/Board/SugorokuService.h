@@ -29,8 +29,8 @@ struct ExpBarActionInfo {
 // What the party has earned by reaching the goal. The screen shows this to the player.
 struct GoalReport {
     int tickets = 0, experience = 0;
-    std::vector<CharaDTO> party = {};                              // the travellers before they got the experience
-    std::map<CharaType, std::vector<ExpBarActionInfo>> bars = {};  // how the travellers' experience bars move
+    std::vector<CharaDTO> party = {};                              // all characters before they got the experience
+    std::map<CharaType, std::vector<ExpBarActionInfo>> bars = {};  // how the characters' experience bars move
     std::map<CharaType, std::vector<TripRewardEntity>> levelRewards = {};
 };
 
@@ -95,13 +95,14 @@ public:
     int getAllStoryReleasedDestCount() const;  // how many towns have all their stories unlocked
 
     // ---- The party ----
-    std::vector<CharaDTO> getCharaListInCharaSelect() const;  // the whole party, in its order
-    std::vector<CharaDTO> getCharaListInSugoroku() const;     // the characters who travel on the land's board
-    std::vector<PlayerEventCharaEntity> getEventCharaListInCharaSelect() const;  // the whole party on an event's board
-    std::vector<PlayerEventCharaEntity> getCharaListInEventSugoroku() const;     // the travellers on an event's board
-    std::vector<int> getTravellers() const;  // the characters who travel on the current board, the leader first
-    bool isResting(int charaId) const;       // whether this is one of the six characters, and rests now
-    CharaType getLeadCharaType() const;      // the character who goes first
+    // All six characters, in the party's order. On an event's board, those who rest come last.
+    std::vector<CharaDTO> getCharaListInCharaSelect() const;                     // all characters, for the main board
+    std::vector<PlayerEventCharaEntity> getEventCharaListInCharaSelect() const;  // all characters, for an event's board
+    std::vector<CharaDTO> getCharaListInSugoroku() const;                        // those who travel on the main board
+    std::vector<PlayerEventCharaEntity> getCharaListInEventSugoroku() const;     // those who travel on an event's board
+    std::vector<int> getTravellingIds() const;  // the characters who travel on the current board, the leader first
+    bool isResting(int charaId) const;          // whether this is one of the six characters, and rests now
+    CharaType getLeadCharaType() const;         // the character who goes first
     int getSelectedClothesId(CharaType chara) const;  // the clothes that the character wears on the present board
     // In the character selection, the player can undo all changes. So each such screen begins with a copy of the party.
     // There may be several copies, as one such screen can open another.
@@ -160,7 +161,7 @@ public:
     // What the leader says if the failed video would have brought items of an event; nullopt for other rewards.
     std::optional<SquareReport> getVideoFailedReport(int eventId, int base, const std::string& kind) const;
 
-    // Call this when a board is shown: the board of this event or, with 0, the land's board.
+    // Call this when a board is shown: the board of this event or, with 0, the main board.
     void enterBoard(int eventId);  // enters this board, to which the next start of the game returns
 
     // ---- Scenery ----
@@ -174,14 +175,14 @@ private:
         int eventId, base;
     };
     struct Parties {
-        std::vector<CharaDTO> landParty;
+        std::vector<CharaDTO> mainParty;
         std::vector<PlayerEventCharaEntity> eventParty;
     };
     struct LevelUp {
         int oldLevel, newLevel;
     };
 
-    void saveDice(const PlayerDiceEntity& dice);  // stores how many gold and silver dice the player has
+    void changeDice(int gold, int silver);  // adds so many gold and silver dice; negative: takes them away
     void noteLevelUp(CharaType chara, int oldLevel, int newLevel);  // remembers to grant the rewards of the new levels
     void addTripLvReward(const std::vector<TripRewardEntity>& rewards);  // gives the player these rewards
 

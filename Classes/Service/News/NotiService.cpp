@@ -59,7 +59,8 @@ bool NotiService::hasNewClothesInfo(CharaType chara) const {
 // Whether a character that travels now has new clothes. The badge is on the character selection, where only these
 // characters can change their clothes.
 bool NotiService::hasNewClothesInfo() const {
-    return std::ranges::any_of(sugoroku()->getTravellers(), [this](int id) { return hasNewClothesInfo(charaOf(id)); });
+    return std::ranges::any_of(sugoroku()->getTravellingIds(),
+                               [this](int id) { return hasNewClothesInfo(charaOf(id)); });
 }
 
 static int getUnlockRealClothesCount(int storyChara) {
