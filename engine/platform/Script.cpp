@@ -10,6 +10,7 @@
 #include <filesystem>
 #include <fstream>
 #include <iterator>
+#include <optional>
 #include <sstream>
 
 namespace engine {
@@ -39,11 +40,18 @@ std::pair<Words, Words> split(const Words& words, std::string_view separator) {
     return {{text.substr(0, end)}, {text.substr(rest)}};
 }
 
+// The command "repeat FILE until GOAL". The file's lines stand before this command in the script, so they have already
+// been played once when the command is reached.
+struct Repeat {
+    std::string goal;           // the path of the node that has to become visible, and the words that it has to show
+    std::size_t firstLine = 0;  // the index of the file's first line
+    int rounds = 0;             // how often the lines were played without success
+};
+
 struct Line {
-    std::string place;           // the file and the number of the line, such as "first_turn.txt:3"
-    std::string text;            // the command, such as "tap //btn_start"
-    std::size_t repeatFrom = 0;  // for the command "repeat": the index of the first line that it plays again
-    int rounds = 0;              // for the command "repeat": how often the command has played its lines again
+    std::string place;                  // the file and the number of the line, such as "first_turn.txt:3"
+    std::string text;                   // the command, such as "tap //btn_start"
+    std::optional<Repeat> repeat = {};  // only for the command "repeat"
 };
 
 // A script that is being played.
@@ -84,7 +92,8 @@ void tapUntil(Play& play, const Words& words) {
 void writeNote(Play& play, const Words& words) {
     const std::string name = words.first(), path = words.others();
     play.driver.see(path);
-    if (!play.driver) return;
+    const bool isVisible = play.driver.error().empty();
+    if (!isVisible) return;
     auto* node = find<Text>(runningScene(), path);
     const bool isWritten = node && writeFile(play.noteFile(name), node->text());
     if (!isWritten) play.fault = path + " cannot be written down";
@@ -97,23 +106,6 @@ void startRecording(Play& play, const Words& words) {
     removeFile(path);
     writeFile(play.noteFile("listening"), path);
     audio::startRecording(path);
-}
-
-// "repeat FILE until NODE" plays the file's lines again and again until the node is visible. readScript() has inserted
-// the file's lines before this line, so they have already been played once.
-void repeat(Play& play, const Words& words) {
-    constexpr int maxRounds = 20;
-    Line& line = play.lines[play.nextLine - 1];  // the line of this command
-    const bool isReached = Driver::shows(split(words, " until ").second.target());
-    if (isReached) {
-        line.rounds = 0;  // another "repeat" may play this line again
-        return;
-    }
-    ++line.rounds;
-    if (line.rounds == maxRounds)
-        play.fault = "it does not come";
-    else
-        play.nextLine = line.repeatFrom;
 }
 
 // "roam SECONDS" plays at random. If that finds a fault, saves a picture in the data folder. Each "roam" of a script
@@ -178,7 +170,6 @@ constexpr Command commands[] = {
     {"expect", anyText, [](Play& play, const Words& words) { play.driver.expectError(words.text); }},
     {"listen", anyText, startRecording},
     {"picture", anyText, [](Play& play, const Words& words) { play.driver.picture(words.text); }},
-    {"repeat", anyText, repeat},
     {"roam", 1, roam},
 };
 
@@ -193,57 +184,19 @@ std::vector<double> numbersIn(const std::string& text) {
     return numbers;
 }
 
-// Carries out a line such as "tap //btn_start". Returns what went wrong, or "".
-std::string runLine(Play& play, const std::string& line) {
-    std::istringstream stream(line);
+// The parts of a line such as "tap //btn_start".
+struct CommandCall {
     std::string name;
     Words words;
-    stream >> name >> std::ws;
-    std::getline(stream, words.text);
-    words.numbers = numbersIn(words.text);
+};
 
-    // Some commands have the same name, such as "tap 100 200" and "tap //btn_start". The words after the name then
-    // decide which command is meant.
-    const auto* command = std::ranges::find_if(
-        commands, [&](const Command& candidate) { return candidate.name == name && candidate.canTake(words); });
-    if (command == std::end(commands)) return "no such command";
-    command->run(play, words);
-    return play.driver ? play.fault : play.driver.error();
-}
-
-// ---- Files ----
-
-std::string withoutComment(const std::string& line) {
-    if (line.starts_with('#')) return "";
-    const std::string text = line.substr(0, line.find(" #"));
-    return text.substr(0, text.find_last_not_of(" \t\r") + 1);
-}
-
-// Adds the lines of a script file to `lines`, and those of the other files that it plays. Returns the name of a missing
-// file, or "".
-std::string readScript(const std::filesystem::path& file, std::vector<Line>& lines) {
-    std::ifstream script(file);
-    if (!script) return file;
-    std::string fullLine;
-    for (int number = 1; std::getline(script, fullLine); ++number) {
-        const std::string text = withoutComment(fullLine);
-        if (text.empty()) continue;
-        const std::string place = file.string() + ":" + std::to_string(number);
-        const std::size_t firstInserted = lines.size();  // where the lines of another file begin, if there are any
-        std::istringstream stream(text);
-        std::string command, arguments;
-        stream >> command >> std::ws;
-        std::getline(stream, arguments);
-        const bool isPlay = command == "play", isRepeat = command == "repeat";
-        if (isPlay || isRepeat) {
-            const std::string otherFile = split({arguments}, " until ").first.text;
-            const std::string missing = readScript(file.parent_path() / otherFile, lines);
-            if (!missing.empty()) return missing;
-        }
-        // "repeat" comes after the lines of its file, and jumps back to them until its node is visible.
-        if (!isPlay) lines.push_back({place, text, /*repeatFrom=*/firstInserted});
-    }
-    return "";
+CommandCall parseLine(const std::string& line) {
+    std::istringstream stream(line);
+    CommandCall call;
+    stream >> call.name >> std::ws;
+    std::getline(stream, call.words.text);
+    call.words.numbers = numbersIn(call.words.text);
+    return call;
 }
 
 // If the line ends in "$NAME", replaces "$NAME" by the text that the command "note NAME PATH" has stored.
@@ -256,6 +209,83 @@ std::string insertNote(const Play& play, const std::string& line) {
     return exists ? line.substr(0, marker + 1) + note : line;
 }
 
+// Carries out a line such as "tap //btn_start". Returns what went wrong, or "".
+std::string runLine(Play& play, const std::string& line) {
+    const CommandCall call = parseLine(insertNote(play, line));
+    // Some commands have the same name, such as "tap 100 200" and "tap //btn_start". The words after the name then
+    // decide which command is meant.
+    const auto* command = std::ranges::find_if(commands, [&call](const Command& candidate) {
+        return candidate.name == call.name && candidate.canTake(call.words);
+    });
+    if (command == std::end(commands)) return "no such command";
+    command->run(play, call.words);
+    const std::string& driverError = play.driver.error();
+    return driverError.empty() ? play.fault : driverError;
+}
+
+// Called when the lines that the command "repeat" plays have been played. If its goal is not visible, goes back to the
+// first of these lines. Returns what went wrong, or "".
+std::string playAgain(Play& play, Repeat& repeat) {
+    constexpr int maxRounds = 20;
+    const Words goal{insertNote(play, repeat.goal)};
+    if (Driver::shows(goal.target())) {
+        repeat.rounds = 0;  // this command may itself be repeated by another one
+        return "";
+    }
+    ++repeat.rounds;
+    if (repeat.rounds == maxRounds) return "it does not come";
+    play.nextLine = repeat.firstLine;
+    return "";
+}
+
+// ---- Files ----
+
+std::string withoutComment(const std::string& line) {
+    if (line.starts_with('#')) return "";
+    const std::string text = line.substr(0, line.find(" #"));
+    return text.substr(0, text.find_last_not_of(" \t\r") + 1);
+}
+
+// Adds the lines of a script file to `lines`. In place of "play FILE", adds the lines of that file. Does the same for
+// "repeat FILE until GOAL", and adds the command itself after them. Returns the name of a missing file, or "".
+std::string readScript(const std::filesystem::path& file, std::vector<Line>& lines) {
+    std::ifstream script(file);
+    if (!script) return file;
+    std::string fullLine;
+    for (int number = 1; std::getline(script, fullLine); ++number) {
+        const std::string text = withoutComment(fullLine);
+        if (text.empty()) continue;
+        const std::string place = file.string() + ":" + std::to_string(number);
+        const CommandCall call = parseLine(text);
+        std::string missingFile;
+        if (call.name == "play") {
+            missingFile = readScript(file.parent_path() / call.words.text, lines);
+        } else if (call.name == "repeat") {
+            const auto [repeatedFile, goal] = split(call.words, " until ");
+            const std::size_t firstLine = lines.size();
+            missingFile = readScript(file.parent_path() / repeatedFile.text, lines);
+            lines.push_back({place, text, Repeat{.goal = goal.text, .firstLine = firstLine}});
+        } else {
+            lines.push_back({place, text});
+        }
+        if (!missingFile.empty()) return missingFile;
+    }
+    return "";
+}
+
+// Called after a restart. If the command "listen" has begun a recording before, continues it.
+void continueRecording(const Play& play) {
+    const std::optional<Bytes> path = readPlainFile(play.noteFile("listening"));
+    if (path) audio::startRecording({path->begin(), path->end()});
+}
+
+// Called at the end of a script. Returns what went wrong if the log lacks an error that the command "expect" has
+// announced, or "".
+std::string findMissingError() {
+    const std::string missingError = takeMissingError();
+    return missingError.empty() ? "" : "the log never said \"" + missingError + "\"";
+}
+
 }  // namespace
 
 // Plays the script from `firstLine` on, which is above 0 after a restart. Returns "", or where the script has failed
@@ -265,21 +295,18 @@ std::string playScript(const std::string& file, const Stage& stage, std::size_t 
     Play play{driver, stage};
     const std::string missingFile = readScript(file, play.lines);
     if (!missingFile.empty()) return missingFile + ": cannot be read";
-
-    // If the command "listen" has begun a recording before a restart, continues it.
-    const std::optional<Bytes> recording = readPlainFile(play.noteFile("listening"));
     const bool isRestarted = firstLine > 0;
-    if (isRestarted && recording) audio::startRecording({recording->begin(), recording->end()});
+    if (isRestarted) continueRecording(play);
 
     play.nextLine = firstLine;
     while (play.nextLine < play.lines.size()) {
-        const Line& line = play.lines[play.nextLine];
-        ++play.nextLine;  // must come before the command: "repeat" may change it
-        const std::string fault = runLine(play, insertNote(play, line.text));
+        Line& line = play.lines[play.nextLine];
+        ++play.nextLine;  // before the command, since "repeat" may go back to an earlier line
+        const std::string fault = line.repeat ? playAgain(play, *line.repeat) : runLine(play, line.text);
         if (!fault.empty()) return line.place + ": " + line.text + ": " + fault;
     }
-    const std::string missingError = takeMissingError();  // announced by the command "expect", but not logged
-    return missingError.empty() ? "" : file + ": the log never said \"" + missingError + "\"";
+    const std::string fault = findMissingError();
+    return fault.empty() ? "" : file + ": " + fault;
 }
 
 std::string playLine(Driver& driver, const std::string& line, const Stage& stage) {
