@@ -18,9 +18,19 @@ ScrollView* listAt(Vec2 place) {
     return nullptr;
 }
 
-// Whether both fingers would reach the same node, and that node has a touch listener. Other nodes cannot be zoomed.
-bool canPinch(const std::vector<Vec2>& fingers) {
-    const std::vector<Node*> first = nodesAt(fingers[0]), second = nodesAt(fingers[1]);
+// Tells the game that one or two fingers have come down or moved to these places, or that their touches are cancelled.
+void feedFingers(TouchPhase phase, const std::vector<Vec2>& places) {
+    int finger = firstFinger;
+    for (Vec2 place : places) {
+        feedTouch(finger, phase, place);
+        ++finger;
+    }
+}
+
+// Whether two fingers at these points would reach the same node, and that node has a touch listener. Other nodes cannot
+// be zoomed.
+bool canPinch(Vec2 firstPlace, Vec2 secondPlace) {
+    const std::vector<Node*> first = nodesAt(firstPlace), second = nodesAt(secondPlace);
     if (first.empty() || second.empty()) return false;
     return first.front() == second.front() && first.front()->touchListener();
 }
@@ -28,61 +38,67 @@ bool canPinch(const std::vector<Vec2>& fingers) {
 }  // namespace
 
 void Wheel::onTurned(float notches, Vec2 mouse) {
-    if (!_isTurning) putFingersDown(notches, mouse);
+    if (!_isTurning) {
+        _start = mouse;
+        _movedNotches = _remainingNotches = 0;
+        if (ScrollView* list = listAt(mouse))
+            beginDrag(list, notches);
+        else
+            beginPinch();
+    }
     if (_isTurning) _remainingNotches += notches;
 }
 
-// Called when the wheel begins to turn. Imitates one finger that drags the list under the mouse or, if there is no
-// list, two fingers that pinch.
-void Wheel::putFingersDown(float notches, Vec2 mouse) {
-    _start = mouse;
-    _movedNotches = _remainingNotches = 0;
-    ScrollView* list = listAt(mouse);
-    _isPinching = !list;
-    if (_isPinching && !canPinch(fingers())) return;  // nothing here can be zoomed
-    if (list) {
-        constexpr float pointsPerNotch = 100;
-        // One notch upwards shows what is nearer to the list's start: for that, the finger moves down or to the right.
-        _dragPerNotch = list->axis() == Axis::Vertical ? Vec2{0, -pointsPerNotch} : Vec2{pointsPerNotch, 0};
-        // A list only follows the finger after the first 20 points, so the finger has to move that much farther.
-        constexpr float ignoredPoints = 20;
-        _remainingNotches = std::copysign(ignoredPoints / pointsPerNotch, notches);
-    }
+// Puts one finger down, which then drags the list.
+void Wheel::beginDrag(ScrollView* list, float notches) {
+    constexpr float pointsPerNotch = 100;
+    // One notch upwards shows what is nearer to the list's start. For that, the finger moves down in a vertical list,
+    // and to the right in a horizontal list.
+    _dragPerNotch = list->axis() == Axis::Vertical ? Vec2{0, -pointsPerNotch} : Vec2{pointsPerNotch, 0};
+    // A list only follows the finger after the first 20 points, so the finger has to move that much farther.
+    constexpr float ignoredNotches = 20 / pointsPerNotch;
+    _remainingNotches = notches < 0 ? -ignoredNotches : ignoredNotches;
+    _isPinching = false;
     _isTurning = true;
-    int finger = firstFinger;
-    for (Vec2 place : fingers()) {
-        feedTouch(finger, TouchPhase::Began, place, list);  // if there is a list, only the list gets the touch
-        ++finger;
-    }
+    feedTouch(firstFinger, TouchPhase::Began, _start, list);  // only the list gets the touch, not the buttons in it
 }
 
-// Returns where the fingers are at present: one finger on a list, or two fingers to the left and right of the mouse.
-std::vector<Vec2> Wheel::fingers() const {
-    if (!_isPinching) return {_start + _dragPerNotch * _movedNotches};
+// Puts two fingers down, which then pinch. Does nothing if nothing can be zoomed there.
+void Wheel::beginPinch() {
+    _isPinching = true;
+    const std::vector<Vec2> places = placesAfter(/*notches=*/0);
+    if (!canPinch(places[0], places[1])) return;
+    _isTurning = true;
+    feedFingers(TouchPhase::Began, places);
+}
+
+// Returns where the fingers are when they have followed the wheel for so many notches: one finger on a list, or two
+// fingers to the left and right of the mouse.
+std::vector<Vec2> Wheel::placesAfter(float notches) const {
+    if (!_isPinching) return {_start + _dragPerNotch * notches};
     constexpr float startDistance = 100, growthPerNotch = 0.15f;
-    const Vec2 fromMouse{startDistance * std::exp(_movedNotches * growthPerNotch), 0};
+    const Vec2 fromMouse{startDistance * std::exp(notches * growthPerNotch), 0};
     return {_start - fromMouse, _start + fromMouse};
 }
 
 // Called in each frame. After the wheel has turned, moves the fingers on until they have caught up with it.
 void Wheel::moveFingers() {
     if (!_isTurning) return;
-    // The wheel turns in jerks. The fingers that this class imitates follow it smoothly: after each sixtieth of a
-    // second, 0.7 of their way remains.
-    constexpr float remainingShare = 0.7f, minNotches = 0.005f;
-    const float movedShare = 1 - std::pow(remainingShare, frameInterval() * 60);
-    const bool isAtRest = std::abs(_remainingNotches) < minNotches;
-    const float step = isAtRest ? _remainingNotches : _remainingNotches * movedShare;
+    constexpr float minNotches = 0.005f;
+    const bool isAtEnd = std::abs(_remainingNotches) < minNotches;
+    if (isAtEnd) {
+        // Cancels the touches, since lifting the fingers could tap a button.
+        feedFingers(TouchPhase::Cancelled, placesAfter(_movedNotches + _remainingNotches));
+        _isTurning = false;
+        return;
+    }
+    // The wheel turns in jerks. The fingers follow it smoothly: after each sixtieth of a second, 0.7 of their way
+    // remains.
+    const float remainingShare = std::pow(0.7f, frameInterval() * 60);
+    const float step = _remainingNotches * (1 - remainingShare);
     _movedNotches += step;
     _remainingNotches -= step;
-    // At the end, the touches are cancelled, since lifting the fingers could tap a button.
-    const TouchPhase phase = isAtRest ? TouchPhase::Cancelled : TouchPhase::Moved;
-    int finger = firstFinger;
-    for (Vec2 place : fingers()) {
-        feedTouch(finger, phase, place);
-        ++finger;
-    }
-    _isTurning = !isAtRest;
+    feedFingers(TouchPhase::Moved, placesAfter(_movedNotches));
 }
 
 }  // namespace engine

@@ -4,6 +4,8 @@
 
 namespace engine {
 
+class ScrollView;
+
 // Lets the mouse wheel act like fingers on a touch screen. Over a list, one finger drags the list. Elsewhere, two
 // fingers pinch, to zoom.
 class Wheel {
@@ -15,8 +17,9 @@ public:
     void moveFingers();  // called in each frame: moves the fingers that imitate the wheel
 
 private:
-    void putFingersDown(float notches, Vec2 mouse);  // begins to drag the list under the mouse, or to pinch
-    std::vector<Vec2> fingers() const;               // returns where the fingers are at present
+    void beginDrag(ScrollView* list, float notches);     // puts one finger down on the list under the mouse
+    void beginPinch();                                   // puts two fingers down, if something there can be zoomed
+    std::vector<Vec2> placesAfter(float notches) const;  // returns where the fingers are after so many notches
 
     bool _isTurning = false, _isPinching = false;
     Vec2 _start;                  // where the mouse was when the wheel began to turn
