@@ -40,23 +40,30 @@ void updateStatistics(float seconds) {
     frames = 0;
 }
 
-bool isMousePressed() { return SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK; }
+// The mouse acts as a finger. If Ctrl is held when the button is pressed, a second finger moves opposite to it, to
+// pinch.
+struct Mouse {
+    bool isDown = false, isPinching = false;
+} mouse;
 
-// Called when the mouse's button was pressed or released, or the mouse was moved. The mouse acts as a finger.
-void moveMouse(TouchPhase phase, int x, int y) {
-    static bool isDown = false, isPinching = false;
-    // When the button is released while the window is hidden, SDL does not notice. It then does not report the next
-    // press either, only the moves and the release after it.
-    const bool wasPressed = phase == TouchPhase::Ended || (phase == TouchPhase::Moved && isMousePressed());
-    const bool isPressUnreported = wasPressed && !isDown;
-    if (isPressUnreported) moveMouse(TouchPhase::Began, x, y);
+Vec2 mouseToWorld(int x, int y) { return windowToWorld({static_cast<float>(x), static_cast<float>(y)}); }
 
-    if (phase != TouchPhase::Moved) isDown = phase == TouchPhase::Began;
-    if (phase == TouchPhase::Began) isPinching = SDL_GetModState() & KMOD_CTRL;  // adds a second finger
-    const Vec2 world = windowToWorld({static_cast<float>(x), static_cast<float>(y)});
-    feedTouch(/*finger=*/0, phase, world);
-    const Vec2 opposite = Vec2{viewSize().width, viewSize().height} - world;
-    if (isPinching) feedTouch(/*finger=*/1, phase, opposite);
+void feedMouse(TouchPhase phase, Vec2 place) {
+    feedTouch(/*finger=*/0, phase, place);
+    const Vec2 opposite = Vec2{viewSize().width, viewSize().height} - place;
+    if (mouse.isPinching) feedTouch(/*finger=*/1, phase, opposite);
+}
+
+void pressMouse(Vec2 place) {
+    mouse.isDown = true;
+    mouse.isPinching = SDL_GetModState() & KMOD_CTRL;
+    feedMouse(TouchPhase::Began, place);
+}
+
+// Called when the button must be down. If it was released while the window was hidden, SDL has not noticed that, and
+// has not reported the next press either. So this function makes up for that press.
+void ensureMouseIsDown(Vec2 place) {
+    if (!mouse.isDown) pressMouse(place);
 }
 
 // Called when the window may have been shown or hidden.
@@ -66,8 +73,8 @@ void setOnScreen(bool isShown) {
     if (isShown) {
         enterForeground();
     } else {
-        moveMouse(TouchPhase::Cancelled, 0, 0);  // a hidden window does not notice when the button is released
-        enterBackground();
+        mouse.isDown = false;  // a hidden window does not notice when the button is released
+        enterBackground();     // also cancels all touches
     }
 }
 
@@ -82,7 +89,7 @@ void moveFinger(TouchPhase phase, const SDL_TouchFingerEvent& finger) {
 void turnWheel(const SDL_MouseWheelEvent& event) {
     int x = 0, y = 0;
     SDL_GetMouseState(&x, &y);
-    wheel.onTurned(event.preciseY, windowToWorld({static_cast<float>(x), static_cast<float>(y)}));
+    wheel.onTurned(event.preciseY, mouseToWorld(x, y));
 }
 
 // Called for the Escape key and a phone's back button: taps the button that closes the front popup, or leads back from
@@ -111,12 +118,24 @@ void handleWindowEvent(int event) {
 
 void handleMouseButton(const SDL_MouseButtonEvent& event) {
     if (event.button != SDL_BUTTON_LEFT || !isOnScreen) return;
-    moveMouse(event.type == SDL_MOUSEBUTTONDOWN ? TouchPhase::Began : TouchPhase::Ended, event.x, event.y);
+    const Vec2 place = mouseToWorld(event.x, event.y);
+    if (event.type == SDL_MOUSEBUTTONDOWN) {
+        pressMouse(place);
+        return;
+    }
+    ensureMouseIsDown(place);
+    mouse.isDown = false;
+    feedMouse(TouchPhase::Ended, place);
 }
 
 void dragMouse(const SDL_MouseMotionEvent& event) {
     const bool isPressed = event.state & SDL_BUTTON_LMASK;
-    if (isPressed && isOnScreen) moveMouse(TouchPhase::Moved, event.x, event.y);
+    if (!isPressed || !isOnScreen) return;
+    const Vec2 place = mouseToWorld(event.x, event.y);
+    // After a release that SDL has not noticed, `event.state` still says that the button is pressed.
+    const bool isReallyPressed = SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK;
+    if (isReallyPressed) ensureMouseIsDown(place);
+    feedMouse(TouchPhase::Moved, place);
 }
 
 // Passes an event of the system on to the part of the game that it concerns.
