@@ -26,10 +26,11 @@ struct Look {
     // The column with the leader's words; null: the leader does not appear.
     std::string CollaboCharaEntity::* voice = nullptr;
 
-    // Returns the name of the layout's animation that leaves room for the picture or the leader.
-    const char* position() const {
+    bool hasLeader() const { return voice; }
+    // Returns the animation that moves the balloon, and so makes room for the picture or the leader.
+    const char* balloonAnimation() const {
         if (hasPicture) return "position_03";
-        return voice ? "position_02" : "position_01";
+        return hasLeader() ? "position_02" : "position_01";
     }
 };
 
@@ -65,9 +66,10 @@ bool CSSquareCutin::init() {
     addChild(_background, behindAll);
     _balloon = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_comment"), "eve_comment.csb");
     addPicture();
-    playAnimation(lookOf(_type).position());  // this animation leaves room for the picture or the leader
+    const Look look = lookOf(_type);
+    playAnimation(look.balloonAnimation());
     initIcon();
-    if (lookOf(_type).voice) {
+    if (look.hasLeader()) {
         _leader = make<OutlineGuideChara>(leaderId());
         need(getCsb(), "node_eve_chara")->addChild(_leader);
     }
