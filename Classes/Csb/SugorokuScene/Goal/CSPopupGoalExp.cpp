@@ -26,11 +26,13 @@ bool CSPopupGoalExp::init() {
 void CSPopupGoalExp::showTickets(Node* window) {
     auto* count = need<Text>(window, "Text_01");
     count->setText(std::to_string(_goal.tickets));
-    // A long number would cover the words after it. So the words move to the right, and four digits are smaller.
-    const bool hasThreeDigits = _goal.tickets >= 100, hasFourDigits = _goal.tickets >= 1000;
-    if (hasThreeDigits) need<Text>(window, "Text_get")->setText("　枚ゲット!!");
-    if (hasFourDigits) {
-        count->setFontSize(70);
+    // A long number would cover the words after it.
+    if (_goal.tickets >= 100) {
+        constexpr const char* wordsFurtherRight = "　枚ゲット!!";  // begins with a wide space
+        need<Text>(window, "Text_get")->setText(wordsFurtherRight);
+    }
+    if (_goal.tickets >= 1000) {
+        count->setFontSize(70);  // smaller
         count->setScale(0.9f, 1);
     }
 }

@@ -65,9 +65,18 @@ static void addDottedLine(Node* parent, float y) {
     parent->addChild(line);
 }
 
-// Makes a row with a traveller's card, the rewards beside it, and a dotted line below both.
+// Moves the lower edge of a row and of its list down, so that both become higher by this amount. What the row shows
+// stays at its upper edge.
+static void growDownwards(SimpleCsb* row, ListView* list, float amount) {
+    list->setSize({list->size().width, list->size().height + amount});
+    list->setY(list->position().y - amount);
+    row->setSize({row->getSize().width, row->getSize().height + amount});
+    row->getCsb()->setY(amount);  // positions count from the lower edge
+}
+
+// Makes a row with a character's card, the rewards beside it, and a dotted line below both.
 static Node* makeRow(CharaType chara, const std::vector<TripRewardEntity>& rewards) {
-    constexpr float minGrowth = 10;  // the dotted line needs this room
+    constexpr float roomForDottedLine = 10;
     auto* row = make<SimpleCsb>("Goal_popup_2_remuneration.csb");
     Node* content = row->getCsb();
     need(content, "node_CS_change")->addChild(makeCard(chara));
@@ -75,13 +84,9 @@ static Node* makeRow(CharaType chara, const std::vector<TripRewardEntity>& rewar
     list->setTouchEnabled(false);
     const float neededHeight = addLines(list, rewards);
 
-    // The row grows at its lower end until all rewards fit. The card and the first reward stay where they are.
-    const float growth = std::max(minGrowth, neededHeight - list->size().height);
-    list->setSize({list->size().width, list->size().height + growth});
-    list->setY(list->position().y - growth);
-    addDottedLine(content, -growth);
-    row->setSize({row->getSize().width, row->getSize().height + growth});
-    content->setY(growth);  // moves the content up, as the row has grown below it
+    const float growth = std::max(neededHeight - list->size().height, roomForDottedLine);
+    growDownwards(row, list, growth);
+    addDottedLine(content, /*y=*/-growth);  // at the new lower edge of the row
     return row;
 }
 
