@@ -131,8 +131,7 @@ void GameManager::loadPlayer() {
 // cannot be read or written.
 bool GameManager::init() {
     if (!db::isSaving()) return false;
-    // cacheMasterData() returns the names of the tables that could not be read.
-    const bool isMasterDataComplete = cacheMasterData().empty();
+    const bool isMasterDataComplete = cacheMasterData();
     if (!isMasterDataComplete) return false;
     _playerEntity->already_download_masterdata = true;
     Transaction transaction;  // so that the file is opened only once for the many tables that are read here

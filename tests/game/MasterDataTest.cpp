@@ -21,7 +21,7 @@ TEST_F(MasterDataTest, TheGameImportsTheArchivesThatTheBuildMakes) {
     createPlayerTables();
     for (int type = 0; type <= static_cast<int>(kMasterType::Collaboration); ++type)
         EXPECT_TRUE(import(static_cast<kMasterType>(type))) << type;
-    ASSERT_THAT(cacheMasterData(), IsEmpty());
+    ASSERT_TRUE(cacheMasterData());
 
     CharaEntity rabbit;
     ASSERT_TRUE(SqliteDAOTmpl<CharaEntity>::getInstance()->getEntityDataById(6, rabbit));

@@ -33,5 +33,5 @@ using ParsedArchive = std::map<std::string, std::vector<Texts>>;
 // Returns 0 on success.
 int importMasterTables(kMasterType type, const ParsedArchive& archive, const std::function<void()>& store = {});
 
-// Reads all master tables into memory. Returns the names of those that could not be read.
-Texts cacheMasterData();
+// Reads all master tables into memory. Returns false if one of them cannot be read.
+bool cacheMasterData();

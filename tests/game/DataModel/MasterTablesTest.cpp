@@ -64,7 +64,7 @@ TEST_F(MasterTablesTest, EveryTableIsImportedCachedAndRead) {
         for (db::Table* table : tablesOfType) EXPECT_EQ(table->getDataById(3).size(), table->columns().size());
     }
     EXPECT_GE(tables, 123) << "apps that have not been updated cannot read an archive that lacks one of their tables";
-    EXPECT_THAT(cacheMasterData(), IsEmpty());
+    EXPECT_TRUE(cacheMasterData());
 }
 
 TEST_F(MasterTablesTest, AnInvalidArchiveLeavesTheOldRowsAndTheOldVersion) {
