@@ -22,7 +22,7 @@ template <class T> int PlayerDAO<T>::updateData(const T& row) { return this->upd
 template <class T> int PlayerDAO<T>::addRecord(int id) { return this->insertDataBySentence("id", std::to_string(id)); }
 
 template <class T> int PlayerDAO<T>::addRecord(const T& row) {
-    return this->insertRows({&row}, db::Table::Ids::Numbered);
+    return this->insertRows({{row.id, &row}}, db::Table::Ids::New);
 }
 
 template <class T> int PlayerDAO<T>::put(const T& row) {
@@ -33,5 +33,6 @@ template <class T> int PlayerDAO<T>::put(const T& row) {
 template <class T> int PlayerDAO<T>::insertMultipleRecords(const std::vector<T>& rows, bool isDeleteAll) {
     db::Table::Rows all;
     for (const T& row : rows) all.emplace(row.id, &row);
-    return this->insertList(std::move(all), isDeleteAll) != 0;
+    const int code = isDeleteAll ? this->replaceAllRows(all) : this->insertRows(all, db::Table::Ids::Given);
+    return code != 0;
 }

@@ -5,7 +5,6 @@
 #include "engine/io/PropertyList.h"
 #include <algorithm>
 #include <cctype>
-#include <ranges>
 #include <sqlite3.h>
 
 namespace db {
@@ -127,18 +126,20 @@ int Table::deleteBySentence(const std::string& where, const Texts& values) const
 
 int Table::deleteAll() const { return Connection(*this).run("DELETE FROM " + dbTableName); }
 
-// Inserts `count` rows, or none if one fails. `bind` sets the statement's values for the row with this index, and
-// returns false if the row cannot be used.
-int Table::insert(const Texts& columns, std::size_t count, const std::function<bool(sqlite3_stmt*, std::size_t)>& bind,
+// Inserts `count` rows, or none if one fails. `bind` sets the statement's values for the row with this index.
+int Table::insert(const Texts& columns, std::size_t count, const std::function<void(sqlite3_stmt*, std::size_t)>& bind,
                   const Operation& operation) const {
-    Transaction transaction(operation);
+    Transaction transaction(operation);  // each return before its commit() undoes the inserted rows
     Connection connection(*this, operation);
+    if (connection.result() != SQLITE_OK) return connection.result();
     Statement statement(connection, "INSERT INTO " + dbTableName + " (" + join(columns) + ") VALUES (" +
                                         join(Texts(columns.size(), "?")) + ")");
-    int code = connection.result() == SQLITE_OK ? statement.result() : connection.result();
-    for (std::size_t row = 0; row < count && code == SQLITE_OK; ++row)
-        code = bind(statement.handle(), row) ? statement.run() : SQLITE_MISMATCH;
-    if (code != SQLITE_OK) connection.fail(code);
+    if (statement.result() != SQLITE_OK) return connection.fail(statement.result());
+    for (std::size_t row = 0; row < count; ++row) {
+        bind(statement.handle(), row);
+        const int code = statement.run();
+        if (code != SQLITE_OK) return connection.fail(code);
+    }
     return transaction.commit();
 }
 
@@ -155,82 +156,90 @@ static void bindParsed(sqlite3_stmt* statement, int parameter, const std::string
 // Inserts the rows of a downloaded archive, in which all values are texts. If one of the rows fails, inserts none and
 // returns 1.
 int Table::insertParseData(const std::vector<Texts>& rows) {
+    const auto isComplete = [this](const Texts& row) { return row.size() == dbFields.size(); };
+    if (!std::ranges::all_of(rows, isComplete)) {
+        Connection(*this).fail(SQLITE_MISMATCH);
+        return 1;
+    }
     const auto bind = [&](sqlite3_stmt* statement, std::size_t row) {
-        if (rows[row].size() != dbFields.size()) return false;
         for (std::size_t i = 0; i < dbFields.size(); ++i) {
             const int parameter = static_cast<int>(i) + 1;  // SQLite counts from 1
             bindParsed(statement, parameter, dbFieldTypes[i], rows[row][i]);
         }
-        return true;
     };
     const int code = insert(dbFields, rows.size(), bind, Operation::current());
     return code == SQLITE_OK ? 0 : 1;
 }
 
-// Returns the columns to which rows are written. With Ids::Numbered, SQLite assigns the id, so the id is left out.
-std::vector<const Column*> Table::fields(Ids ids) const {
-    std::vector<const Column*> all;
-    for (const Column& column : _columns) {
-        const bool isNumbered = column.type == FieldType::AutoIncrement && ids == Ids::Numbered;
-        if (column.field != Column::Field::Unused && !isNumbered) all.push_back(&column);
-    }
-    return all;
+// Returns the columns that a row of the game has. Others are only still in the players' files.
+std::vector<const Column*> Table::usedColumns() const {
+    std::vector<const Column*> used;
+    for (const Column& column : _columns)
+        if (column.field != Column::Field::Unused) used.push_back(&column);
+    return used;
 }
 
 // Inserts rows of any type: each Column knows where its value is in the row.
-int Table::insertRows(const std::vector<const void*>& rows, Ids ids, const Operation& operation) const {
-    const auto columns = fields(ids);
+int Table::insertRows(const Rows& rows, Ids ids, const Operation& operation) const {
+    auto columns = usedColumns();
+    if (ids == Ids::New)  // without a value for such a column, SQLite chooses the next free id
+        std::erase_if(columns, [](const Column* column) { return column->type == FieldType::AutoIncrement; });
+    std::vector<const void*> addresses;
+    for (const auto& [id, row] : rows) addresses.push_back(row);
     const auto bind = [&](sqlite3_stmt* statement, std::size_t row) {
         int parameter = 0;
-        for (const Column* column : columns) column->bind(rows[row], statement, ++parameter);
-        return true;
+        for (const Column* column : columns) column->bind(addresses[row], statement, ++parameter);
     };
-    return insert(namesOf(columns), rows.size(), bind, operation);
+    return insert(namesOf(columns), addresses.size(), bind, operation);
 }
 
-// Adds the rows to the table. With isDeleteAll, the table has only these rows afterwards.
-int Table::insertList(Rows rows, bool isDeleteAll, const Operation& operation) const {
+// Makes these rows the only ones in the table.
+int Table::replaceAllRows(const Rows& rows, const Operation& operation) const {
     Transaction transaction(operation);
-    Rows storedRows;
+    std::vector<int> storedIds;
+    const auto addId = [&](sqlite3_stmt* row) { storedIds.push_back(sqlite3_column_int(row, 0)); };
+    read("SELECT id FROM " + dbTableName, {}, addId, operation);
+
+    Rows newRows = rows, storedRows;
     Texts removedIds;
-    const auto compareWithStored = [&](sqlite3_stmt* stored) {
-        const int id = sqlite3_column_int(stored, 0);
-        if (auto row = rows.extract(id))  // at the end, only the new rows are left in `rows`
-            storedRows.insert(std::move(row));
+    for (const int id : storedIds) {
+        if (newRows.contains(id))
+            storedRows.insert(newRows.extract(id));  // moves the row from one list to the other
         else
             removedIds.push_back(std::to_string(id));
-    };
-    if (isDeleteAll) read("SELECT id FROM " + dbTableName, {}, compareWithStored, operation);
+    }
     if (!removedIds.empty())
         Connection(*this, operation).run("DELETE FROM " + dbTableName + " WHERE id IN (" + join(removedIds) + ")");
     // These rows are not deleted and inserted again: a newer app may have added columns, whose values would be lost.
     updateRows(storedRows, operation);
-
-    const auto newRows = rows | std::views::values;
-    insertRows({newRows.begin(), newRows.end()}, Ids::Given, operation);
+    insertRows(newRows, Ids::Given, operation);
     return transaction.commit();
 }
 
-// Updates rows that are in the table already.
+// Updates rows that are in the table already. The statement is, for example:
+//
+//     UPDATE player_dice SET (gold,silver) = (?2,?3) WHERE id = ?1 AND (gold,silver) IS NOT (?2,?3)
+//
+// The game saves whole lists, although often only one row has changed. "IS NOT" skips the others.
 int Table::updateRows(const Rows& rows, const Operation& operation) const {
-    auto columns = fields(Ids::Given);
+    auto columns = usedColumns();
     std::erase_if(columns, [](const Column* column) { return column->name == std::string_view("id"); });
     if (columns.empty() || rows.empty()) return SQLITE_OK;
+    constexpr int idParameter = 1, firstParameter = 2;
 
-    Texts parameters;  // each "?" has a number, as the statement uses each value twice
-    for (std::size_t i = 1; i <= columns.size(); ++i) parameters.push_back("?" + std::to_string(i));
+    Texts parameters;
+    for (int i = 0; i < std::ssize(columns); ++i) parameters.push_back("?" + std::to_string(firstParameter + i));
     const std::string names = "(" + join(namesOf(columns)) + ")", values = "(" + join(parameters) + ")";
     Connection connection(*this, operation);
     if (connection.result() != SQLITE_OK) return connection.result();
-    // The game saves whole lists, although often only one row has changed. "IS NOT" skips the rows that already have
-    // these values.
-    Statement statement(connection, "UPDATE " + dbTableName + " SET " + names + " = " + values + " WHERE id = ? AND " +
+    Statement statement(connection, "UPDATE " + dbTableName + " SET " + names + " = " + values + " WHERE id = ?1 AND " +
                                         names + " IS NOT " + values);
     for (const auto& [id, row] : rows) {
-        int parameter = 0;
-        for (const Column* column : columns) column->bind(row, statement.handle(), ++parameter);
-        sqlite3_bind_int(statement.handle(), ++parameter, id);  // the "?" without a number follows the others
-        if (const int code = statement.run(); code != SQLITE_OK) return connection.fail(code);
+        sqlite3_bind_int(statement.handle(), idParameter, id);
+        int parameter = firstParameter;
+        for (const Column* column : columns) column->bind(row, statement.handle(), parameter++);
+        const int code = statement.run();
+        if (code != SQLITE_OK) return connection.fail(code);
     }
     return SQLITE_OK;
 }
@@ -267,14 +276,16 @@ Texts Table::values(const RowMap& condition) {
     return all;
 }
 
-// Runs a query, and calls `onRow` for each row of the result.
+// Runs a query, and calls `onRow` for each row of the result. Returns 0, or the SQLite code of a failure. If the query
+// fails, the log names `operation`, the function that needs the rows.
 int Table::read(const std::string& sql, const Texts& values, const std::function<void(sqlite3_stmt*)>& onRow,
                 const Operation& operation) const {
     Connection connection(operation);
-    connection.use(*this);  // if the query fails, the log names this table
+    connection.use(*this);
     if (!connection.handle()) return connection.result();
     Statement rows(connection, sql, values);
-    if (rows.result() == SQLITE_ERROR) return SQLITE_OK;  // usually a missing table, which counts as empty
+    const bool isMissing = rows.result() == SQLITE_ERROR;  // the file does not have this table, or one of its columns
+    if (isMissing) return SQLITE_OK;                       // there are no rows, as in a table that is empty
     int code = rows.step();
     while (code == SQLITE_ROW) {
         onRow(rows.handle());

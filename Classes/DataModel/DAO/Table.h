@@ -64,22 +64,21 @@ protected:
     // the caller's list, and returns the row's address.
     int readRows(const std::string& where, const Texts& values, const std::function<void*()>& addRow,
                  const Operation& = Operation::current()) const;
-    enum class Ids { Given, Numbered };  // Given: the rows have ids; Numbered: SQLite chooses the ids of new rows
-    int insertRows(const std::vector<const void*>& rows, Ids ids, const Operation& = Operation::current()) const;
     using Rows = std::multimap<int, const void*>;  // the addresses of rows, by their ids
-    // Adds the rows. With isDeleteAll, also deletes all rows that are not in the list.
-    int insertList(Rows rows, bool isDeleteAll, const Operation& = Operation::current()) const;
+    enum class Ids { Given, New };                 // New: an AutoIncrement table chooses the ids of new rows itself
+    int insertRows(const Rows& rows, Ids ids, const Operation& = Operation::current()) const;  // adds all rows, or none
+    int replaceAllRows(const Rows& rows, const Operation& = Operation::current()) const;       // deletes all other rows
     int updateRows(const Rows& rows, const Operation& = Operation::current()) const;  // changes rows that exist already
 
     bool isCacheValid = false;
 
 private:
-    std::vector<const Column*> fields(Ids ids) const;  // returns the columns that an insertion writes
+    std::vector<const Column*> usedColumns() const;  // returns the columns that the game still reads and writes
     int read(const std::string& sql, const Texts& values, const std::function<void(sqlite3_stmt*)>& onRow,
              const Operation&) const;
     RowList readTexts(const std::string& where, const Texts& values = {},
                       const Operation& = Operation::current()) const;
-    int insert(const Texts& columns, std::size_t count, const std::function<bool(sqlite3_stmt*, std::size_t)>& bind,
+    int insert(const Texts& columns, std::size_t count, const std::function<void(sqlite3_stmt*, std::size_t)>& bind,
                const Operation&) const;
 
     std::string dbTableName;
