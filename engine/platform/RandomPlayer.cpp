@@ -200,7 +200,7 @@ Vec2 RandomPlayer::randomPoint() {
 
 void RandomPlayer::tapAt(Vec2 place) { moveFinger(place, place, /*seconds=*/0); }
 
-// Touches the screen with one finger. The finger first rests, then moves, and is lifted.
+// Touches the screen with finger 0. The finger first rests, then moves, and is lifted.
 void RandomPlayer::moveFinger(Vec2 from, Vec2 to, double seconds, double restSeconds) {
     feedTouch(/*finger=*/0, TouchPhase::Began, from);
     wait(frame + restSeconds);
