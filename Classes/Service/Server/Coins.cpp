@@ -15,8 +15,8 @@ void ServerService::requestConsumeCoin(int paid, int free, int itemCode, int amo
         .raw(field::amount, amount)
         .items(field::things, yields);
     auto spent = [this, done = std::move(done)](const ServerReply& reply) {
-        const int newPaid = reply.obfuscated(field::paidCoins);
-        const int newFree = reply.obfuscated(field::freeCoins);
+        const int newPaid = reply.decryptedNumber(field::paidCoins);
+        const int newFree = reply.decryptedNumber(field::freeCoins);
         updateToken(reply);
         engine::notify(done, newPaid, newFree);
     };
@@ -25,7 +25,7 @@ void ServerService::requestConsumeCoin(int paid, int free, int itemCode, int amo
 
 ServerService::Succeeded ServerService::readFreeCount(FreeCoinCount done) {
     return [this, done = std::move(done)](const ServerReply& reply) {
-        int free = reply.obfuscated(field::freeCoins);
+        int free = reply.decryptedNumber(field::freeCoins);
         updateToken(reply);
         engine::notify(done, free);
     };

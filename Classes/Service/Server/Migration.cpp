@@ -27,7 +27,7 @@ void ServerService::requestMigration(const std::string& sid, const std::string& 
 void ServerService::requestConfirmMigrationProgress(const std::string& id,
                                                     std::function<void(std::optional<bool>)> done) {
     auto answered = [done](const ServerReply& reply) {
-        reply.truth(field::reserved);  // only checks that the reply is complete: it throws when the field is missing
+        reply.require(field::reserved);  // has no meaning, but a reply without it is incomplete, and counts as none
         done(reply.truth(field::hasMoved));
     };
     send(get("/api/v2/migrate/ad").user().encrypted(field::code, id), answered, [done](bool) { done({}); });

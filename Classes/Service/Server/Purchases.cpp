@@ -297,8 +297,8 @@ static void completePurchase(const Receipt& receipt, const VirtualCoinEntity& pa
 void ServerService::onReceiptAccepted(const ServerReply& reply, const Receipt& receipt, const VirtualCoinEntity& pack,
                                       const PaidCoinCount& done) {
     const bool hasCount = reply.has(field::paidCoins);
-    const int paidCoins = hasCount ? reply.obfuscated(field::paidCoins) : 0;
-    const int addedCoins = reply.has(field::newCoins) ? reply.obfuscated(field::newCoins) : pack.getCoins();
+    const int paidCoins = hasCount ? reply.decryptedNumber(field::paidCoins) : 0;
+    const int addedCoins = reply.has(field::newCoins) ? reply.decryptedNumber(field::newCoins) : pack.getCoins();
     updateToken(reply);
     completePurchase(receipt, pack, addedCoins);
     notify(done, paidCoins, hasCount);
@@ -312,7 +312,7 @@ static void addPurchaseOfOtherPhone(const ServerReply& purchase) {
                                         /*signature=*/"", paidAt);
     const auto pack = PurchaseService::getPurchaseInfo(receipt);
     if (!pack) return;  // the purchase has to wait until newer master data has the pack
-    const int addedCoins = purchase.obfuscated(field::newCoins);
+    const int addedCoins = purchase.decryptedNumber(field::newCoins);
     Transaction transaction;
     addToHistory(receipt);
     grantExtras(receipt, *pack, addedCoins);

@@ -15,7 +15,7 @@ ServerReply::ServerReply(const engine::HttpResponse& response) {
     _fields = std::move(reply.get<picojson::object>());
     const int status = number(field::status);
     const bool isAccepted = status == 0 || status == 2;  // the server uses both for a success
-    if (!isAccepted) throw Refusal("レスポンスエラー: StatusCodeでエラー");
+    if (!isAccepted) throw Failure("レスポンスエラー: StatusCodeでエラー", /*isRefused=*/true);
 }
 
 const picojson::value& ServerReply::field(const char* name) const {
@@ -52,7 +52,7 @@ std::string ServerReply::decrypted(const char* name) const {
     return plain;
 }
 
-int ServerReply::obfuscated(const char* name) const {
+int ServerReply::decryptedNumber(const char* name) const {
     const std::optional<int> value = parseObfuscatedString(text(name), token());
     if (!value) throw Failure(std::string("unreadable ") + name);
     return *value;

@@ -10,26 +10,25 @@
 class ServerReply {
 public:
     struct Failure : std::runtime_error {
-        using std::runtime_error::runtime_error;
-    };
-    // The server has certainly not carried out the request. After other failures, the server may have carried out the
-    // request.
-    struct Refusal : Failure {
-        using Failure::Failure;
+        explicit Failure(const std::string& why, bool isRefused = false)
+            : std::runtime_error(why), isRefused(isRefused) {}
+        // If true, the server has certainly not carried out the request. Otherwise it may have.
+        bool isRefused;
     };
 
     explicit ServerReply(const engine::HttpResponse& response);  // parses the response, or throws a Failure
-    // Call this before obfuscated(): the server has encrypted these numbers with the player's token. If the reply
+    // Call this before decryptedNumber(): the server has encrypted these numbers with the player's token. If the reply
     // brings a new token, the new token is used instead.
-    void setCurrentToken(std::string token) { _token = std::move(token); }  // stores the token for obfuscated()
+    void setCurrentToken(std::string token) { _token = std::move(token); }  // stores the token for decryptedNumber()
 
     bool has(const char* name) const { return _fields.contains(name); }  // whether the reply has this field
+    void require(const char* name) const { field(name); }                // throws a Failure if the field is missing
     std::string text(const char* name) const;                            // reads a text
     std::string id(const char* name) const;                              // reads a text that must not be empty
     int number(const char* name) const;                                  // reads a number
     bool truth(const char* name) const;                     // reads a flag: true unless the field is false, 0 or empty
     std::string decrypted(const char* name) const;          // reads a text that the server has encrypted
-    int obfuscated(const char* name) const;                 // reads a number that is encrypted with the player's token
+    int decryptedNumber(const char* name) const;            // reads a number that is encrypted with the player's token
     std::vector<ServerReply> list(const char* name) const;  // reads the entries of a list
 
 private:

@@ -39,10 +39,9 @@ ServerRequest ServerService::post(const char* path) { return {ServerRequest::Met
 // Sends a request. Calls `succeeded` with the server's reply or, if there is no usable reply, `failed`.
 void ServerService::send(const ServerRequest& request, Succeeded succeeded, Failed failed) {
     const std::string url = "https://" + settings().apiHost + request.path;
-    auto unusable = [path = request.path, failed](const std::exception& why) {
-        logWarning("%s: %s", path.c_str(), why.what());
-        const bool isRefused = dynamic_cast<const ServerReply::Refusal*>(&why) != nullptr;
-        failed(isRefused);  // if false, the server may have carried out the request all the same
+    auto unusable = [path = request.path, failed](const std::string& why, bool isRefused) {
+        logWarning("%s: %s", path.c_str(), why.c_str());
+        failed(isRefused);
     };
     auto answered = [=, this](HttpRequest&, const HttpResponse& response) {
         onResponse(response, succeeded, unusable);  // calls either `succeeded` or `unusable`
@@ -57,13 +56,13 @@ void ServerService::send(const ServerRequest& request, Succeeded succeeded, Fail
 void ServerService::onResponse(const HttpResponse& response, const Succeeded& succeeded, const Unusable& unusable) try {
     ServerReply reply(response);
     engine::post(whileAlive(this, [=, this] { onReply(reply, succeeded, unusable); }));
-} catch (const ServerReply::Failure& failure) { unusable(failure); }
+} catch (const ServerReply::Failure& failure) { unusable(failure.what(), failure.isRefused); }
 
 // The numbers in a reply are encrypted together with the player's token, so the reply needs the token to read them.
 void ServerService::onReply(ServerReply reply, const Succeeded& succeeded, const Unusable& unusable) try {
     reply.setCurrentToken(credentials().token);
     succeeded(reply);
-} catch (const ServerReply::Failure& failure) { unusable(failure); }
+} catch (const ServerReply::Failure& failure) { unusable(failure.what(), failure.isRefused); }
 
 void ServerService::onFailedRequest() {
     enableInput();

@@ -103,7 +103,7 @@ public:
 
 private:
     using Succeeded = std::function<void(const ServerReply&)>;
-    using Unusable = std::function<void(const std::exception& why)>;  // called when there is no usable reply
+    using Unusable = std::function<void(const std::string& why, bool isRefused)>;  // called without a usable reply
 
     const PlayerPurchaseEntity& credentials();  // the player's id and token; cached, so change them by store() only
     void store(const PlayerPurchaseEntity& received);  // saves the player's id and token

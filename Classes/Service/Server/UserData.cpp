@@ -91,8 +91,8 @@ struct ServerService::Compensation {
 std::vector<ServerService::Compensation> ServerService::readCompensations(const ServerReply& reply) {
     std::vector<Compensation> compensations;
     for (const ServerReply& entry : reply.list(field::gifts))
-        compensations.push_back({entry.obfuscated(field::giftId), entry.obfuscated(field::item),
-                                 entry.obfuscated(field::amount), entry.text(field::message)});
+        compensations.push_back({entry.decryptedNumber(field::giftId), entry.decryptedNumber(field::item),
+                                 entry.decryptedNumber(field::amount), entry.text(field::message)});
     return compensations;
 }
 
@@ -157,8 +157,8 @@ void ServerService::requestPartialComp(const std::vector<int>& ids) {
 // the player has redeemed.
 void ServerService::getCoinAmountInfo(StageId stage, CoinCounts done, Failed failed) {
     auto received = [this, done = std::move(done)](const ServerReply& reply) {
-        const int paid = reply.obfuscated(field::paidCoins);
-        const int free = reply.obfuscated(field::freeCoins);
+        const int paid = reply.decryptedNumber(field::paidCoins);
+        const int free = reply.decryptedNumber(field::freeCoins);
         store(readCredentials(reply));
         if (reply.has(field::packs)) addPurchasesOfOtherPhones(reply.list(field::packs));
         notify(done, paid, free);
