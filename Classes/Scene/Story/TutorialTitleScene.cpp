@@ -58,7 +58,7 @@ static void preparePrologue() {
 // Called when the player has tapped the start button, and all files are there. Goes on with the tutorial where the
 // player left it. But the game must not begin before the server has given the player an id.
 void TutorialTitleScene::moveNextScene() {
-    const bool isRegistered = api()->hasInitialzedUserData().value_or(false);
+    const bool isRegistered = api()->hasInitialzedUserData();
     if (!isRegistered) {
         api()->requestGeneralActionLog(tamberlink::LogType::NoUserAfterTutorial);
         showAlertAndMoveToLogoScene(game()->getWordParam().init_user_data_failed_text);

@@ -76,12 +76,9 @@ void ServerService::enableInput() {
 }
 
 void ServerService::updateToken(const ServerReply& reply) {
-    if (reply.has(field::token) && !credentials().user_id.empty()) setToken(reply.decrypted(field::token));
-}
-
-void ServerService::setToken(const std::string& token) {
-    if (credentials().token == token) return;
+    if (!reply.has(field::token) || credentials().user_id.empty()) return;
     PlayerPurchaseEntity updated = credentials();
-    updated.token = token;
-    store(updated);
+    updated.token = reply.decrypted(field::token);
+    const bool isNew = updated.token != credentials().token;
+    if (isNew) store(updated);
 }

@@ -54,7 +54,7 @@ public:
     static void enableInput();                                            // enables input again, without a message box
 
     // ---- The player at the server ----
-    std::optional<bool> hasInitialzedUserData();  // whether the server has given the player an id; nullopt: unreadable
+    bool hasInitialzedUserData();  // whether the server has given the player an id
     // The server answers these two requests with a new token for the player, and with gifts.
     void initUserData();                            // logs in at the start of the game; a new player gets an id
     void resume(std::function<void()> whenBanned);  // logs in again; call this after a return to the app
@@ -119,13 +119,20 @@ private:
     // Sends an entry for the log; ignores a failure.
     void sendLog(const ServerRequest& request, std::function<void()> done = {});
     void updateToken(const ServerReply& reply);   // saves the new token, if the reply has one
-    void setToken(const std::string& token);      // saves a new token
     Succeeded readFreeCount(FreeCoinCount done);  // returns the callback for a reply that has the count of free coins
 
-    // Asks for a new token for the player. `withoutUser`: what to log if the player has no id.
-    void requestUserData(StageId stage, LogType withoutUser, Succeeded succeeded, Failed failed = showFailure);
-    // Called with the answer to initUserData() or resume(). Saves the new token, and grants gifts.
-    void onLaunchGetUserData(const ServerReply& reply, const std::function<void()>& whenBanned);
+    enum class Registration { Registered, Unregistered, Unreadable };
+    Registration checkRegistration();  // finds out whether the player has an id; if this is unreadable, shows an error
+    // `requestToken`: the player's token when the request was sent.
+    using UserDataReceived = std::function<void(const ServerReply& reply, const std::string& requestToken)>;
+    // Asks for a new token for the player. If the player has no id, only adds the entry `logWithoutId` to the log.
+    void requestUserData(StageId stage, LogType logWithoutId, UserDataReceived received, Failed failed = showFailure);
+    void storeCredentials(const ServerReply& reply, const std::string& requestToken);  // saves the new id and token
+    // Asks for a new token, and for gifts. `whenBanned` is called if the server has banned the player.
+    void logIn(StageId stage, LogType logWithoutId, std::function<void()> whenBanned = {});
+    // Called with the answer to logIn(). Saves the new token, and grants gifts.
+    void onLaunchGetUserData(const ServerReply& reply, const std::string& requestToken,
+                             const std::function<void()>& whenBanned);
     struct Compensation;  // a gift that makes up for a fault of the game
     static std::vector<Compensation> readCompensations(const ServerReply& reply);  // the gifts in a reply
     // Grants the gifts, unless the player has moved to another device.

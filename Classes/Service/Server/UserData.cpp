@@ -18,45 +18,53 @@
 
 using namespace engine;
 
-// Whether the server has given the player an id. If the table cannot be read, shows an error and returns nullopt.
-std::optional<bool> ServerService::hasInitialzedUserData() {
+// Finds out whether the server has given the player an id. If the table cannot be read, shows the player an error.
+ServerService::Registration ServerService::checkRegistration() {
     constexpr int unreadable = -1;
     const int rowCount = PlayerDAO<PlayerPurchaseEntity>::getInstance()->countAlldata();
-    if (rowCount != unreadable) return rowCount > 0;
+    if (rowCount != unreadable) return rowCount > 0 ? Registration::Registered : Registration::Unregistered;
     requestGeneralActionLog(LogType::UserTableUnreadable);
     constexpr int errorCode = 1;  // shown to the player, for the support team
     dispatchEvent(GameEvent::showErrorPopup, errorCode);
-    return {};
+    return Registration::Unreadable;
 }
 
+bool ServerService::hasInitialzedUserData() { return checkRegistration() == Registration::Registered; }
+
 // Called at the start of the game. A new player gets an id from the server, and a player with an id gets a new token.
+// If the server has banned the player, the title screen finds this out by getIsBanned().
 void ServerService::initUserData() {
-    const std::optional<bool> answer = hasInitialzedUserData();
-    const bool isUnreadable = !answer.has_value();
-    if (isUnreadable) return;  // the player has seen an error
-    const bool hasId = *answer;
-    const bool isNewPlayer = !common()->isMainTutorialFinished();
-    if (!hasId && !isNewPlayer) return;  // the server gives ids only to new players
-    const StageId stage = hasId ? StageId::Launch : StageId::FirstLaunch;
-    // If the server has banned the player, the title screen finds this out by getIsBanned().
-    auto received = [this](const ServerReply& reply) { onLaunchGetUserData(reply, /*whenBanned=*/{}); };
-    requestUserData(stage, /*withoutUser=*/LogType::NoUserAtLaunch, received);
+    switch (checkRegistration()) {
+    case Registration::Registered: logIn(StageId::Launch, LogType::NoUserAtLaunch); break;
+    case Registration::Unregistered: {
+        const bool isNewPlayer = !common()->isMainTutorialFinished();  // the server gives ids only to new players
+        if (isNewPlayer) logIn(StageId::FirstLaunch, LogType::NoUserAtLaunch);
+        break;
+    }
+    case Registration::Unreadable: break;  // the player has seen an error
+    }
 }
 
 // Called after each return to the app. Asks the store for purchases that were paid meanwhile, and the server for a new
 // token and for gifts. `whenBanned` is called if the server has banned the player.
 void ServerService::resume(std::function<void()> whenBanned) {
     NativeExt::InAppPurchaseBridge::askForPurchases();
-    auto received = [this, whenBanned](const ServerReply& reply) { onLaunchGetUserData(reply, whenBanned); };
-    requestUserData(StageId::Resume, LogType::NoUserAtResume, received);
+    logIn(StageId::Resume, LogType::NoUserAtResume, std::move(whenBanned));
+}
+
+void ServerService::logIn(StageId stage, LogType logWithoutId, std::function<void()> whenBanned) {
+    auto received = [this, whenBanned](const ServerReply& reply, const std::string& requestToken) {
+        onLaunchGetUserData(reply, requestToken, whenBanned);
+    };
+    requestUserData(stage, logWithoutId, received);
 }
 
 // Asks the server for a new token for the player, and for the counts of coins. At the first launch, the server also
 // gives the player an id.
-void ServerService::requestUserData(StageId stage, LogType withoutUser, Succeeded succeeded, Failed failed) {
+void ServerService::requestUserData(StageId stage, LogType logWithoutId, UserDataReceived received, Failed failed) {
     const bool needsId = stage != StageId::FirstLaunch;
     if (needsId && credentials().user_id.empty()) {
-        requestGeneralActionLog(withoutUser);  // tells the server's log that the id is missing
+        requestGeneralActionLog(logWithoutId);
         failed(/*isRefused=*/true);
         return;
     }
@@ -65,14 +73,10 @@ void ServerService::requestUserData(StageId stage, LogType withoutUser, Succeede
     request.raw(field::stage, static_cast<int>(stage))
         .raw(field::version, player().app_ver)
         .encoded(field::userAgent, NativeExt::CommonNativeBridge::getUserAgent());
-    auto received = [this, succeeded = std::move(succeeded), oldToken = credentials().token](const ServerReply& reply) {
-        const std::string currentToken = credentials().token;
-        succeeded(reply);  // stores the reply's token
-        // A deal in coins may have brought another token while this request was under way. The deal's token is newer.
-        const bool hasNewerToken = currentToken != oldToken;
-        if (hasNewerToken) setToken(currentToken);
+    auto succeeded = [received = std::move(received), requestToken = credentials().token](const ServerReply& reply) {
+        received(reply, requestToken);
     };
-    send(request, received, std::move(failed));
+    send(request, succeeded, std::move(failed));
 }
 
 static PlayerPurchaseEntity readCredentials(const ServerReply& reply) {
@@ -81,6 +85,15 @@ static PlayerPurchaseEntity readCredentials(const ServerReply& reply) {
     credentials.token = reply.decrypted(field::token);
     credentials.sid = reply.text(field::sid);
     return credentials;
+}
+
+// Saves the player's id and token from a reply to requestUserData(). `requestToken` was the token when the request was
+// sent. If a deal in coins has brought another one since then, that is newer than the reply's, and stays.
+void ServerService::storeCredentials(const ServerReply& reply, const std::string& requestToken) {
+    PlayerPurchaseEntity received = readCredentials(reply);
+    const bool hasNewerToken = credentials().token != requestToken;
+    if (hasNewerToken) received.token = credentials().token;
+    store(received);
 }
 
 struct ServerService::Compensation {
@@ -98,7 +111,8 @@ std::vector<ServerService::Compensation> ServerService::readCompensations(const 
 
 // Called with the server's answer at the start of the game, and after each return to the app. Saves the player's new
 // token, and grants gifts.
-void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::function<void()>& whenBanned) {
+void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::string& requestToken,
+                                        const std::function<void()>& whenBanned) {
     const bool isBanned = reply.has(field::isBanned) && reply.number(field::isBanned) == 1;
     if (isBanned) {
         _isBanned = true;
@@ -106,7 +120,7 @@ void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::fun
         return;
     }
     const auto compensations = readCompensations(reply);  // first, as it throws when the reply cannot be read
-    store(readCredentials(reply));
+    storeCredentials(reply, requestToken);
     _isBanned = false;
     if (reply.has(field::packs)) addPurchasesOfOtherPhones(reply.list(field::packs));
     if (!compensations.empty()) onCompensationsReceived(compensations);
@@ -156,12 +170,12 @@ void ServerService::requestPartialComp(const std::vector<int>& ids) {
 // Asks for the counts of coins. The answer also brings a new token, and names the packs of coins that another phone of
 // the player has redeemed.
 void ServerService::getCoinAmountInfo(StageId stage, CoinCounts done, Failed failed) {
-    auto received = [this, done = std::move(done)](const ServerReply& reply) {
+    auto received = [this, done = std::move(done)](const ServerReply& reply, const std::string& requestToken) {
         const int paid = reply.decryptedNumber(field::paidCoins);
         const int free = reply.decryptedNumber(field::freeCoins);
-        store(readCredentials(reply));
+        storeCredentials(reply, requestToken);
         if (reply.has(field::packs)) addPurchasesOfOtherPhones(reply.list(field::packs));
         notify(done, paid, free);
     };
-    requestUserData(stage, /*withoutUser=*/LogType::NoUserForCoins, received, std::move(failed));
+    requestUserData(stage, /*logWithoutId=*/LogType::NoUserForCoins, received, std::move(failed));
 }
