@@ -13,4 +13,6 @@ struct PlayerPurchaseReceiptEntity {
     COLUMN(std::string, receipt)
     COLUMN(std::string, signature)
     COLUMN(std::int64_t, created_at)
+
+    bool hasOffer() const { return total_amount > 0; }  // whether the game knows what the player was offered
 };

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 
 // Types for requests about coins.
 
@@ -32,4 +33,4 @@ using Answered = std::function<void(Outcome)>;
 // Callbacks that get the player's new counts of coins, when the server has carried out a request.
 using CoinCounts = std::function<void(int paid, int free)>;
 using FreeCoinCount = std::function<void(int free)>;
-using PaidCoinCount = std::function<void(int paid, bool hasCount)>;  // hasCount: whether the server has told the count
+using PaidCoinCount = std::function<void(std::optional<int> paid)>;  // nullopt: the server has not told the count

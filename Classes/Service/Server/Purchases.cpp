@@ -32,6 +32,7 @@
 #include "Service/Server/ServerService.h"
 #include "Service/Shop/GachaService.h"
 #include "Service/Shop/GiftBoxService.h"
+#include "Utils/OnlyOnce.h"
 #include "Utils/TimeUtil.h"
 #include "server/FieldNames.h"
 #include <algorithm>
@@ -70,18 +71,25 @@ static void deleteLatestOffer(const std::string& productId) {
     DataMigrationService::getInstance()->backup();  // else a restored save would still have this offer
 }
 
-// Finds the offer for which the player has now paid: the latest one for this product that belongs to no other receipt.
+// Whether the player has got this receipt for paying for this offer. Both have the time of the order.
+static bool isReceiptFor(const Offer& offer, const Receipt& receipt) {
+    return receipt.product_id == offer.product_id && receipt.created_at == offer.asked_at;
+}
+
+// Finds the offer for which the player has now paid: the latest one for this product that has no other receipt yet.
 static Offer findOffer(const std::string& productId, const std::string& transactionId, std::int64_t paidAt) {
-    const auto otherReceipts = rowsWhere<Receipt>([&](const Receipt& receipt) {
-        return receipt.product_id == productId && receipt.transaction_id != transactionId;
-    });
-    const auto freeOffers = rowsWhere<Offer>([&](const Offer& offer) {
-        // A receipt and its offer have the same time.
-        const bool isTaken = std::ranges::count(otherReceipts, offer.asked_at, &Receipt::created_at) > 0;
-        return offer.product_id == productId && !isTaken;
-    });
-    if (freeOffers.empty()) return {.asked_at = paidAt};  // the player gets what the pack held at that time
-    return freeOffers.back();
+    auto offers = rowsWhere<Offer>([&](const Offer& offer) { return offer.product_id == productId; });
+    for (const Receipt& receipt : allRows<Receipt>()) {
+        if (receipt.transaction_id == transactionId) continue;  // this payment's own receipt may be stored already
+        std::erase_if(offers, [&](const Offer& offer) { return isReceiptFor(offer, receipt); });
+    }
+    if (offers.empty()) return {.asked_at = paidAt};  // the player gets what the pack held at that time
+    return offers.back();
+}
+
+static void deleteOffer(const Receipt& receipt) {
+    PlayerDAO<Offer>::getInstance()->deleteBySentence("product_id = ? AND asked_at = ?",
+                                                      {receipt.product_id, std::to_string(receipt.created_at)});
 }
 
 // ---- Receipts ----
@@ -107,23 +115,17 @@ static void addToHistory(const Receipt& receipt) {
                                                                       .created_at = receipt.created_at});
 }
 
-// Stores a receipt, and adds the purchase to the history. Returns false when the store has delivered the same receipt
-// before: then nothing is stored.
-static bool storeNewReceipt(const Receipt& receipt) {
-    const std::string& id = receipt.transaction_id;
-    const bool isKnown = hasRowOf<Receipt>(id) || hasRowOf<PlayerPurchaseHistoryEntity>(id);
-    if (isKnown) return false;
+// Whether the store has reported this payment before.
+static bool isPaymentKnown(const std::string& transactionId) {
+    return hasRowOf<Receipt>(transactionId) || hasRowOf<PlayerPurchaseHistoryEntity>(transactionId);
+}
+
+// Stores the receipt of a new payment, and adds the purchase to the history.
+static void storeReceipt(const Receipt& receipt) {
     Transaction transaction;
     PlayerDAO<Receipt>::getInstance()->addRecord(receipt);
     addToHistory(receipt);
     transaction.commit();
-    return true;
-}
-
-static bool isInHistory(const std::string& productId, const std::string& transactionId) {
-    return !PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()
-                ->getDataByCondition({{"transaction_id", transactionId}, {"product_id", productId}})
-                .empty();
 }
 
 // Tells the store that a purchase is complete, if the player has the coins.
@@ -134,15 +136,21 @@ static void finishIfComplete(const std::string& transactionId) {
     NativeExt::InAppPurchaseBridge::execFinishTransaction(transactionId);
 }
 
+// Called when the store reports a payment again, which it does until it is told that the purchase is complete.
+static void onRepeatedReport(const std::string& transactionId) {
+    finishIfComplete(transactionId);
+    ServerService* server = api();  // null until the game has loaded its data
+    if (server) server->requestDoubleRestoreLog(transactionId);
+}
+
 // Called when the store reports that the player has paid for a pack of coins. Stores the receipt until the server has
 // added the coins.
 void ServerService::saveReceipt(const std::string& productId, const std::string& transactionId,
                                 const std::string& receipt, const std::string& signature) {
-    const bool isNew = storeNewReceipt(makeReceipt(productId, transactionId, receipt, signature));
-    if (isNew) return;
-    finishIfComplete(transactionId);  // the store repeats its report until it is told that the purchase is complete
-    ServerService* server = api();    // null until the game has loaded its data
-    if (server) server->requestDoubleRestoreLog(transactionId);
+    if (isPaymentKnown(transactionId))
+        onRepeatedReport(transactionId);
+    else
+        storeReceipt(makeReceipt(productId, transactionId, receipt, signature));
 }
 
 // ---- Buying a pack ----
@@ -166,40 +174,42 @@ void ServerService::buyInStore(const VirtualCoinEntity& pack, const Answered& do
     // This sale allows only a limited number of purchases. The receipt of an older purchase may just have used up the
     // last.
     const bool isSoldOut = isSaleItem(pack.type) && getPurchaseSaleCount(pack.type) < 1;
-    const bool canBuy = db::isSaving() && !isSoldOut;
-    const bool isOfferStored = canBuy && storeOffer(pack);
-    if (!isOfferStored) {
-        notify(done, Outcome::Declined);
-        return;
-    }
+    if (isSoldOut) return notify(done, Outcome::Declined);
+    const bool isOfferStored = storeOffer(pack);
+    if (!isOfferStored) return notify(done, Outcome::Declined);
     DataMigrationService::getInstance()->backup();  // else a restored save would lack the offer
     // The store adds this id to the receipt, so that the server knows whose coins they are.
     NativeExt::CommonNativeBridge::registerUserIdentifier(credentials().sid);
     showStore(pack, done);
 }
 
+// Whether a payment that the store reports is for this product. The report does not name the product. But the store has
+// usually called saveReceipt() before, which has added the payment to the history, with its product.
+static bool isPaymentFor(const std::string& productId, const std::string& transactionId) {
+    if (!isPaymentKnown(transactionId)) return true;  // taken for the one that the game waits for
+    return !PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()
+                ->getDataByCondition({{"transaction_id", transactionId}, {"product_id", productId}})
+                .empty();
+}
+
 // Shows the store, where the player pays for the pack or cancels. After a payment, sends the receipt to the server.
 void ServerService::showStore(const VirtualCoinEntity& pack, const Answered& done) {
     const std::string product = getPurchaseItemId(pack.type);
-    // The store may report a failure, and still sell the pack later. So that `done` is called only once, both functions
-    // below use this shared copy, and the failure empties it.
-    auto caller = std::make_shared<Answered>(done);
-    auto redeem = whileAlive(this, [=](const Receipt& receipt) { coins()->redeem(receipt, pack, *caller); });
-    // Returns whether the receipt belongs to this purchase. If not, the store calls this function again with the next
-    // receipt.
+    const Answered answer = onlyOnce(done);  // the store may report a failure, and still sell the pack later
+    auto redeem = whileAlive(this, [=](const Receipt& receipt) { coins()->redeem(receipt, pack, answer); });
     auto onSold = [=](const std::string& transactionId, const std::string& data, const std::string& signature) {
+        // The player may only now have paid for an older purchase of another pack. Then the store calls this function
+        // again with the next payment.
+        const bool isThisPurchase = isPaymentFor(product, transactionId);
+        if (!isThisPurchase) return false;
         const Receipt receipt = makeReceipt(product, transactionId, data, signature);
-        // The player may only now have paid for an older purchase of another pack. The store reports the older purchase
-        // first.
-        const bool isNew = storeNewReceipt(receipt);
-        const bool isThisPurchase = isNew || isInHistory(product, transactionId);
-        if (isThisPurchase) redeem(receipt);
-        return isThisPurchase;
+        if (!isPaymentKnown(transactionId)) storeReceipt(receipt);  // else saveReceipt() has done this
+        redeem(receipt);
+        return true;
     };
     auto onNotSold = [=](bool isCancelled) {
         if (isCancelled) deleteLatestOffer(product);
-        const Answered answer = std::exchange(*caller, nullptr);
-        notify(answer, Outcome::Declined);
+        answer(Outcome::Declined);
     };
     NativeExt::InAppPurchaseBridge::requestPurchasingForServer(product, onSold, onNotSold, /*finished=*/{});
 }
@@ -214,57 +224,42 @@ void ServerService::retryValidatingReceipt(Answered done) { validateInTurn(allRo
 // when the server does not accept one.
 void ServerService::validateInTurn(std::vector<Receipt> receipts, Answered done) {
     if (receipts.empty()) {
-        notify(done, Outcome::Done);
-        return;
+        NativeExt::InAppPurchaseBridge::onValidatingReceiptCB();  // only does something on other platforms
+        return notify(done, Outcome::Done);
     }
     const Receipt first = receipts.front();
     receipts.erase(receipts.begin());
     const std::optional<VirtualCoinEntity> pack = getPurchaseInfo(first);
-    if (!pack) {  // the receipt is kept until newer master data has the pack
-        validateRest(receipts, done);
-        return;
-    }
+    if (!pack) return validateInTurn(receipts, done);  // the receipt is kept until newer master data has the pack
     coins()->redeem(first, *pack, [=, this](Outcome outcome) {
         if (outcome == Outcome::Done)
-            validateRest(receipts, done);
+            validateInTurn(receipts, done);
         else
             notify(done, outcome);
     });
-}
-
-// Called when the server has accepted a receipt, or the receipt has to wait. `receipts` are the remaining ones.
-void ServerService::validateRest(const std::vector<Receipt>& receipts, const Answered& done) {
-    const bool wasLast = receipts.empty();
-    if (wasLast) NativeExt::InAppPurchaseBridge::onValidatingReceiptCB();  // only does something on other platforms
-    validateInTurn(receipts, done);
 }
 
 // Sends the receipt of a pack of coins to the server, which adds the coins unless it has had this receipt before.
 void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoinEntity& pack, PaidCoinCount done,
                                         Failed failed) {
     const bool isRegistered = !credentials().user_id.empty() && !credentials().token.empty();
-    if (!isRegistered) {
-        failed(/*isRefused=*/true);
-        return;
-    }
+    if (!isRegistered) return failed(/*isRefused=*/true);
     ServerRequest request = post("/api/vd").user().token().platform();
     request.raw("tr", "\"\"").raw("appleReceipt", "\"\"");  // for another platform's store
-    request.encoded("googleData", receipt.receipt).encoded("googleSignature", receipt.signature);
-    // obfuscated() encrypts a number together with the player's token.
-    request.obfuscated(field::newCoins, pack.getCoins()).encrypted(field::packPrice, std::to_string(pack.price));
-    const bool hasOffer = receipt.total_amount > 0;
-    if (!hasOffer) request.raw(field::isFound, 1);  // the store has delivered a purchase that the game did not ask for
+    // ServerRequest explains why these fields are encoded in different ways.
+    request.encoded("googleData", receipt.receipt);
+    request.encoded("googleSignature", receipt.signature);
+    request.obfuscated(field::newCoins, pack.getCoins());
+    request.encrypted(field::packPrice, std::to_string(pack.price));
+    if (!receipt.hasOffer()) request.raw(field::isFound, 1);  // the game did not ask the store for this purchase
     auto accepted = [=, this](const ServerReply& reply) { onReceiptAccepted(reply, receipt, pack, done); };
     send(request, accepted, std::move(failed));
 }
 
 // ---- What the player gets for an accepted receipt, apart from the coins, which the server has added ----
 
-// Called when the server has added the coins of a pack. Gives the player what else came with the pack, and deletes the
-// stored offer.
+// Called when the server has added the coins of a pack. Gives the player what else came with the pack.
 static void grantExtras(const Receipt& receipt, const VirtualCoinEntity& pack, int addedCoins) {
-    PlayerDAO<Offer>::getInstance()->deleteBySentence("product_id = ? AND asked_at = ?",
-                                                      {receipt.product_id, std::to_string(receipt.created_at)});
     if (addedCoins == 0) return;            // the purchase was refunded
     PurchaseService::recordPurchase(pack);  // if the pack is in a sale, the player can buy it one time less
     gachas()->earnCoinBonusIfPossible(pack.type, receipt.created_at);
@@ -282,6 +277,7 @@ static void completePurchase(const Receipt& receipt, const VirtualCoinEntity& pa
     const bool isFirstAnswer = hasRowOf<Receipt>(receipt.transaction_id);  // the first answer deletes the receipt
     if (isFirstAnswer) {
         PlayerDAO<Receipt>::getInstance()->deleteBySentence("transaction_id = ?", {receipt.transaction_id});
+        deleteOffer(receipt);
         grantExtras(receipt, pack, addedCoins);
     }
     // The store forgets the purchase only when all of this is stored, and in the backup, too.
@@ -296,12 +292,13 @@ static void completePurchase(const Receipt& receipt, const VirtualCoinEntity& pa
 // new count of paid coins, if the reply has it.
 void ServerService::onReceiptAccepted(const ServerReply& reply, const Receipt& receipt, const VirtualCoinEntity& pack,
                                       const PaidCoinCount& done) {
-    const bool hasCount = reply.has(field::paidCoins);
-    const int paidCoins = hasCount ? reply.decryptedNumber(field::paidCoins) : 0;
-    const int addedCoins = reply.has(field::newCoins) ? reply.decryptedNumber(field::newCoins) : pack.getCoins();
+    std::optional<int> paidCoins;
+    if (reply.has(field::paidCoins)) paidCoins = reply.decryptedNumber(field::paidCoins);
+    int addedCoins = pack.getCoins();
+    if (reply.has(field::newCoins)) addedCoins = reply.decryptedNumber(field::newCoins);
     updateToken(reply);
     completePurchase(receipt, pack, addedCoins);
-    notify(done, paidCoins, hasCount);
+    notify(done, paidCoins);
 }
 
 // Adds a purchase on another phone to the history, and grants what else came with the pack. The server has added the
@@ -315,8 +312,11 @@ static void addPurchaseOfOtherPhone(const ServerReply& purchase) {
     const int addedCoins = purchase.decryptedNumber(field::newCoins);
     Transaction transaction;
     addToHistory(receipt);
+    deleteOffer(receipt);
     grantExtras(receipt, *pack, addedCoins);
-    coins()->addExpectedChange(addedCoins, /*free=*/0);  // else these coins might seem to come from an open deal
+    // The player's next count of coins includes these. Otherwise they might be taken for the result of a deal to which
+    // the server has not answered.
+    coins()->addExpectedChange(addedCoins, /*free=*/0);
     transaction.commit([] { DataMigrationService::getInstance()->backup(); });
 }
 
@@ -325,7 +325,7 @@ static void addPurchaseOfOtherPhone(const ServerReply& purchase) {
 void ServerService::addPurchasesOfOtherPhones(const std::vector<ServerReply>& purchases) {
     if (!db::isSaving()) return;  // else each call would grant the same gifts, as the history is not stored
     for (const ServerReply& purchase : purchases) {
-        const bool isKnown = hasRowOf<PlayerPurchaseHistoryEntity>(purchase.text(field::order));
-        if (!isKnown) addPurchaseOfOtherPhone(purchase);
+        const bool isInHistory = hasRowOf<PlayerPurchaseHistoryEntity>(purchase.text(field::order));
+        if (!isInHistory) addPurchaseOfOtherPhone(purchase);
     }
 }

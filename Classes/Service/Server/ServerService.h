@@ -146,8 +146,6 @@ private:
     void showStore(const VirtualCoinEntity& pack, const Answered& done);   // opens the store, where the player pays
     // Sends the receipts to the server, one after the other.
     void validateInTurn(std::vector<PlayerPurchaseReceiptEntity> receipts, Answered done);
-    // Sends the receipts that are left.
-    void validateRest(const std::vector<PlayerPurchaseReceiptEntity>& receipts, const Answered& done);
     void onReceiptAccepted(const ServerReply& reply, const PlayerPurchaseReceiptEntity& receipt,
                            const VirtualCoinEntity& pack, const PaidCoinCount& done);
     // Grants the gifts that came with coins which the player has bought on other phones.

@@ -327,9 +327,8 @@ void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const 
     const bool wereCertain = _areCountsCertain;
     _areCountsCertain = false;  // without an answer, nobody knows whether the server has added the coins
     _isRequestRunning = true;
-    auto accepted = [=, this](int paid, bool hasCount) {
-        const std::optional<int> newCount = hasCount ? std::optional(paid) : std::nullopt;
-        onPackAdded(pack.getCoins(), newCount, wereCertain);
+    auto accepted = [=, this](std::optional<int> paid) {
+        onPackAdded(pack.getCoins(), paid, wereCertain);
         reportOutcome(done, Outcome::Done);
         if (_areCountsCertain || _waiting.empty())
             endRequest(/*completed=*/{});

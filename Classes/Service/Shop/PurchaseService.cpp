@@ -77,8 +77,7 @@ std::optional<VirtualCoinEntity> PurchaseService::getPurchaseInfo(const std::str
 // The pack for which the player has paid, with the coins and the price that it had when the player ordered it.
 std::optional<VirtualCoinEntity> PurchaseService::getPurchaseInfo(const PlayerPurchaseReceiptEntity& receipt) {
     auto pack = getPurchaseInfo(receipt.product_id, receipt.created_at);
-    const bool hasOffer = receipt.total_amount > 0;  // whether the save knows what the player was offered
-    if (!pack || !hasOffer) return pack;
+    if (!pack || !receipt.hasOffer()) return pack;
     pack->amount = receipt.total_amount;
     pack->bonus = 0;  // `total_amount` includes the extra coins that came with the pack
     pack->price = receipt.price;
