@@ -36,9 +36,9 @@ static void addPartyRules(BoardDesign& design) {
     }
 }
 
-// Returns the design of an ordinary board. On all ordinary boards, the buildings have the same tile numbers.
-BoardDesign BoardDesign::ofLand(int areaId) {
-    constexpr int landOfSnow = 10;
+// Returns the design of an area's main board. On all main boards, the buildings have the same tile numbers.
+BoardDesign BoardDesign::ofMainBoard(int areaId) {
+    constexpr int areaOfSnow = 10;
     constexpr engine::Color snow{162, 198, 255}, grass{177, 228, 149};
     BoardDesign design;
     addPartyRules(design);
@@ -52,7 +52,7 @@ BoardDesign BoardDesign::ofLand(int areaId) {
                         {90, 107, "house"},       {108, 122, "plant"},      {123, 127, "shop"},
                         {128, 143, "house_snow"}, {144, 150, "plant_snow"}, {151, 155, "shop_snow"},
                         {156, 190, "symbol"}};
-    design.background = areaId == landOfSnow ? snow : grass;
+    design.background = areaId == areaOfSnow ? snow : grass;
     return design;
 }
 

@@ -14,7 +14,7 @@ struct BoardDesign {
         std::string folder;
     };
 
-    BoardType type = BoardType::Land;
+    BoardType type = BoardType::Main;
     SugorokuGrid::Rules rules;                // says which tiles are roads, and which squares stop the party
     std::set<std::string> grounds{"ground"};  // the names of the tile sets with which the ground is drawn
     std::vector<std::string> sheets;          // the sprite sheets that have the pictures
@@ -25,7 +25,7 @@ struct BoardDesign {
     int firstAd = 208;  // ads have this tile number and all higher ones
     engine::Color background;
 
-    static BoardDesign ofLand(int areaId);      // returns the design of an ordinary board
-    static BoardDesign ofEvent(int eventId);    // returns the design of an event's board
-    static BoardDesign ofDungeon(int eventId);  // returns the design of the floor on which the party is
+    static BoardDesign ofMainBoard(int areaId);  // returns the design of an area's main board
+    static BoardDesign ofEvent(int eventId);     // returns the design of an event's board
+    static BoardDesign ofDungeon(int eventId);   // returns the design of the floor on which the party is
 };

@@ -28,7 +28,7 @@ protected:
     // of that picture.
     virtual void addObjectToSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) = 0;
 
-    // Returns whether the board belongs to the land, an event or a dungeon.
+    // Returns whether this is a main board, or the board of an event or a dungeon.
     BoardType type() const { return _design.type; }
     // Returns the tile's position on the board.
     engine::Vec2 placeOf(IntVec2 tile) const { return _tiles->tilePosition(tile.x, tile.y); }

@@ -6,23 +6,23 @@
 using namespace engine;
 using PWUtils::StringUtil::padded;
 
-// Returns whether the boss looks like one of the six travellers. Any other boss has a figure of its own in each event.
-static bool isTraveller(const DungeonBossCharaEntity& boss) { return boss.sd_chara_id <= 6; }
+// Returns whether the boss looks like one of the six characters. Any other boss has a figure of its own in each event.
+static bool looksLikeCharacter(const DungeonBossCharaEntity& boss) { return boss.sd_chara_id <= 6; }
 
 static std::string layoutOf(int eventId) {
     const DungeonBossCharaEntity boss = dungeon()->getCurrBossCharaInfo(eventId);
     const std::string figure = padded(boss.sd_chara_id, 2) + ".csb";
-    return isTraveller(boss) ? "chara_sd_" + figure : "sub_chara_sd_e" + padded(eventId, 3) + "_" + figure;
+    return looksLikeCharacter(boss) ? "chara_sd_" + figure : "sub_chara_sd_e" + padded(eventId, 3) + "_" + figure;
 }
 
 DungeonBossChara::DungeonBossChara(int eventId) : BaseChara(layoutOf(eventId)), _eventId(eventId) {}
 
-// Creates the boss of the floor. A boss that looks like a traveller wears clothes of its own.
+// Creates the boss of the floor. A boss that looks like one of the six characters wears clothes of its own.
 bool DungeonBossChara::init() {
     auto boss = dungeon()->getCurrBossCharaInfo(_eventId);
     if (boss.id == 0) return false;  // the floor has no boss
     if (!BaseChara::init()) return false;
-    if (isTraveller(boss)) changeClothes(boss.sd_clothes_id);
+    if (looksLikeCharacter(boss)) changeClothes(boss.sd_clothes_id);
     switchMirroredParts(/*isMirrored=*/true);  // some clothes have other pictures for a mirrored figure
     setFace(FaceType::Wait);
     addCaptive();

@@ -3,7 +3,7 @@
 #include "GameManager.h"
 #include "Service/Board/Road.h"
 
-// The small figure of one of the six travellers on a board, in the clothes that the player has chosen. The figure looks
+// The small figure of one of the six characters on a board, in the clothes that the player has chosen. The figure looks
 // in the direction in which it moves. In names, SG stands for sugoroku, the board game.
 class SGChara : public BaseChara {
 public:

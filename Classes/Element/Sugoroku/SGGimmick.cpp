@@ -33,7 +33,7 @@ std::string layoutOfEvent(GimmickGID gid) {
 
 std::string layoutOf(GimmickGID gid) {
     if (CommonService::isLowMode()) return "";  // draws only the square's picture
-    const bool isOnlyInEvents = squareKindOf(gid).from != BoardType::Land;
+    const bool isOnlyInEvents = squareKindOf(gid).from != BoardType::Main;
     return isOnlyInEvents ? layoutOfEvent(gid) : squareKindOf(gid).layout;
 }
 

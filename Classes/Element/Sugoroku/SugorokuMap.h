@@ -16,7 +16,7 @@ struct CaravanArrowInfo {
 class SugorokuMap : public BoardView {
 public:
     SugorokuMap(int areaId, std::string tmxFile)
-        : SugorokuMap(areaId, std::move(tmxFile), BoardDesign::ofLand(areaId)) {}
+        : SugorokuMap(areaId, std::move(tmxFile), BoardDesign::ofMainBoard(areaId)) {}
     bool init() override;
     void onEnterTransitionDidFinish() override;
     void update(float seconds) override;  // decides which buildings cover the figures

@@ -11,7 +11,8 @@
 
 using namespace engine;
 
-WholeMap::WholeMap(int areaId) : WholeMap(areaId, sugoroku()->getTmxFileName(areaId), BoardDesign::ofLand(areaId)) {}
+WholeMap::WholeMap(int areaId)
+    : WholeMap(areaId, sugoroku()->getTmxFileName(areaId), BoardDesign::ofMainBoard(areaId)) {}
 
 // Draws the whole board, with the names of the towns, an arrow at each tunnel, and the party's leader.
 bool WholeMap::init() {

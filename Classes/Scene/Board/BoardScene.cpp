@@ -221,8 +221,8 @@ void BoardScene::moveIfBetweenTurns(const SceneStackInfo& entry) {
 // Called for each button of the global menu. During a turn, the player cannot leave.
 void BoardScene::onTapMenu(MenuBtn button) {
     if (!isBetweenTurns()) return;
-    const bool leadsFromEventToLand = button == MenuBtn::Map && isEventBoard();  // has its own transition
-    if (leadsFromEventToLand)
+    const bool leadsToMainBoard = button == MenuBtn::Map && isEventBoard();  // has its own transition
+    if (leadsToMainBoard)
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku), /*menuOpen=*/true);
     else
         SceneWick::onTapMenu(button);

@@ -11,7 +11,7 @@
 class BgEffect;
 class DebugStrip;
 
-// The base class for the screens of all boards: the land's boards, events and dungeons. In a turn, the player throws a
+// The base class for the screens of all boards: the main boards, events and dungeons. In a turn, the player throws a
 // die, the party (in names, the "caravan") walks, and the square on which it stops has an effect. Between turns, the
 // player can scroll the board, or leave for another screen.
 class BoardScene : public SceneWick {

@@ -8,7 +8,7 @@ void MissingBoardScene::onEnterTransitionDidFinish() {
     queueAlert(CSPopupAlert::BtnType::Ok, "マップを読み込めませんでした。")->onTapOkBtn = [this] {
         const bool isEventBoardMissing = events()->getIsEventMapMode();
         if (isEventBoardMissing)
-            moveScene(SceneStackInfo(SceneType::Sugoroku, TransitionPW::Type::Cut));  // the land has another map
+            moveScene(SceneStackInfo(SceneType::Sugoroku, TransitionPW::Type::Cut));  // the main board has another map
         else
             moveToLogoScene();  // restarts the game, which may load the map then
     };

@@ -2,7 +2,7 @@
 #include "Scene/SceneWick.h"
 
 // The screen that the player sees instead of a board whose map cannot be loaded. Instead of an event's board, the
-// player gets the land's board. If the land's board is missing, too, the game restarts.
+// player gets the main board. If the main board is missing, too, the game restarts.
 class MissingBoardScene : public SceneWick {
 public:
     void onEnterTransitionDidFinish() override;

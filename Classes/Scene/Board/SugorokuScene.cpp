@@ -18,7 +18,7 @@ static Scene* build(const SceneStackInfo&) {
 static const SceneManager::Builder board(SceneType::Sugoroku, {.isHome = true, .mayWait = true, .isLarge = true},
                                          build);
 
-// ---- The land ----
+// ---- The main board of an area ----
 
 SugorokuMap* SugorokuScene::makeMap() {
     int area = player().area_id;

@@ -2,7 +2,7 @@
 #include "Scene/Board/BoardScene.h"
 #include "Sounds.h"
 
-// The screen for the boards of the land, on which the party travels from town to town. Tunnels lead from one board to
+// The screen for the main boards, on which the party travels from town to town. Tunnels lead from one board to
 // another.
 class SugorokuScene : public BoardScene {
 protected:

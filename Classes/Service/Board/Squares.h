@@ -2,7 +2,7 @@
 #include "GameEvents.h"
 
 // The types of boards. Each type has the squares of the types before it, and some of its own.
-enum class BoardType { Land, Event, Dungeon };
+enum class BoardType { Main, Event, Dungeon };
 
 // The kinds of squares, by their numbers on the boards. Each has a row in squareKinds below.
 enum class GimmickGID {
@@ -33,7 +33,7 @@ struct SquareKind {
 
     GimmickGID gid;
     const char* sign;                         // the square's name in the source files of the boards
-    BoardType from = BoardType::Land;         // the first type of board that has such squares
+    BoardType from = BoardType::Main;         // the first type of board that has such squares
     engine::Event<engine::Value> effect{""};  // sent when the party stops here; "" for a square without an effect
     int leader = 0;              // the square works only while this character, 1 to 6, leads the party; 0: always
     bool stops = false;          // the party stops here even if it has steps left

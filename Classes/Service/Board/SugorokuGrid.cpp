@@ -20,7 +20,7 @@ static void linkNeighbours(std::map<IntVec2, SquareInfo>& squares) {
 }
 
 // Reads the tiles of the roads, and links each with its neighbours. The maps of events number their tiles differently,
-// so the numbers are converted to those of the land's maps.
+// so the numbers are converted to those of the main boards.
 void SugorokuGrid::readRoads(const engine::TileMap& map) {
     const engine::TileLayer* roads = map.layer("road");
     if (!roads) {
@@ -29,7 +29,7 @@ void SugorokuGrid::readRoads(const engine::TileMap& map) {
     }
     for (int y = 0; y < roads->height; ++y) {
         for (int x = 0; x < roads->width; ++x) {
-            const int tile = static_cast<int>(roads->gid(x, y)) - _rules.firstRoad + Rules::landFirstRoad;
+            const int tile = static_cast<int>(roads->gid(x, y)) - _rules.firstRoad + Rules::mainFirstRoad;
             if (Road::isRoad(tile)) _squares[{x, y}].roadTile = tile;
         }
     }
@@ -60,12 +60,12 @@ static TunnelInfo readTunnel(IntVec2 at, const engine::Properties& properties) {
     return {at, tunnel["area_id"].asInt(), tunnel["tunnel_id"].asInt(), sideOf(tunnel["direction"].asText())};
 }
 
-// Converts the number of an object in the map file. The maps of events number their squares differently from the land's
-// maps, whose numbers are those of GimmickGID.
+// Converts the number of an object in the map file. The maps of events number their squares differently from
+// the main boards, whose numbers are those of GimmickGID.
 GimmickGID SugorokuGrid::kindOf(const engine::MapObject& object) const {
     if (object.gid == _rules.tunnelSquare) return GimmickGID::Tunnel;
     const int positionInList = object.gid - _rules.firstSquare;
-    return GimmickGID(Rules::landFirstSquare + positionInList);
+    return GimmickGID(Rules::mainFirstSquare + positionInList);
 }
 
 // Reads what stands on the squares, such as towns and tunnels.

@@ -41,11 +41,11 @@ public:
     struct Rules {
         // The numbers of the first road tile and of two squares in the map file. The maps of events have other numbers,
         // which are converted to those of Road and GimmickGID.
-        int firstRoad = landFirstRoad, firstSquare = landFirstSquare, tunnelSquare = 20;
+        int firstRoad = mainFirstRoad, firstSquare = mainFirstSquare, tunnelSquare = 20;
         std::set<GimmickGID> stops = {};  // the squares that stop the party on its way
         int destination = 0;              // the town where the current trip ends, by its destination id; 0: no trip
 
-        static constexpr int landFirstRoad = 191, landFirstSquare = 8;
+        static constexpr int mainFirstRoad = 191, mainFirstSquare = 8;
     };
 
     // The tile on which an object of the map is drawn. The picture of a square is drawn two tiles beside its road.

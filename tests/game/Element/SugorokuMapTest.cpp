@@ -24,7 +24,7 @@ protected:
     }
 
     static SugorokuGrid readBoard() {
-        return {*engine::loadTileMap(boards + "area01.tmx"), 1, BoardDesign::ofLand(1).rules};
+        return {*engine::loadTileMap(boards + "area01.tmx"), 1, BoardDesign::ofMainBoard(1).rules};
     }
 };
 

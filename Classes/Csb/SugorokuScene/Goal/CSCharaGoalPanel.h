@@ -2,7 +2,7 @@
 #include "Csb/Common/Party/CSCharaPanel.h"
 #include "Service/Board/SugorokuService.h"
 
-// A traveller's card at the goal, with the bar that fills with the trip's experience.
+// A character's card at the goal, with the bar that fills with the trip's experience.
 class CSCharaGoalPanel : public CSCharaPanel {
 public:
     CSCharaGoalPanel(int index, const CharaDTO& chara);  // `index`: the card's place in the grid, from 0

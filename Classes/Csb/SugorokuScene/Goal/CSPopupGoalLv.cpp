@@ -32,7 +32,7 @@ static void showPicture(Node* line, const TripRewardEntity& reward) {
     picture->setScale(longerSide / std::max(picture->size().width, picture->size().height));
 }
 
-// Returns a card with the traveller's figure and new level.
+// Returns a card with the character's figure and new level.
 static Node* makeCard(CharaType chara) {
     constexpr int placeInGrid = 0;
     auto* card = make<CSCharaPanel>(placeInGrid, chara, CSCharaPanel::State::Goal);
@@ -90,7 +90,7 @@ static Node* makeRow(CharaType chara, const std::vector<TripRewardEntity>& rewar
     return row;
 }
 
-// Lists the travellers with their rewards. A tap on this list continues the arrival, as a tap anywhere else does.
+// Lists the characters with their rewards. A tap on this list continues the arrival, as a tap anywhere else does.
 bool CSPopupGoalLv::init() {
     BasePopup::init();
     auto* list = need<ListView>(getCsb(), "Goal_popup_BG/ListView");

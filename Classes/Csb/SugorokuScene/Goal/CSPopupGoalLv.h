@@ -4,7 +4,7 @@
 #include "Module/UI/BasePopup.h"
 #include <map>
 
-// The popup with the rewards for new trip levels: a list with a row for each traveller. A tap anywhere should continue
+// The popup with the rewards for new trip levels: a list with a row for each character. A tap anywhere should continue
 // the arrival, but the screen behind the list does not get the taps on the list. So the list reports its taps as
 // GameEvent::letGoalPopupPhaseProceed.
 class CSPopupGoalLv : public BasePopup {

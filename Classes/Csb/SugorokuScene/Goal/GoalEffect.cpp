@@ -74,7 +74,7 @@ void GoalEffect::showPopupGoalLv() {
     _experience->hide([this] { openLevelRewards(); });
 }
 
-// Shows what the travellers receive for their new levels.
+// Shows what the characters receive for their new levels.
 void GoalEffect::openLevelRewards() {
     auto* popup = make<CSPopupGoalLv>(_goal.levelRewards);
     _scene->getPopupLv()->addChild(popup);
@@ -90,7 +90,7 @@ void GoalEffect::moveToNextStory() {
     const bool hasSpecialStory = stories()->canStartGoalSPStory();  // true if there is a special story for this party
     if (hasSpecialStory)
         _scene->showSPEffect([this] { waitForTap(OnTap::StartSpecialStory); });
-    else if (sugoroku()->canStartGoalStory())  // true if all six travellers have come
+    else if (sugoroku()->canStartGoalStory())  // true if all six characters have come
         dispatchEvent(GameEvent::moveStoryScene);
     else
         dispatchEvent(GameEvent::moveRouletteScene);
