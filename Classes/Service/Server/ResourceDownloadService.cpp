@@ -79,12 +79,10 @@ static bool isNew(const ResourcePack& pack) { return pack.version() == "0"; }
 // Whether an update has to include this pack.
 bool ResourceDownloadService::shouldUpdate(const Pack& pack) const {
     using enum Pack::State;
-    // Until the server has told the newest version, a pack is Unchecked or Checking. The game then starts with the
-    // version that it has, unless `takesUnchecked` is set, because that version is too old or was deleted.
     switch (pack.state()) {
     case NeedsUpdate: return true;
-    case Checking: return _run.takesUnchecked || isNew(pack);  // the game cannot start without a new pack
-    case Unchecked: return _run.takesUnchecked;
+    case Checking: return _run.needsNewest || isNew(pack);  // one that was never downloaded is certainly outdated
+    case Unchecked: return _run.needsNewest;                // without an answer, the game starts with what it has
     default: return false;
     }
 }
@@ -134,23 +132,20 @@ void ResourceDownloadService::startUpdate() {
     (*next)->downloadUpdate();
 }
 
-// Called when the packs are older than the game needs, or when files are missing: downloads newer packs or, for missing
-// files, all packs again.
+// Called when the packs are older than the game needs, or when files are missing. Downloads the newest packs or, if
+// files are missing, all packs again.
 void ResourceDownloadService::renewResources() {
     const bool areFilesMissing = player().should_clear_cache;
-    if (areFilesMissing) {
-        reloadResources();
-        return;
-    }
-    openPacks();                 // asks for all versions again, as a cache on the way may have sent outdated answers
-    _run.takesUnchecked = true;  // the update includes packs whose newest version is still unknown
+    if (areFilesMissing) return reloadResources();
+    openPacks();  // forgets which versions are the newest: a cache on the way may have sent outdated answers
+    _run.needsNewest = true;
     startUpdate();
 }
 
 // Deletes all packs and downloads them again, as when files are missing or the player has asked for it.
 void ResourceDownloadService::reloadResources() {
     player().should_clear_cache = false;
-    _run = {.takesUnchecked = true};  // the server was not asked yet for the newest versions of the new packs
+    _run = {.needsNewest = true};
     _packs.clear();
     if (folderExists(getUnzippedStoragePath())) removeFolder(getUnzippedStoragePath());
     openPacks();
@@ -169,11 +164,10 @@ void ResourceDownloadService::onPackEvent(Pack& pack, Pack::Event event, float p
     case Finished: finishPack(pack, event); break;
     case ManifestDownloadFailed:
     case ManifestUnreadable:
-        // The newest version is unknown. Unless the game needs a newer version, it starts with the version that it has.
-        if (_run.takesUnchecked)
+        if (_run.needsNewest)
             retryLater(pack);
         else
-            finishPack(pack, event);
+            finishPack(pack, event);  // without the newest version, the game starts with what it has
         break;
     case Failed: retryLater(pack); break;
     default: fail();  // the app has no manifest for the pack, or a downloaded file cannot be unpacked
@@ -204,11 +198,11 @@ float ResourceDownloadService::getProgression(float percent) const {
 // Called after the last pack of an update. Returns whether the version of the packs has to be stored in the save. After
 // a download, it always has to be. If the game was killed after an earlier download, the save may still have a wrong
 // version. So the version is also corrected when all packs turn out to be up to date, although the game took them for
-// too old (`tookUnchecked`) or the save has an even newer version.
-static bool mustStoreVersion(const ResourcePack& pack, ResourcePack::Event event, bool tookUnchecked) {
+// too old (`neededNewest`) or the save has an even newer version.
+static bool mustStoreVersion(const ResourcePack& pack, ResourcePack::Event event, bool neededNewest) {
     if (event == ResourcePack::Event::Finished) return true;
     const bool isSavedTooNew = player().resource_ver > pack.version();
-    return event == ResourcePack::Event::AlreadyUpToDate && (tookUnchecked || isSavedTooNew);
+    return event == ResourcePack::Event::AlreadyUpToDate && (neededNewest || isSavedTooNew);
 }
 
 // Called when a pack is up to date, or keeps its old version. Goes on with the next outdated pack, if there is one.
@@ -227,7 +221,7 @@ void ResourceDownloadService::finishPack(const Pack& pack, Pack::Event event) {
 // Called after the last pack of an update, with the event that has ended it. Stores the version of the packs.
 void ResourceDownloadService::finishUpdate(const Pack& lastPack, Pack::Event event) {
     logInfo("総DL時間: %.3fsec", _run.seconds);
-    if (mustStoreVersion(lastPack, event, _run.takesUnchecked)) player().resource_ver = lastPack.version();
+    if (mustStoreVersion(lastPack, event, _run.needsNewest)) player().resource_ver = lastPack.version();
     game()->savePlayerData();  // else a game that is killed now would download everything again
     _run = {};
     dispatchEvent(GameEvent::finishedUpdate);
