@@ -1,11 +1,10 @@
 #pragma once
 #include "engine/io/Json.h"
 #include <charconv>
+#include <optional>
 #include <string>
 
-// Reads and writes JSON in which all numbers are strings, such as {"dmg":"805"}. The battles are stored in this way.
-// Each struct that is stored has one function that passes all its numbers to a Writer or to a Reader. A Writer writes
-// the numbers into the JSON, and a Reader reads them from there.
+// JSON in which all numbers are texts, such as {"dmg":"805"}. The battles are stored in this way.
 namespace TextNumberJson {
 
 // Returns a member of a JSON object, or a null value if there is none.
@@ -14,24 +13,18 @@ inline const picojson::value& member(const picojson::value& json, const char* na
     return json.is<picojson::object>() ? json.get(name) : none;
 }
 
-struct Writer {
-    picojson::object& to;
+inline picojson::value toJson(auto number) { return picojson::value(std::to_string(number)); }
 
-    void operator()(const char* name, auto number) { to[name] = picojson::value(std::to_string(number)); }
-};
-
-struct Reader {
-    const picojson::value& from;
-    bool isComplete = true;  // false as soon as a number is missing or invalid
-
-    void operator()(const char* name, auto& number) {
-        const picojson::value& json = member(from, name);
-        const std::string text = json.is<std::string>() ? json.get<std::string>() : "";
-        const char* end = text.data() + text.size();
-        const auto [numberEnd, error] = std::from_chars(text.data(), end, number);
-        const bool isNumber = error == std::errc() && numberEnd == end;
-        if (!isNumber) isComplete = false;
-    }
-};
+// Reads a number from a member of a JSON object. Returns nullopt if the number is missing or invalid.
+template <class Number = int> std::optional<Number> numberIn(const picojson::value& json, const char* name) {
+    const picojson::value& text = member(json, name);
+    if (!text.is<std::string>()) return std::nullopt;
+    const std::string& digits = text.get<std::string>();
+    const char* end = digits.data() + digits.size();
+    Number number = 0;
+    const auto [numberEnd, error] = std::from_chars(digits.data(), end, number);
+    const bool isNumber = error == std::errc() && numberEnd == end;
+    return isNumber ? std::optional(number) : std::nullopt;
+}
 
 }  // namespace TextNumberJson

@@ -1,73 +1,74 @@
 #include "DataModel/Dungeon/DiceBattleTurnInfoDTO.h"
 #include "Utils/StringUtil.h"
 #include "Utils/TextNumberJson.h"
-#include <algorithm>
+#include <stdexcept>
 
 using picojson::value;
-using TextNumberJson::member;
+using TextNumberJson::member, TextNumberJson::numberIn, TextNumberJson::toJson;
 
-// Calls visit(name, field) for each number, to write or to read it.
-static void eachNumber(auto& status, auto& visit) {
-    visit("dmgType", status.dmgType);
-    visit("dmg", status.dmg);
-    visit("maxHp", status.maxHp);
-    visit("currHp", status.currHp);
-    visit("nextHp", status.nextHp);
-}
+// ---- Writing ----
 
 static value toJson(const DiceBattleTurnStatusDTO& status) {
-    picojson::object json;
-    TextNumberJson::Writer write{json};
-    eachNumber(status, write);
-    return value(json);
+    return value(picojson::object{{"dmgType", toJson(status.dmgType)},
+                                  {"dmg", toJson(status.dmg)},
+                                  {"maxHp", toJson(status.maxHp)},
+                                  {"currHp", toJson(status.currHp)},
+                                  {"nextHp", toJson(status.nextHp)}});
 }
 
-static bool read(const value& json, DiceBattleTurnStatusDTO& status) {
-    TextNumberJson::Reader reader{json};
-    eachNumber(status, reader);
-    return reader.isComplete;
-}
-
-static bool read(const value& json, DiceBattleTurnSeqDTO& step) {
-    TextNumberJson::Reader reader{json};
-    reader("seqType", step.seqType);
-    return reader.isComplete && read(member(json, "bossInfo"), step.bossInfo) &&
-           read(member(json, "partyInfo"), step.partyInfo);
-}
-
-// Reads a stored turn of a dice battle: the dice, the steps in which both sides attack, and the result. Returns false
-// if a part is missing or invalid.
-static bool read(const value& json, DiceBattleTurnInfoDTO& turn) {
-    const value &dice = member(json, "diceNumList"), &steps = member(json, "seqList");
-    int result = 0;
-    TextNumberJson::Reader reader{json};
-    reader("result", result);  // sets `result`, or clears isComplete
-    const bool isComplete = reader.isComplete && dice.is<std::string>() && steps.is<picojson::array>();
-    if (!isComplete) return false;
-    turn.result = DiceBattleResult(result);
-    turn.diceNumList = PWUtils::StringUtil::split_int(dice.get<std::string>(), ",");
-    for (const value& step : steps.get<picojson::array>())
-        if (!read(step, turn.seqList.emplace_back())) return false;
-    auto isDie = [](int number) { return number >= 1 && number <= 6; };
-    return std::all_of(turn.diceNumList.begin(), turn.diceNumList.end(), isDie);
+static value toJson(const DiceBattleTurnSeqDTO& step) {
+    return value(picojson::object{
+        {"seqType", toJson(step.seqType)}, {"bossInfo", toJson(step.bossInfo)}, {"partyInfo", toJson(step.partyInfo)}});
 }
 
 // Writes the turn as a text. The save keeps it, so that a restart shows the same turn again.
 std::string DiceBattleTurnInfoDTO::serialize() const {
     picojson::array steps;
-    for (const DiceBattleTurnSeqDTO& step : seqList)
-        steps.push_back(value(picojson::object{{"seqType", value(std::to_string(step.seqType))},
-                                               {"bossInfo", toJson(step.bossInfo)},
-                                               {"partyInfo", toJson(step.partyInfo)}}));
+    for (const DiceBattleTurnSeqDTO& step : seqList) steps.push_back(toJson(step));
     return value(picojson::object{{"diceNumList", value(PWUtils::StringUtil::join_int(diceNumList, ","))},
-                                  {"result", value(std::to_string(static_cast<int>(result)))},
+                                  {"result", toJson(static_cast<int>(result))},
                                   {"seqList", value(steps)}})
         .serialize();
 }
 
+// ---- Reading. These functions throw an exception if a part is missing or invalid ----
+
+static DiceBattleTurnStatusDTO readStatus(const value& json) {
+    return {.dmgType = numberIn(json, "dmgType").value(),
+            .dmg = numberIn<std::int64_t>(json, "dmg").value(),
+            .maxHp = numberIn<std::int64_t>(json, "maxHp").value(),
+            .currHp = numberIn<std::int64_t>(json, "currHp").value(),
+            .nextHp = numberIn<std::int64_t>(json, "nextHp").value()};
+}
+
+static DiceBattleTurnSeqDTO readStep(const value& json) {
+    return {.seqType = numberIn(json, "seqType").value(),
+            .bossInfo = readStatus(member(json, "bossInfo")),
+            .partyInfo = readStatus(member(json, "partyInfo"))};
+}
+
+static std::vector<int> readDice(const value& json) {
+    const std::vector<int> dice = PWUtils::StringUtil::split_int(json.get<std::string>(), ",");
+    for (const int number : dice)
+        if (number < 1 || number > 6) throw std::runtime_error("a die has no such side");
+    return dice;
+}
+
+// Reads a turn of a dice battle: the dice, the result, and the steps in which both sides attack.
+static DiceBattleTurnInfoDTO readTurn(const value& json) {
+    DiceBattleTurnInfoDTO turn;
+    turn.diceNumList = readDice(member(json, "diceNumList"));
+    turn.result = DiceBattleResult(numberIn(json, "result").value());
+    for (const value& step : member(json, "seqList").get<picojson::array>()) turn.seqList.push_back(readStep(step));
+    return turn;
+}
+
 bool DiceBattleTurnInfoDTO::parse(const std::string& text) {
-    *this = {};
-    if (read(engine::parseJson(text), *this)) return true;
-    *this = {};
-    return false;
+    try {
+        *this = readTurn(engine::parseJson(text));
+        return true;
+    } catch (const std::exception&) {
+        *this = {};
+        return false;
+    }
 }

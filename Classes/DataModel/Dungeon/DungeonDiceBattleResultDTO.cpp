@@ -1,51 +1,46 @@
 #include "DataModel/Dungeon/DungeonDiceBattleResultDTO.h"
 #include "Utils/TextNumberJson.h"
 
-// eachCount() and eachParameter() call visit(name, field) for each number, to write or to read it.
-static void eachCount(auto& result, auto& visit) {
-    visit("earnedItemCount", result.earnedItemCount);
-    visit("earnedBonusItemCount", result.earnedBonusItemCount);
-    visit("nextTotalItemCount", result.nextTotalItemCount);
-    visit("rewardGroupId", result.rewardGroupId);
-    visit("rewardDetailGroupId", result.rewardDetailGroupId);
-}
-
-static void eachParameter(auto& party, auto& visit) {
-    visit("level", party.level);
-    visit("totalExpToNextLevel", party.totalExpToNextLevel);
-    visit("anotherExpToNextLevel", party.anotherExpToNextLevel);
-    visit("atkBase", party.atkBase);
-    visit("maxHpBase", party.maxHpBase);
-}
+using TextNumberJson::member, TextNumberJson::numberIn, TextNumberJson::toJson;
 
 static picojson::value toJson(const DungeonPartyParameterDTO& party) {
-    picojson::object json;
-    TextNumberJson::Writer write{json};
-    eachParameter(party, write);
-    return picojson::value(json);
+    return picojson::value(picojson::object{{"level", toJson(party.level)},
+                                            {"totalExpToNextLevel", toJson(party.totalExpToNextLevel)},
+                                            {"anotherExpToNextLevel", toJson(party.anotherExpToNextLevel)},
+                                            {"atkBase", toJson(party.atkBase)},
+                                            {"maxHpBase", toJson(party.maxHpBase)}});
 }
 
-static DungeonPartyParameterDTO partyFrom(const picojson::value& json) {
+static DungeonPartyParameterDTO readParty(const picojson::value& json) {
     DungeonPartyParameterDTO party;
-    TextNumberJson::Reader read{json};
-    eachParameter(party, read);
+    party.level = numberIn(json, "level").value_or(0);
+    party.totalExpToNextLevel = numberIn(json, "totalExpToNextLevel").value_or(0);
+    party.anotherExpToNextLevel = numberIn(json, "anotherExpToNextLevel").value_or(0);
+    party.atkBase = numberIn<std::int64_t>(json, "atkBase").value_or(0);
+    party.maxHpBase = numberIn<std::int64_t>(json, "maxHpBase").value_or(0);
     return party;
 }
 
 std::string DungeonDiceBattleResultDTO::serialize() const {
-    picojson::object json{{"prevPartyParamInfo", toJson(prevPartyParamInfo)},
-                          {"currPartyParamInfo", toJson(currPartyParamInfo)}};
-    TextNumberJson::Writer write{json};
-    eachCount(*this, write);
-    return picojson::value(json).serialize();
+    return picojson::value(picojson::object{{"earnedItemCount", toJson(earnedItemCount)},
+                                            {"earnedBonusItemCount", toJson(earnedBonusItemCount)},
+                                            {"nextTotalItemCount", toJson(nextTotalItemCount)},
+                                            {"rewardGroupId", toJson(rewardGroupId)},
+                                            {"rewardDetailGroupId", toJson(rewardDetailGroupId)},
+                                            {"prevPartyParamInfo", toJson(prevPartyParamInfo)},
+                                            {"currPartyParamInfo", toJson(currPartyParamInfo)}})
+        .serialize();
 }
 
 // Reads a text of serialize(): the reward of a won battle, and the party's values before and after the battle.
 void DungeonDiceBattleResultDTO::parse(const std::string& text) {
+    const picojson::value json = engine::parseJson(text);
     *this = {};
-    picojson::value json = engine::parseJson(text);
-    TextNumberJson::Reader read{json};
-    eachCount(*this, read);  // reads the numbers of the reward
-    prevPartyParamInfo = partyFrom(TextNumberJson::member(json, "prevPartyParamInfo"));
-    currPartyParamInfo = partyFrom(TextNumberJson::member(json, "currPartyParamInfo"));
+    earnedItemCount = numberIn(json, "earnedItemCount").value_or(0);
+    earnedBonusItemCount = numberIn(json, "earnedBonusItemCount").value_or(0);
+    nextTotalItemCount = numberIn(json, "nextTotalItemCount").value_or(0);
+    rewardGroupId = numberIn(json, "rewardGroupId").value_or(0);
+    rewardDetailGroupId = numberIn(json, "rewardDetailGroupId").value_or(0);
+    prevPartyParamInfo = readParty(member(json, "prevPartyParamInfo"));
+    currPartyParamInfo = readParty(member(json, "currPartyParamInfo"));
 }
