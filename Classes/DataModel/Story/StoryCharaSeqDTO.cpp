@@ -11,29 +11,32 @@ template <class Row> static std::optional<std::string> nameOf(int id) {
     return row ? std::optional(row->name) : std::nullopt;
 }
 
+// Returns the name of a character in the stories; nullopt if there is no character with this id.
+static std::optional<std::string> findName(int charaId) {
+    constexpr int lastOfParty = StoryCharaSeqDTO::lastOfParty;
+    return charaId <= lastOfParty ? nameOf<CharaEntity>(charaId) : nameOf<NpcEntity>(charaId - lastOfParty);
+}
+
 std::string StoryCharaSeqDTO::figureOf(int charaId, int clothesId) {
     if (charaId <= lastOfParty) return PWUtils::StringUtil::format("real_%02d_%03d", charaId, clothesId);
     return PWUtils::StringUtil::format("npc_%02d_%03d", charaId - lastOfParty, clothesId);
 }
 
+static bool hasLayout(const std::string& figure) { return engine::fileExists(figure + ".csb"); }
+
 // Finds the name and the files of a character in a story. For an unknown character, all stays empty.
-StoryCharaSeqDTO::StoryCharaSeqDTO(int charaId, int clothesId) {
-    // The ids up to lastOfParty are those of the party. The others continue with the characters of NpcEntity.
-    const std::optional<std::string> knownName =
-        charaId <= lastOfParty ? nameOf<CharaEntity>(charaId) : nameOf<NpcEntity>(charaId - lastOfParty);
+StoryCharaSeqDTO::StoryCharaSeqDTO(int chara, int wantedClothes) {
+    const std::optional<std::string> knownName = findName(chara);
     if (!knownName) {
-        if (charaId > 0)  // 0 means that nobody is there
-            engine::logWarning("Story character %d has no row", charaId);
+        const bool isNobody = chara <= 0;
+        if (!isNobody) engine::logWarning("Story character %d has no row", chara);
         return;
     }
-    // The files of the clothes, or even of the character, may only be in a newer version of the app.
-    const bool hasClothes = engine::fileExists(figureOf(charaId, clothesId) + ".csb");
-    if (!hasClothes) clothesId = usualClothes;
-    const std::string file = figureOf(charaId, clothesId);
-    if (engine::fileExists(file + ".csb")) csbName = file + ".csb";
-
-    this->charaId = charaId;
-    this->clothesId = clothesId;
+    charaId = chara;
     name = *knownName;
-    imageName = file + ".png";
+    const bool hasClothes = hasLayout(figureOf(chara, wantedClothes));  // false if only a newer app has them
+    clothesId = hasClothes ? wantedClothes : usualClothes;
+    const std::string figure = figureOf(chara, clothesId);
+    imageName = figure + ".png";
+    if (hasLayout(figure)) csbName = figure + ".csb";  // else only a newer app has this character
 }

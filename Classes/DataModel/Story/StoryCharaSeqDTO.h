@@ -1,14 +1,16 @@
 #pragma once
 #include <string>
 
-// A story character in one costume. If there is no character with the given id, charaId is 0, and the texts are empty.
+// A story character in certain clothes. If there is no character with the given id, charaId is 0, and the texts are
+// empty.
 struct StoryCharaSeqDTO {
     // The ranges of ids: the party, then the sub characters, then those who appear only in stories.
     static constexpr int lastOfParty = 6, lastSubChara = 12, last = 16;
-    static constexpr int usualClothes = 1;  // the id of each character's usual costume
+    static constexpr int usualClothes = 1;  // the id of each character's usual clothes
 
     StoryCharaSeqDTO() = default;
-    StoryCharaSeqDTO(int charaId, int clothesId);             // looks up the character's name and files
+    // Looks up the name and the files. If only a newer app has these clothes, takes the usual ones.
+    StoryCharaSeqDTO(int chara, int wantedClothes);
     static std::string figureOf(int charaId, int clothesId);  // returns the figure's file name, without extension
 
     int charaId = 0;  // 1 to 6: a character of the party; above: the NpcEntity with this number - 6; 0: nobody
