@@ -36,7 +36,7 @@ bool AdService::canShowInterstitial() {
     return true;
 }
 
-// Called for each throw of the die. After a certain number of throws, returns true, and the caller shows an ad.
+// Counts a throw of the die. After a certain number of throws, returns true, and the caller shows an ad.
 bool AdService::canShowInterstitialDiceCount() {
     if (_throwsUntilAd > 0) {
         --_throwsUntilAd;
@@ -63,9 +63,8 @@ struct AdService::Network {
     void (*load)(), (*show)();
 
     void loadNextVideo() const {
-        const bool isLoading = !video.isInitialized;
-        if (isLoading) return;
-        video.isInitialized = false;
+        if (!video.canLoad) return;
+        video.canLoad = false;
         load();
     }
 };
@@ -82,27 +81,31 @@ AdService::Network AdService::getNetwork(VideoRewardType type) const {
     return {video, ads::loadAdstirVideoCasino, ads::showAdstirVideoCasino};
 }
 
-void AdService::resetReward(VideoRewardType type) {
+// Called before a video or another ad is shown. The player gets a reward of this type for it, once.
+void AdService::promiseReward(VideoRewardType type) {
     _type = type;
     _isRewarded = false;
     _hasVideoEnded = false;
 }
 
-// Shows a video, for which the player gets a reward of this type. If the video could not be loaded, tries to load
-// another one, for the next time.
+// Shows a video, for which the player gets a reward of this type. Without a video, shows nothing.
 void AdService::playVideoAd(VideoRewardType type) {
-    resetReward(type);  // this video was not rewarded yet
+    promiseReward(type);
     const Network network = getNetwork(type);
-    const bool hasVideo = !network.video.hasFailed;
-    if (hasVideo) {
+    if (network.video.hasVideo) {
         network.show();
         sounds()->pauseBackGroundMusic();
     } else {
-        const bool isAdstir = !shouldPlayAdMobRewardedVideo();
-        if (isAdstir) ++player().failed_adstir_video_count;  // after too many failures, AdMob replaces Adstir
-        network.loadNextVideo();
+        onVideoMissing(network);
     }
     logFirstVideo(type);  // also counts a video that was not shown
+}
+
+// Tries to load a video for the next time. After too many failures of Adstir, AdMob replaces it.
+void AdService::onVideoMissing(const Network& network) {
+    const bool isAdstir = !shouldPlayAdMobRewardedVideo();
+    if (isAdstir) ++player().failed_adstir_video_count;
+    network.loadNextVideo();
 }
 
 // Reports to analytics the day's first video for dice, and the day's first video on a square.
@@ -120,63 +123,52 @@ void AdService::logFirstVideo(VideoRewardType type) {
 // Called when the player taps the button for a video. If there is no video, `fallback` may show another kind of ad.
 void AdService::playVideoOrInterstialAd(VideoRewardType type, int& presses, std::function<void()> fallback) {
     ++presses;
-    const bool hasTooManyPresses = presses >= limits().push_play_video_ad_btn_max_count;  // they brought no video
-    const bool hasNoVideo = common()->isFailedAllVideoAd();
-    const bool canPlayVideo = !hasTooManyPresses && !hasNoVideo;
-    if (canPlayVideo) {
+    const bool hasVideo = !common()->isFailedAllVideoAd();
+    const bool hasTooManyPresses =
+        presses >= limits().push_play_video_ad_btn_max_count;  // it seems that no video starts
+    if (hasVideo && !hasTooManyPresses) {
         playVideoAd(type);
         return;
     }
     presses = 0;
-    resetReward(type);                                 // the ad that `fallback` may show brings the same reward
-    if (hasNoVideo) getNetwork(type).loadNextVideo();  // for the next time
+    promiseReward(type);                              // for the ad that `fallback` may show
+    if (!hasVideo) getNetwork(type).loadNextVideo();  // for the next time
     engine::notify(fallback);
 }
 
 // ---- The events of the ad networks ----
 
-// Whether Adstir had tried to load a video before the game last restarted. If that has failed, the failure was counted
-// then, and must not be counted again.
-static bool hadLoadedBeforeRestart = false;
+// Whether Adstir had loaded a video, or failed to, before the game last restarted. Such a failure was counted then, and
+// must not be counted again.
+static bool hadAdstirTriedBeforeRestart = false;
 
-AdService::~AdService() { hadLoadedBeforeRestart = CommonService::video(CommonService::Video::Adstir).isInitialized; }
+AdService::~AdService() { hadAdstirTriedBeforeRestart = CommonService::video(CommonService::Video::Adstir).canLoad; }
 
-// Listens to what the ad networks report: counts failures, grants rewards, and starts the music again after a video.
+// Listens to what the ad networks report while a video is loaded and shown.
 AdService::AdService() {
     using namespace GameEvent;
     auto listen = [this](auto event, auto handler) { _listeners.emplace_back(event, handler); };
-    auto& adstir = CommonService::video(CommonService::Video::Adstir);
     listen(adstirVideoOnLoad, [] { player().failed_adstir_video_count = 0; });
     listen(adstirVideoOnFailed, [this] { onFailed(); });
-    // `isInitialized` tells whether Adstir may load another video, which is not allowed while a video plays.
-    listen(adstirVideoOnStart, [&adstir] { adstir.isInitialized = false; });
-    listen(adstirVideoOnStartFailed, [this, &adstir] {
-        adstir.isInitialized = true;
-        sounds()->resumeBackgroundMusic();
-        onFailed();
-    });
-    listen(adstirVideoOnReward, [this, &adstir] {
-        adstir.isRewarded = true;
-        onVideoRewarded();
-    });
+    listen(adstirVideoOnStart, [] { CommonService::video(CommonService::Video::Adstir).canLoad = false; });
+    listen(adstirVideoOnStartFailed, [this] { onStartFailed(); });
+    listen(adstirVideoOnReward, [this] { onVideoRewarded(); });
     listen(adstirVideoOnFinished, [this] { onVideoEnded(); });
     listen(admobVideoOnRewarded, [this] { onVideoRewarded(); });
     listen(admobVideoOnClosed, [this] { onVideoEnded(); });
-    listen(fullScreenInterstitialClosed, [this] {  // an ad that was shown in place of a video, with the same reward
-        sounds()->resumeBackgroundMusic();         // the music may have been paused for a video that did not start
-        grantRewardOnce();
-    });
-    handleEarlierAdstirResult();  // Adstir may have loaded a video, or failed to, before this service listened
+    listen(fullScreenInterstitialClosed, [this] { onInterstitialClosed(); });
+    handleEarlierAdstirResult();
 }
 
-// Adstir may have loaded a video, or failed to, before this service listened. A failure is only counted here if it was
-// not counted before the game restarted.
+// Adstir may have loaded its first video, or failed to, before this service listened.
 void AdService::handleEarlierAdstirResult() {
     const CommonService::VideoState& adstir = CommonService::video(CommonService::Video::Adstir);
-    const bool hasVideo = !adstir.hasFailed;
-    const bool hasNewFailure = !hasVideo && adstir.isInitialized && !hadLoadedBeforeRestart;
-    if (hasVideo) player().failed_adstir_video_count = 0;
-    if (hasNewFailure) onFailed();
+    if (adstir.hasVideo) {
+        player().failed_adstir_video_count = 0;
+        return;
+    }
+    const bool hasFailed = adstir.canLoad;  // otherwise, Adstir is still loading the video
+    if (hasFailed && !hadAdstirTriedBeforeRestart) onFailed();
 }
 
 // After enough failures AdMob replaces Adstir, and has to load its first video.
@@ -187,11 +179,25 @@ void AdService::onFailed() {
     ads::initAdMobVideo();
 }
 
+// Called when a video of Adstir could not be shown, although it was loaded.
+void AdService::onStartFailed() {
+    CommonService::video(CommonService::Video::Adstir).canLoad = true;
+    sounds()->resumeBackgroundMusic();
+    onFailed();
+}
+
+// Called when a video of either network has ended.
 void AdService::onVideoEnded() {
     _hasVideoEnded = true;
-    CommonService::video(CommonService::Video::Adstir).isInitialized = true;
+    CommonService::video(CommonService::Video::Adstir).canLoad = true;
     sounds()->resumeBackgroundMusic();
     sounds()->resumeAllEffects();
+}
+
+// Called when the player has closed an ad that was shown in place of a video. It brings the same reward.
+void AdService::onInterstitialClosed() {
+    sounds()->resumeBackgroundMusic();  // the music may have been paused for a video that did not start
+    grantRewardOnce();
 }
 
 // Some networks report the reward only after the video has ended. The screens did not see a reward then, so this

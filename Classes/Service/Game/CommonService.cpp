@@ -344,10 +344,10 @@ constexpr AdEvent adEvents[] = {
 // Notes whether the network has a video now, and whether it can load another one.
 void updateVideoState(const AdEvent& event) {
     CommonService::VideoState& video = CommonService::video(event.network);
-    if (event.isAvailable) video.hasFailed = false;
-    if (event.hasFailed) video.hasFailed = true;
-    if (event.endsLoading) video.isInitialized = true;
-    if (event.replacesAdMob) CommonService::video(Video::AdMob).hasFailed = true;
+    if (event.isAvailable) video.hasVideo = true;
+    if (event.hasFailed) video.hasVideo = false;
+    if (event.endsLoading) video.canLoad = true;
+    if (event.replacesAdMob) CommonService::video(Video::AdMob).hasVideo = false;
 }
 
 // Adds the event to the log, which the server gets if no video can be shown. The end of a video begins a new log.

@@ -61,14 +61,13 @@ public:
     static void setAdCB();  // starts to listen to the ad networks
     enum class Video { Adstir, AdMob };
     struct VideoState {
-        bool hasFailed = true;       // whether the network has no video to show
-        bool isInitialized = false;  // whether loading a video has ended, with or without success
-        bool isRewarded = false;     // whether the network has confirmed the player's reward
-        std::set<std::string> log;   // the names of the network's events since the last video
+        bool hasVideo = false;      // whether the network has a video to show
+        bool canLoad = false;       // false while the network loads or plays a video; true also after a failure
+        std::set<std::string> log;  // the names of the network's events since the last video
     };
     static VideoState& video(Video network);  // the state of this network's next video
     // Whether none of the ad networks has a video to show.
-    bool isFailedAllVideoAd() const { return video(Video::Adstir).hasFailed && video(Video::AdMob).hasFailed; }
+    bool isFailedAllVideoAd() const { return !video(Video::Adstir).hasVideo && !video(Video::AdMob).hasVideo; }
 
     // ---- Analytics. The static functions can be called from any thread ----
     static void sendEvent(const std::string& name, const std::string& value);  // reports an event to analytics

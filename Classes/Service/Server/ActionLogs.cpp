@@ -74,8 +74,8 @@ void ServerService::requestFailedVideoLog() {
     ServerRequest request = log(LogType::VideoFailed).sid();
     request.raw("app_ver", NativeExt::CommonNativeBridge::getAppVersion()).raw("os", "Android");
     // "adv" stands for Adstir, and "amv" for AdMob.
-    request.raw("advi", adstir.isInitialized).raw("advf", adstir.hasFailed);
-    request.raw("amvi", adMob.isInitialized).raw("amvf", adMob.hasFailed);
+    request.raw("advi", adstir.canLoad).raw("advf", !adstir.hasVideo);
+    request.raw("amvi", adMob.canLoad).raw("amvf", !adMob.hasVideo);
     for (auto [name, event] : adstirFields) request.raw(name, adstir.log.contains(event));
     for (auto [name, event] : adMobFields) request.raw(name, adMob.log.contains(event));
     sendLog(request);

@@ -10,7 +10,7 @@ namespace {
 
 class BoardAdsTest : public BoardFixture {
 protected:
-    BoardAdsTest() { CommonService::video(CommonService::Video::Adstir).hasFailed = false; }
+    BoardAdsTest() { CommonService::video(CommonService::Video::Adstir).hasVideo = true; }
     ~BoardAdsTest() override { CommonService::video(CommonService::Video::Adstir) = {}; }
 
     void landOnVideoSquare() {

@@ -10,7 +10,7 @@ using namespace engine;
 
 class CasinoSceneTest : public CasinoGame {
 protected:
-    CasinoSceneTest() { video().hasFailed = false; }
+    CasinoSceneTest() { video().hasVideo = true; }
     ~CasinoSceneTest() override { video() = {}; }
     static CommonService::VideoState& video() { return CommonService::video(CommonService::Video::Adstir); }
 };

@@ -116,9 +116,10 @@ TEST_F(ServerServiceTest, EachRequestSendsItsFieldsInTheExpectedOrder) {
 }
 
 TEST_F(ServerServiceTest, TheLogOfAFailedVideoNamesTheEventsOfBothAdNetworks) {
-    CommonService::video(CommonService::Video::Adstir) = {true, true, false, {GameEvent::adstirVideoOnFinished.name}};
+    CommonService::video(CommonService::Video::Adstir) = {
+        .hasVideo = false, .canLoad = true, .log = {GameEvent::adstirVideoOnFinished.name}};
     CommonService::video(CommonService::Video::AdMob) = {
-        false, true, false, {GameEvent::admobVideoOnFailedToLoad.name}};
+        .hasVideo = true, .canLoad = true, .log = {GameEvent::admobVideoOnFailedToLoad.name}};
     server->requestFailedVideoLog();
     EXPECT_THAT(takeRequests(), ElementsAre("/api/act?gad=1&td=1001&lid=4000&sid=S0001&app_ver=&os=Android"
                                             "&advi=1&advf=1&amvi=1&amvf=0"
