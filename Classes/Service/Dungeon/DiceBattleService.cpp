@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numeric>
+#include <utility>
 
 using namespace PWUtils::MathUtil;
 using Status = DiceBattleTurnStatusDTO;
@@ -15,23 +16,22 @@ static void applyDamage(Status& side, Status::Damage type, std::int64_t damage) 
     side.nextHp = std::max<std::int64_t>(side.currHp - damage, 0);
 }
 
-// Replaces each missing or impossible face of the dice by a six, so that a turn can always be decided.
-static void correctFaces(std::vector<int>& dice) {
+// A missing die, or a face that no die has, counts as a six, so that a turn can always be decided.
+static std::vector<int> withValidFaces(std::vector<int> dice) {
     constexpr int six = 6;
-    if (dice.empty()) dice = {six};
-    for (int& face : dice) {
-        const bool isPossible = 1 <= face && face <= six;
-        if (!isPossible) face = six;
-    }
+    if (dice.empty()) return {six};
+    for (int& face : dice)
+        if (face < 1 || face > six) face = six;
+    return dice;
 }
 
-// Decides a turn from the faces of the dice: the party hits the boss and, if the boss has HP left, the boss hits back.
+// Decides a turn from the faces of the dice, and keeps it in `turnInfo`. The party hits the boss and, if the boss has
+// HP left, the boss hits back.
 const DiceBattleTurnInfoDTO& DiceBattleService::getNextTurnInfo(std::vector<int> dice) {
-    correctFaces(dice);
-    const int diceSum = std::accumulate(dice.begin(), dice.end(), 0);
-
     turnInfo = {};
-    turnInfo.diceNumList = dice;
+    turnInfo.diceNumList = withValidFaces(std::move(dice));
+    const int diceSum = std::accumulate(turnInfo.diceNumList.begin(), turnInfo.diceNumList.end(), 0);
+
     const DiceBattleTurnSeqDTO partyAttack = attackBoss(diceSum);
     turnInfo.seqList.push_back(partyAttack);
     if (partyAttack.bossInfo.nextHp == 0) {
