@@ -1,5 +1,6 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
+#include "DataModel/Party/CharaType.h"
 #include <optional>
 
 // The player's progress in one event: the party's square on the board, event items, rewards and, in a dungeon, the
@@ -36,7 +37,7 @@ struct PlayerEventEntity {
     COLUMN(int, compensation_doll_ticket_count)
     COLUMN(int, dice_count_zero)
     COLUMN(int, floor_count, "1")                        // the current dungeon floor
-    COLUMN(std::string, can_join_party_flags, "000000")  // who may join the party in the dungeon: see canJoinParty()
+    COLUMN(std::string, can_join_party_flags, "000000")  // who is in the party in the dungeon: see isInParty()
     COLUMN(int, curr_dungeon_map_id, Text)
     COLUMN(int, last_shown_earned_item_reward_id)
     COLUMN(bool, is_area_unseen)              // whether the board still has to show the name of this floor or area
@@ -50,9 +51,10 @@ struct PlayerEventEntity {
     // the player has got no event items since then.
     std::optional<int> prev_item_count;
 
-    // Whether the character, 0 to 5, may join the party in the dungeon. The first character's flag is the last digit.
-    // In rows of older versions, only the first character has a flag; the missing flags count as 0.
-    bool canJoinParty(std::size_t chara) const {
-        return chara < can_join_party_flags.size() && can_join_party_flags.rbegin()[static_cast<long>(chara)] == '1';
+    // Whether the character is in the party in the dungeon. The first character's flag is the last digit. In rows of
+    // older versions, only the first character has a flag; the missing flags count as 0.
+    bool isInParty(CharaType chara) const {
+        const auto index = static_cast<std::size_t>(chara);
+        return index < can_join_party_flags.size() && can_join_party_flags.rbegin()[static_cast<long>(index)] == '1';
     }
 };

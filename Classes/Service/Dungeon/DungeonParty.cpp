@@ -23,7 +23,7 @@ std::vector<CharaType> DungeonService::parseCharas(const std::string& list) {
 }
 
 bool DungeonService::canCharaJoinParty(int eventId, CharaType chara) const {
-    return events()->getProgress(eventId).canJoinParty(static_cast<std::size_t>(chara));
+    return events()->getProgress(eventId).isInParty(chara);
 }
 
 // The first character that this floor's boss still holds captive, and the id of the clothes in which it is shown.
@@ -33,7 +33,7 @@ std::optional<std::pair<CharaType, int>> DungeonService::getCurrRescueChara(int 
     const std::vector<CharaType> captives = parseCharas(floor.rescue_chara_id);
     const std::vector<int> clothesIds = PWUtils::StringUtil::split_int(floor.rescue_chara_clothes_id, ",");
     for (std::size_t i = 0; i < captives.size(); ++i) {
-        const bool isFree = canCharaJoinParty(eventId, captives[i]);
+        const bool isFree = events()->getProgress(eventId).isInParty(captives[i]);
         if (isFree) continue;
         const int clothesId = i < clothesIds.size() ? clothesIds[i] : 0;
         return std::pair(captives[i], clothesId);
@@ -44,20 +44,24 @@ std::optional<std::pair<CharaType, int>> DungeonService::getCurrRescueChara(int 
 // Adds a character to the party, or removes it. The save has one flag for each character, and the flag of the first
 // character comes last: "000101" means that the first and the third character are in the party.
 void DungeonService::setCharaJoinPartyFlags(int eventId, CharaType chara, bool isInParty) {
+    PlayerEventEntity& progress = events()->getProgress(eventId);
     std::string flags;
     for (int id = charaCount; id >= 1; --id) {
-        const bool wasInParty = canCharaJoinParty(eventId, charaOf(id));
+        const bool wasInParty = progress.isInParty(charaOf(id));
         const bool isSet = id == idOf(chara) ? isInParty : wasInParty;
         flags += isSet ? '1' : '0';
     }
-    events()->getProgress(eventId).can_join_party_flags = flags;
+    progress.can_join_party_flags = flags;
     game()->savePlayerData();
 }
 
 // Adds the characters with whom the dungeon begins.
 void DungeonService::initPlayerEventCharaListInFirstDungeon(int eventId) {
-    for (CharaType chara : parseCharas(getBaseInfo(eventId).value_or(DungeonBaseEntity()).init_chara_id))
-        if (!canCharaJoinParty(eventId, chara)) setCharaJoinPartyFlags(eventId, chara, true);
+    const DungeonBaseEntity dungeon = getBaseInfo(eventId).value_or(DungeonBaseEntity());
+    for (CharaType chara : parseCharas(dungeon.init_chara_id)) {
+        const bool isInParty = events()->getProgress(eventId).isInParty(chara);
+        if (!isInParty) setCharaJoinPartyFlags(eventId, chara, /*isInParty=*/true);
+    }
 }
 
 // Called before the board opens. Repairs saves in which the party lacks characters that it should have by now.
@@ -69,8 +73,8 @@ void DungeonService::fixCaravan(int eventId) {
         const bool isLowerFloor = map.event_id == eventId && map.floor >= 1 && map.floor < currentFloor;
         if (!isLowerFloor) continue;
         for (CharaType chara : parseCharas(map.rescue_chara_id)) {
-            const bool isMember = canCharaJoinParty(eventId, chara);
-            if (isMember) continue;
+            const bool isInParty = events()->getProgress(eventId).isInParty(chara);
+            if (isInParty) continue;
             setCharaJoinPartyFlags(eventId, chara, /*isInParty=*/true);
             CommonService::addActionLog(PlayerActionLogEntity::CaravanFixed, eventId, idOf(chara));
         }
@@ -79,26 +83,40 @@ void DungeonService::fixCaravan(int eventId) {
 
 // ---- Strength ----
 
-// The party's level at this total of experience, and how much experience it has for the next level. How much experience
-// a level costs depends on its range: the master data may ask for 100 up to level 10, and for 200 up to level 20.
+// The party grows in steps. Each costs experience, and nearly each raises the party's level.
+struct PartyStep {
+    int cost;
+    int levelAfter;
+};
+
+// All steps, from level 1 to the highest level.
+static std::vector<PartyStep> getPartySteps() {
+    std::vector<PartyStep> steps;
+    int level = 1;
+    for (const DungeonPartyLevelEntity& range : allRows<DungeonPartyLevelEntity>())
+        for (int number = range.target_level_start; number <= range.target_level_end; ++number) {
+            // A range for the levels 1 to 10 has ten steps, but nine lead from level 1 to 10: the last raises no level.
+            // This stays, as otherwise the parties of all players would change their level.
+            if (level < range.target_level_end) ++level;
+            steps.push_back({.cost = range.exp, .levelAfter = level});
+        }
+    return steps;
+}
+
+// Returns the party's level at this total of experience, and how far the party is on the way to the next level.
 static DungeonPartyParameterDTO levelAt(int totalExperience) {
-    int unusedExperience = totalExperience;  // what is left after paying for the levels so far
     DungeonPartyParameterDTO party;
     party.level = 1;
-    for (const DungeonPartyLevelEntity& range : allRows<DungeonPartyLevelEntity>())
-        for (int step = range.target_level_start; step <= range.target_level_end; ++step) {
-            const bool isStepComplete = unusedExperience >= range.exp;
-            if (!isStepComplete) {
-                party.totalExpToNextLevel = range.exp;
-                // How much of the next level's experience the party has.
-                party.anotherExpToNextLevel = unusedExperience;
-                return party;
-            }
-            unusedExperience -= range.exp;
-            // With the first range up to level 10, the party reaches level 10 one step before the range's end. So the
-            // last step raises no level, and level 11 costs two steps.
-            if (party.level < range.target_level_end) ++party.level;
+    int experience = totalExperience;
+    for (const PartyStep& step : getPartySteps()) {
+        if (experience < step.cost) {
+            party.totalExpToNextLevel = step.cost;
+            party.anotherExpToNextLevel = experience;  // what the party has of this cost
+            break;
         }
+        experience -= step.cost;
+        party.level = step.levelAfter;
+    }
     return party;
 }
 
@@ -117,7 +135,7 @@ DungeonPartyParameterDTO DungeonService::getPartyParameter(int eventId, int expe
 }
 
 DungeonBonusParameter DungeonService::getPartyBonusParameter(int eventId, CharaType chara) const {
-    if (!canCharaJoinParty(eventId, chara)) return {};
+    if (!events()->getProgress(eventId).isInParty(chara)) return {};
     for (const PlayerEventCharaEntity& member : events()->getPlayerEventCharaInfo())
         if (member.id == idOf(chara)) return getClothesBonusParameter(eventId, member.clothes_id);
     return {};

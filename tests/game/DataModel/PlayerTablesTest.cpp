@@ -254,10 +254,10 @@ TEST_F(PlayerTablesTest, ATravellerWithoutAFlagCannotJoinTheDungeonsParty) {
     PlayerEventEntity event;
     ASSERT_TRUE(events->getEntityDataById(7, event));
     EXPECT_EQ(event.user_name, "ころもん");
-    EXPECT_FALSE(event.canJoinParty(0));
-    EXPECT_FALSE(event.canJoinParty(5));
+    EXPECT_FALSE(event.isInParty(CharaType::First));
+    EXPECT_FALSE(event.isInParty(CharaType::Sixth));
     event.can_join_party_flags = "100001";
-    EXPECT_TRUE(event.canJoinParty(0));
-    EXPECT_FALSE(event.canJoinParty(1));
-    EXPECT_TRUE(event.canJoinParty(5));
+    EXPECT_TRUE(event.isInParty(CharaType::First));
+    EXPECT_FALSE(event.isInParty(CharaType::Second));
+    EXPECT_TRUE(event.isInParty(CharaType::Sixth));
 }
