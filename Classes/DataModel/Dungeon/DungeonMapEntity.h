@@ -6,11 +6,11 @@ struct DungeonMapEntity {
     TABLE("dungeon_map")
     COLUMN(int, id)
     COLUMN(int, event_id)
-    COLUMN(int, floor)
+    COLUMN(int, floor)  // 0: the map is used on several floors
     COLUMN(int, map_id)
     COLUMN(std::string, map_type)
     COLUMN(std::string, boss_type)
-    COLUMN(int, interval_floor)           // above 0: the map is used again each time after so many floors
+    COLUMN(int, interval_floor)           // 10: the map is used on every tenth floor; 0: not at intervals
     COLUMN(int, interval_start)           // the map only appears from this floor on
     COLUMN(int, interval_end)             // the map only appears up to this floor
     COLUMN(std::string, rescue_chara_id)  // the captives who join the party after a win, such as "1,3"
@@ -26,4 +26,5 @@ struct DungeonMapEntity {
     static constexpr const char *largeBoss = "L", *middleBoss = "M", *noBoss = "NA";
     bool isBonusArea() const { return map_type == bonusArea; }
     bool hasLargeBoss() const { return boss_type == largeBoss; }
+    bool isForOneFloor() const { return floor != 0; }
 };

@@ -9,6 +9,7 @@
 #include "Utils/Random.h"
 #include "Utils/StringUtil.h"
 #include <algorithm>
+#include <cstdlib>
 
 using namespace PWUtils;
 
@@ -120,28 +121,27 @@ bool DungeonService::markAreaSeen(int eventId) {
     return true;
 }
 
-// Some maps with a large boss return at intervals, such as on every tenth floor. Tells whether this is such a map, and
-// is used on this floor.
-static bool recursOnFloor(const DungeonMapEntity& map, int floor) {
-    const bool isForOneFloor = map.floor != 0;
-    const bool hasLargeBoss = map.map_type == map.largeMap && map.hasLargeBoss();
-    const bool returnsAtIntervals = hasLargeBoss && !isForOneFloor && map.interval_floor > 0;
-    if (!returnsAtIntervals) return false;
-    const bool isInRange = map.interval_start <= floor && floor <= map.interval_end;
-    const int floorsSinceFirst = floor - map.interval_start;
-    return isInRange && floorsSinceFirst % map.interval_floor == 0;
+// Some maps are used at intervals, such as on every tenth floor. Returns whether this is such a map, and this is one of
+// its floors.
+static bool isIntervalMapOfFloor(const DungeonMapEntity& map, int floor) {
+    const bool isUsedAtIntervals = !map.isForOneFloor() && map.interval_floor > 0;
+    if (!isUsedAtIntervals) return false;
+    if (floor < map.interval_start || floor > map.interval_end) return false;
+    return (floor - map.interval_start) % map.interval_floor == 0;
 }
 
 // Chooses the map of a floor that the party has never visited. Some floors have a large boss: on a map for this floor
-// alone, or on a map that returns at intervals. Every other floor gets a random map with a middle boss.
+// alone, or on a map that is used at intervals. Every other floor gets a random map with a middle boss.
 static std::optional<DungeonMapEntity> chooseMapOfNewFloor(int eventId, int floor) {
     const auto maps = rowsWhere<DungeonMapEntity>([eventId](auto& map) { return map.event_id == eventId; });
     for (const DungeonMapEntity& map : maps) {
         const bool isForThisFloorAlone = map.floor == floor;
         if (isForThisFloorAlone && map.hasLargeBoss()) return map;
     }
-    for (const DungeonMapEntity& map : maps)
-        if (recursOnFloor(map, floor)) return map;
+    for (const DungeonMapEntity& map : maps) {
+        const bool isLarge = map.map_type == map.largeMap && map.hasLargeBoss();
+        if (isLarge && isIntervalMapOfFloor(map, floor)) return map;
+    }
 
     const auto mapsWithMiddleBoss = rowsWhere<DungeonMapEntity>([eventId](auto& map) {
         return map.event_id == eventId && map.map_type == map.middleMap && map.boss_type == map.middleBoss;
@@ -172,17 +172,22 @@ static bool moveToStart(PlayerEventEntity& progress, const DungeonMapEntity& map
     return true;
 }
 
+// Returns all floors of the dungeon, beginning with this one and ending with the farthest.
+static std::vector<int> getFloorsByDistance(int from) {
+    const int lastFloor = std::max(from, game()->getDungeonParam().floor_max);
+    std::vector<int> floors;
+    for (int floor = lastFloor; floor >= 1; --floor) floors.push_back(floor);
+    std::ranges::stable_sort(floors, {}, [from](int floor) { return std::abs(floor - from); });
+    return floors;
+}
+
 // Moves the party to the start of the floor that is stored as floor_count, which the caller may have changed before. If
 // new master data lacks that floor's map, the party comes to the nearest floor that has a map.
 void DungeonService::setNextMapInfo(int eventId) {
     const int wantedFloor = progressIn(eventId).floor_count;
-    const int lastFloor = std::max(wantedFloor, game()->getDungeonParam().floor_max);
-    for (int distance = 0; distance < lastFloor; ++distance) {
-        for (int floor : {wantedFloor + distance, wantedFloor - distance}) {
-            const bool exists = floor >= 1 && floor <= lastFloor;
-            const bool hasMoved = exists && moveToFloor(eventId, floor);
-            if (hasMoved) return;
-        }
+    for (int floor : getFloorsByDistance(wantedFloor)) {
+        const bool hasMoved = moveToFloor(eventId, floor);
+        if (hasMoved) return;
     }
 }
 
@@ -231,15 +236,14 @@ bool DungeonService::selectBonusMapInfo(int eventId) {
     const DungeonMapEntity* area = Random::oneOf(areas);
     if (!area) return false;
     PlayerEventEntity& progress = progressIn(eventId);
-    const PlayerEventEntity before = progress;
-    const bool wasInBonusArea = isInBonusArea(eventId);
+    const bool comesFromFloor = !isInBonusArea(eventId);
+    if (comesFromFloor) {  // from one bonus area to another, the way out still leads to the floor
+        progress.bonus_return_dungeon_map_id = progress.curr_dungeon_map_id;
+        progress.bonus_return_caravan_pos = progress.curr_pos;
+        progress.bonus_return_caravan_direction = progress.caravan_direction;
+    }
     const bool hasMoved = moveToStart(progress, *area);
     if (!hasMoved) return false;
-    if (!wasInBonusArea) {  // else the way out still leads to where the party has left its floor
-        progress.bonus_return_dungeon_map_id = before.curr_dungeon_map_id;
-        progress.bonus_return_caravan_pos = before.curr_pos;
-        progress.bonus_return_caravan_direction = before.caravan_direction;
-    }
     progress.is_area_unseen = true;  // the board then shows the bonus area's name
     game()->savePlayerData();
     return true;
