@@ -73,8 +73,8 @@ DiceBattleResult DungeonService::applyBattleResult(int eventId) {
     if (!battle || battle->state != Battle::Finished) return DiceBattleResult::Undecided;
     const bool hasWon = isWon(*battle);
     const bool isDecided = hasWon || isLost(*battle);
-    if (!isDecided) {                    // the record is damaged: without a winner, a battle cannot be finished
-        updateLastDiceBattleToActive();  // lets the party fight on
+    if (!isDecided) {  // the record is damaged: without a winner, a battle cannot be finished
+        updateLastDiceBattle([](Battle& record) { record.state = Battle::Active; });  // lets the party fight on
         return DiceBattleResult::Undecided;
     }
     Transaction transaction;
@@ -162,13 +162,16 @@ static void addVoices(DiceBattleDTO& battle, int charaId) {
 
 // The boss's HP when the battle's screen opens: at the battle's beginning, or when it goes on after a restart.
 std::int64_t DungeonService::getBossHp(const Battle& record, std::int64_t maxHp) const {
-    const bool wasNeverHit = record.last_boss_hp <= 0 && !isWon(record);  // a beaten boss has no HP either
-    if (wasNeverHit) return maxHp;
-    // If the boss has won an earlier battle, it has been recovering until the party came again.
-    const bool isBeginning = record.state == Battle::Registered;
-    const std::int64_t recoveredHp = isBeginning ? getBossRecoverInfo(record.event_id).hpAt(getNow()) : 0;
-    const std::int64_t hp = std::max(record.last_boss_hp, recoveredHp);
-    return std::min(hp, maxHp);  // new master data may have lowered the maximum
+    if (isWon(record)) return 0;
+    const bool wasEverFought = record.last_boss_hp > 0;  // the HP is stored when a battle begins
+    if (!wasEverFought) return maxHp;
+
+    const std::int64_t lastHp = std::min(record.last_boss_hp, maxHp);  // new master data may have lowered the maximum
+    const bool goesOn = record.state != Battle::Registered;
+    if (goesOn) return lastHp;
+    // The boss has won an earlier battle, and has been recovering until the party came again.
+    const std::int64_t recoveredHp = getBossRecoverInfo(record.event_id).hpAt(getNow());
+    return std::clamp(recoveredHp, lastHp, maxHp);
 }
 
 // Sets the boss's HP and strength. Its level is the floor's number.
@@ -210,23 +213,25 @@ void DungeonService::loadMembers(DiceBattleDTO& battle, int eventId) const {
     }
 }
 
-// Called when the battle's screen opens, also to go on with a battle after a restart. Loads the HP and strength of both
+// Called when the party meets the boss, and when the battle goes on after a restart. Loads the HP and strength of both
 // sides.
 void DungeonService::setDiceBattleStartInfo(int eventId) {
     updateLastDiceBattle([this, eventId](Battle& record) {
-        bothSides() = {};  // forgets the last battle
-        loadBoss(bothSides(), record);
-        loadParty(bothSides(), record);
-        loadMembers(bothSides(), record.event_id);
+        DiceBattleDTO battle;
+        loadBoss(battle, record);
+        loadParty(battle, record);
+        loadMembers(battle, record.event_id);
+        bothSides() = battle;
+
         const bool hasJustMetBoss = record.state == Battle::Registered;
         if (hasJustMetBoss) {
             record.state = Battle::Started;
             sendEventWithBossInfo(eventId, "dungeonBattleStart");  // for the analytics
         }
-        const bool isDecided = record.state > Battle::Active;
-        if (!isDecided) {
+        const bool isStillFought = record.state == Battle::Started || record.state == Battle::Active;
+        if (isStillFought) {
             record.battle_started_at = getNow();
-            record.battle_ended_at = 0;  // the battle has not ended
+            record.battle_ended_at = 0;  // until now, this was the end of the battle that the boss has won before
             storeHp(record);
         }
     });
@@ -242,22 +247,21 @@ void DungeonService::updateLastDiceBattle(const std::function<void(Battle& recor
     _battles.save();
 }
 
-// Stores the battle's state and result. The record then contains neither a turn that is still to be shown nor a reward.
-static void storeResult(Battle& record, Battle::State state, DiceBattleResult result) {
+// Stores that one side has won. `reward` is a text that lists what the party has got; it is empty after a loss.
+static void storeResult(Battle& record, DiceBattleResult result, const std::string& reward) {
     storeHp(record);
-    record.state = state;
+    record.state = Battle::Decided;
     record.result = result;
-    record.battle_ended_at = result == DiceBattleResult::Undecided ? 0 : getNow();
-    record.turnInfoJason = record.rewardJson = "";
+    record.battle_ended_at = getNow();
+    record.turnInfoJason = "";  // the last turn has been shown
+    record.rewardJson = reward;
 }
 
-// Called when the fight begins. If the player has just seen a story before the battle, adds it to the player's stories,
-// so that it is not told again.
+// Called when the fight begins. If the boss has a story that is told before the battle, the player has just seen it.
 void DungeonService::updateLastDiceBattleToActive() {
     updateLastDiceBattle([this](Battle& record) {
-        const int storyId = getCurrDiceBattlePreStoryId(record.event_id);  // 0: none, or seen in an earlier battle
-        const bool hasJustSeenStory = record.state == Battle::Started && storyId > 0;
-        if (hasJustSeenStory) game()->addPlayerEventStory(storyId, record.event_id);
+        const int newStoryId = getCurrDiceBattlePreStoryId(record.event_id);  // 0: none, or seen in an earlier battle
+        if (newStoryId != 0) game()->addPlayerEventStory(newStoryId, record.event_id);  // so it is not told again
         record.state = Battle::Active;
     });
 }
@@ -291,19 +295,20 @@ DiceBattleResult DungeonService::endTurn() {
     DiceBattleService* battle = game()->getDiceBattleSvc();
     battle->commitTurnInfo();  // both sides lose the HP that the turn has cost them
     const DiceBattleResult result = battle->turnInfo.result;
-    // The record keeps the turn that decides the battle until the result is stored. If the game restarts before that,
-    // it shows this turn again.
-    const bool isDecided = result != DiceBattleResult::Undecided;
-    if (isDecided) return result;
-    updateLastDiceBattle([](Battle& record) {
-        storeHp(record);
-        record.turnInfoJason = "";
-    });
+    // A turn that decides the battle stays in the record until the result is stored. If the game restarts before that,
+    // it shows again how the battle ends.
+    const bool goesOn = result == DiceBattleResult::Undecided;
+    if (goesOn) {
+        updateLastDiceBattle([](Battle& record) {
+            storeHp(record);
+            record.turnInfoJason = "";  // the turn has been shown
+        });
+    }
     return result;
 }
 
 void DungeonService::updateLastDiceBattleToLose() {
-    updateLastDiceBattle([](Battle& record) { storeResult(record, Battle::Decided, DiceBattleResult::Lose); });
+    updateLastDiceBattle([](Battle& record) { storeResult(record, DiceBattleResult::Lose, /*reward=*/""); });
 }
 
 // ---- Another try ----
@@ -343,7 +348,10 @@ void DungeonService::grantRetry() {
 void DungeonService::updateLastDiceBattleToRetry() {
     game()->getDiceBattleSvc()->setRetry();
     updateLastDiceBattle([this](Battle& record) {
-        storeResult(record, Battle::Active, DiceBattleResult::Undecided);
+        storeHp(record);
+        record.state = Battle::Active;
+        record.result = DiceBattleResult::Undecided;
+        record.battle_ended_at = 0;
         sendEventWithBossInfo(record.event_id, "dungeonBattleRetry");
     });
 }
@@ -373,30 +381,31 @@ DungeonDiceBattleResultDTO DungeonService::readGrantedRewards(const Battle& reco
 // Gives the player event items and the boss's reward, and adds the freed captives to the party. Stores the win.
 DungeonDiceBattleResultDTO DungeonService::grantRewards(Battle& record) {
     const int eventId = record.event_id;
-    DungeonDiceBattleResultDTO result;
-    earnEventItems(eventId, result);
+    DungeonDiceBattleResultDTO result = earnEventItems(eventId);
     earnBossReward(eventId, result);
     for (CharaType captive : parseCharas(getCurrMapInfo(eventId).rescue_chara_id))
         setCharaJoinPartyFlags(eventId, captive, /*isInParty=*/true);
-    storeResult(record, Battle::Decided, DiceBattleResult::Win);
-    record.rewardJson = result.serialize();  // stored last, because storeResult() clears rewardJson
+    storeResult(record, DiceBattleResult::Win, result.serialize());
     return result;
 }
 
-// Gives the player the event items for beating the boss, which are also the party's experience. `result` receives what
-// the screen shows: the items, and the party's level before and after.
-void DungeonService::earnEventItems(int eventId, DungeonDiceBattleResultDTO& result) {
+// Gives the player the event items for beating the boss, which are also the party's experience. Returns what the screen
+// shows: the items, and the party's level before and after.
+DungeonDiceBattleResultDTO DungeonService::earnEventItems(int eventId) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
+    DungeonDiceBattleResultDTO result;
     result.prevPartyParamInfo = getPartyParameter(eventId, progress.item_count);
-    const int count = getBossItemCount(eventId), bonus = events()->getBonusEarnings(count);
-    const bool isEarned = events()->addItemCount(eventId, count, bonus);
-    if (isEarned) {
-        result.earnedItemCount = count;
-        result.earnedBonusItemCount = bonus;
-    }
-    result.nextTotalItemCount = progress.item_count;
-    result.currPartyParamInfo = getPartyParameter(eventId, progress.item_count);
+
+    const int count = getBossItemCount(eventId);
+    const int bonus = events()->getBonusEarnings(count);
+    const bool isEventOpen = events()->addItemCount(eventId, count, bonus);  // an event that has ended gives nothing
     progress.prev_item_count.reset();  // the battle's result shows a new level, so the board must not show it again
+
+    result.earnedItemCount = isEventOpen ? count : 0;
+    result.earnedBonusItemCount = isEventOpen ? bonus : 0;
+    result.nextTotalItemCount = progress.item_count;  // addItemCount() has changed it
+    result.currPartyParamInfo = getPartyParameter(eventId, progress.item_count);
+    return result;
 }
 
 // ---- After the battle ----

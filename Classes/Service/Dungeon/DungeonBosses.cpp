@@ -22,25 +22,23 @@ DungeonBossCharaEntity DungeonService::getCurrBossCharaInfo(int eventId) const {
     return rowOrBlank<DungeonBossCharaEntity>(getCurrMapInfo(eventId).dungeon_boss_chara_id);
 }
 
-// How this floor's boss recovers from a battle that the party has lost: at a constant rate, until the party reaches the
-// boss again. If the boss is not recovering now, the returned rate is 0.
+// How this floor's boss recovers after a battle that the party has lost. The boss recovers while the party walks back
+// to it, until the next battle begins.
 DungeonBossRecoverDTO DungeonService::getBossRecoverInfo(int eventId) const {
     const DungeonBossCharaEntity boss = getCurrBossCharaInfo(eventId);
-    DungeonBossRecoverDTO recovery;
-    recovery.bossMaxHp = currentFloor(eventId) * boss.hp_base;
-    const PlayerDungeonDiceBattleEntity* battle = findLastBattleOnFloor(eventId);
-    const bool isPartyUnderway = battle && battle->state == battle->Registered;
-    const int secondsFromZero = boss.dice_battle_full_recover_duration;  // the time to recover from 0 HP
-    const bool canRecover = isPartyUnderway && secondsFromZero > 0 && recovery.bossMaxHp > 0;
-    if (!canRecover) return recovery;
-    const bool hasRecovered = getNow() >= battle->battle_ended_at + secondsFromZero;
-    if (hasRecovered) return recovery;
+    const std::int64_t maxHp = currentFloor(eventId) * boss.hp_base;
+    const int secondsFromZeroHp = boss.dice_battle_full_recover_duration;
+    const PlayerDungeonDiceBattleEntity* nextBattle = findLastBattleOnFloor(eventId);
+    const bool isPartyOnItsWay = nextBattle && nextBattle->state == nextBattle->Registered;
+    const bool isBossWounded = nextBattle && nextBattle->last_boss_hp > 0;  // 0: the party has never fought this boss
+    const bool isRecovering = isPartyOnItsWay && isBossWounded && maxHp > 0 && secondsFromZeroHp > 0;
+    if (!isRecovering) return {.bossMaxHp = maxHp};
 
-    recovery.recoverHpPerSec = static_cast<double>(recovery.bossMaxHp) / secondsFromZero;
-    const double missingHp = static_cast<double>(recovery.bossMaxHp - battle->last_boss_hp);  // when the battle ended
-    const double seconds = std::ceil(missingHp / recovery.recoverHpPerSec);
-    recovery.recoverCompletedAt = battle->battle_ended_at + static_cast<std::int64_t>(seconds);
-    return recovery;
+    const double hpPerSecond = static_cast<double>(maxHp) / secondsFromZeroHp;
+    const double missingHp = static_cast<double>(maxHp - nextBattle->last_boss_hp);
+    const auto seconds = static_cast<std::int64_t>(std::ceil(missingHp / hpPerSecond));
+    const std::int64_t lostBattleEndedAt = nextBattle->battle_ended_at;
+    return {.bossMaxHp = maxHp, .recoverCompletedAt = lostBattleEndedAt + seconds, .recoverHpPerSec = hpPerSecond};
 }
 
 // ---- Stories ----
@@ -142,8 +140,7 @@ void DungeonService::sendEventWithBossInfo(int eventId, const std::string& actio
     if (map.dungeon_boss_chara_id <= 0) return;
     std::string description = "boss_id:" + std::to_string(map.dungeon_boss_chara_id);
     const int level = currentFloor(eventId);
-    const bool isForOneFloor = map.floor != 0;
-    if (isForOneFloor) {
+    if (map.isForOneFloor()) {
         description += "-lv:" + std::to_string(level);
     } else {  // a map that returns is counted by tens of floors, as "boss_id:3-lvg:20" for 20 to 29
         const int roundedDown = level / 10 * 10;

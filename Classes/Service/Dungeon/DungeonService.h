@@ -22,7 +22,7 @@
 struct DungeonBossRecoverDTO {
     std::int64_t bossMaxHp = 0;           // 0: the floor has no boss
     std::int64_t recoverCompletedAt = 0;  // when the boss has all its HP again
-    double recoverHpPerSec = 0;           // 0: the boss is at full HP
+    double recoverHpPerSec = 0;           // 0: the boss is not recovering
 
     std::int64_t hpAt(std::int64_t time) const {
         const std::int64_t secondsLeft = std::max<std::int64_t>(recoverCompletedAt - time, 0);
@@ -123,9 +123,9 @@ private:
     std::string getBossRewardPhrase(int eventId) const;  // the message that comes with the reward in the gift box
     // The items of one reward. A group has several rewards, which `detailId` numbers.
     std::vector<BonusItemDTO> getBossRewardList(int eventId, int groupId, int detailId) const;
-    // These two functions also note in `result` what the player has got.
-    void earnEventItems(int eventId, DungeonDiceBattleResultDTO& result);  // gives the player items for a win
-    void earnBossReward(int eventId, DungeonDiceBattleResultDTO& result);  // draws a reward, and gives it to the player
+    DungeonDiceBattleResultDTO earnEventItems(int eventId);  // gives the player items for a win, and returns them
+    // Draws a reward, gives it to the player, and adds it to `result`.
+    void earnBossReward(int eventId, DungeonDiceBattleResultDTO& result);
     void sendEventWithBossInfo(int eventId, const std::string& action) const;  // logs `action` for the analytics
 
     // Changes the record of the last battle, and saves it.
