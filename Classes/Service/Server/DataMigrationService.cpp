@@ -255,7 +255,7 @@ void DataMigrationService::validateForMigrate(const std::string& id,
                                               std::function<void(Result, const std::string&)> done) {
     if (id.empty()) return reportLater(done, Refused, "");
     if (isOwnCode(id)) return reportLater(done, Own, "");
-    auto uploadFound = [done](std::int64_t time) {
+    auto onUploadTime = [done](std::int64_t time) {
         if (time > 0)
             done(Success, timeText(time));
         else
@@ -265,7 +265,7 @@ void DataMigrationService::validateForMigrate(const std::string& id,
         const bool hasAnswer = isValid.has_value();
         if (!hasAnswer) return done(Failed, "");
         if (!*isValid) return done(Refused, "");
-        CloudStorage::requestUploadTime(folderOf(Target::Migration), id, uploadFound);
+        CloudStorage::requestUploadTime(folderOf(Target::Migration), id, onUploadTime);
     });
 }
 
@@ -321,7 +321,8 @@ static void requestMove(const std::string& sid, const std::string& id, const Dat
         case agreed: done(completeMove(id)); break;
         case wrongId:
         case refused: {
-            const bool isOwnSid = sid == game()->getSID();  // the server allows this to a player who comes back
+            // Checked only now, as a player who comes back to this device rightly types its own sid.
+            const bool isOwnSid = sid == game()->getSID();
             done(isOwnSid ? Own : Refused);
             break;
         }
@@ -405,9 +406,8 @@ void DataMigrationService::backup() {
     const std::string owner = store::getText(ownerKey);
     const bool isOfOtherPlayer = !owner.empty() && owner != sid;
     if (isOfOtherPlayer) return;
-    store::set(ownerKey, sid);  // even if there is no copy yet, for getLostPlayerId()
-    const bool hasProgress = common()->isMainTutorialFinished();
-    if (hasProgress) storeBackup();
+    store::set(ownerKey, sid);                              // even if there is no copy yet, for getLostPlayerId()
+    if (common()->isMainTutorialFinished()) storeBackup();  // before that, there is no progress to lose
 }
 
 static bool hasBackup() { return !store::getText(ownerKey).empty() && !store::getBytes(copyKey).empty(); }
@@ -590,7 +590,7 @@ static std::string drawSupportId() {
     return id;
 }
 
-// Called when the player sends the data to the support team. `done` gets the id by which the team finds the files.
+// Uploads the player's data for the support team. `done` gets the id by which the team finds the files.
 void DataMigrationService::generateMigraionIdForReserch(std::function<void(Result, const std::string&)> done,
                                                         bool isReadable) {
     const std::string id = drawSupportId();
