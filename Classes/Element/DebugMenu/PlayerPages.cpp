@@ -174,7 +174,8 @@ static void addCount(DebugPage& page, const char* title, std::string_view code) 
 void DebugPages::setDiceDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.addNumber("残り動画視聴回数の変更: ", number(player().available_video_count), Cheats::addVideos);
-    page.addNumber("残りサイコロ回数の変更: ", number(player().dice_count), Cheats::addDice);
+    page.addNumber("残りサイコロ回数の変更: ", number(player().dice_count),
+                   [](int direction) { direction > 0 ? Cheats::addDie() : Cheats::removeDie(); });
     addCount(page, "ゴールドサイコロ回数の変更: ", GoodsCode::goldDice);
     addCount(page, "シルバーサイコロ回数の変更: ", GoodsCode::silverDice);
 }

@@ -43,12 +43,14 @@ void Cheats::addGoods(std::string_view code, int amount) {
     save();
 }
 
-// Adds one die if `amount` is positive, otherwise removes one.
-void Cheats::addDice(int amount) {
-    if (amount > 0)
-        sugoroku()->recoverDiceCount(1);
-    else
-        sugoroku()->decreaseDiceCount();
+void Cheats::addDie() {
+    sugoroku()->recoverDiceCount(1);
+    sugoroku()->updateDiceCountRecoveryTime();  // without this call, the die would only come with the next update
+    save();
+}
+
+void Cheats::removeDie() {
+    sugoroku()->decreaseDiceCount();
     sugoroku()->updateDiceCountRecoveryTime();  // adds the dice that have recovered meanwhile
     save();
 }

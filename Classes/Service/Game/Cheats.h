@@ -11,7 +11,8 @@ namespace Cheats {
 // ---- What the player has ----
 void setYen(std::int64_t yen);                     // sets how much money the player has
 void addGoods(std::string_view code, int amount);  // gives the player goods; code: such as "GD", as in Goods.cpp
-void addDice(int amount);                          // adds one die if `amount` is positive, else removes one
+void addDie();                                     // gives the player one die
+void removeDie();                                  // takes one die from the player
 void addVideos(int amount);                        // changes how many more videos the player can watch for dice today
 void addFailedVideos(int amount);                  // changes how often the ad network Adstir seems to have failed
 void recoverShareIncentive();                      // lets the player get a reward for sharing a picture again

@@ -293,9 +293,9 @@ TEST_F(DebugMenuTest, AddingADieChangesTheCountAtOnce) {
     player.dice_count = rules.dice_max_count - 5;
     player.dice_count_fully_recovered_at =
         PWUtils::TimeUtil::getNow() + 5 * rules.dice_recovery_interval - sinceLastDie;
-    Cheats::addDice(1);
+    Cheats::addDie();
     EXPECT_EQ(player.dice_count, rules.dice_max_count - 4);
-    Cheats::addDice(-1);
+    Cheats::removeDie();
     EXPECT_EQ(player.dice_count, rules.dice_max_count - 5);
 }
 
