@@ -1,4 +1,5 @@
 #include "Service/Game/DebugService.h"
+#include "DataModel/Story/StoryCharaSeqDTO.h"
 #include "Settings.h"
 #include "engine/base/Log.h"
 #include "engine/io/Store.h"
@@ -34,86 +35,89 @@ void DebugService::clearDebugInfo() {
     isDebugOmikujiStory = false;
 }
 
+// ---- The story for debugging ----
+
 namespace {
 
+// How a character looks in a line of a story: the numbers of an animation, a pose and a face.
 struct Look {
     int anim, pose, face;
 };
-struct DebugLine {
-    Look left, right;
+
+// The characters of the party have nine animations and four faces. Each line shows the next animation, pose and face;
+// after the last one, the first one follows.
+std::vector<Look> looksOfParty(int lineCount, int poseCount) {
+    constexpr int animCount = 9, faceCount = 4;
+    std::vector<Look> looks;
+    for (int line = 0; line < lineCount; ++line)
+        looks.push_back({.anim = 1 + line % animCount, .pose = 1 + line % poseCount, .face = 1 + line % faceCount});
+    return looks;
+}
+
+// Returns what a character shows in the story, line by line.
+std::vector<Look> debugLooksOf(int charaId) {
+    switch (charaId) {
+    case 1: return looksOfParty(/*lineCount=*/9, /*poseCount=*/4);
+    case 2: return looksOfParty(/*lineCount=*/9, /*poseCount=*/5);
+    case 3: return looksOfParty(/*lineCount=*/9, /*poseCount=*/4);
+    case 4: return looksOfParty(/*lineCount=*/9, /*poseCount=*/4);
+    case 5: return looksOfParty(/*lineCount=*/10, /*poseCount=*/5);
+    case 6: {
+        std::vector<Look> looks = looksOfParty(/*lineCount=*/9, /*poseCount=*/4);
+        looks.push_back({10, 0, 1});  // only this character has a tenth animation
+        return looks;
+    }
+    case 7: return {{1, 1, 1}, {3, 2, 2}, {5, 1, 3}, {6, 3, 1}};
+    case 8: return {{1, 1, 1}, {3, 2, 2}, {4, 3, 3}, {5, 3, 4}};
+    case 9: return {{1, 1, 1}, {3, 2, 2}, {5, 3, 3}, {6, 1, 1}};
+    case 10: return {{1, 1, 1}, {3, 2, 2}, {5, 3, 3}, {9, 1, 1}};
+    case 11: return {{1, 1, 1}, {9, 2, 2}, {1, 1, 3}};
+    case 12: return {{1, 1, 1}, {3, 2, 2}, {9, 1, 3}};
+    case 13: return {{1, 1, 1}, {9, 2, 2}, {1, 1, 3}};
+    case 14: return {{1, 0, 1}, {5, 0, 2}, {1, 0, 3}};
+    case 15: return {{1, 0, 1}, {2, 0, 2}, {1, 0, 3}};
+    case 16: return {{1, 0, 0}, {9, 0, 0}, {1, 0, 0}};
+    default: return {};
+    }
+}
+
+struct Figure {
+    int charaId;
+    Look look;
 };
 
-// The looks of the characters in the story for debugging. Each line of the story shows the character with the id in
-// this table on the left, and the character with the next id on the right.
-const std::vector<std::pair<int, std::vector<DebugLine>>>& getDebugLines() {
-    // Each line has two looks, first the left character's: the numbers of an animation, a pose and a face.
-    static const std::vector<std::pair<int, std::vector<DebugLine>>> linesByLeftChara{
-        {1,
-         {{{1, 1, 1}, {1, 1, 1}},
-          {{2, 2, 2}, {2, 2, 2}},
-          {{3, 3, 3}, {3, 3, 3}},
-          {{4, 4, 4}, {4, 4, 4}},
-          {{5, 1, 1}, {5, 5, 1}},
-          {{6, 2, 2}, {6, 1, 2}},
-          {{7, 3, 3}, {7, 2, 3}},
-          {{8, 4, 4}, {8, 3, 4}},
-          {{9, 1, 1}, {9, 4, 1}}}},
-        {3,
-         {{{1, 1, 1}, {1, 1, 1}},
-          {{2, 2, 2}, {2, 2, 2}},
-          {{3, 3, 3}, {3, 3, 3}},
-          {{4, 4, 4}, {4, 4, 4}},
-          {{5, 1, 1}, {5, 1, 1}},
-          {{6, 2, 2}, {6, 2, 2}},
-          {{7, 3, 3}, {7, 3, 3}},
-          {{8, 4, 4}, {8, 4, 4}},
-          {{9, 1, 1}, {9, 1, 1}}}},
-        {5,
-         {{{1, 1, 1}, {1, 1, 1}},
-          {{2, 2, 2}, {2, 2, 2}},
-          {{3, 3, 3}, {3, 3, 3}},
-          {{4, 4, 4}, {4, 4, 4}},
-          {{5, 5, 1}, {5, 1, 1}},
-          {{6, 1, 2}, {6, 2, 2}},
-          {{7, 2, 3}, {7, 3, 3}},
-          {{8, 3, 4}, {8, 4, 4}},
-          {{9, 4, 1}, {9, 1, 1}},
-          {{1, 5, 2}, {10, 0, 1}}}},
-        {7, {{{1, 1, 1}, {1, 1, 1}}, {{3, 2, 2}, {3, 2, 2}}, {{5, 1, 3}, {4, 3, 3}}, {{6, 3, 1}, {5, 3, 4}}}},
-        {9, {{{1, 1, 1}, {1, 1, 1}}, {{3, 2, 2}, {3, 2, 2}}, {{5, 3, 3}, {5, 3, 3}}, {{6, 1, 1}, {9, 1, 1}}}},
-        {11, {{{1, 1, 1}, {1, 1, 1}}, {{9, 2, 2}, {3, 2, 2}}, {{1, 1, 3}, {9, 1, 3}}}},
-        {13, {{{1, 1, 1}, {1, 0, 1}}, {{9, 2, 2}, {5, 0, 2}}, {{1, 1, 3}, {1, 0, 3}}}},
-        {15, {{{1, 0, 1}, {1, 0, 0}}, {{2, 0, 2}, {9, 0, 0}}, {{1, 0, 3}, {1, 0, 0}}}},
-    };
-    return linesByLeftChara;
+// Makes a line of a story with two characters. `talkingChara` tells which of them talks: StoryLine::Left or
+// StoryLine::Right.
+CommonStoryEntity makeDebugLine(const Figure& left, const Figure& right, int talkingChara) {
+    CommonStoryEntity line;
+    line.bg_conv_win = 1;  // the picture of the speech window
+    line.bg_id = 1;        // the picture of the background
+    line.talking_chara = talkingChara;
+    line.left_chara_id = left.charaId;
+    line.left_clothes = 1;
+    line.left_anim = left.look.anim;
+    line.left_pose = left.look.pose;
+    line.left_face = left.look.face;
+    line.right_chara_id = right.charaId;
+    line.right_clothes = 1;
+    line.right_anim = right.look.anim;
+    line.right_pose = right.look.pose;
+    line.right_face = right.look.face;
+    return line;
 }
 
 }  // namespace
 
-// Makes a line of the story for debugging, in which two characters have these looks. `talkingChara` tells which of them
-// talks: StoryLine::Left or StoryLine::Right.
-static CommonStoryEntity makeDebugLine(int leftCharaId, const DebugLine& looks, int talkingChara) {
-    CommonStoryEntity line;
-    line.bg_conv_win = 1;  // the picture of the speech window
-    line.bg_id = 1;        // the picture of the background
-    line.left_clothes = 1;
-    line.right_clothes = 1;
-    line.talking_chara = talkingChara;
-    line.left_chara_id = leftCharaId;
-    line.right_chara_id = leftCharaId + 1;
-    line.left_anim = looks.left.anim;
-    line.left_pose = looks.left.pose;
-    line.left_face = looks.left.face;
-    line.right_anim = looks.right.anim;
-    line.right_pose = looks.right.pose;
-    line.right_face = looks.right.face;
-    return line;
-}
-
-// Creates a story for the debug menu, in which every character shows all its animations, poses and faces.
+// Creates a story for the debug menu, in which the characters show their animations, poses and faces. Two characters
+// appear together: 1 and 2, then 3 and 4, and so on. Their lines come twice, as first the left one talks, then the
+// right one.
 void DebugService::loadDebugStoryInfoList() {
-    for (const auto& [leftCharaId, lines] : getDebugLines())
+    for (int leftId = 1; leftId < StoryCharaSeqDTO::last; leftId += 2) {
+        const int rightId = leftId + 1;
+        const std::vector<Look> leftLooks = debugLooksOf(leftId), rightLooks = debugLooksOf(rightId);
         for (int talkingChara : {StoryLine::Left, StoryLine::Right})
-            for (const DebugLine& looks : lines)
-                debugStoryInfoList.push_back(makeDebugLine(leftCharaId, looks, talkingChara));
+            for (std::size_t line = 0; line < leftLooks.size(); ++line)
+                debugStoryInfoList.push_back(
+                    makeDebugLine({leftId, leftLooks[line]}, {rightId, rightLooks[line]}, talkingChara));
+    }
 }
