@@ -4,5 +4,5 @@
 
 // An item that the player can win or buy: a room item or clothes.
 struct CommonItemDTO : MakeOverItemDTO {
-    ClothesEntity clothes;
+    ClothesEntity clothes = {};
 };

@@ -42,27 +42,30 @@ MakeOverItemDTO DataUtil::getPrize(MakeOverItemType type, int id) {
     return prize;
 }
 
+// Returns clothes; blank if this version of the app does not have them.
+static ClothesEntity availableClothes(int id) {
+    const auto clothes = rowById<ClothesEntity>(id);
+    return clothes && game()->isUnlockedAppVer(*clothes) ? *clothes : ClothesEntity();
+}
+
 // Adds to a reward its name and, for a room item or clothes, the item itself. The name stays empty if this version of
 // the app does not know the reward.
 BonusItemDTO DataUtil::getBonusItem(const CommonItemEntity& item) {
-    BonusItemDTO bonus;
-    static_cast<CommonItemEntity&>(bonus) = item;
     const Goods& goods = Goods::of(item.item_type);
-    // `item.param` is the id of a room item or of clothes. For all other goods, it is the amount.
-    const bool isRoomItem = goods.roomItem.has_value();
-    const bool isKnown = !goods.code.empty();  // Goods::of() returns goods without a code for an unknown type
-    if (isRoomItem) {
-        static_cast<MakeOverItemDTO&>(bonus) = getPrize(*goods.roomItem, item.param);
-        bonus.displayName = bonus.getCommonMakeOverItemEntity().name;
-    } else if (item.item_type == GoodsCode::clothes) {
-        const auto clothes = rowById<ClothesEntity>(item.param);
-        if (clothes && game()->isUnlockedAppVer(*clothes)) bonus.clothes = *clothes;
-        bonus.displayName = bonus.clothes.name;
-    } else if (isKnown) {
-        const std::string amount = std::to_string(item.param);
-        bonus.displayName = ItemUtil::getItemName(item.item_type) + amount + ItemUtil::getItemUnit(item.item_type);
+    if (goods.roomItem) {
+        const int id = item.param;
+        const MakeOverItemDTO roomItem = getPrize(*goods.roomItem, id);
+        return {{roomItem}, item, roomItem.getCommonMakeOverItemEntity().name};
     }
-    return bonus;
+    if (item.item_type == GoodsCode::clothes) {
+        const int id = item.param;
+        const ClothesEntity clothes = availableClothes(id);
+        return {{MakeOverItemDTO(), clothes}, item, clothes.name};
+    }
+    const bool isKnown = !goods.code.empty();
+    if (!isKnown) return {{}, item};
+    const std::string amount = std::to_string(item.param);
+    return {{}, item, ItemUtil::getItemName(item.item_type) + amount + ItemUtil::getItemUnit(item.item_type)};
 }
 
 }  // namespace ZutaUtils
