@@ -54,7 +54,8 @@ bool CommonService::shouldStartOver() const {
     return _isStartOverDue || restartAt < getNow();
 }
 
-// Returns when the game's day that has begun at `begin` ends: at 4:00 in the device's time zone.
+// Returns when the present day of the game ends: at the next 4 o'clock in the device's time zone, but at least 23 hours
+// after `begin`, when the day has begun.
 static std::int64_t getEndOfDay(std::int64_t begin) {
     constexpr int startHour = 4;
     constexpr std::int64_t shortestDay = 23 * 3600;
@@ -130,10 +131,10 @@ void CommonService::onMaintenanceStatus(const HttpResponse& response, double sec
     _isOnline = answer.is<picojson::object>() && answer.get(field::isMaintenance).is<double>();
     _answerTime = _isOnline ? static_cast<float>(seconds) : 0;  // in seconds; 0 without an answer
 
-    // The callbacks only need isOnline(), which is up to date by now.
+    // First, as the calls below may ask the server again, which takes a new request.
     const std::vector<std::function<void()>> callbacks = std::exchange(_onMaintenanceChecked, {});
-    for (const std::function<void()>& checked : callbacks) notify(checked);
     if (_isOnline) setIsMaintenance(answer.get(field::isMaintenance).get<double>() != 0);
+    for (const std::function<void()>& checked : callbacks) notify(checked);
 }
 
 // Called when the server has told whether it is under maintenance. When the maintenance has ended, the present screen
@@ -149,8 +150,8 @@ void CommonService::setIsMaintenance(bool isMaintenance) {
 void CommonService::checkMasterVersion(std::function<void()> checked) {
     player().last_master_loaded_at = getNow();  // the time of the last check, in spite of its name
     const bool isAnotherWaiting = _onMasterChecked != nullptr;
-    if (isAnotherWaiting) {  // no second request is sent: `checked` finds the result of an earlier answer
-        notify(checked);
+    if (isAnotherWaiting) {
+        notify(checked);  // goes on with the last result, as the screens check again at a later move
         return;
     }
     _onMasterChecked = std::move(checked);
@@ -227,26 +228,28 @@ void CommonService::recoverVideoCountIfPossible() {
     if (getNow() >= player().next_video_count_recover_at) recoverVideoCount();
 }
 
-// For some time, the master data can allow more or fewer reward videos a day than usual. When such a special limit
-// begins, changes how many videos the player can still watch today.
+static constexpr int noVideoLimit = -1;
+
+// Called when the master data allows more or fewer reward videos a day than usual, from now on and for some time.
+static void beginVideoLimit(const UpdateVideoLimitEntity& limit) {
+    // The player may have watched some of today's videos already. So today's count changes by as much as the limit.
+    const int change = limit.video_limit_count - game()->getCommonParam().max_video_count;
+    player().available_video_count = std::clamp(player().available_video_count + change, 0, limit.video_limit_count);
+    player().current_update_video_limit_id = limit.id;
+}
+
+// Looks in the master data for a special limit of the day's reward videos, and begins or ends such a limit.
 void CommonService::cacheUpdateVideoLimitEntity() {
-    constexpr int noLimit = -1;
     const std::vector<UpdateVideoLimitEntity> openLimits = openRows<UpdateVideoLimitEntity>();
-    if (openLimits.empty()) {  // the usual number is valid again, from the next day on
-        if (player().current_update_video_limit_id == noLimit) return;
-        player().current_update_video_limit_id = noLimit;
-        game()->savePlayerData();
-        return;
+    int& currentId = player().current_update_video_limit_id;
+    if (openLimits.empty() && currentId == noVideoLimit) return;  // as on most days
+    if (openLimits.empty()) {
+        currentId = noVideoLimit;  // the next day has the usual number of videos again
+    } else {
+        _videoLimit = openLimits.front();
+        const bool hasJustBegun = _videoLimit.id != currentId;
+        if (hasJustBegun) beginVideoLimit(_videoLimit);
     }
-    _videoLimit = openLimits.front();
-    const bool hasJustBegun = _videoLimit.id != player().current_update_video_limit_id;
-    if (hasJustBegun) {
-        // The player may have watched some of today's videos already, so only the difference is added.
-        const int change = _videoLimit.video_limit_count - game()->getCommonParam().max_video_count;
-        player().available_video_count =
-            std::clamp(player().available_video_count + change, 0, _videoLimit.video_limit_count);
-    }
-    player().current_update_video_limit_id = _videoLimit.id;
     game()->savePlayerData();
 }
 
