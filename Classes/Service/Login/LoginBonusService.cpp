@@ -95,9 +95,10 @@ std::string LoginBonusService::getItemName(const LoginBonusItemDTO& day) {
     return day.item.isRoomItemOrClothes() ? day.item.displayName : ZutaUtils::ItemUtil::getItemName(day.item_type);
 }
 
-// Puts today's item into the gift box, and goes on to the next day or, after the last one, to the next series.
+// Puts today's item into the gift box, and goes on to the next day or, after the last one, to the next series. The
+// caller has asked canGetBonus() whether today's item is due.
 void LoginBonusService::updateLoginStatus() {
-    if (!hasDayLeft()) return;
+    if (!hasDayLeft()) return;  // the player has got the last item of the last series
     const auto series = getLoginBonusItemInfolist();
     const int receivedCount = player().login_bonus_day;  // the days of the series whose items the player has got
     const LoginBonusItemDTO& today = series[receivedCount];
