@@ -28,8 +28,9 @@ static int getBoughtCount(const CasinoExchangeItemEntity& offer, const PlayerCas
     return isStored ? stock.exchanged_count : std::max(offer.available_count - stock.available_count_left, 0);
 }
 
-// Called before the offers are listed. Updates the stock of each, which is how many more the player can buy.
-static void updateStocks(const std::vector<CasinoExchangeItemEntity>& offers) {
+// Called before the offers are listed. Updates the stock of each, which is how many more the player can buy, and
+// returns the stocks.
+static Stocks updateStocks(const std::vector<CasinoExchangeItemEntity>& offers) {
     Stocks stocks = readStocks();
     Transaction transaction;
     // New master data may have added offers, or changed how often the player can buy an offer in all (available_count).
@@ -42,6 +43,7 @@ static void updateStocks(const std::vector<CasinoExchangeItemEntity>& offers) {
         PlayerDAO<PlayerCasinoExchangeItemEntity>::getInstance()->put(stock);
     }
     transaction.commit();
+    return readStocks();  // now with the ids that the table has given to new stocks
 }
 
 // An offer as the exchange lists it. A story is called "ep.1 ...".
@@ -62,13 +64,12 @@ static bool isListed(const CasinoExchangeItemEntity& offer, const PlayerCasinoEx
     return isOpen && (canStillBuy || hasEndDate);
 }
 
-// The offers that the exchange lists, in their order. Also updates how many more of each the player can buy.
+// Called when the exchange opens. Returns the offers that it lists, in their order.
 std::vector<CasinoExchangeItemDTO> CasinoService::getExchangeItemList() {
     auto offers = allRows<CasinoExchangeItemEntity>();
-    updateStocks(offers);
+    Stocks stocks = updateStocks(offers);
     std::ranges::stable_sort(offers, {}, &CasinoExchangeItemEntity::display_order);
 
-    Stocks stocks = readStocks();
     std::vector<CasinoExchangeItemDTO> list;
     for (const CasinoExchangeItemEntity& offer : offers) {
         const PlayerCasinoExchangeItemEntity& stock = stocks[offer.id];
@@ -103,14 +104,16 @@ static void reportExchange(int offerId, int countLeft) {
     if (hasBoughtAll) CommonService::sendEvent("getCasinoItemComp", "");
 }
 
-// Buys an item for medals. A story is unlocked at once, and everything else goes to the gift box.
+// Buys an item for medals. A story is unlocked at once, and everything else goes to the gift box. Then updates in the
+// list's line how many more the player can buy.
 bool CasinoService::exchangeItem(CasinoExchangeItemDTO& line) {
-    const CasinoExchangeItemEntity& offer = line.exchangeItem;
-    PlayerCasinoExchangeItemEntity& stock = line.playerExchangeItem;  // how many more the player can buy
     auto* stockTable = PlayerDAO<PlayerCasinoExchangeItemEntity>::getInstance();
-    const bool isStockCurrent = stockTable->getEntityDataById(stock.id, stock);  // reads the stock again
-    if (!isStockCurrent || !canExchange(line)) return false;
+    // Reads the stock again, as the line may be older than the last purchase.
+    const bool isStockKnown = stockTable->getEntityDataById(line.playerExchangeItem.id, line.playerExchangeItem);
+    if (!isStockKnown || !canExchange(line)) return false;
 
+    const CasinoExchangeItemEntity& offer = line.exchangeItem;
+    PlayerCasinoExchangeItemEntity stock = line.playerExchangeItem;
     Transaction transaction;  // stores all or nothing, so that the medals are not spent without the item
     ++stock.exchanged_count;
     --stock.available_count_left;
@@ -122,9 +125,9 @@ bool CasinoService::exchangeItem(CasinoExchangeItemDTO& line) {
     else
         game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::CasinoExchange, offer,
                                          GiftBoxService::getPhrase(GiftBoxService::Phrase::CasinoExchange));
-    // When this fails, the game stops saving. Its next start reads the last save, in which the medals are not spent.
     const bool isStored = transaction.commit() == 0;
-    if (!isStored) return false;
+    if (!isStored) return false;  // the game then stops saving, and its next start finds the medals not spent
+    line.playerExchangeItem = stock;
     reportExchange(offer.id, stock.available_count_left);
     return true;
 }
