@@ -63,7 +63,7 @@ void CasinoService::resetCasinoStatusIfNeeded() {
     savePlayerCasinoData();
 }
 
-void CasinoService::assignGamesToCurrentTerm() {
+void CasinoService::keepUntilTermEnds() {
     const auto terms = getCurrTermInfoList();
     if (!terms.empty()) playerCasino.casino_ver = terms.back().id;
 }
@@ -115,16 +115,18 @@ std::optional<CasinoCostEntity> CasinoService::getSlotCostInfo() const {
 
 // Buys games at the slot machine for tickets. Returns false if the player has too few, or if the casino is closed.
 bool CasinoService::fillSlotCountByTicket() {
-    const std::optional<CasinoCostEntity> price = getSlotCostInfo();
-    if (!isInCasinoTerm() || !price) return false;
-    const bool isPaid = Price{price->cost}.payInTickets();
-    if (!isPaid) return false;
-    assignGamesToCurrentTerm();  // else the next visit would delete them as games of the last term
-    playerCasino.slot_count_left += price->fill;
+    const std::optional<CasinoCostEntity> offer = getSlotCostInfo();
+    if (!isInCasinoTerm() || !offer) return false;
+    const Price price{.tickets = offer->cost};
+    if (!price.isPayableInTickets()) return false;
+
+    Transaction transaction;  // stores all or nothing, so that the tickets are not spent without the games
+    price.payInTickets();
+    playerCasino.slot_count_left += offer->fill;
+    keepUntilTermEnds();                      // the games can be played until then
     playerCasino.slot_nope_count_streak = 0;  // the misses in a row; the host's comments depend on their number
-    Transaction transaction;
     game()->savePlayerData();
-    Goods::of(GoodsCode::ticket).logUse(price->cost);  // for the support team
+    Goods::of(GoodsCode::ticket).logUse(price.tickets);  // for the support team
     transaction.commit();
     return true;
 }
@@ -215,7 +217,7 @@ std::optional<SlotCharaEntity> CasinoService::getSlotCharaAnim(Result result) co
     if (result == Result::Event) return std::nullopt;
     // In the master data, the reactions to a miss have type 0, and all others have the number of their result as type.
     constexpr int missType = 0;
-    const bool isMiss = result > Result::SkullAll;  // the results up to SkullAll show three equal pictures
+    const bool isMiss = SlotLotteryService::isMiss(result);
     const int type = isMiss ? missType : static_cast<int>(result);
     const auto reactions = rowsWhere<SlotCharaEntity>([type, hostId = getCasinoCharaInfo().chara_id](const auto& row) {
         return row.chara_id == hostId && row.type == type;

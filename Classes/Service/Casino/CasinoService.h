@@ -105,8 +105,11 @@ public:
     bool exchangeItem(CasinoExchangeItemDTO& offer);  // buys the item for medals; false: the player cannot buy it
 
 private:
-    void assignGamesToCurrentTerm();  // marks the games as bought in this term, else the next visit would delete them
-    ReelStop endGame();               // ends the game, which may begin or end a fever, and saves
+    // Call this when the player gets games or a fever. Otherwise resetCasinoStatusIfNeeded() might take them for those
+    // of an earlier term, and delete them.
+    void keepUntilTermEnds();  // stores that the player's games and fever belong to the present term
+    ReelStop endGame();        // ends the game, which may begin or end a fever, and saves
+    void showJackpot();        // lets the reels show a jackpot that wins nothing
 
     CasinoParamEntity _param;
     std::array<ReelInfo, 3> _reels;

@@ -72,8 +72,7 @@ static SlotLotteryService::Result drawResult(bool hasEventPicture) {
 SlotLotteryService::Result SlotLotteryService::determineResult() {
     result = drawResult(/*hasEventPicture=*/isPictureEvent);
     _earnedMedals = casino()->payPrize(result, getPrize(result));
-    const bool isHitOrThreeSkulls = result <= SkullAll;
-    if (isHitOrThreeSkulls)
+    if (!isMiss(result) && result != Event)
         CommonService::addActionLog(PlayerActionLogEntity::SlotResult, static_cast<int>(result),
                                     casinoPlayer().medal_count);
     return result;
@@ -84,17 +83,16 @@ void SlotLotteryService::clearResultLog() {
         "type = " + std::to_string(PlayerActionLogEntity::SlotResult));
 }
 
-// How many medals a result wins or, for three skulls, loses.
+// How many medals a result wins or, for three skulls, loses. In an ultra fever, the number is multiplied.
 std::int64_t SlotLotteryService::getPrize(Result result) const {
-    const bool isMiss = result >= NopeAll && result <= Skull2;  // the pay line does not show three equal pictures
-    if (isMiss) return 0;
+    if (isMiss(result)) return 0;
     const int medals = casino()->getPictureInfo(getPicType(result)).medal_count;
-    const float factor = casinoPlayer().is_in_ultra_fever ? casino()->getCasinoParam().ultra_fever_factor : 1;
+    if (!casinoPlayer().is_in_ultra_fever) return medals;
     // Computed with floats: as doubles, 10 medals times 1.3 would be just below 13, and so become 12.
-    return static_cast<std::int64_t>(static_cast<float>(medals) * factor);
+    return static_cast<std::int64_t>(static_cast<float>(medals) * casino()->getCasinoParam().ultra_fever_factor);
 }
 
-std::vector<SlotLotteryService::Result> SlotLotteryService::getTravellerHitsByPrize() const {
+std::vector<SlotLotteryService::Result> SlotLotteryService::getCharaHitsByPrize() const {
     std::vector hits{Hit1, Hit2, Hit3, Hit4, Hit5, Hit6};
     std::ranges::stable_sort(hits, std::greater(), [this](Result hit) { return getPrize(hit); });
     return hits;

@@ -26,11 +26,16 @@ public:
         Event,
     };
     static PicType getPicType(Result result);  // the picture that appears three times on the pay line
+    // Whether the pay line does not show three equal pictures. The player then neither wins nor loses medals.
+    static bool isMiss(Result result) {
+        using enum Result;
+        return result == NopeAll || result == NopePart || result == Skull1 || result == Skull2;
+    }
     // Whether the pay line shows three equal pictures, other than skulls.
-    static bool isHitResult(Result result) { return result < Result::SkullAll || result == Result::Event; }
-    std::vector<PicType> getShuffledPictures() const;     // returns all pictures of the reels in random order
-    std::int64_t getPrize(Result result) const;           // how many medals the result wins; below 0 for three skulls
-    std::vector<Result> getTravellerHitsByPrize() const;  // results with three equal travellers, highest prize first
+    static bool isHitResult(Result result) { return !isMiss(result) && result != Result::SkullAll; }
+    std::vector<PicType> getShuffledPictures() const;  // returns all pictures of the reels in random order
+    std::int64_t getPrize(Result result) const;        // how many medals the result wins; below 0 for three skulls
+    std::vector<Result> getCharaHitsByPrize() const;   // results with three equal characters, highest prize first
 
     Result determineResult();  // draws a game's result, and gives the player its medals; the caller has to save them
     Result result = Result::NopeAll;  // the last result; an ultra fever sets it to the jackpot

@@ -118,16 +118,20 @@ void CasinoService::setFever(FeverType type) {
 // Called when the player uses a ticket for an ultra fever. Returns false without a ticket, or while the reels turn.
 bool CasinoService::startUltraFever() {
     if (playerCasino.ultra_fever_ticket < 1 || isRotatingSlot()) return false;
-    assignGamesToCurrentTerm();  // else the next visit would end the fever as one of the last term
     setFever(FeverType::UltraFever);
+    keepUntilTermEnds();         // the fever lasts at most until then
     decUltraFeverTicketCount();  // also saves the fever
-    // Fevers usually begin with a jackpot. So the reels show a jackpot now, too, but the player wins no medals.
-    const bool showsJackpot = lottery()->result == Hit666;
-    if (!showsJackpot) {
-        lottery()->result = Hit666;
-        chooseReelPictures();
-    }
+    showJackpot();
     return true;
+}
+
+// Ordinary fevers begin with a jackpot. So the reels show one at the beginning of an ultra fever, too, but it wins no
+// medals. What the reels show is not saved.
+void CasinoService::showJackpot() {
+    const bool isShown = lottery()->result == Hit666;
+    if (isShown) return;
+    lottery()->result = Hit666;
+    chooseReelPictures();
 }
 
 void CasinoService::finishInterruptedGame() {
