@@ -20,11 +20,15 @@ static bool isPhotoName(const std::string& file) {
 }
 static std::string pathOf(const std::string& file) { return engine::writablePath() + file; }
 
+// Each character has a page of its own in the album. The sub characters share a page.
+static bool areOnSamePage(const Photo& a, const Photo& b) { return a.chara_id == b.chara_id; }
+static bool areOnSamePage(const SubPhoto&, const SubPhoto&) { return true; }
+
 // Stores a photo at the top of its page. Returns false, and changes nothing, when the photo cannot be stored.
-template <class Row, class Condition> static bool save(Row photo, Condition isOnSamePage) {
+template <class Row> static bool save(Row photo) {
     auto rows = allRows<Row>();
     for (Row& row : rows)
-        if (isOnSamePage(row)) ++row.album_order;  // the other photos of the page move down by one place
+        if (areOnSamePage(row, photo)) ++row.album_order;  // the other photos of the page move down by one place
     photo.id = rows.empty() ? 1 : rows.back().id + 1;
     photo.album_order = 1;
     rows.push_back(photo);
@@ -39,8 +43,7 @@ bool AlbumService::saveCaptureChara(int roomId, CharaType chara, std::int64_t ca
     photo.chara_id = idOf(chara);
     photo.filePath = file;
     photo.capturedAt = capturedAt;
-    auto isOnSamePage = [&photo](auto& row) { return row.chara_id == photo.chara_id; };
-    return save(photo, isOnSamePage);
+    return save(photo);
 }
 
 // Adds a photo to the common page of all sub characters.
@@ -51,37 +54,39 @@ bool AlbumService::saveCaptureSubChara(int roomId, SubCharaType chara, std::int6
     photo.sub_chara_id = idOf(chara);
     photo.filePath = file;
     photo.capturedAt = capturedAt;
-    auto isOnSamePage = [](auto&) { return true; };
-    return save(photo, isOnSamePage);
+    return save(photo);
 }
 
-template <class Row> static void deleteRows(const std::vector<Row>& rows) {
-    if (rows.empty()) return;
-    Transaction transaction;  // one transaction for all rows: a thousand separate ones would take long
-    for (const Row& row : rows) PlayerDAO<Row>::getInstance()->deleteBySentence("id = ?", {std::to_string(row.id)});
-    transaction.commit();
-}
-
-// Returns the photos of a page, in album order. Deletes rows whose file is missing, as after a move to another device.
-template <class Row, class Condition> static std::vector<Row> listPhotos(Condition isOnPage) {
-    std::vector<Row> photos, withoutFile;
-    for (const Row& row : rowsWhere<Row>(isOnPage)) {
-        const bool hasFile = isPhotoName(row.filePath) && engine::fileExists(pathOf(row.filePath));
+// Deletes the photos whose file is missing, as after a move to another device: from the save, and from this list.
+template <class Row> static void deletePhotosWithoutFile(std::vector<Row>& photos) {
+    std::vector<Row> withFile, withoutFile;
+    for (const Row& photo : photos) {
+        const bool hasFile = isPhotoName(photo.filePath) && engine::fileExists(pathOf(photo.filePath));
         if (hasFile)
-            photos.push_back(row);
+            withFile.push_back(photo);
         else
-            withoutFile.push_back(row);
+            withoutFile.push_back(photo);
     }
-    deleteRows(withoutFile);
-    std::ranges::stable_sort(photos, {}, &Row::album_order);
-    return photos;
+    if (withoutFile.empty()) return;
+    Transaction transaction;  // one transaction for all photos: a thousand separate ones would take long
+    for (const Row& photo : withoutFile)
+        PlayerDAO<Row>::getInstance()->deleteBySentence("id = ?", {std::to_string(photo.id)});
+    transaction.commit();
+    photos = withFile;
 }
 
 std::vector<Photo> AlbumService::getCaptureCharaEntityList(CharaType chara) {
-    return listPhotos<Photo>([id = idOf(chara)](auto& row) { return row.chara_id == id; });
+    auto photos = rowsWhere<Photo>([chara](const Photo& photo) { return photo.chara_id == idOf(chara); });
+    deletePhotosWithoutFile(photos);
+    std::ranges::stable_sort(photos, {}, &Photo::album_order);
+    return photos;
 }
+
 std::vector<SubPhoto> AlbumService::getCaptureSubCharaEntityList() {
-    return listPhotos<SubPhoto>([](auto&) { return true; });
+    auto photos = allRows<SubPhoto>();
+    deletePhotosWithoutFile(photos);
+    std::ranges::stable_sort(photos, {}, &SubPhoto::album_order);
+    return photos;
 }
 
 template <class Row> static void remove(const Row& photo) {
