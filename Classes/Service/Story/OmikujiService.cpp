@@ -17,8 +17,8 @@ void OmikujiService::loadStoryData() {
     startLinesForSlip(beforeDraw);
 }
 
-// Draws a fortune slip (omikuji) at random. Each town has its own chances of a small, middle or great fortune.
-OmikujiService::OmikujiType OmikujiService::drawSlip() const {
+// Chooses a fortune slip (omikuji) at random. Each town has its own chances of a small, middle or great fortune.
+OmikujiService::OmikujiType OmikujiService::chooseSlip() const {
     using enum OmikujiType;
     if (_fixedSlip != None) return _fixedSlip;  // chosen in the debug menu
     const std::vector<std::pair<OmikujiType, float>> chances{
@@ -27,16 +27,20 @@ OmikujiService::OmikujiType OmikujiService::drawSlip() const {
     return drawn ? drawn->first : Small;
 }
 
-// Called when the player draws one of three fortune slips (omikuji). Returns the drawn slip, followed by the two
-// others, which the screen shows, too.
-const std::vector<OmikujiService::OmikujiType>& OmikujiService::genRandomTypeList() {
-    if (!_slips.empty()) return _slips;  // drawn and rewarded already
+// Lets the player draw one of three fortune slips, and gives the player its reward.
+void OmikujiService::draw() {
     _slips = {OmikujiType::Small, OmikujiType::Middle, OmikujiType::Great};
     Random::shuffle(_slips);
-    const OmikujiType drawn = drawSlip();
+    const OmikujiType drawn = chooseSlip();
     std::iter_swap(_slips.begin(), std::ranges::find(_slips, drawn));  // moves the drawn slip to the front
     _phase = Phase::AfterDraw;
     getRewardValue().give(tamberlink::GCoinID::Omikuji);  // now, as the player may leave the game before the end
+}
+
+// Returns the slip that the player draws, followed by the two others, which the screen shows, too.
+const std::vector<OmikujiService::OmikujiType>& OmikujiService::genRandomTypeList() {
+    const bool isDrawn = !_slips.empty();
+    if (!isDrawn) draw();
     return _slips;
 }
 

@@ -31,7 +31,8 @@ public:
 private:
     bool isAtEndOf(Phase phase) const { return _phase == phase && isLastSeqInCurrPhase(); }
     void startLinesForSlip(int type);  // starts the lines for this slip; 0: the lines before the draw
-    OmikujiType drawSlip() const;      // draws a slip at random, by the town's chances
+    void draw();                       // draws a slip, and gives the player its reward
+    OmikujiType chooseSlip() const;    // chooses a slip at random, by the town's chances
 
     DestinationEntity _destination;
     Phase _phase = Phase::BeforeDraw;
