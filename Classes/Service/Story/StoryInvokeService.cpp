@@ -38,26 +38,31 @@ static std::optional<PlayerGoalStoryEntity> findProgress(int destId) {
     return rows.empty() ? std::nullopt : std::optional(rows.front());
 }
 
+// Stores that the party has been in this town.
+static void addReachedTown(int destId) {
+    const bool isFirstVisit = !findProgress(destId);
+    if (!isFirstVisit) return;
+    constexpr int firstStory = 1;  // the town has at least this story, which the player has not unlocked yet
+    PlayerDAO<PlayerGoalStoryEntity>::getInstance()->addRecord({.destination_id = destId, .max_phase = firstStory});
+}
+
 // Called when the party has arrived in the town, and the player has seen the rewards of the trip. Chooses the story
 // that follows, if any, and ends the trip.
 void StoryInvokeService::arriveAtGoal() {
     const int destId = player().dest_id;
-    setStorySceneOriginInfo(StoryType::Goal, ParamType::DestinationId, destId, SceneType::Sugoroku);
     Transaction transaction;
-    const bool isFirstVisit = !findProgress(destId);
-    if (isFirstVisit)
-        PlayerDAO<PlayerGoalStoryEntity>::getInstance()->addRecord({.destination_id = destId, .max_phase = 1});
-    loadGoalSPStory();  // chooses the special story, if there is one for this party
-    const bool hasSpecialStory = canStartGoalSPStory();
+    addReachedTown(destId);
+    setStorySceneOriginInfo(StoryType::Goal, ParamType::DestinationId, destId, SceneType::Sugoroku);
+    const bool hasSpecialStory = loadGoalSPStory();
     const bool areAllSixHere = sugoroku()->canStartGoalStory();
     // Only a party of all six characters gets the town's next story.
     if (!hasSpecialStory && areAllSixHere) _origin.params[ParamType::StoryId] = getSugorokuGoalStoryId();
     sugoroku()->resetDestId();  // ends the trip
     transaction.commit();
-    game()->storeTurn();
+    game()->storeTurn();  // during a turn, all changes are held back until this call
 }
 
-// ---- The stories of a town: one for each visit, in the order of their phases, and after the last the first again ----
+// ---- The stories of a town: one for each visit, in the order of their numbers, which are called phases ----
 
 // Tells the analytics that the player has unlocked the stories of all towns. When new towns are added, the master data
 // raises the version, so that this is told again for the new version.
@@ -72,14 +77,18 @@ static void reportAllStoriesComplete() {
     CommonService::sendEvent("storyAllComp", std::to_string(version));
 }
 
-// The town's first story after the phase `previousPhase`. After the last story, the first story is told again.
-static GoalStoryEntity findNextStory(const std::vector<GoalStoryEntity>& stories, int previousPhase) {
+// The story that the town tells next. New stories since the last visit come first, even if the player has begun to hear
+// the old stories again.
+static GoalStoryEntity findNextStory(const std::vector<GoalStoryEntity>& stories,
+                                     const PlayerGoalStoryEntity& progress) {
+    const bool hasNewStories = stories.back().phase > progress.max_phase;
+    const int previousPhase = hasNewStories ? progress.reached_phase : progress.curr_phase;
     for (const GoalStoryEntity& story : stories)
         if (story.phase > previousPhase) return story;
-    return stories.front();
+    return stories.front();  // the player has heard the last story, so the first is told again
 }
 
-// Chooses the town's next story, and stores that the player has unlocked it. The stories are numbered by their phases.
+// Unlocks the town's next story, and returns its id.
 int StoryInvokeService::getSugorokuGoalStoryId() {
     const int destId = player().dest_id;
     const auto stories = rowsWhere<GoalStoryEntity>([destId](auto& story) { return story.destination_id == destId; });
@@ -89,17 +98,13 @@ int StoryInvokeService::getSugorokuGoalStoryId() {
     }
 
     PlayerGoalStoryEntity progress = findProgress(destId).value_or(PlayerGoalStoryEntity());
-    const int lastPhase = stories.back().phase;
-    // New stories since the last visit come next, even if the player has begun to read the old stories again.
-    const bool hasNewStories = progress.max_phase < lastPhase;
-    const int previousPhase = hasNewStories ? progress.reached_phase : progress.curr_phase;
-    const GoalStoryEntity story = findNextStory(stories, previousPhase);
-
-    progress.curr_phase = story.phase;  // the phase of the last story that was told
-    progress.reached_phase = std::max(progress.reached_phase, story.phase);  // the highest phase that was unlocked
-    progress.max_phase = lastPhase;                                          // the highest phase that the town has now
+    const GoalStoryEntity story = findNextStory(stories, progress);
+    progress.curr_phase = story.phase;                                       // the story that was told last
+    progress.reached_phase = std::max(progress.reached_phase, story.phase);  // the highest story that is unlocked
+    progress.max_phase = stories.back().phase;                               // the highest story that the town has now
     PlayerDAO<PlayerGoalStoryEntity>::getInstance()->updateData(progress);
-    const bool isLastStory = story.phase == lastPhase;
+
+    const bool isLastStory = story.phase == progress.max_phase;
     if (isLastStory) CommonService::sendEvent("storyComp", std::to_string(destId));  // for the analytics
     reportAllStoriesComplete();
     return story.id;
@@ -119,19 +124,20 @@ static void unlockSpecialStory(int storyId) {
 }
 
 // Called on the arrival in a town. If the town has a special story for this party, the special story replaces the
-// town's usual story.
-void StoryInvokeService::loadGoalSPStory() {
+// town's usual story. Returns false if there is none.
+bool StoryInvokeService::loadGoalSPStory() {
     std::vector<int> states;  // for each character, whether it travels (1) or rests (0)
     for (const CharaDTO& chara : game()->_playerCharaList) states.push_back(chara.state);
     const std::string party = PWUtils::StringUtil::join_int(states, ",");
     const auto stories = rowsWhere<GoalSpecialStoryEntity>([&party](const GoalSpecialStoryEntity& story) {
         return story.chara_combination == party && story.destination_id == player().dest_id;
     });
-    if (stories.empty()) return;
+    if (stories.empty()) return false;
     const int storyId = stories.front().id;
     _origin.storyType = StoryType::GoalSpecial;
     _origin.params[ParamType::StoryId] = storyId;
     unlockSpecialStory(storyId);
+    return true;
 }
 
 // ---- Limited stories ----

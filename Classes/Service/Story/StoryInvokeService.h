@@ -53,8 +53,8 @@ public:
     bool prepareLimitedStory();  // makes the next story scene play this limited story; false: there is none
 
 private:
-    void loadGoalSPStory();        // chooses a special story if the town has one for this party
-    int getSugorokuGoalStoryId();  // chooses the town's next story, adds it to the story list, and returns its id
+    bool loadGoalSPStory();        // chooses the town's special story for this party; false: there is none
+    int getSugorokuGoalStoryId();  // unlocks the town's next story, and returns its id
 
     StorySceneOrigin _origin;
 };
