@@ -93,12 +93,12 @@ static GoalStoryInfo makeCharaStory(const TripRewardEntity& reward, int episode)
             .unlockText = PWUtils::StringUtil::fill("Lv.%dでアンロック", {std::to_string(reward.level)})};
 }
 
-// The usual clothes of a character, which the character wears in the list. The master data has the usual clothes in the
-// order of the characters, whose first has the index 0.
-static int findUsualClothes(std::size_t charaIndex, const CharaEntity& chara) {
+// The usual clothes of a character, which the character wears in the list.
+static int findUsualClothes(const CharaEntity& chara) {
     constexpr int usual = 1;
-    const auto clothes = rowsWhere<ClothesEntity>([](const ClothesEntity& row) { return row.type == usual; });
-    return charaIndex < clothes.size() ? clothes[charaIndex].id : chara.default_clothes_id;
+    for (const ClothesEntity& clothes : allRows<ClothesEntity>())
+        if (clothes.chara_id == chara.id && clothes.type == usual) return clothes.id;
+    return chara.default_clothes_id;
 }
 
 // The stories of each character. They are rewards for the character's trip levels.
@@ -107,9 +107,8 @@ std::vector<GoalStoryPopupInfo> StoryListService::getCharaStoryInfoList() const 
         [](const TripRewardEntity& reward) { return reward.type == TripRewardEntity::Story; });
     std::vector<GoalStoryPopupInfo> groups;
     for (const CharaEntity& chara : allRows<CharaEntity>()) {
-        const int clothesId = findUsualClothes(/*charaIndex=*/groups.size(), chara);
         GoalStoryPopupInfo& group = groups.emplace_back();
-        group.clothesId = clothesId;
+        group.clothesId = findUsualClothes(chara);
         group.title = chara.name;
         int episode = 1;
         for (const TripRewardEntity& reward : rewards) {
