@@ -21,20 +21,23 @@ bool TutorialService::init() {
     return true;
 }
 
+// In the phase BuyFurniture, param_1 is how many tickets the player gets to buy a piece of furniture. Raises it if the
+// price has risen since, so that the tickets are enough.
+void TutorialService::coverFurniturePrice() {
+    const auto price = static_cast<float>(shop()->getPrice(getTutorialFurniture()).tickets);
+    for (TutorialEntity& line : _lines) line.param_1 = std::max(line.param_1, price);
+}
+
 // Loads what the guide says in the current phase of the tutorial, and fills the number param_1 into the texts.
 void TutorialService::updatePhaseInfo() {
     _lines = rowsWhere<TutorialEntity>([this](const TutorialEntity& line) { return line.phase == _phase; });
-    // In the phase BuyFurniture, param_1 is how many tickets the player gets to buy a piece of furniture. They have to
-    // be enough, even if the price has risen.
-    float lowestNumber = 0;
-    if (_phase == BuyFurniture) lowestNumber = static_cast<float>(shop()->getPrice(getTutorialFurniture()).tickets);
+    if (_phase == BuyFurniture) coverFurniturePrice();
     for (TutorialEntity& line : _lines) {
-        line.param_1 = std::max(line.param_1, lowestNumber);
         const std::string number = std::to_string(static_cast<int>(line.param_1));
         line.words = PWUtils::StringUtil::replaceWord(line.words, "%d", number);
         line.words2 = PWUtils::StringUtil::replaceWord(line.words2, "%d", number);
     }
-    if (!_lines.empty()) _info = _lines.front();  // the first line also holds the phase's parameters
+    if (!_lines.empty()) _firstLine = _lines.front();
 }
 
 void TutorialService::setPhase(Phase phase) {
@@ -57,6 +60,7 @@ static void trackTutorial(bool hasBegun, bool isFinished) {
 // Ends the phase `from`, and starts the next one. Returns false, and does nothing, if the tutorial is in another phase,
 // as after a second tap.
 bool TutorialService::proceedTutorial(Phase from) {
+    // Each screen has its own service and _phase. So another screen may have ended the phase, and stored that.
     const bool isInPhase = _phase == from && player().tutorial_phase == from;
     if (!isInPhase) return false;
     const Phase next = nextOf(from);
@@ -121,7 +125,7 @@ void TutorialService::goToFirstSquare() const {
 void TutorialService::countFirstStep() const { player().curr_steps = 1; }
 
 void TutorialService::giveTickets() const {
-    player().ticket = static_cast<int>(_info.param_1);
+    player().ticket = static_cast<int>(_firstLine.param_1);
     sendOwnedChanged();
 }
 

@@ -17,7 +17,7 @@ public:
     // What the guide says in this phase, line by line.
     const std::vector<TutorialEntity>& getCurrChunk() const { return _lines; }
     // The first line, which holds the phase's parameters.
-    const TutorialEntity& getCurrPhaseInfo() const { return _info; }
+    const TutorialEntity& getCurrPhaseInfo() const { return _firstLine; }
     MakeOverItemDTO getTutorialFurniture() const;  // the furniture that the player has to buy
 
     // A second call, as after a second tap, does nothing. Store what changes with the phase in the same Transaction.
@@ -39,8 +39,9 @@ public:
 private:
     void setPhase(Phase phase);  // starts a phase, and saves it
     void updatePhaseInfo();      // loads what the guide says in this phase
+    void coverFurniturePrice();  // lets the player get enough tickets for the furniture
 
     Phase _phase = Phase::NewPlayer;
     std::vector<TutorialEntity> _lines;
-    TutorialEntity _info;
+    TutorialEntity _firstLine;  // also holds the parameters of the phase
 };
