@@ -237,7 +237,7 @@ static Vec2 getArrowOffset(CaravanDirection direction) {
 // party can walk on or turn back.
 std::vector<CaravanArrowInfo> SugorokuMap::getArrows() const {
     const int roadTile = grid().roadTile(getCaravanPos());
-    std::vector<Indication> choices{Indication::Straight, Indication::Back};
+    std::vector<Indication> choices{Indication::Left, Indication::Right};  // on a straight road: on, or back
     if (isAtJunction()) choices = Road::getIndicationList(roadTile);
     std::vector<CaravanArrowInfo> arrows;
     for (Indication choice : choices) {

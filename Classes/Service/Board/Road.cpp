@@ -81,6 +81,13 @@ static bool isChoiceMissing(int tile, Indication choice) {
     return isTJunction && !hasChosen;
 }
 
+// On a straight road, the party goes on, or turns back if the player wants that. Here, Indication::Right means to turn
+// back.
+static CaravanDirection followStraightRoad(int tile, CaravanDirection arrival, Indication choice) {
+    const bool turnsBack = choice == Indication::Right && canEnter(tile, arrival);
+    return turnsBack ? opposite(arrival) : arrival;
+}
+
 static CaravanDirection turnAtJunction(int tile, CaravanDirection arrival, Indication choice) {
     const std::vector<CaravanDirection> leftToRight = getDirectionsAhead(tile, arrival);
     switch (choice) {
@@ -101,7 +108,7 @@ CaravanDirection getNextDirection(int tile, CaravanDirection arrival, Indication
         return arrival;
     }
     const bool isStraightRoad = !isCorner(tile);
-    if (isStraightRoad) return choice == Indication::Back ? opposite(arrival) : arrival;
+    if (isStraightRoad) return followStraightRoad(tile, arrival, choice);
     if (!canEnter(tile, arrival) || isChoiceMissing(tile, choice)) {
         engine::logError("The road piece %d has no way for direction %d and choice %d", tile, static_cast<int>(arrival),
                          static_cast<int>(choice));

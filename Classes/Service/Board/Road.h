@@ -27,7 +27,8 @@ CaravanDirection opposite(CaravanDirection direction);
 CaravanDirection directionOf(int stored);  // converts a number from the save; if it is invalid, returns LowerLeft
 
 // The direction in which a party walks on from a tile. `arrival` is the direction in which it was walking when it
-// reached the tile.
+// reached the tile. On a straight road, Indication::Right makes the party turn back, and with any other choice it goes
+// on.
 CaravanDirection getNextDirection(int tile, CaravanDirection arrival, Indication choice);
 // The directions in which a party can arrive at a tile.
 const std::vector<CaravanDirection>& getEntries(int tile);

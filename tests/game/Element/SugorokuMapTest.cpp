@@ -38,7 +38,7 @@ TEST(RoadTest, EachPieceOfRoadLeadsWhereItsPictureShows) {
         Choice choice;
         CaravanDirection leaving;
     } cases[] = {
-        {191, UpperLeft, Choice::None, UpperLeft},   {191, UpperLeft, Choice::Back, LowerRight},
+        {191, UpperLeft, Choice::None, UpperLeft},   {191, UpperLeft, Choice::Right, LowerRight},
         {193, UpperLeft, Choice::None, UpperRight},  {193, LowerLeft, Choice::None, LowerRight},
         {194, UpperRight, Choice::None, LowerRight}, {194, UpperLeft, Choice::None, LowerLeft},
         {195, UpperRight, Choice::None, UpperLeft},  {195, LowerRight, Choice::None, LowerLeft},
