@@ -105,7 +105,7 @@ const std::vector<RefPtr<Node>>& Node::children() const {
 void Node::attach(Node* child, int z, const std::string& name) {
     static unsigned lastAdded = 0;
     RefPtr<Node> owned = child;  // keeps the child alive: its old parent may be its only owner
-    if (child->_parent) child->_parent->Node::detach(child, /*stopActions=*/false);
+    child->removeFromParent(/*stopActions=*/false);
     child->_parent = this;
     child->_z = z;
     child->_insertionNumber = ++lastAdded;
@@ -113,11 +113,7 @@ void Node::attach(Node* child, int z, const std::string& name) {
     const bool isOutOfOrder = !_children.empty() && _children.back()->_z > z;
     if (isOutOfOrder) _orderDirty = true;
     _children.push_back(owned);
-    // In a running scene, the child has to get the same calls as if the scene had just begun.
-    if (isRunning()) child->onEnter();
-    // The child's onEnter() may have removed the child again, or may have called onEnterTransitionDidFinish() already.
-    const bool isStillEntering = child->_stage == Stage::Entering;
-    if (_stage == Stage::Inside && isStillEntering) child->onEnterTransitionDidFinish();
+    if (isRunning()) enterChild(child);
 }
 
 // Removes a child. With `stopActions`, its actions and timers end; otherwise they only pause, and continue when the
@@ -133,12 +129,11 @@ void Node::detach(Node* child, bool stopActions) {
         child->onExit();
     }
     if (stopActions) child->stopActionsAndTimers();
-    // The child's onExit(), or the end of an action, may have added the child to another node. Then attach() has called
-    // this function again, which has removed the child here.
-    const bool wasMoved = child->_parent != this;
-    if (wasMoved) return;
+    // These calls run code of the child, which may have removed the child already, or added it to another node.
+    const bool isStillHere = child->_parent == this;
+    if (!isStillHere) return;
     child->_parent = nullptr;
-    std::erase_if(_children, [child](auto& other) { return other.get() == child; });
+    std::erase(_children, child);
 }
 
 void Node::removeFromParent(bool stopActions) {
@@ -164,6 +159,16 @@ void Node::stopActionsAndTimers() {
 }
 
 // ---- Entering and leaving a scene ----
+
+// Called when a child was added to this node, which is in the running scene. The child gets the same calls as if the
+// scene had just begun.
+void Node::enterChild(Node* child) {
+    child->onEnter();
+    // The child's onEnter() may have removed the child again, or may have called onEnterTransitionDidFinish() already.
+    const bool isStillEntering = child->_stage == Stage::Entering;
+    const bool isTransitionOver = _stage == Stage::Inside;
+    if (isTransitionOver && isStillEntering) child->onEnterTransitionDidFinish();
+}
 
 // Calls a function, such as onEnter(), of all children that are in the given stage. Iterates over a copy of the
 // children, since the functions may add and remove some.
@@ -227,14 +232,14 @@ void Node::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {
     const Color childTint = tintForChildren(ownTint);
     const Transform toWorld = parentToWorld * toParent();
 
-    // The children are in the order of their z: first come those behind the node, then the node itself, then the
-    // others.
-    auto child = children().begin();
-    for (; child != _children.end() && (*child)->_z < 0; ++child) (*child)->visit(canvas, toWorld, childTint);
+    // First draws the children behind the node, which have a negative z, then the node itself, then the others.
+    const auto& sorted = children();
+    auto child = sorted.begin();
+    for (; child != sorted.end() && (*child)->_z < 0; ++child) (*child)->visit(canvas, toWorld, childTint);
     if (_material) canvas.setMaterial(_material);
     draw(canvas, toWorld, ownTint);
     if (_material) canvas.setMaterial(nullptr);
-    for (; child != _children.end(); ++child) (*child)->visit(canvas, toWorld, childTint);
+    for (; child != sorted.end(); ++child) (*child)->visit(canvas, toWorld, childTint);
 }
 
 }  // namespace engine
