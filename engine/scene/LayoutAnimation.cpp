@@ -4,6 +4,7 @@
 #include "engine/scene/LayoutElement.h"
 #include "engine/scene/LayoutValues.h"
 #include <algorithm>
+#include <ranges>
 #include <set>
 
 namespace engine {
@@ -35,45 +36,48 @@ bool readFrame(std::string_view text, int& frame) {
     return readNext(text, frame) && frame >= 0 && frame <= maxFrame && isBlank(text);
 }
 
-// Adds a key to the track: the value that the attribute gets at a certain frame. Returns false when the value is
-// invalid, or the frame is not later than the last key's frame.
-bool addKey(Track& track, const Node& sample, std::string_view attribute, int frame, std::string value) {
+// Adds a key to the track: the value that the attribute gets at a certain frame. Returns false, and adds nothing, when
+// the value is invalid, or the frame is not later than the last key's frame.
+bool addKey(Track& track, std::string_view elementName, std::string_view attribute, int frame, std::string value) {
     const bool isOutOfOrder = !track.keys.empty() && frame <= track.keys.back().frame;
     if (isOutOfOrder) return false;
     std::ranges::replace(value, ',', ' ');  // in keys, "320,568" stands for "320 568"
-    Track::Key& key = track.keys.emplace_back();
+    Track::Key key;
     key.frame = frame;
-    std::string_view text = value;
-    // Some attributes consist of numbers, such as a position, and change smoothly between two keys.
-    if (track.interpolated) return track.interpolated->read(text, key.numbers) && isBlank(text);
-    // Other attributes, such as a picture, are only set at each key. `sample` is any node of the class that the track
-    // will change.
-    key.set = readSetting(sample, attribute, text);
-    return key.set != nullptr;
+    bool isValid = false;
+    if (track.interpolated) {  // the value consists of numbers, as a position does
+        std::string_view text = value;
+        isValid = track.interpolated->read(text, key.numbers) && isBlank(text);
+    } else {
+        key.set = readSetting(elementName, attribute, value);
+        isValid = key.set != nullptr;
+    }
+    if (isValid) track.keys.push_back(std::move(key));
+    return isValid;
 }
 
 // Reads a key from a word such as "12:1.1": the attribute has the value 1.1 in frame 12. Returns false when the word is
 // not of that form, or addKey() fails.
-bool readKey(Track& track, const Node& sample, std::string_view attribute, std::string_view word) {
+bool readKey(Track& track, std::string_view elementName, std::string_view attribute, std::string_view word) {
     const std::size_t colon = word.find(':');
     if (colon == word.npos) return false;
     const std::string_view frameText = word.substr(0, colon), value = word.substr(colon + 1);
     int frame = 0;
-    return readFrame(frameText, frame) && addKey(track, sample, attribute, frame, std::string(value));
+    return readFrame(frameText, frame) && addKey(track, elementName, attribute, frame, std::string(value));
 }
 
 // Reads how an attribute changes: "0:0 out 12:1.1 18:1" means 0 in frame 0, 1.1 in frame 12, with the easing "out"
 // between them, and 1 in frame 18. Returns false when the text has another form.
-bool readKeys(Track& track, const Node& sample, std::string_view attribute, std::string_view text) {
+bool readKeys(Track& track, std::string_view elementName, std::string_view attribute, std::string_view text) {
     const bool isSingleValue = text.find(':') == text.npos;  // without a frame, it holds for the whole animation
-    if (isSingleValue) return addKey(track, sample, attribute, /*frame=*/0, std::string(text));
+    if (isSingleValue) return addKey(track, elementName, attribute, /*frame=*/0, std::string(text));
     for (std::string_view word : splitWords(text)) {
         auto easing = std::ranges::find(easings, word, &Easing::name);
         const bool isEasing = easing != std::end(easings);
         const bool hasKeyBefore = !track.keys.empty();
         if (isEasing && hasKeyBefore)
             track.keys.back().ease = easing->curve;
-        else if (!readKey(track, sample, attribute, word))  // also fails for an easing that has no key before it
+        else if (!readKey(track, elementName, attribute, word))  // also fails for an easing that has no key before it
             return false;
     }
     return true;
@@ -149,10 +153,11 @@ private:
     void readTrack(Animation& animation, const LayoutElement& element, std::string_view node,
                    const std::string& attribute, const std::string& value) const {
         auto elements = findNode(element, node);
-        const NodeFactory make = elements.empty() ? nullptr : findNodeFactory(elements.back()->elementName);
-        if (!make) return;  // the error has been logged, by findNode() or when the nodes were read
+        if (elements.empty()) return;  // findNode() has logged the error
+        const std::string& elementName = elements.back()->elementName;
+        if (!findNodeFactory(elementName)) return;  // the error was logged when the nodes were read
         Track track{pathOf(elements), findInterpolated(attribute), {}};
-        if (readKeys(track, *make(), attribute, value))
+        if (readKeys(track, elementName, attribute, value))
             animation.tracks.push_back(std::move(track));
         else
             logError("%s: \"%s\" is no value for %s", element.location.c_str(), value.c_str(), attribute.c_str());
@@ -210,11 +215,11 @@ InterpolatedAttribute::Numbers interpolate(const Track::Key& from, const Track::
     return numbers;
 }
 
-// Whether the track makes its node transparent at `key`, and leaves it so in all later keys, which begin at `next`.
-bool staysTransparent(const Track& track, const Track::Key& key, std::vector<Track::Key>::const_iterator next) {
+// Whether the track makes its node transparent at that key, and leaves it so in all later keys.
+bool staysTransparent(const Track& track, std::size_t key) {
     static const InterpolatedAttribute* const opacity = findInterpolated("opacity");
     auto isTransparent = [](const Track::Key& key) { return key.numbers[0] == 0; };
-    return track.interpolated == opacity && isTransparent(key) && std::all_of(next, track.keys.end(), isTransparent);
+    return track.interpolated == opacity && std::ranges::all_of(track.keys | std::views::drop(key), isTransparent);
 }
 
 }  // namespace
@@ -232,23 +237,20 @@ Node* Track::findNode(Node* root) const {
     return node;
 }
 
-// Called in each frame of an animation: sets the attribute to its value at `frame`. `lastKey` is the index of the key
-// that was set last, or -1.
-void Track::apply(Node& node, double frame, int& lastKey) const {
-    const auto next = std::ranges::find_if(keys, [frame](const Key& key) { return key.frame > frame; });
-    const bool isBeforeFirstKey = next == keys.begin();  // if so, uses the first key's value
-    const Key& key = isBeforeFirstKey ? *next : *(next - 1);
-    const bool changesInSteps = !interpolated;  // as a picture does; numbers change smoothly between two keys
-    if (changesInSteps) {
-        const int index = static_cast<int>(&key - keys.data());
-        const bool isNewKey = index != lastKey;
-        lastKey = index;
-        if (isNewKey) key.set(node);
-        return;
-    }
-    const bool isBetweenKeys = !isBeforeFirstKey && next != keys.end();
-    interpolated->write(node, isBetweenKeys ? interpolate(key, *next, frame) : key.numbers);
-    if (staysTransparent(*this, key, next)) node.setFadedOut();  // so that the invisible node gets no touches
+std::size_t Track::keyAt(double frame) const {
+    std::size_t key = 0;
+    while (key + 1 < keys.size() && keys[key + 1].frame <= frame) ++key;
+    return key;
+}
+
+// Called in each frame of an animation, for an attribute that consists of numbers. Before the first key, and after the
+// last key, the attribute has the value of that key.
+void Track::applySmoothly(Node& node, double frame) const {
+    const std::size_t index = keyAt(frame);
+    const Key& key = keys[index];
+    const bool isBeforeFirst = frame < key.frame, isLast = index + 1 == keys.size();
+    interpolated->write(node, isBeforeFirst || isLast ? key.numbers : interpolate(key, keys[index + 1], frame));
+    if (staysTransparent(*this, index)) node.setFadedOut();  // so that the invisible node gets no touches
 }
 
 }  // namespace engine

@@ -24,10 +24,9 @@ struct Track {
     const InterpolatedAttribute* interpolated = nullptr;  // null if the attribute changes in steps
     std::vector<Key> keys;                                // sorted by frame; never empty
 
-    Node* findNode(Node* root) const;  // finds the node that the track changes; null if it is missing
-    // Sets the attribute of the node to its value at `frame`. An attribute that changes in steps is only set when a new
-    // key begins: `lastKey` is the index of the key that was set last, or -1 at first.
-    void apply(Node& node, double frame, int& lastKey) const;
+    Node* findNode(Node* root) const;       // finds the node that the track changes; null if it is missing
+    std::size_t keyAt(double frame) const;  // returns the index of the last key up to `frame`; 0 before the first key
+    void applySmoothly(Node& node, double frame) const;  // sets an attribute that changes smoothly
 };
 
 struct Animation {

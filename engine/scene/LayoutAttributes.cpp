@@ -12,7 +12,6 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/TextField.h"
 #include <algorithm>
-#include <set>
 
 namespace engine {
 
@@ -201,37 +200,42 @@ NodeFactory findNodeFactory(std::string_view elementName) {
 
 const InterpolatedAttribute* findInterpolated(std::string_view attribute) { return findIn(interpolated, attribute); }
 
-Setting readSetting(const Node& sample, std::string_view name, std::string_view value) {
-    for (auto& attribute : attributes)
-        if (attribute.name == name && attribute.fits(sample)) return attribute.read(value);
-    return {};
+// Finds out how to read an attribute for a node of the same class as `sample`. Returns null if the class does not have
+// the attribute.
+static const Attribute* findAttribute(const Node& sample, std::string_view name) {
+    for (const Attribute& attribute : attributes)
+        if (attribute.name == name && attribute.fits(sample)) return &attribute;
+    return nullptr;
 }
 
-// Logs an error for each attribute of the element that does not exist in the element's class.
-static void logUnknownAttributes(const LayoutElement& element, const std::set<std::string_view>& knownNames) {
-    for (auto& [name, value] : element.attributes)
-        if (!knownNames.contains(name))
-            logError("%s: a %s has no \"%s\"", element.location.c_str(), element.elementName.c_str(), name.c_str());
+// Makes a node only to find out which attributes its class has. The node is deleted after this frame.
+static const Node& makeSample(std::string_view elementName) { return *findNodeFactory(elementName)(); }
+
+Setting readSetting(std::string_view elementName, std::string_view name, std::string_view value) {
+    const Attribute* attribute = findAttribute(makeSample(elementName), name);
+    return attribute ? attribute->read(value) : Setting();
 }
 
-// Reads all attributes of an XML element. Returns functions that set them on a node of the same class as `sample`.
-std::vector<Setting> readSettings(const LayoutElement& element, const Node& sample) {
+std::vector<Setting> readSettings(const LayoutElement& element) {
+    const Node& sample = makeSample(element.elementName);
     std::vector<Setting> settings;
-    // Attributes such as "sheets" belong to the layout file, not to the node: other functions read them.
-    std::set<std::string_view> knownNames(std::begin(fileAttributes), std::end(fileAttributes));
     // Goes through this table, not through the element, as the table has the order in which attributes must be set.
     for (const Attribute& attribute : attributes) {
-        // Several classes may have an attribute of the same name. Only the first of them that fits the node is read.
-        const bool isReadAlready = knownNames.contains(attribute.name);
-        if (isReadAlready || !element.has(attribute.name) || !attribute.fits(sample)) continue;
-        knownNames.insert(attribute.name);
+        if (!element.has(attribute.name)) continue;
+        // The table may have several entries of that name, for different classes.
+        const bool isForThisClass = findAttribute(sample, attribute.name) == &attribute;
+        if (!isForThisClass) continue;
         const std::string& value = element[attribute.name];
         if (Setting setting = attribute.read(value))
             settings.push_back(std::move(setting));
         else
             logError("%s: \"%s\" is no value for %s", element.location.c_str(), value.c_str(), attribute.name.data());
     }
-    logUnknownAttributes(element, knownNames);
+    for (auto& [name, value] : element.attributes) {
+        const bool isKnown = findAttribute(sample, name) || std::ranges::count(fileAttributes, name) > 0;
+        if (!isKnown)
+            logError("%s: a %s has no \"%s\"", element.location.c_str(), element.elementName.c_str(), name.c_str());
+    }
     return settings;
 }
 

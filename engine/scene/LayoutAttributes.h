@@ -16,13 +16,12 @@ using Setting = std::function<void(Node&)>;
 using NodeFactory = Node* (*)();
 NodeFactory findNodeFactory(std::string_view elementName);  // null for an unknown element
 
-// Returns the settings for all attributes of an element, in the order in which they must be called. `sample` is any
-// node of the element's class. Logs an error for each attribute that the class does not have, or whose value is
+// Returns the settings for all attributes of an element, in the order in which they must be called. Logs an error for
+// each attribute that the element's class of nodes does not have, or whose value is invalid.
+std::vector<Setting> readSettings(const LayoutElement& element);
+// Returns the setting for one attribute. It is empty if such an element does not have the attribute, or the value is
 // invalid.
-std::vector<Setting> readSettings(const LayoutElement& element, const Node& sample);
-// Returns the setting for one attribute. It is empty if the class of `sample` lacks the attribute, or the value is
-// invalid.
-Setting readSetting(const Node& sample, std::string_view attribute, std::string_view value);
+Setting readSetting(std::string_view elementName, std::string_view attribute, std::string_view value);
 
 // An attribute that an animation can change smoothly, since its value consists of numbers.
 struct InterpolatedAttribute {

@@ -22,10 +22,7 @@ Vec2 readOrigin(const LayoutElement& element) {
 // Reads from an XML element how to build a node, but not its children.
 void planWithoutChildren(LayoutFile& file, NodePlan& node, const LayoutElement& element) {
     node.make = findNodeFactory(element.elementName);
-    // readSettings() needs a node of this class, to find out which attributes the class has. The sample has no owner,
-    // so it is deleted after this frame.
-    Node* sample = node.make();
-    node.settings = readSettings(element, *sample);
+    node.settings = readSettings(element);
     if (element.has("origin")) node.origin = readOrigin(element);
     ++file.nodeCount;  // a layout may only have a limited number of nodes
     // The node may be the root of another layout file.

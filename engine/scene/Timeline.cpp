@@ -11,8 +11,16 @@ struct Timeline::ChangedNode {
     const Track* track;
     int firstFrame;  // the first frame of the animation
     Node* node;
-    std::weak_ptr<void> life;  // expires when the node is destroyed
-    int lastKey = -1;          // the index of the key that Track::apply() has set last
+    std::weak_ptr<void> life;             // expires when the node is destroyed
+    const Track::Key* lastKey = nullptr;  // the key that setStep() has set last
+
+    // Sets an attribute that changes in steps, such as a picture, if a new key has begun.
+    void setStep(double frame) {
+        const Track::Key* key = &track->keys[track->keyAt(frame)];
+        if (key == lastKey) return;
+        lastKey = key;
+        key->set(*node);
+    }
 };
 
 Timeline::Timeline(std::shared_ptr<const LayoutFile> file) : _file(std::move(file)) {}
@@ -87,9 +95,8 @@ std::optional<FrameRange> Timeline::frameRange(const std::string& name) const {
 // and calls `onEnd` after the last frame. With State::Stopped, the first frame stays on the screen.
 void Timeline::begin(State state, std::vector<const Animation*> animations, FrameRange frames, bool loop,
                      std::function<void()> onEnd) {
-    // From now on, `onEnd` is the old callback. It must not be destroyed before this function returns: it may be the
-    // last owner of the node that owns this timeline.
-    std::swap(_onEnd, onEnd);
+    // Keeps the old callback until this function returns: it may be the last owner of the node that owns this timeline.
+    const std::function<void()> keptAlive = std::exchange(_onEnd, std::move(onEnd));
     _animations = std::move(animations);
     _frames = frames;
     _frame = frames.first;
@@ -160,9 +167,13 @@ void Timeline::findChangedNodes() {
 // Sets all attributes that the present animation changes to their values at _frame.
 void Timeline::applyFrame() {
     for (ChangedNode& changed : _changedNodes) {
-        const bool hasBegun = _frame >= changed.firstFrame;
-        if (hasBegun && !changed.life.expired())
-            changed.track->apply(*changed.node, _frame - changed.firstFrame, changed.lastKey);
+        const double frame = _frame - changed.firstFrame;  // counted from the animation's first frame, as the keys are
+        const bool hasBegun = frame >= 0;
+        if (!hasBegun || changed.life.expired()) continue;
+        if (changed.track->interpolated)
+            changed.track->applySmoothly(*changed.node, frame);
+        else
+            changed.setStep(frame);
     }
 }
 
