@@ -10,10 +10,13 @@ constexpr float inertiaSeconds = 1.4f;   // how long the content moves on after 
 constexpr float overshoot = 50;          // how many points the content of a bouncing view moves beyond its ends
 constexpr float returnSeconds = 0.3f;    // how long the content takes to return to its end
 
-// The course of an animated scroll, from 0 to 1: it becomes slower and slower. At its start, the scroll is `startSlope`
-// times as fast as a steady scroll would be.
-constexpr float startSlope = 4;
+// The course of an animated scroll, from 0 to 1: it becomes slower and slower.
 float eased(float t) { return 1 - (1 - t) * (1 - t) * (1 - t) * (1 - t); }
+// The slope of eased() at 0: a scroll begins 4 times as fast as it is on average. This gives the distance and the time
+// of a scroll that begins with a certain speed, in points a second.
+constexpr float startSlope = 4;
+float distanceOfScroll(float speed, float seconds) { return speed * seconds / startSlope; }
+float secondsOfScroll(float speed, float distance) { return speed == 0 ? 0 : startSlope * distance / speed; }
 
 // Returns to which offset the content of a bouncing view moves when a finger drags it from `from` to `to`. Between the
 // offsets 0 and `end`, the content follows the finger. Beyond these ends, the content moves less far than the finger.
@@ -40,7 +43,7 @@ ScrollView::ScrollView() : _content(make<Content>()) {
     setTouchEnabled(true);
     setClipping(true);
     _content->setCascading(true);
-    Node::attach(_content, /*z=*/0, /*name=*/"");
+    addFixedChild(_content, /*z=*/0);
 }
 
 // ---- Positions ----
@@ -103,6 +106,9 @@ void ScrollView::scrollToOffset(float offset, float seconds) {
 void ScrollView::attach(Node* child, int z, const std::string& name) { _content->addChild(child, z, name); }
 Node* ScrollView::lookUpChild(const std::string& name) const { return _content->child(name); }
 
+// Adds a node to the view itself, such as the scroll bar. Without "Node::", it would be added to the content.
+void ScrollView::addFixedChild(Node* child, int z) { Node::attach(child, z, /*name=*/""); }
+
 void ScrollView::detach(Node* child, bool stopActions) {
     if (child == _content)
         _content->removeAllChildren(stopActions);
@@ -113,14 +119,13 @@ void ScrollView::detach(Node* child, bool stopActions) {
 // Shows a scroll bar in that colour, and removes an earlier scroll bar. If `color` is nullopt, only removes the earlier
 // one.
 void ScrollView::setScrollBar(std::optional<Color> color) {
-    if (_bar) Node::detach(_bar, /*stopActions=*/true);
+    if (_bar) _bar->removeFromParent();
     _bar = nullptr;
     if (!color) return;
     auto* bar = make<Panel>();
     bar->setBackground(*color);
     _bar = bar;
-    // Adds the bar to the view itself. Without "Node::", it would be added to the content, and scroll with it.
-    Node::attach(bar, /*z=*/1, /*name=*/"");
+    addFixedChild(bar, /*z=*/1);  // in front of the content
     updateBar();
 }
 
@@ -182,8 +187,8 @@ void ScrollView::update(float seconds) {
         // lifts. If the finger rests before it lifts, the speed falls to 0.
         constexpr float meanSeconds = 0.04f;
         const float weight = 1 - std::exp(-seconds / meanSeconds);
-        _speed += (_newlyDragged / seconds - _speed) * weight;
-        _newlyDragged = 0;
+        _speed += (_distanceInFrame / seconds - _speed) * weight;
+        _distanceInFrame = 0;
     }
     const bool wasEndMissed = _touch && _touch->isOver();  // the view was not notified that the finger has lifted
     if (wasEndMissed) releaseContent();
@@ -218,13 +223,10 @@ void ScrollView::startInertia(float speed) {
         scrollToOffset(from, returnSeconds);  // the offset is limited, so this scrolls to the nearest end
         return;
     }
-    // The content becomes slower and slower: its first speed is `startSlope` times its average speed.
-    const float unlimited = from + speed * inertiaSeconds / startSlope;
+    const float unlimited = from + distanceOfScroll(speed, inertiaSeconds);
     const float margin = _bouncing ? overshoot : 0;  // how far the content may move beyond its ends
     const float to = std::clamp(unlimited, -margin, end + margin);
-    // If the content reaches its end earlier, the time is shorter, too. So the content always begins with the finger's
-    // speed.
-    const float seconds = speed == 0 ? 0 : startSlope * (to - from) / speed;
+    const float seconds = secondsOfScroll(speed, to - from);  // less than inertiaSeconds if the end limits the way
     _animation = Animation{from, to, seconds, /*elapsed=*/0, /*isInertia=*/true};
 }
 
@@ -254,7 +256,7 @@ void ScrollView::beginTouch(Touch& touch) {
     const bool isDraggedByOther = _dragging && !_touch->isOver();
     if (isDraggedByOther) return;
     _touch = &touch;
-    _newlyDragged = _speed = 0;
+    _distanceInFrame = _speed = 0;
     if (_animation && _animation->isInertia) stopInertia(touch);
 }
 
@@ -286,17 +288,17 @@ void ScrollView::stopInertia(Touch& touch) {
     _wasStopped = true;  // makes releaseContent() move the content back if it was stopped beyond its ends
 }
 
-// How far the finger has moved along the view's axis since it came down. The result is positive if the finger scrolls
-// towards the end of the content.
-float ScrollView::dragDistance(const Touch& touch) const {
-    const Vec2 moved = fromWorld(touch.location()) - fromWorld(touch.start());
+// How far the content moves when a finger drags it between two points of the screen. The result is positive if that
+// scrolls towards the end of the content.
+float ScrollView::dragDistance(Vec2 from, Vec2 to) const {
+    const Vec2 moved = fromWorld(to) - fromWorld(from);
     return _axis == Axis::Vertical ? moved.y : -moved.x;
 }
 
 // Whether the finger has moved far enough to drag the view, and more along its axis than across it.
 bool ScrollView::isDragStarted(const Touch& touch) const {
     const Vec2 moved = fromWorld(touch.location()) - fromWorld(touch.start());
-    const float along = std::abs(dragDistance(touch));
+    const float along = std::abs(_axis == Axis::Vertical ? moved.y : moved.x);
     const float across = std::abs(_axis == Axis::Vertical ? moved.x : moved.y);
     return along >= minDragDistance() && along >= across;
 }
@@ -305,13 +307,12 @@ bool ScrollView::isDragStarted(const Touch& touch) const {
 void ScrollView::beginDrag(Touch& touch) {
     _touch = &touch;
     _dragging = true;
-    // Usually, the distance before the drag is minDragDistance(). But if a second finger continues the drag of the
-    // first one, it may have moved farther before.
-    const Vec2 movedBefore = fromWorld(touch.previous()) - fromWorld(touch.start());
-    const float distanceBefore = std::abs(_axis == Axis::Vertical ? movedBefore.y : movedBefore.x);
-    // _dragged is how far the content has followed the finger. The distance before the drag counts as followed already:
-    // otherwise the content would now jump by that distance.
-    _dragged = std::copysign(std::max(minDragDistance(), distanceBefore), dragDistance(touch));
+    // The content does not follow the finger's way before the drag, as it would jump by that distance. Usually, the
+    // distance is minDragDistance(). It is larger if another finger was dragging the content until now.
+    const float before = dragDistance(touch.start(), touch.previous());
+    const float now = dragDistance(touch.start(), touch.location());
+    const bool hadMovedFarther = std::abs(before) > minDragDistance();
+    _distanceSoFar = hadMovedFarther ? before : std::copysign(minDragDistance(), now);
     _animation.reset();
     claim(touch);
 }
@@ -319,16 +320,17 @@ void ScrollView::beginDrag(Touch& touch) {
 // Called when the finger has moved. Lets the content follow the finger, once the finger has moved far enough. A touch
 // that another node has claimed, such as a slider in the view, does not drag the content.
 void ScrollView::drag(Touch& touch) {
-    const bool isDraggedByOther = _dragging && _touch != &touch;
     const bool isClaimedByOther = touch.claimer() && touch.claimer() != this;
-    if (isDraggedByOther || isClaimedByOther) return;
-    if (!_dragging && !isDragStarted(touch)) return;
-    if (!_dragging) beginDrag(touch);
+    if (isClaimedByOther) return;
+    if (!_dragging && isDragStarted(touch)) beginDrag(touch);
+    const bool isDragging = _dragging && _touch == &touch;  // not if another finger drags the content
+    if (!isDragging) return;
 
-    const float distance = dragDistance(touch) - _dragged;
-    _dragged = dragDistance(touch);
-    _newlyDragged += distance;
-    const float from = offset(), to = from + distance, end = maxOffset();
+    const float distance = dragDistance(touch.start(), touch.location());
+    const float newDistance = distance - _distanceSoFar;
+    _distanceSoFar = distance;
+    _distanceInFrame += newDistance;
+    const float from = offset(), to = from + newDistance, end = maxOffset();
     moveTo(_bouncing ? slowedBeyondEnds(from, to, end) : std::clamp(to, 0.f, end));
     sendEvent(ScrollEvent::Scrolling);
 }

@@ -72,12 +72,13 @@ private:
         float offset() const;  // the content's present offset
         float speed() const;   // the present speed, in points a second
     };
+    void addFixedChild(Node* child, int z);         // adds a node that does not scroll with the content
     void setOffset(float offset);                   // moves the content to that offset
     void fitContent(float offset);                  // adapts the content to a new size, and scrolls to the offset
     void updateBar();                               // updates the length and position of the scroll bar
     void moveTo(float offset);                      // moves the content; sends an event if it reaches an end
     void stepAnimation(float seconds);              // moves the content by one frame of its animation
-    float dragDistance(const Touch& touch) const;   // returns how far the finger has moved along the axis
+    float dragDistance(Vec2 from, Vec2 to) const;   // returns how far a finger drags the content between two points
     void beginTouch(Touch& touch);                  // called when a finger has come down on the view
     void endTouch(Touch& touch, TouchPhase phase);  // called when the finger has lifted; that may be a tap
     void claim(Touch& touch);                       // makes the buttons under the finger ignore this touch
@@ -94,8 +95,8 @@ private:
     bool _bouncing = true, _claimingTouches = true, _dragging = false;
     bool _wasStopped = false;             // whether the present touch has stopped the moving content
     RefPtr<Touch> _touch;                 // the finger that touches the view, or null
-    float _dragged = 0;                   // how far the finger has dragged the content, in points
-    float _newlyDragged = 0;              // how far the finger has dragged the content since the last frame
+    float _distanceSoFar = 0;             // how far the finger was from its start when it last dragged the content
+    float _distanceInFrame = 0;           // how far the finger has dragged the content since the last frame
     float _speed = 0;                     // the finger's speed, in points a second
     std::optional<Animation> _animation;  // inertia, or a scroll that code has started
 };
