@@ -107,7 +107,7 @@ void goBack() {
 void pressKey(SDL_Keycode key) {
     if (key == SDLK_ESCAPE || key == SDLK_AC_BACK) goBack();
     if (key == SDLK_BACKSPACE) TextField::backspace();
-    if (key == SDLK_RETURN || key == SDLK_KP_ENTER) TextField::pressReturn();
+    if (key == SDLK_RETURN || key == SDLK_KP_ENTER) TextField::finishEditing();
 }
 
 void handleWindowEvent(int event) {

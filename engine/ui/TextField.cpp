@@ -19,7 +19,7 @@ struct Editing {
 };
 Editing editing;
 
-constexpr float border = 4, caretWidth = 2;
+constexpr float border = 4, caretWidth = 2, underlineThickness = 2;
 
 bool isVisibleAscii(char byte) { return byte > ' ' && byte <= '~'; }
 bool startsCharacter(char byte) { return (byte & 0xC0) != 0x80; }
@@ -27,6 +27,17 @@ bool startsCharacter(char byte) { return (byte & 0xC0) != 0x80; }
 float widthOf(const std::string& line, TextStyle style) {
     style.area = {};
     return layOut(line, style).size.width;
+}
+
+// Returns where the caret belongs: behind the last letter, at half the height of its line. The point is relative to the
+// upper left corner of the text. Its y is negative, as y grows upwards.
+Vec2 endOf(const std::string& text, const TextStyle& style) {
+    const float lineHeight = lineHeightOf(style);
+    const std::vector<std::string> lines = layOut(text, style).lines;
+    const bool isEmpty = lines.empty();
+    if (isEmpty) return {0, -lineHeight / 2};
+    const auto linesAbove = static_cast<float>(lines.size() - 1);
+    return {widthOf(lines.back(), style), -lineHeight * (linesAbove + 0.5f)};
 }
 
 // Call setCaretArea() before this function: a phone moves the screen so that its keyboard does not cover that area.
@@ -91,58 +102,62 @@ void TextField::setSize(Size size) {
     updateLabel();
 }
 
+// Whether the field is high enough for several lines. Otherwise, a long text stays in one line.
+bool TextField::wraps() const {
+    constexpr float minLines = 3;
+    return size().height >= minLines * lineHeightOf(_label->style());
+}
+
 // Called after each change. Shows the text, or the placeholder if it is empty. During the editing, also shows the
 // letters beyond the length limit, and the unfinished text of an input method, such as one for Japanese.
 void TextField::updateLabel() {
     const std::string unfinished = isEditing() ? editing.surplus + editing.composed : "";
     const std::string shown = _text + unfinished;
-    const bool isEmpty = shown.empty();
-    _label->setText(isEmpty ? _placeholder : shown);
-    _label->setTextColor(isEmpty ? _placeholderColor : _textColor);
-
-    const float lineHeight = lineHeightOf(_label->style());
-    constexpr float minLinesToWrap = 3;
-    const bool wraps = size().height >= minLinesToWrap * lineHeight;
+    _label->setText(shown.empty() ? _placeholder : shown);
+    _label->setTextColor(shown.empty() ? _placeholderColor : _textColor);
     constexpr float asLargeAsText = 0;
-    const float lineWidth = wraps ? size().width - 2 * border - caretWidth : asLargeAsText;
+    const float lineWidth = wraps() ? size().width - 2 * border - caretWidth : asLargeAsText;
     _label->setArea({lineWidth, asLargeAsText});
-    Vec2 textEnd;  // the upper right corner of the last letter, counted from the upper left corner of the text
-    if (!isEmpty) {
-        const std::string lastLine = layOut(shown, _label->style()).lines.back();
-        textEnd = {widthOf(lastLine, _label->style()), lineHeight - _label->size().height};
+
+    const Vec2 textEnd = endOf(shown, _label->style());
+    placeLabel(/*lastLineWidth=*/textEnd.x);
+    placeCaret(textEnd);
+    underline(unfinished, /*lastLineWidth=*/textEnd.x);
+}
+
+// Places the text in the field. A text that is too wide or too high is moved until its end is at the opposite border,
+// so that the player sees the last letters.
+void TextField::placeLabel(float lastLineWidth) {
+    const float right = size().width - border - caretWidth;
+    const bool isTooWide = border + lastLineWidth > right;
+    const float x = isTooWide ? right - lastLineWidth : border;
+    float y = (size().height + lineHeightOf(_label->style())) / 2;  // a single line is in the middle of the field
+    if (wraps()) {
+        const float top = size().height - border, textHeight = _label->size().height;
+        const bool isTooHigh = border + textHeight > top;
+        y = isTooHigh ? border + textHeight : top;
     }
-    placeLabel(/*lastLineWidth=*/textEnd.x, wraps);
-    placeCaret(textEnd, unfinished);
+    _label->setPosition({x, y});  // the upper left corner of the text
 }
 
-// Places the text in the field. A text that fits begins at the border. A text that is too wide or too high is moved
-// until its end is at the opposite border, so that the player sees the last letters.
-void TextField::placeLabel(float lastLineWidth, bool wraps) {
-    const float leftIfTooWide = size().width - border - caretWidth - lastLineWidth;
-    const float left = std::min(border, leftIfTooWide);
-    const float topIfTooHigh = _label->size().height + border;
-    const float topOfLines = std::max(size().height - border, topIfTooHigh);
-    const float topOfSingleLine = (size().height + lineHeightOf(_label->style())) / 2;  // in the middle of the field
-    _label->setPosition({left, wraps ? topOfLines : topOfSingleLine});
-}
-
-// Places the caret behind the text, and the underline below the text's unfinished part. `textEnd` is the upper right
-// corner of the last letter, counted from the upper left corner of the text.
-void TextField::placeCaret(Vec2 textEnd, const std::string& unfinished) {
-    const float halfLine = lineHeightOf(_label->style()) / 2;  // setPosition() places the caret's middle
-    _caret->setPosition(_label->position() + textEnd - Vec2{0, halfLine});
+// Places the caret behind the text. `textEnd` is relative to the upper left corner of the text.
+void TextField::placeCaret(Vec2 textEnd) {
+    _caret->setPosition(_label->position() + textEnd);
     _caret->setSize({caretWidth, _label->style().size});
     _caret->setBackground(_textColor);
     _caret->setVisible(isEditing());
-    _underline->setVisible(isEditing() && !unfinished.empty());
-    if (!isEditing()) return;
+    if (isEditing()) setCaretArea(_caret->toWorld().apply(Rect{0, 0, caretWidth, _caret->size().height}));
+}
 
-    // The unfinished text may have begun in an earlier line. Only its part in the last line is underlined.
-    const float underlineWidth = std::min(textEnd.x, widthOf(unfinished, _label->style()));
-    _underline->setPosition(_caret->position() - Vec2{underlineWidth, halfLine});
-    _underline->setSize({underlineWidth, caretWidth});
+// Underlines the text that the player has not finished yet, which ends at the caret. If it began in an earlier line,
+// only its part in the last line is underlined.
+void TextField::underline(const std::string& unfinished, float lastLineWidth) {
+    const float width = std::min(lastLineWidth, widthOf(unfinished, _label->style()));
+    const float halfLine = lineHeightOf(_label->style()) / 2;
+    _underline->setPosition(_caret->position() - Vec2{width, halfLine});
+    _underline->setSize({width, underlineThickness});
     _underline->setBackground(_textColor);
-    setCaretArea(_caret->toWorld().apply(Rect{0, 0, caretWidth, _caret->size().height}));
+    _underline->setVisible(!unfinished.empty());
 }
 
 // ---- Editing ----
@@ -155,7 +170,7 @@ void TextField::beginEditing() {
         showKeyboard();  // the player may have closed the keyboard
         return;
     }
-    pressReturn();  // ends the editing of another field, if there is one
+    finishEditing();  // if the player was editing another field
     editing.field = this;
     updateLabel();
     showKeyboard();
@@ -187,21 +202,26 @@ void TextField::changeText(const std::string& text) {
     if (_text != textBefore) notify(onChanged, this);
 }
 
-// Called when the player has typed something: adds it at the end of the field that is being edited. A line break ends
-// the editing.
+// Returns all letters that the player has typed, even those beyond the length limit.
+std::string TextField::typedText() const { return _text + editing.surplus; }
+
 void TextField::type(const std::string& text) {
-    RefPtr<TextField> field = editing.field;
-    if (!field) return;
-    editing.composed.clear();  // the typed text replaces the unfinished text
-    const std::size_t lineEnd = text.find('\n');
-    std::string newText = field->_text + editing.surplus;  // with the letters that were typed beyond the length limit
-    for (char byte : text.substr(0, lineEnd)) {
+    if (RefPtr<TextField> field = editing.field) field->add(text);
+}
+
+// Adds what the player has typed at the end of the text. It replaces the unfinished text of an input method. A line
+// break ends the editing.
+void TextField::add(const std::string& typed) {
+    editing.composed.clear();
+    const std::size_t lineEnd = typed.find('\n');
+    std::string newText = typedText();
+    for (char byte : typed.substr(0, lineEnd)) {
         // With Keyboard::Url, the field is for an id or a code, which has neither spaces nor Japanese letters.
-        const bool isAllowed = field->_keyboard != Keyboard::Url || isVisibleAscii(byte);
+        const bool isAllowed = _keyboard != Keyboard::Url || isVisibleAscii(byte);
         if (isAllowed) newText += byte;
     }
-    field->changeText(newText);
-    if (lineEnd != text.npos) pressReturn();
+    changeText(newText);
+    if (lineEnd != typed.npos) finishEditing();
 }
 
 void TextField::compose(const std::string& text) {
@@ -215,7 +235,7 @@ void TextField::compose(const std::string& text) {
 void TextField::backspace() {
     RefPtr<TextField> field = editing.field;
     if (!field || field->_text.empty()) return;
-    std::string shown = field->_text + editing.surplus;
+    std::string shown = field->typedText();
     // A character may have several bytes: deletes its later bytes, and then its first byte.
     while (shown.size() > 1 && !startsCharacter(shown.back())) shown.pop_back();
     shown.pop_back();
@@ -224,18 +244,18 @@ void TextField::backspace() {
 
 // Called for the return key, and when the player touches the screen outside of the field, or begins to edit another
 // field. Ends the editing, and calls onEditingEnded.
-void TextField::pressReturn() {
+void TextField::finishEditing() {
     RefPtr<TextField> field = editing.field;
     if (!field) return;
     // The player sees the unfinished text of an input method in the field already, and expects to keep it.
     const std::string unfinished = editing.composed;
-    type(unfinished);
+    field->add(unfinished);  // as typed text, which replaces the unfinished text
     field->endEditing();
     notify(field->onEditingEnded, field);
 }
 
 void TextField::endEditingOutside(Vec2 world) {
-    if (editing.field && !editing.field->contains(world)) pressReturn();
+    if (editing.field && !editing.field->contains(world)) finishEditing();
 }
 
 void TextField::handleTouch(Touch& touch, TouchPhase phase) {

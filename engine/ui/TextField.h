@@ -37,7 +37,7 @@ public:
     static void type(const std::string& text);     // adds the text at the end of the edited field
     static void compose(const std::string& text);  // shows the unfinished text of an input method, such as for Japanese
     static void backspace();                       // deletes the last character of the edited field
-    static void pressReturn();                     // ends the editing, and calls onEditingEnded
+    static void finishEditing();                   // ends the editing, and calls onEditingEnded
     static void endEditingOutside(Vec2 world);  // called for each new touch: ends the editing if it is not on the field
 
     void setSize(Size size) override;
@@ -45,10 +45,14 @@ public:
     void handleTouch(Touch& touch, TouchPhase phase) override;
 
 private:
-    void changeText(const std::string& text);          // sets a text that the player has edited, up to the length limit
-    void updateLabel();                                // shows the present text, and the caret at its end
-    void placeLabel(float lastLineWidth, bool wraps);  // moves the text so that its end is visible
-    void placeCaret(Vec2 textEnd, const std::string& unfinished);  // moves the caret to the end of the text
+    std::string typedText() const;             // returns the text with the letters beyond the length limit
+    void add(const std::string& typed);        // adds what the player has typed at the end of the text
+    void changeText(const std::string& text);  // sets a text that the player has edited, up to the length limit
+    bool wraps() const;                        // whether a long text is divided into lines
+    void updateLabel();                        // shows the present text, and the caret at its end
+    void placeLabel(float lastLineWidth);      // moves the text so that its end is visible
+    void placeCaret(Vec2 textEnd);             // moves the caret to the end of the text
+    void underline(const std::string& unfinished, float lastLineWidth);  // underlines the text before the caret
 
     std::string _text, _placeholder;
     Color _textColor, _placeholderColor;

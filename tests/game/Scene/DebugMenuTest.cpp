@@ -164,7 +164,7 @@ TEST_F(DebugMenuTest, AChangedSwitchShowsAtOnceAndAPlayersIdCanBeTyped) {
     tapEntry("引き継ぎ実行（STG）");
     driver.tap("//OK").wait(0.5).tap("//editbox").type("AB12");
     EXPECT_EQ(need(menu(), "//editbox")->boundingBox().x, 10);
-    TextField::pressReturn();
+    TextField::finishEditing();
     EXPECT_FALSE(isInputEnabled()) << "a second tap would load the save again, over what is played by then";
     driver.wait(2);
     EXPECT_TRUE(isInputEnabled());
