@@ -153,16 +153,20 @@ static std::optional<RowList> readAll(const db::Connection& database, const std:
     return code == SQLITE_DONE ? std::optional(rows) : std::nullopt;
 }
 
+// Whether a name consists of letters, digits and "_" only. No other name from a file may become part of an SQL text.
+static bool isPlainName(const std::string& name) {
+    return std::ranges::all_of(name, [](unsigned char c) { return std::isalnum(c) || c == '_'; });
+}
+
 // Whether an entry of sqlite_master declares a table with nothing but columns. Anything else, such as a trigger or a
 // default value that is an expression, could run SQL.
 static bool isPlainTable(const RowMap& entry) {
-    const std::string &name = entry.at("name"), &sql = entry.at("sql");
+    const std::string& sql = entry.at("sql");
     const std::string start = "CREATE TABLE ";
     if (entry.at("type") != "table" || !sql.starts_with(start)) return false;
     const bool isNameQuoted = !std::islower(static_cast<unsigned char>(sql[start.size()]));
     const bool hasExpression = std::ranges::count(sql, '(') > 1;  // the first "(" begins the list of columns
-    const auto isPlain = [](unsigned char c) { return std::isalnum(c) || c == '_'; };
-    return !isNameQuoted && !hasExpression && std::ranges::all_of(name, isPlain);
+    return !isNameQuoted && !hasExpression && isPlainName(entry.at("name"));
 }
 
 // Whether a database from a server or another device can be used: it has only plain tables, is not damaged, and has a
@@ -175,8 +179,8 @@ static bool isUsable(const db::Connection& database) {
     return hasOnlyPlainTables && checkIntegrity(database) == SQLITE_OK && holdsPlayer(database);
 }
 
-// Replaces the list of photos in a database from another device. The picture files stay on the device where the player
-// took them, so each device needs its own list.
+// Replaces the list of photos in a backup or in a database from another device. The picture files stay on the device
+// where the player took them, so each device needs its own list.
 static void replacePhotos(db::Connection& other, const std::string& table, const RowList& photos) {
     if (!hasTable(other, table.c_str())) return;
     other.run("DELETE FROM " + table);
@@ -184,8 +188,9 @@ static void replacePhotos(db::Connection& other, const std::string& table, const
         const std::string& id = photo.at("id");
         other.run("INSERT INTO " + table + " (id) VALUES (?)", {id});
         // Each column is set on its own: an older app may lack one of them, and then only that statement fails.
-        for (auto& [column, value] : photo)
-            db::Statement(other, "UPDATE " + table + " SET " + column + " = ? WHERE id = ?", {value, id}).run();
+        for (const auto& [column, value] : photo)
+            if (isPlainName(column))
+                db::Statement(other, "UPDATE " + table + " SET " + column + " = ? WHERE id = ?", {value, id}).run();
     }
 }
 
