@@ -73,7 +73,7 @@ void CSDiceBattleLose::onCoinCountAnswered(Outcome outcome) {
 // hidden.
 void CSDiceBattleLose::appear() {
     _hasAppeared = true;
-    ButtonWick::onPopupChanged();  // else a quick tap that was meant for the battle might give up
+    ButtonWick::guardAgainstHastyTaps();  // else a quick tap that was meant for the battle might give up
     playAnimation("show", [this] { loopAnimation("loop"); });
 }
 

@@ -21,7 +21,7 @@ static void fadeShades(Node* parent) {
     bool isFront = true;
     for (auto& child : parent->children() | std::views::reverse) {  // looks from the front to the back
         auto* popup = dynamic_cast<BasePopup*>(child.get());
-        const bool isOpen = popup && !popup->isIgnoringTouches();  // leave() sets this for a closing popup
+        const bool isOpen = popup && !popup->isClosing();
         Node* shade = isOpen ? shadeOf(popup) : nullptr;
         if (!shade) continue;
         shade->stopActionByTag(fadeTag);
@@ -30,10 +30,17 @@ static void fadeShades(Node* parent) {
     }
 }
 
+// The animation "out" fades the shade out from full opacity. A shade that is transparent already, as another popup was
+// in front, would flash.
+static void hideTransparentShade(BasePopup* popup) {
+    Node* shade = shadeOf(popup);
+    if (shade && shade->opacity() == 0) shade->setVisible(false);
+}
+
 // Opens the popup with an animation. After the animation, its buttons work, and `shown` is called.
 void BasePopup::show(std::function<void()> shown) {
-    ButtonWick::onPopupChanged();  // for two seconds, buttons that spend something ignore quick taps
-    setIgnoringTouches(false);     // hide() has set this if the popup was open before
+    ButtonWick::guardAgainstHastyTaps();
+    setIgnoringTouches(false);  // hide() has set this if the popup was open before
     if (Node* shade = shadeOf(this)) shade->setVisible(true);
     fadeShades(parent());
     playAnimation("in", [this, shown = std::move(shown)] {
@@ -46,16 +53,12 @@ void BasePopup::show(std::function<void()> shown) {
 
 // Closes the popup with an animation. Then calls `hidden`, and removes the popup.
 void BasePopup::hide(std::function<void()> hidden) {
-    const bool isClosing = isIgnoringTouches();  // leave() sets this
-    if (isClosing) return;
-    ButtonWick::onPopupChanged();  // for two seconds, buttons that spend something ignore quick taps
-    clearBtnFunc();                // the popup's own buttons do nothing any more
-    // The animation fades the shade out from full opacity. When another popup was in front, the shade is transparent
-    // already, and would flash.
-    Node* shade = shadeOf(this);
-    if (shade && shade->opacity() == 0) shade->setVisible(false);
+    if (isClosing()) return;
+    ButtonWick::guardAgainstHastyTaps();
+    clearBtnFunc();  // the popup's own buttons do nothing any more
+    hideTransparentShade(this);
     leave("out", [hidden = std::move(hidden)] {
-        ButtonWick::initBtn();  // the buttons behind the popup work at once
+        ButtonWick::initBtn();  // ends the pause after the last tap, so that the buttons behind the popup work at once
         if (hidden) hidden();
     });
     fadeShades(parent());
@@ -71,7 +74,6 @@ struct OpenPopup {
     std::weak_ptr<void> popupLife;
 
     bool isRemoved() const { return popupLife.expired() || !popup->parent(); }
-    bool isClosing() const { return popup->isIgnoringTouches(); }
     bool showsSameAs(const BasePopup& other) const {
         return typeid(*popup) == typeid(other) && popup->getCsbName() == other.getCsbName();
     }
@@ -117,7 +119,7 @@ bool isLeavingScreen(const Node* node) {
 // Returns whether the opener already has the same popup open.
 bool isOpenAlready(const Node* opener, const BasePopup& popup) {
     return std::ranges::any_of(openPopups, [&](const OpenPopup& open) {
-        return open.opener == opener && !open.isClosing() && open.showsSameAs(popup);
+        return open.opener == opener && !open.popup->isClosing() && open.showsSameAs(popup);
     });
 }
 

@@ -8,7 +8,8 @@ public:
     using BaseCsb::BaseCsb;
     virtual void show(std::function<void()> shown = {});  // plays the animation "in", and then calls `shown`
     // Does nothing if the popup is closing already.
-    virtual void hide(std::function<void()> hidden = {});  // plays "out", calls `hidden`, and removes the popup
+    virtual void hide(std::function<void()> hidden = {});   // plays "out", calls `hidden`, and removes the popup
+    bool isClosing() const { return isIgnoringTouches(); }  // whether hide() was called
 
 protected:
     virtual void addBtnEvent() {}  // connects the popup's buttons

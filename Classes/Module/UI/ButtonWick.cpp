@@ -7,7 +7,6 @@ using namespace engine;
 
 static constexpr int lockedOpacity = 76;
 
-// All buttons ignore taps while this timer runs.
 static const std::string pauseTimer = "pause_after_tap";
 
 // Returns the object that owns the timers for all buttons. This object is never deleted.
@@ -50,17 +49,20 @@ void ButtonWick::unlock() {
 // The frame in which a popup last opened or closed. 0 means that the player has had the time to notice the change.
 static unsigned lastPopupFrame = 0;
 
-void ButtonWick::onPopupChanged() {
+void ButtonWick::guardAgainstHastyTaps() {
     constexpr float secondsToNotice = 2;
     lastPopupFrame = frameNumber();
     scheduleOnce(allButtons(), "popup_is_seen", secondsToNotice, [] { lastPopupFrame = 0; });
 }
 
+// Lets all buttons ignore taps for so many seconds. Nothing has to happen at the end: ignoresTap() only asks whether
+// the timer still runs.
+static void pauseAllButtons(float seconds) { scheduleOnce(allButtons(), pauseTimer, seconds, /*function=*/{}); }
+
 void ButtonWick::initBtn() { unschedule(allButtons(), pauseTimer); }
 
 // Returns whether to ignore the tap that ends now. After a tap on any button, all buttons ignore taps for a moment. A
-// button that spends something (a deliberate one) also ignores a series of quick taps that began before a popup opened
-// or closed.
+// button that spends something also ignores a series of quick taps that began before a popup opened or closed.
 bool ButtonWick::ignoresTap() const {
     const bool isTooSoon = isScheduled(allButtons(), pauseTimer);
     const bool beganBeforePopup = _button->firstTapFrame() <= lastPopupFrame;
@@ -70,29 +72,34 @@ bool ButtonWick::ignoresTap() const {
 // Called for each phase of a touch: when a finger touches the button, moves, and leaves.
 void ButtonWick::pushBtn(Phase phase) {
     RefPtr<ButtonWick> alive = this;  // the callback may remove the button
-    auto callback = _callbacks[static_cast<std::size_t>(phase)];
-    const bool isLifted = phase == Phase::Ended || phase == Phase::Cancelled;
-    if (phase == Phase::Began) showPressed(true);
-    if (isLifted) showPressed(false);
-    if (isLifted && ignoresTap()) return;  // such as a second tap right after the first one
-    const bool isTap = phase == Phase::Ended;
-    if (isTap && !_sound.empty()) sounds()->playEffect(_sound);
-    // While this timer runs, all buttons ignore taps.
-    if (isTap && _releaseInterval > 0) scheduleOnce(allButtons(), pauseTimer, _releaseInterval, {});
+    switch (phase) {
+    case Phase::Began: showPressed(); break;
+    case Phase::Moved: break;
+    case Phase::Ended:
+        showReleased();
+        if (ignoresTap()) return;
+        if (!_sound.empty()) sounds()->playEffect(_sound);
+        if (_releaseInterval > 0) pauseAllButtons(_releaseInterval);
+        break;
+    case Phase::Cancelled:
+        showReleased();
+        if (ignoresTap()) return;
+        break;
+    }
+    const std::function<void()> callback =
+        _callbacks[static_cast<std::size_t>(phase)];  // a copy, as it may be replaced
     if (callback) callback();
 }
 
-// Makes the button half transparent and a little lower while it is pressed. When the finger has left, the button looks
-// as before.
-void ButtonWick::showPressed(bool isPressed) {
+// Makes the button half transparent and a little lower.
+void ButtonWick::showPressed() {
     constexpr float sinkingDepth = 5;
-    const int pressedOpacity = _restingOpacity / 2;
-    if (isPressed) {
-        _button->setOpacity(pressedOpacity);
-        _button->setY(_restingY - sinkingDepth);
-        return;
-    }
-    const bool wasLocked = _button->opacity() != pressedOpacity;  // lock() has greyed out the pressed button
-    if (!wasLocked) _button->setOpacity(_restingOpacity);
+    _button->setOpacity(pressedOpacity());
+    _button->setY(_restingY - sinkingDepth);
+}
+
+void ButtonWick::showReleased() {
+    const bool hasNewOpacity = _button->opacity() != pressedOpacity();  // lock() or an animation has changed it
+    if (!hasNewOpacity) _button->setOpacity(_restingOpacity);
     _button->setY(_restingY);
 }

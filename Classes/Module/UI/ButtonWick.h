@@ -24,18 +24,21 @@ public:
     void unlock();                               // lets the player tap the button again, and shows it as before lock()
     void setUnlocked(bool isUnlocked) { isUnlocked ? unlock() : lock(); }
 
-    // Call this for a button that spends or gives away something, or whose effect cannot be undone. For two seconds
-    // after a popup has opened or closed, the button then ignores quick taps, which are probably meant for something
-    // else.
-    void ignoreHastyTaps() { _ignoresHastyTaps = true; }  // ignores quick taps that may be a mistake
-    static void onPopupChanged();                         // call this when a popup opens or closes
+    // Call this for a button that spends or gives away something, or whose effect cannot be undone. The button then
+    // ignores quick taps just after a popup has opened or closed, since they are probably meant for something else.
+    void ignoreHastyTaps() { _ignoresHastyTaps = true; }
+    // Call this when a popup opens or closes. For two seconds, the buttons with ignoreHastyTaps() ignore a series of
+    // quick taps that has begun before.
+    static void guardAgainstHastyTaps();
 
     static void initBtn();  // lets all buttons work again at once, although one has just been tapped
 
 private:
-    void pushBtn(Phase phase);         // called for each phase of a touch
-    bool ignoresTap() const;           // returns whether the tap that ends now does not count
-    void showPressed(bool isPressed);  // makes the button transparent while it is pressed
+    void pushBtn(Phase phase);                                  // called for each phase of a touch
+    bool ignoresTap() const;                                    // returns whether the tap that ends now does not count
+    int pressedOpacity() const { return _restingOpacity / 2; }  // the button's opacity while a finger is on it
+    void showPressed();                                         // makes the button look pressed
+    void showReleased();                                        // makes the button look as before the touch
 
     engine::RefPtr<engine::Button> _button;
     int _restingOpacity;

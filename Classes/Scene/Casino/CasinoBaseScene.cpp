@@ -62,7 +62,7 @@ void CasinoBaseScene::onVideoAdFinished() {
 // Closes the popup that has offered a video, if it is open, and then calls `hidden`.
 void CasinoBaseScene::hideVideoConfirmPopup(std::function<void()> hidden) {
     auto* popup = dynamic_cast<BasePopup*>(child(videoPopup));
-    const bool isOpen = popup && !popup->isIgnoringTouches();  // a popup that is closing ignores touches
+    const bool isOpen = popup && !popup->isClosing();
     if (isOpen)
         popup->hide(std::move(hidden));
     else

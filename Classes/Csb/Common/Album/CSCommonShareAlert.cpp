@@ -44,7 +44,7 @@ bool CSCommonShareAlert::init() {
 }
 
 void CSCommonShareAlert::show() {
-    ButtonWick::onPopupChanged();
+    ButtonWick::guardAgainstHastyTaps();
     playAnimation("alert_show", [this] { addBtnEvent(); });
 }
 
