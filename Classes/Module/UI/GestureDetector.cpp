@@ -7,7 +7,7 @@
 
 using namespace engine;
 
-static const std::string oneTapAction = "schedulerOneTapAction", inertia = "move_image_inertia";
+static const std::string secondTapTimer = "schedulerOneTapAction", inertia = "move_image_inertia";
 
 // Recognises the gestures of touches that begin on `target`.
 void GestureDetector::initGestureDetector(Node* target) {
@@ -69,11 +69,10 @@ void GestureDetector::onTouchEnded(Touch& touch) {
     if (wasPinch) {
         onPinchEnded();
     } else if (_isSwiping) {
-        // After a slow frame, the beginning of the swipe may have been noticed late, by up to _noticeDelay seconds.
-        const double secondsSinceNoticed = PWUtils::TimeUtil::getSecondsSinceStartup() - _beganAt;
-        onSwipeEnded(touch.locationInView() - _start, _lastDelta, std::max(secondsSinceNoticed, _noticeDelay));
+        onSwipeEnded(touch.locationInView() - _start, _lastDelta, estimateSwipeSeconds());
     } else if (!_isDoubleTap) {  // a double tap was reported when the finger came down
-        reportTapWhenCertain();
+        _hasTapped = true;
+        reportTapIfCertain();
     }
 }
 
@@ -82,7 +81,7 @@ void GestureDetector::onTouchCancelled(Touch& touch) {
     if (!wasLastFinger) return;
     _isMultiTouch = false;
     _beganAt = -1;  // a cancelled touch cannot start a double tap
-    unschedule(_target, oneTapAction);
+    unschedule(_target, secondTapTimer);
 }
 
 // Removes a finger that has left the screen. Returns true if no finger is left. If several fingers are left, they begin
@@ -136,18 +135,32 @@ bool GestureDetector::isSecondTap(double now) const {
 void GestureDetector::beginTapOrSwipe(Touch& touch) {
     const double now = PWUtils::TimeUtil::getSecondsSinceStartup();
     _isDoubleTap = isSecondTap(now);
-    _isTapReady = _isSwiping = _isMultiTouch = false;  // these flags still describe the last touch
+    _hasTapped = _isSwiping = _isMultiTouch = false;  // these flags still describe the last touch
     stopGliding();
     onFingerDown();
     if (_isDoubleTap) {
-        unschedule(_target, oneTapAction);  // else the first tap would be reported, too
+        unschedule(_target, secondTapTimer);  // else the first tap would be reported, too
         onDoubleTapped(touch.locationInView());
-    } else {
-        _start = touch.locationInView();
-        _beganAt = now;
-        _noticeDelay = secondsSinceLastFrame();  // the finger may have touched the screen that much earlier
-        scheduleOnce(_target, oneTapAction, doubleTapInterval(), [this] { reportTapWhenCertain(); });
+        return;
     }
+    _start = touch.locationInView();
+    _beganAt = now;
+    _noticeDelay = secondsSinceLastFrame();
+    waitForSecondTap();
+}
+
+// Gives the player a moment for a second tap. A single tap is only certain after that.
+void GestureDetector::waitForSecondTap() {
+    _canSecondTapFollow = true;
+    scheduleOnce(_target, secondTapTimer, doubleTapInterval(), [this] {
+        _canSecondTapFollow = false;
+        reportTapIfCertain();
+    });
+}
+
+// Called when the finger has lifted, and when the time for a second tap is over: either may be the last to happen.
+void GestureDetector::reportTapIfCertain() {
+    if (_hasTapped && !_canSecondTapFollow) onOnceTapped(_start);
 }
 
 // Reports the movement of a single finger. Until it has moved far enough, the touch may still become a tap.
@@ -159,11 +172,11 @@ void GestureDetector::reportSwipe(const Touch& touch) {
     onSwipeMoved(_lastDelta);
 }
 
-// Called twice: when the finger lifts, and when the time for a second tap runs out. The later call reports the tap.
-void GestureDetector::reportTapWhenCertain() {
-    const bool isLaterCall = _isTapReady;
-    _isTapReady = true;
-    if (isLaterCall && !_isSwiping) onOnceTapped(_start);
+// Returns how long the swipe took. The game notices touches only once a frame. So a swipe during a slow frame seems to
+// take no time, and far too fast, unless the length of that frame counts.
+double GestureDetector::estimateSwipeSeconds() const {
+    const double secondsSinceNoticed = PWUtils::TimeUtil::getSecondsSinceStartup() - _beganAt;
+    return std::max(secondsSinceNoticed, _noticeDelay);
 }
 
 // ---- Gliding ----

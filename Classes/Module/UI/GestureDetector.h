@@ -44,7 +44,9 @@ private:
     float calcPinchMagnitude(engine::Vec2 center) const;  // returns the fingers' mean distance from `center`
     void beginTapOrSwipe(engine::Touch& touch);           // called when the first finger touches the screen
     bool isSecondTap(double now) const;                   // returns whether this touch completes a double tap
-    void reportTapWhenCertain();                          // reports a single tap when no second tap can follow any more
+    void waitForSecondTap();                              // starts the time in which a second tap can follow
+    void reportTapIfCertain();                            // reports a single tap if no second tap can follow any more
+    double estimateSwipeSeconds() const;                  // returns how long the swipe took that ends now
     void reportSwipe(const engine::Touch& touch);         // calls onSwipeMoved() when the only finger has moved
     void glide(engine::Vec2 distance);                    // moves the content on, after a quick swipe
 
@@ -54,5 +56,7 @@ private:
     float _pinchBeganMagnitude = 0;
     double _beganAt = -1;     // when the first finger was noticed; -1: there was none, or its touch was cancelled
     double _noticeDelay = 0;  // the finger may have touched the screen so many seconds earlier, after the last frame
-    bool _enabled = true, _isMultiTouch = false, _isSwiping = false, _isDoubleTap = false, _isTapReady = false;
+    bool _enabled = true, _isMultiTouch = false, _isSwiping = false, _isDoubleTap = false;
+    bool _hasTapped = false;           // whether the finger has lifted, and was not moved
+    bool _canSecondTapFollow = false;  // whether a second tap would still make this a double tap
 };
