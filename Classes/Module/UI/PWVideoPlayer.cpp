@@ -50,14 +50,14 @@ void PWVideoPlayer::playInLoop() {
 
 // Fades the film out, and then calls `hidden`.
 void PWVideoPlayer::hide(std::function<void()> hidden) {
-    if (hidden) _hidden = std::move(hidden);
-    if (_isHiding) return;  // a second call may only set the callback
+    if (hidden) _afterHiding = std::move(hidden);
+    if (_isHiding) return;  // the film fades out already, and will call the new callback
     _isHiding = true;
     constexpr int invisible = 0;
     fade(invisible, [this] {
-        const std::function<void()> hidden = std::exchange(_hidden, {});
-        notify(onFinishVideo);  // may delete this player, together with _hidden
-        if (hidden) hidden();
+        const std::function<void()> afterHiding = std::exchange(_afterHiding, {});
+        notify(onFinishVideo);  // may delete this player, together with its members
+        if (afterHiding) afterHiding();
     });
 }
 

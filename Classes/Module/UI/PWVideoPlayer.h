@@ -20,6 +20,6 @@ private:
     void addBtnEvent();                                   // makes a tap end the film
     void fade(int opacity, std::function<void()> faded);  // changes the opacity within a second
 
-    std::function<void()> _hidden;  // the callback of hide()
+    std::function<void()> _afterHiding;  // the callback of hide()
     bool _isLooping = false, _isHiding = false;
 };
