@@ -10,19 +10,18 @@ public:
     void setPages(int count, std::function<engine::Widget*(int page)> makePage);  // replaces all pages
     int getPageCount() const { return _count; }
     int getPage() const;  // returns the current page, or the one to which the view is turning; -1: there is none
-    engine::Widget* getPageWidget() const;               // returns the node of the current page, or null without pages
-    void turnPage(int step);                             // 1: to the next page; -1: to the previous page
-    int getScrollCount() const { return _scrollCount; }  // how often the view has scrolled during this touch
-    void handleTouch(engine::Touch& touch, engine::TouchPhase phase) override;
+    engine::Widget* getPageWidget() const;  // returns the node of the current page, or null without pages
+    void turnPage(int step);                // 1: to the next page; -1: to the previous page
 
     std::function<void()> onTurned;  // called when getPage() has changed
 
 private:
-    void addPage(int page, int index);  // builds a page; `index` is its place among the three nodes
-    void reportPageIfChanged();         // calls onTurned if getPage() has changed
-    void centerCurrentPage();           // gives the current page two neighbours again, after a turn
+    void addPage(int page, int nodeIndex);  // builds a page; `nodeIndex` is its place among the three nodes
+    void reportPageIfChanged();             // calls onTurned if getPage() has changed
+    void centerCurrentPage();               // gives the current page two neighbours again, after a turn
 
-    int _count = 0, _scrollCount = 0;
-    int _reportedPage = -1;  // the page at the last call of onTurned
+    int _count = 0;
+    int _reportedPage = -1;          // the page at the last call of onTurned
+    bool _isReplacingPages = false;  // setPages() is building the pages, which is no turn
     std::function<engine::Widget*(int)> _makePage;
 };
