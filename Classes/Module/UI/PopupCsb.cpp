@@ -3,21 +3,17 @@
 PopupCsb::PopupCsb(std::string mainActionButton, std::string closeButton, std::string file)
     : BaseCsb(std::move(file)), _mainActionButton(std::move(mainActionButton)), _closeButton(std::move(closeButton)) {}
 
-// Plays an animation of this bar at the top of the screen. With the animation "show", the bar slides in, and after it
-// the buttons work.
+// Plays an animation of the popup's layout. At the end of "show", with which the popup appears, its buttons begin to
+// work.
 void PopupCsb::playAnimation(const std::string& name, bool loop, Ended ended) {
-    if (name != "show") {
-        BaseCsb::playAnimation(name, loop, std::move(ended));
-        return;
-    }
-    BaseCsb::playAnimation(name, loop, [this, ended = std::move(ended)] {
-        addBtnEvent();
+    const bool isAppearing = name == "show";
+    BaseCsb::playAnimation(name, loop, [this, isAppearing, ended = std::move(ended)] {
+        if (isAppearing) addBtnEvent();
         if (ended) ended();
     });
 }
 
-// Makes the bar's buttons work: one is for the main action of the screen, the other closes the screen. Either may be
-// missing.
+// Makes the popup's buttons work. A button without a name does not exist.
 void PopupCsb::addBtnEvent() {
     if (!_mainActionButton.empty()) {
         auto* button = addButton("//" + _mainActionButton, [this] { engine::notify(onMainAction); });
@@ -25,7 +21,7 @@ void PopupCsb::addBtnEvent() {
     }
     if (_closeButton.empty()) return;
     addButton("//" + _closeButton, [this] {
-        ButtonWick::initBtn();  // the buttons of the screen below work at once
+        ButtonWick::initBtn();  // ends the pause after this tap, so that the buttons behind the popup work at once
         engine::notify(onClose);
     });
 }

@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The bar that slides in at the top of a screen. One of its buttons is for the screen's main action, the other button
-// closes the screen. The buttons work when the animation "show" has ended. The bar's owner has to remove it.
+// A popup with two buttons: one for its main action, such as "send", and one that closes it. The buttons work when the
+// animation "show" has ended. The popup's owner has to remove it.
 class PopupCsb : public BaseCsb {
 public:
     // The names of the buttons in the layout. "" means that there is no such button.
