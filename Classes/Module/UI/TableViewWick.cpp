@@ -4,7 +4,13 @@
 
 using namespace engine;
 
-enum ActionTag { Slide = 1, Packing, Moving, Shrinking };
+// The tags of the running actions.
+enum ActionTag {
+    Slide = 1,  // an item slides to its place
+    Packing,    // _inner waits for the end of packWithAnimation()
+    Moving,     // _inner waits for the end of moveItem()
+    Shrinking   // the view becomes lower
+};
 static constexpr float packSeconds = 0.25f;
 
 bool TableViewWick::init() {
@@ -53,14 +59,6 @@ void TableViewWick::setUnusedHeight(float unusedHeight) {
     setSize({size().width, height});
 }
 
-// Returns the place for an item of this `width` after the previous item: in the same row if there is room, or else in a
-// new row. `bottom` is the lowest edge of all items so far. A place is the position of an item's upper left corner.
-Vec2 TableViewWick::findNextPlace(Vec2 previous, float previousWidth, float bottom, float width) const {
-    const float x = previous.x + previousWidth + columnMargin;
-    const bool needsNewRow = x + width > _inner->size().width;
-    return needsNewRow ? Vec2{0, bottom - rowMargin} : Vec2{x, previous.y};
-}
-
 // Returns the lower edge of the lowest item.
 float TableViewWick::getLowestEdge() const {
     float lowest = _items.back()->position().y;
@@ -68,8 +66,8 @@ float TableViewWick::getLowestEdge() const {
     return lowest;
 }
 
-// Appends an item in the next free place, and increases the height if necessary. An item's position is its upper left
-// corner, and y grows upwards.
+// Appends an item: in the row of the last item if there is room, or else in a new row. An item's position is its upper
+// left corner, and y grows upwards.
 void TableViewWick::pushBackCustomItem(Widget* item) {
     const Size size = item->size();
     if (_items.empty()) {
@@ -79,12 +77,14 @@ void TableViewWick::pushBackCustomItem(Widget* item) {
         return;
     }
     const Widget* previous = _items.back();
-    const Vec2 place = findNextPlace(previous->position(), previous->size().width, getLowestEdge(), size.width);
+    Vec2 place{previous->position().x + previous->size().width + columnMargin, previous->position().y};
+    const bool needsNewRow = place.x + size.width > _inner->size().width;
+    if (needsNewRow) place = {0, getLowestEdge() - rowMargin};
     item->setPosition(place);
     addItem(item);
-    const float lowerEdge = place.y - size.height;
-    const bool reachesBelowView = lowerEdge < 0;
-    if (reachesBelowView) setInnerHeight(_inner->size().height + size.height + rowMargin);
+    const bool reachesBelowView = place.y - size.height < 0;
+    // Makes room for one more row, which moves all items up.
+    if (reachesBelowView) setInnerHeight(_inner->size().height + rowMargin + size.height);
 }
 
 void TableViewWick::addItem(Widget* item) {
@@ -139,33 +139,39 @@ int TableViewWick::getIntersectsIndex(const Rect& area) const {
     return closest;
 }
 
-// Returns where the upper left corner of each item belongs if there are no gaps between the items. The caller has to
-// move them there. Reduces the height of this view to what the items need.
-std::vector<Vec2> TableViewWick::calcPlacesAndFitHeight() {
-    // First counts all places from the upper edge of the view. As y grows upwards, the y of each place is 0 or less.
-    std::vector<Vec2> places;
-    float bottom = 0;  // the lower edge of the lowest item so far
-    for (std::size_t i = 0; i < _items.size(); ++i) {
-        const Size size = _items[i]->size();
-        Vec2 place;
-        const bool isFirst = i == 0;
-        if (!isFirst) place = findNextPlace(places.back(), _items[i - 1]->size().width, bottom, size.width);
-        places.push_back(place);
-        bottom = std::min(bottom, place.y - size.height);
+// Calculates where the items belong if there are no gaps between them.
+TableViewWick::Arrangement TableViewWick::arrangeWithoutGaps() const {
+    Arrangement arrangement;
+    float x = 0, depth = 0;  // where the item begins, counted from the left and from the upper edge
+    for (auto& item : _items) {
+        const Size size = item->size();
+        const bool isFirst = arrangement.places.empty();
+        const bool needsNewRow = !isFirst && x + size.width > _inner->size().width;
+        if (needsNewRow) {
+            x = 0;
+            depth = arrangement.height + rowMargin;
+        }
+        arrangement.places.push_back({x, depth});
+        arrangement.height = std::max(arrangement.height, depth + size.height);
+        x = x + size.width + columnMargin;
     }
-    const float neededHeight = -bottom;
-    if (!_items.empty() && _inner->size().height > neededHeight) setInnerHeight(neededHeight);
-    // Then counts the places from the lower edge, like the positions of all nodes.
-    for (Vec2& place : places) place.y += neededHeight;
-    return places;
+    // The y of a position counts from the lower edge.
+    for (Vec2& place : arrangement.places) place.y = arrangement.height - place.y;
+    return arrangement;
+}
+
+void TableViewWick::shrinkTo(float innerHeight) {
+    if (_inner->size().height > innerHeight) setInnerHeight(innerHeight);
 }
 
 // Closes the gaps that removed items have left, at once.
 void TableViewWick::pack() {
-    const std::vector<Vec2> places = calcPlacesAndFitHeight();
-    for (std::size_t i = 0; i < places.size(); ++i) {
+    if (_items.empty()) return;
+    const Arrangement arrangement = arrangeWithoutGaps();
+    shrinkTo(arrangement.height);
+    for (std::size_t i = 0; i < _items.size(); ++i) {
         _items[i]->stopActionByTag(Slide);
-        _items[i]->setPosition(places[i]);
+        _items[i]->setPosition(arrangement.places[i]);
     }
 }
 
@@ -176,14 +182,18 @@ void TableViewWick::packWithAnimation() {
         return;
     }
     const float heightBefore = size().height;
-    const std::vector<Vec2> places = calcPlacesAndFitHeight();
+    const Arrangement arrangement = arrangeWithoutGaps();
+    shrinkTo(arrangement.height);
     shrinkGradually(heightBefore);  // a sudden change of height would make the list around this view jump
     notify(onPackAnimationStart);
-    const bool areAllInPlace = std::ranges::equal(_items, places, {}, [](auto& item) { return item->position(); });
-    if (areAllInPlace)
+    const bool areAllInPlace =
+        std::ranges::equal(_items, arrangement.places, {}, [](auto& item) { return item->position(); });
+    if (areAllInPlace) {
         notify(onPackAnimationEnd);
-    else
-        slide(places, packSeconds, Packing, onPackAnimationEnd);
+        return;
+    }
+    slide(arrangement.places, packSeconds);
+    callAfterSlide(packSeconds, Packing, onPackAnimationEnd);
 }
 
 // Called when the height of this view was reduced at once. Adds the difference again, as unused height below the items,
@@ -208,21 +218,25 @@ bool TableViewWick::moveItem(int from, int to, std::function<void()> moved) {
     const RefPtr<Widget> item = _items[from];
     _items.erase(_items.begin() + from);
     _items.insert(_items.begin() + to, item);
-    slide(places, seconds, Moving, std::move(moved));
+    slide(places, seconds);
+    callAfterSlide(seconds, Moving, std::move(moved));
     return true;
 }
 
-// Lets each item slide to its new place, and then calls `arrived`.
-void TableViewWick::slide(const std::vector<Vec2>& places, float seconds, int tag, std::function<void()> arrived) {
+void TableViewWick::slide(const std::vector<Vec2>& places, float seconds) {
     for (std::size_t i = 0; i < places.size(); ++i) {
         _items[i]->stopActionByTag(Slide);
         _items[i]->run(moveTo(seconds, places[i]), Slide);
     }
+}
+
+// Calls `arrived` when the items have slid to their places. _inner waits for that, as any item could be removed
+// meanwhile, and its actions with it.
+void TableViewWick::callAfterSlide(float seconds, int tag, std::function<void()> arrived) {
     auto onArrived = [this, tag, arrived = std::move(arrived)] {
         _inner->stopActionByTag(tag);  // else moveItem() would refuse a move that `arrived` starts
         if (arrived) arrived();
     };
     _inner->stopActionByTag(tag);
-    // Any item could be removed meanwhile, and its actions with it. So _inner runs this action.
-    _inner->run(sequence({delay(seconds), call(onArrived)}), tag);  // `tag` is Packing or Moving
+    _inner->run(sequence({delay(seconds), call(onArrived)}), tag);
 }

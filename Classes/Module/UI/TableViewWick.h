@@ -43,16 +43,19 @@ public:
     bool moveItem(int from, int to, std::function<void()> moved = {});  // moves an item to another index
 
 private:
-    // Returns where to put an item of this `width`, after the item at `previous`. `bottom` is the lower edge of all
-    // items.
-    engine::Vec2 findNextPlace(engine::Vec2 previous, float previousWidth, float bottom, float width) const;
-    std::vector<engine::Vec2> calcPlacesAndFitHeight();  // returns where the items belong, and adapts the height
-    void setInnerHeight(float height);                   // sets the height of the area with the items
-    void setUnusedHeight(float height);                  // sets the height of the empty space below the items
-    void shrinkGradually(float heightBefore);            // lowers the view step by step, from this height
+    struct Arrangement {
+        std::vector<engine::Vec2> places;  // the position of each item, which is its upper left corner
+        float height = 0;                  // the height of all rows together
+    };
+    Arrangement arrangeWithoutGaps() const;    // calculates where the items belong, and moves nothing
+    void shrinkTo(float innerHeight);          // lowers the area with the items, if it is higher than that
+    void setInnerHeight(float height);         // sets the height of the area with the items
+    void setUnusedHeight(float height);        // sets the height of the empty space below the items
+    void shrinkGradually(float heightBefore);  // lowers the view step by step, from this height
     float getLowestEdge() const;  // returns the lower edge of the lowest item; call this only if there are any
-    // Lets the items slide to these places, and then calls `arrived`. `tag` says which movement this is.
-    void slide(const std::vector<engine::Vec2>& places, float seconds, int tag, std::function<void()> arrived);
+    void slide(const std::vector<engine::Vec2>& places, float seconds);  // lets the items slide to these places
+    // Calls `arrived` after so many seconds, when the items have slid to their places. `tag` is Packing or Moving.
+    void callAfterSlide(float seconds, int tag, std::function<void()> arrived);
 
     engine::Node* _inner = nullptr;  // the view's area inside its margins
     std::vector<engine::RefPtr<engine::Widget>> _items;
