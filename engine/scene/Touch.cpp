@@ -44,10 +44,14 @@ bool isReachedAt(Node* node, Vec2 world) {
     return !node->isFadedOut() && (node->touchListener() || widgetAt(node, world));
 }
 
-bool swallows(Node* node, Vec2 world) {
+bool isSwallowingWidget(Node* node, Vec2 world) {
     const Widget* widget = widgetAt(node, world);
+    return widget && widget->isSwallowingTouches();
+}
+
+bool swallows(Node* node, Vec2 world) {
     const TouchListener* listener = node->touchListener();
-    return (widget && widget->isSwallowingTouches()) || (listener && listener->swallows);
+    return isSwallowingWidget(node, world) || (listener && listener->swallows);
 }
 
 bool isBelow(const Node* node, const Node* ancestor) {
@@ -87,18 +91,20 @@ std::vector<RefPtr<Node>> reachedAt(Vec2 world) {
     return {reached.begin(), reached.end()};
 }
 
+// Whether the widget is at that point, and no other widget covers it there, as a popup does.
+bool isUncovered(const Widget* widget, Vec2 world) {
+    for (auto& node : reachedAt(world)) {  // from front to back
+        if (node == widget) return true;
+        if (isSwallowingWidget(node, world)) return false;
+    }
+    return false;  // the widget is hidden or disabled
+}
+
 // Called when the finger lifts at the point `world`. Returns whether this is a tap on the widget: not if the finger has
 // left the widget, or if a popup has covered the widget meanwhile.
-bool isTapped(Widget* widget, Vec2 world) {
-    if (!widget->isTappedAt(world)) return false;
+bool isTapped(const Widget* widget, Vec2 world) {
     // A finger that lifts a little beside the widget still taps it.
-    const Vec2 nearestInside = widget->nearestPointInside(world);
-    for (auto& node : reachedAt(nearestInside)) {
-        if (node == widget) return true;  // no node in front of the widget has swallowed the touch
-        const Widget* cover = widgetAt(node, nearestInside);
-        if (cover && cover->isSwallowingTouches()) return false;
-    }
-    return false;
+    return widget->isTappedAt(world) && isUncovered(widget, widget->nearestPointInside(world));
 }
 
 // ---- Series of taps ----
@@ -121,9 +127,10 @@ unsigned addTap(Vec2 point) {
     return series.firstFrame;
 }
 
-void endTouch(Touch& touch) {
+// Called when a finger has lifted.
+void waitForNextTap() {
     constexpr float maxPause = 0.6f;  // seconds until the next tap of a series
-    touch.end();
+
     scheduleOnce(&series, justLifted, maxPause, /*function=*/{});  // addTap() checks whether this timer still runs
 }
 
@@ -181,37 +188,58 @@ Reaction beginTouchOn(Node* node, Touch& touch) {
     return reaction;
 }
 
-void deliver(const TouchEvent& event);
+// Called when a finger has lifted, or its touch is cancelled.
+void endTouch(const TouchEvent& event) {
+    const ActiveTouch ended = activeTouches[event.finger];
+    activeTouches.erase(event.finger);  // from now on, no follower can claim the touch
+    ended.touch->moveTo(event.world);
+    ended.touch->end();
+    waitForNextTap();
+    for (auto& node : ended.followers) notifyFollower(node.get(), *ended.touch, event.phase);
+}
+
+// Whether a node under the finger gets a new touch. `swallower` is the node in front of it that has swallowed the
+// touch, or null.
+bool getsNewTouch(const Node* node, const TouchEvent& event, const Node* swallower) {
+    const bool isForOtherNode = event.target && event.target != node;
+    if (isForOtherNode) return false;
+    if (!node->isRunning()) return false;  // the handler of a node in front has removed it
+    // The lists around the node that has swallowed the touch still get it, so that they can scroll.
+    return !swallower || isListAround(node, swallower);
+}
 
 // Called when a finger comes down. Notifies the nodes under it, front to back, until a node swallows the touch.
 void beginTouch(const TouchEvent& event) {
     // The same finger is down already if the system has not reported that it lifted.
     const bool hasMissedLifting = activeTouches.contains(event.finger);
-    if (hasMissedLifting) deliver({event.finger, TouchPhase::Cancelled, event.world});
-    TextField::endEditingOutside(event.world);           // hides the keyboard if the touch is outside of the text field
+    if (hasMissedLifting) endTouch({event.finger, TouchPhase::Cancelled, event.world});
+    TextField::endEditingOutside(event.world);  // hides the keyboard if the touch is outside of the text field
+
     const unsigned firstTapFrame = addTap(event.world);  // the frame in which the series of taps began
     RefPtr<Touch> touch = make<Touch>(event.finger, event.world, firstTapFrame);
     activeTouches[event.finger].touch = touch;
     RefPtr<Node> swallower;
     for (auto& node : reachedAt(event.world)) {
-        const bool isExcluded = event.target && event.target != node;  // the event is only for its target
-        const bool wasRemoved = !node->isRunning();                    // the handler of a node in front has removed it
-        // The lists around the node that has swallowed the touch still get it, so that they can scroll.
-        const bool isSwallowed = swallower && !isListAround(node.get(), swallower.get());
-        if (isExcluded || wasRemoved || isSwallowed) continue;
+        if (!getsNewTouch(node, event, swallower)) continue;
         const Reaction reaction = beginTouchOn(node.get(), *touch);
         if (reaction.follows) activeTouches[event.finger].followers.push_back(node);
         if (reaction.swallows && !swallower) swallower = node;
     }
 }
 
-// Whether the node does not follow the finger any more: when the finger moved, the handler of a node in front may have
-// claimed the touch.
-bool hasLostTouch(const RefPtr<Node>& node, int finger) {
+bool isFollowing(const RefPtr<Node>& node, int finger) {
     auto active = activeTouches.find(finger);
-    if (active == activeTouches.end()) return false;
-    const auto& followers = active->second.followers;
-    return std::ranges::find(followers, node) == followers.end();
+    return active != activeTouches.end() && std::ranges::count(active->second.followers, node) > 0;
+}
+
+// Called when a finger has moved.
+void moveTouch(const TouchEvent& event) {
+    const auto [touch, followers] = activeTouches[event.finger];  // copies, since claimTouch() removes followers
+    touch->moveTo(event.world);
+    for (auto& node : followers) {
+        // The handler of another node may just have claimed the touch, as a list does when the finger drags it.
+        if (isFollowing(node, event.finger)) notifyFollower(node.get(), *touch, TouchPhase::Moved);
+    }
 }
 
 // Notifies the nodes that a finger has come down, moved or lifted, or that its touch was cancelled.
@@ -220,20 +248,14 @@ void deliver(const TouchEvent& event) {
         beginTouch(event);
         return;
     }
-    auto active = activeTouches.find(event.finger);
     // The game ignores a finger whose touch was cancelled, until it lifts; and a finger that came down while input was
     // disabled.
-    const bool isIgnored = active == activeTouches.end();
+    const bool isIgnored = !activeTouches.contains(event.finger);
     if (isIgnored) return;
-    const auto [touch, followers] = active->second;  // copies, since the followers may change `activeTouches`
-    touch->moveTo(event.world);
-    const bool isOver = event.phase != TouchPhase::Moved;
-    if (isOver) {
-        endTouch(*touch);
-        activeTouches.erase(active);
-    }
-    for (auto& node : followers)
-        if (!hasLostTouch(node, event.finger)) notifyFollower(node.get(), *touch, event.phase);
+    if (event.phase == TouchPhase::Moved)
+        moveTouch(event);
+    else
+        endTouch(event);
 }
 
 }  // namespace
@@ -263,7 +285,7 @@ void cancelTouches() {
     queue.clear();
     while (!activeTouches.empty()) {
         const auto& [finger, active] = *activeTouches.begin();
-        deliver({finger, TouchPhase::Cancelled, active.touch->location()});
+        endTouch({finger, TouchPhase::Cancelled, active.touch->location()});
     }
 }
 
