@@ -18,30 +18,34 @@ int countElements(const LayoutElement& element) {
     return count;
 }
 
-// Called for an element that names another one, `base`, in its attribute "like". Adds to the element what only `base`
-// has, and combines children that have the same name in both.
+void inherit(LayoutElement& element, const LayoutElement& base);
+
+// Adds a child to those that its parent has inherited. If one of these has the same name, the new child inherits from
+// it, and takes its place. An animation, or a child of another kind, takes the place without inheriting.
+void addToInherited(std::vector<LayoutElement>& inherited, LayoutElement child) {
+    const std::string& name = child["name"];
+    auto isReplaced = [&](const LayoutElement& other) {
+        // A node and an animation may have the same name: then both stay.
+        return !name.empty() && other["name"] == name && other.isAnimation() == child.isAnimation();
+    };
+    auto replaced = std::ranges::find_if(inherited, isReplaced);
+    if (replaced == inherited.end()) {
+        inherited.push_back(std::move(child));
+        return;
+    }
+    const bool isSameKind = replaced->elementName == child.elementName;
+    if (isSameKind && !child.isAnimation()) inherit(child, *replaced);
+    *replaced = std::move(child);
+}
+
+// Called for an element that names another one, `base`, in its attribute "like". Adds the attributes and children that
+// only `base` has. The children come in the order of `base`; those that only the element has come last.
 void inherit(LayoutElement& element, const LayoutElement& base) {
     // The element may show its own pictures and those of `base`: so it needs the sprite sheets of both.
     if (element.has("sheets")) element.attributes["sheets"] += " " + base["sheets"];
     element.attributes.insert(base.attributes.begin(), base.attributes.end());  // keeps the element's own values
-
-    // The children come in the order of `base`; the children that only `element` has come last.
     std::vector<LayoutElement> children = base.children;
-    for (LayoutElement& child : element.children) {
-        auto isSameChild = [&child, &name = child["name"]](const LayoutElement& other) {
-            return !name.empty() && other["name"] == name && other.isAnimation() == child.isAnimation();
-        };
-        auto childOfBase = std::ranges::find_if(children, isSameChild);
-        if (childOfBase == children.end()) {
-            children.push_back(std::move(child));
-            continue;
-        }
-        // If both children have the same name, but are animations or of different kinds, the child replaces the one of
-        // `base`.
-        const bool isCombined = childOfBase->elementName == child.elementName && !child.isAnimation();
-        if (isCombined) inherit(child, *childOfBase);
-        *childOfBase = std::move(child);
-    }
+    for (LayoutElement& child : element.children) addToInherited(children, std::move(child));
     element.children = std::move(children);
 }
 
@@ -151,8 +155,8 @@ private:
 // All elements on the way from the root to a certain element, without the root.
 using Path = std::vector<const LayoutElement*>;
 
-// Whether the last elements of the path have the given name, which is "NODE" or "PARENT/NODE".
-bool endsWith(const Path& path, std::string_view name) {
+// Whether the path leads to an element of that name, which is "NODE" or "PARENT/NODE".
+bool leadsTo(const Path& path, std::string_view name) {
     std::string_view unmatched = name;  // the part of the name that is still to be compared
     for (auto element = path.rbegin(); element != path.rend(); ++element) {
         const std::string& elementName = (**element)["name"];
@@ -181,8 +185,10 @@ std::shared_ptr<const LayoutElement> readLayoutElement(const std::string& file, 
 // Searches level by level: so of several elements with that name, this finds the element nearest to the root. Returns
 // the path to the element, without the root.
 std::vector<const LayoutElement*> findElement(const LayoutElement& root, std::string_view name) {
-    std::deque<Path> queue = {{}};  // begins with the path to the root, which is empty
-    while (!queue.empty()) {        // a breadth-first search
+    std::deque<Path> queue;  // the paths to the elements whose children are still to be searched
+    const Path pathToRoot;   // empty, as paths are without the root
+    queue.push_back(pathToRoot);
+    while (!queue.empty()) {
         const Path parentPath = std::move(queue.front());
         queue.pop_front();
         const LayoutElement& parent = parentPath.empty() ? root : *parentPath.back();
@@ -190,7 +196,7 @@ std::vector<const LayoutElement*> findElement(const LayoutElement& root, std::st
             if (child.isAnimation()) continue;
             Path path = parentPath;
             path.push_back(&child);
-            if (endsWith(path, name)) return path;
+            if (leadsTo(path, name)) return path;
             queue.push_back(std::move(path));
         }
     }
