@@ -373,14 +373,15 @@ Action* repeatForever(IntervalAction* action) { return make<RepeatForever>(actio
 // last `end` seconds, it falls back to 0 in the same way. The new action takes as long as the old one.
 IntervalAction* easeEnds(IntervalAction* action, float start, float end) {
     const float speedUp = start / action->duration(), slowDown = end / action->duration();  // as parts of the duration
-    const float speed = 2 / (2 - speedUp - slowDown);  // the speed in the middle: with it, the progress ends at 1
-    // Returns how far the action has come at `time`. Both run from 0 to 1.
+    // Over the time, the speed forms a trapezoid. The progress is the area below it, which is 1 at the end.
+    const float speed = 2 / (2 - speedUp - slowDown);  // the height of the trapezoid
+    // At both ends of the trapezoid is a triangle of that length. Returns its area from the tip to `time`.
+    auto triangle = [speed](float length, float time) { return speed * time * time / (2 * length); };
     return make<Ease>(action, [=](float time) {
-        const float timeLeft = 1 - time;
         const bool isSpeedingUp = time < speedUp, isSlowingDown = time > 1 - slowDown;
-        if (isSpeedingUp) return speed * time * time / (2 * speedUp);
-        if (isSlowingDown) return 1 - speed * timeLeft * timeLeft / (2 * slowDown);
-        return speed * (time - speedUp / 2);
+        if (isSpeedingUp) return triangle(speedUp, time);
+        if (isSlowingDown) return 1 - triangle(slowDown, 1 - time);
+        return speed * (time - speedUp / 2);  // the whole first triangle, and a rectangle
     });
 }
 

@@ -23,8 +23,8 @@ void Button::handleTouch(Touch& touch, TouchPhase phase) {
     Widget::handleTouch(touch, phase);
 }
 
-// Returns the factor by which the button is scaled at present. For a moment after a tap, the button looks as if it
-// sprang back from a smaller size: the factor begins below 1, goes a little beyond 1, and ends at 1.
+// Returns the factor by which the button is scaled at present. For a moment after a tap, the button springs back from a
+// smaller size: the factor begins below 1, goes a little beyond 1, and ends at 1. This is a damped oscillation.
 float Button::springScale() const {
     constexpr float duration = 0.22f, maxShrink = 0.07f, maxShrinkInPoints = 12;
     const auto progress = static_cast<float>(deviceTime() - _tappedAt) / duration;
@@ -33,9 +33,9 @@ float Button::springScale() const {
     // By how much the button shrinks at first: 0.07 stands for 7 percent of its size. A large button shrinks less.
     const float firstShrink = std::min(maxShrink, maxShrinkInPoints / longerSide);
     const float remaining = 1 - progress;
-    const float shrink = firstShrink * remaining * remaining;                  // falls to 0 over the duration
-    const float swing = std::cos(progress * 1.5f * static_cast<float>(M_PI));  // from 1 to -1, and back to 0
-    return 1 - shrink * swing;
+    const float amplitude = firstShrink * remaining * remaining;     // becomes smaller and smaller
+    const float angle = progress * 1.5f * static_cast<float>(M_PI);  // three quarters of an oscillation
+    return 1 - amplitude * std::cos(angle);                          // the cosine goes from 1 to -1, and back to 0
 }
 
 void Button::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {
