@@ -51,23 +51,28 @@ void Slider::setPictures(const std::string& bar, const std::string& filled, cons
 
 void Slider::setPercent(int percent) { _percent = std::clamp(percent, 0, 100); }
 
+static void moveKnobTo(Slider& slider, Vec2 world) {
+    const float percent = slider.fromWorld(world).x / slider.size().width * 100;
+    slider.setPercent(static_cast<int>(std::lround(percent)));
+}
+
 // Called when a finger has come down on the slider, has moved or lifted. The knob follows the finger until it lifts.
 void Slider::handleTouch(Touch& touch, TouchPhase phase) {
     const int percentBefore = _percent;
-    if (phase == TouchPhase::Began) {
+    switch (phase) {
+    case TouchPhase::Began:
         claimTouch(touch, this);  // so that a list around the slider does not scroll
         _percentBeforeTouch = _percent;
-    }
-    const bool isDown = phase == TouchPhase::Began || phase == TouchPhase::Moved;
-    // The slider has claimed the touch above, when the finger came down. If the touch has another claimer now, the
-    // claimer is a list around the slider, which was moving when the finger came down. Then the player only wanted to
-    // stop the list, so the knob moves back.
-    const bool hasStoppedList = touch.claimer() != this;
-    if (isDown) {
-        const float touchedPercent = fromWorld(touch.location()).x / size().width * 100;
-        setPercent(static_cast<int>(std::lround(touchedPercent)));
-    } else if (hasStoppedList) {
-        setPercent(_percentBeforeTouch);
+        moveKnobTo(*this, touch.location());
+        break;
+    case TouchPhase::Moved: moveKnobTo(*this, touch.location()); break;
+    case TouchPhase::Ended:
+    case TouchPhase::Cancelled:
+        // A list around the slider claims the touch, too, if it was moving when the finger came down. Then the player
+        // only wanted to stop the list, so the knob moves back.
+        const bool hasStoppedList = touch.claimer() != this;
+        if (hasStoppedList) setPercent(_percentBeforeTouch);
+        break;
     }
     if (_percent != percentBefore) notify(onChanged, this);
     Widget::handleTouch(touch, phase);
