@@ -44,18 +44,20 @@ namespace {
 
 // A picture with fixed corners is cut into three slices along each side: only the middle one is stretched.
 struct Slice {
-    float start, end;    // where the slice is drawn in the panel
-    float pictureStart;  // where the slice begins in the picture
-    float stretch;       // by which factor the slice is stretched
+    float start, length;  // where the slice is drawn in the panel
+    // Where the whole picture would be drawn if all of it were stretched like the slice.
+    float pictureStart, pictureLength;
 };
 
 // Cuts one side of a panel, and of its picture, into three slices. The outer slices are as long as the corners.
 std::array<Slice, 3> sliceSide(float pictureLength, float panelLength, float cornerSize) {
     const float corner = std::min({cornerSize, pictureLength / 2, panelLength / 2});
-    const float pictureBetween = std::max(pictureLength - corner * 2, 0.001f), panelBetween = panelLength - corner * 2;
-    return {{{0, corner, 0, 1},
-             {corner, panelLength - corner, corner, panelBetween / pictureBetween},
-             {panelLength - corner, panelLength, pictureLength - corner, 1}}};
+    const float middle = panelLength - corner * 2, pictureMiddle = std::max(pictureLength - corner * 2, 0.001f);
+    const float stretch = middle / pictureMiddle;
+    const Slice first{0, corner, 0, pictureLength};
+    const Slice stretched{corner, middle, corner - corner * stretch, pictureLength * stretch};
+    const Slice last{panelLength - corner, corner, panelLength - pictureLength, pictureLength};
+    return {first, stretched, last};
 }
 
 Color mix(Color from, Color to, float share) {
@@ -71,17 +73,12 @@ Color mix(Color from, Color to, float share) {
 // Draws the picture in nine parts: three columns with three rows each. So its corners keep their size, and only the
 // parts between them are stretched.
 void Panel::drawNineSlices(Canvas& canvas, const Transform& toWorld, Color tint) {
-    const Size picture = _picture.size;
-    for (const Slice& column : sliceSide(picture.width, size().width, _corners))
-        for (const Slice& row : sliceSide(picture.height, size().height, _corners)) {
-            const bool isEmpty = column.end <= column.start || row.end <= row.start;
+    for (const Slice& column : sliceSide(_picture.size.width, size().width, _corners))
+        for (const Slice& row : sliceSide(_picture.size.height, size().height, _corners)) {
+            const bool isEmpty = column.length <= 0 || row.length <= 0;
             if (isEmpty) continue;
-            const Rect part{column.start, row.start, column.end - column.start, row.end - row.start};
-            // drawPictureWithin() stretches a whole picture, and shows only a part of it. So `whole` is the area that
-            // the whole picture would fill if all of it were stretched like this part.
-            const Rect whole{column.start - column.pictureStart * column.stretch,
-                             row.start - row.pictureStart * row.stretch, picture.width * column.stretch,
-                             picture.height * row.stretch};
+            const Rect part{column.start, row.start, column.length, row.length};
+            const Rect whole{column.pictureStart, row.pictureStart, column.pictureLength, row.pictureLength};
             canvas.drawPictureWithin(part, _picture, whole, toWorld, tint);
         }
 }
