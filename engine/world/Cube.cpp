@@ -54,24 +54,30 @@ varying highp vec3 v_place, v_toEye;
 varying float v_facing;
 varying highp vec2 v_texCoord, v_ground;
 
-// A rounded cube is the same as a smaller cube with sharp edges, inside a skin that is equally thick everywhere. This returns
-// how far the ray from this pixel to the eye is from the sharp cube, measured in one direction across the ray.
+// A rounded cube is the same as a smaller cube with sharp edges, inside a skin that is equally thick everywhere.
 const highp float skin = 0.13, sharp = 0.5 - skin;
-highp float distanceFromSharpCube(highp vec3 direction) {
-    direction /= max(length(direction), 0.001);
-    return abs(dot(v_place, direction)) - sharp * dot(abs(direction), vec3(1.0));
+
+// How far the pixel is outside of the sharp cube, measured only along one direction; below 0 if it is inside.
+highp float distanceAlong(highp vec3 direction) {
+    highp vec3 unit = direction / max(length(direction), 0.001);
+    highp float fromMiddle = abs(dot(v_place, unit));
+    highp float extent = sharp * dot(abs(unit), vec3(1.0));  // of the sharp cube, from its middle
+    return fromMiddle - extent;
 }
 
-// How far the pixel is inside the cube's outline on the screen. There, the outline of the sharp cube is a hexagon, whose
-// sides are edges of the cube. x, y and z are the distances from the sides that are parallel to these axes, and `corner` is
-// the distance from the nearest corner. The outline of the rounded cube lies farther outside, by the thickness of the skin.
+// How far the pixel is inside the outline of the rounded cube on the screen. The outline of the sharp cube is a hexagon.
+// Its sides are edges of the cube, so each is parallel to an axis. The distance from a hexagon is the largest of the
+// distances along the normals of its sides, and along the way from its nearest corner.
 highp float depthInOutline() {
-    highp vec3 ray = normalize(v_toEye), fromCorner = v_place - sharp * sign(v_place);
-    highp float x = distanceFromSharpCube(cross(ray, vec3(1.0, 0.0, 0.0)));
-    highp float y = distanceFromSharpCube(cross(ray, vec3(0.0, 1.0, 0.0)));
-    highp float z = distanceFromSharpCube(cross(ray, vec3(0.0, 0.0, 1.0)));
-    highp float corner = distanceFromSharpCube(fromCorner - ray * dot(fromCorner, ray));
-    return skin - max(max(x, y), max(z, corner));
+    highp vec3 toEye = normalize(v_toEye);  // the screen shows only distances across this direction
+    highp float x = distanceAlong(cross(toEye, vec3(1.0, 0.0, 0.0)));  // from the sides that are parallel to the x axis
+    highp float y = distanceAlong(cross(toEye, vec3(0.0, 1.0, 0.0)));
+    highp float z = distanceAlong(cross(toEye, vec3(0.0, 0.0, 1.0)));
+    highp vec3 nearestCorner = sharp * sign(v_place);
+    highp vec3 fromCorner = v_place - nearestCorner;
+    highp float corner = distanceAlong(fromCorner - toEye * dot(fromCorner, toEye));
+    highp float fromHexagon = max(max(x, y), max(z, corner));
+    return skin - fromHexagon;
 }
 
 void main() {
@@ -127,16 +133,17 @@ float Mesh::gridLine(int number) {
     return 0.5f - radius + radius * std::tan(angle);
 }
 
-// Returns a point on the surface of the rounded cube: the one that belongs to the point (x, y) on the face of a cube
-// with sharp edges, where both run from -0.5 to 0.5.
+// Returns the point of the grid at (x, y), which both run from -0.5 to 0.5 over the face. The point starts on a cube
+// with sharp edges, and is then moved towards the middle, onto the surface of the rounded cube.
 Corner Mesh::corner(const Face& face, float x, float y) {
-    auto clampToInnerCube = [](float f) { return std::clamp(f, radius - 0.5f, 0.5f - radius); };
-    const Vec3 point = face.outwards * 0.5f + face.right * x + face.up * y;
+    const Vec3 sharp = face.outwards * 0.5f + face.right * x + face.up * y;
     // The surface of the rounded cube has the distance `radius` from a smaller cube inside.
-    const Vec3 nearestInside{clampToInnerCube(point.x), clampToInnerCube(point.y), clampToInnerCube(point.z)};
-    const Vec3 fromInside = point - nearestInside;
-    const Vec3 normal = fromInside * (1 / fromInside.length());
-    return {nearestInside + normal * radius, normal, {x + 0.5f, y + 0.5f}};
+    auto clampToInnerCube = [](float f) { return std::clamp(f, radius - 0.5f, 0.5f - radius); };
+    const Vec3 inner{clampToInnerCube(sharp.x), clampToInnerCube(sharp.y), clampToInnerCube(sharp.z)};
+    const Vec3 outwards = sharp - inner;
+    const Vec3 normal = outwards * (1 / outwards.length());
+    const Vec2 pointInPicture{x + 0.5f, y + 0.5f};  // from {0, 0} to {1, 1}
+    return {.position = inner + normal * radius, .normal = normal, .texCoord = pointInPicture};
 }
 
 template <class Item> GLName uploadBuffer(GLenum target, const std::vector<Item>& items) {
@@ -177,16 +184,10 @@ using Matrix3 = std::array<float, 9>;  // the three columns of a matrix, one aft
 
 Matrix3 toMatrix(const Transform& t) { return {t.a, t.b, 0, t.c, t.d, 0, t.tx, t.ty, 1}; }
 
-// Returns the matrix that rotates and scales the points of an object. `axes` says how the object is turned.
-Matrix3 toMatrix(const Rotation& axes, float scale) {
-    Matrix3 matrix;
-    for (std::size_t i = 0; i < 3; ++i) {
-        Vec3 axis = axes.axes[i] * scale;
-        matrix[i * 3] = axis.x;
-        matrix[i * 3 + 1] = axis.y;
-        matrix[i * 3 + 2] = axis.z;
-    }
-    return matrix;
+// Returns the matrix that rotates and scales the points of an object. Its columns are the object's x, y and z axes.
+Matrix3 toMatrix(const Rotation& rotation, float scale) {
+    const Vec3 x = rotation.axes[0] * scale, y = rotation.axes[1] * scale, z = rotation.axes[2] * scale;
+    return {x.x, x.y, x.z, y.x, y.y, y.z, z.x, z.y, z.z};
 }
 
 Vec3 toVector(Color c) { return {c.r / 255.f, c.g / 255.f, c.b / 255.f}; }
