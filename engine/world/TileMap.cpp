@@ -65,7 +65,7 @@ std::vector<std::uint32_t> readCsv(std::string_view text, std::size_t count) {
         std::uint32_t gid = 0;
         auto [afterNumber, error] = std::from_chars(number, end, gid);
         const bool isNumber = error == std::errc();
-        const bool isTooLong = gids.size() == count;
+        const bool isTooLong = gids.size() == count;  // readLayer() finds out whether the list is too short
         if (!isNumber || isTooLong) throw Broken("a layer's tiles are no list of its size");
         gids.push_back(gid);
         number = std::find_if_not(afterNumber, end, isSeparator);
@@ -250,28 +250,37 @@ namespace {
 
 int roundDown(float number) { return static_cast<int>(std::floor(std::clamp(number, -1e6f, 1e6f))); }
 
-// Which tiles are on the screen. The map is a diamond: a tile's x grows to the lower right, and its y to the lower
-// left. So the tile (x, y) is x - y half tiles to the right of the map's top corner, and x + y half tiles below it.
+// Which tiles are on the screen. The map is a diamond, whose tiles (x, y) lie like this:
+//
+//             (0, 0)
+//         (0, 1)  (1, 0)
+//     (0, 2)  (1, 1)  (2, 0)
+//
+// So a tile is x - y steps to the right of the map's top corner, and x + y steps below it. A step is half a tile.
 struct VisibleTiles {
     int minRight, maxRight;  // the limits of x - y
     int minDown, maxDown;    // the limits of x + y
+
+    // The limits of y, as the difference between x + y and x - y is twice y.
+    int firstY() const { return (minDown - maxRight) / 2; }
+    int lastY() const { return (maxDown - minRight) / 2; }
+    // The limits of x for the tiles with this y.
+    int firstX(int y) const { return std::max(minRight + y, minDown - y); }
+    int lastX(int y) const { return std::min(maxRight + y, maxDown - y); }
 };
 
-// Returns which tiles (x, y) are in the `visible` part of the map, as limits of x - y and of x + y. As the map is a
-// diamond, these say how far a tile is to the right, and how far down. tilePosition() calculates the reverse.
+// Returns which tiles are in the `visible` part of the map. Each tile has a picture of the size `picture`.
 VisibleTiles findVisibleTiles(const TileMap& map, Size picture, const Rect& visible) {
-    const Size half = map.tileSize * 0.5f;
-    const float width = static_cast<float>(map.width), height = static_cast<float>(map.height) * 2;
-    // Returns x - y for a tile (x, y) whose picture begins at `leftEdge`.
-    auto rightAt = [&](float leftEdge) { return roundDown(leftEdge / half.width + 1 - width); };
-    // Returns x + y for a tile (x, y) whose picture ends at `bottomEdge`.
-    auto downAt = [&](float bottomEdge) { return roundDown(height - bottomEdge / half.height - 2); };
-    // A tile's picture may begin outside of the visible part, and still reach into it. So the limits are wider by the
-    // picture's width and height.
-    return {.minRight = rightAt(visible.x - picture.width),
-            .maxRight = rightAt(visible.right()),
-            .minDown = downAt(visible.top()),
-            .maxDown = downAt(visible.y - picture.height)};
+    const Size step = map.tileSize * 0.5f;
+    // The reverse of TileMap::tilePosition(): the steps from the map's top corner to the top corner of a tile.
+    auto stepsToRight = [&](float x) { return roundDown(x / step.width - static_cast<float>(map.width)); };
+    auto stepsDown = [&](float y) { return roundDown(static_cast<float>(map.height) * 2 - y / step.height); };
+    // A tile's picture begins one step to the left of the tile's top corner, and two steps below it: see placeOfTile().
+    // It is visible if it begins in the visible part, or so little outside that it reaches into that part.
+    return {.minRight = stepsToRight(visible.x - picture.width + step.width),
+            .maxRight = stepsToRight(visible.right() + step.width),
+            .minDown = stepsDown(visible.top() + 2 * step.height),
+            .maxDown = stepsDown(visible.y - picture.height + 2 * step.height)};
 }
 
 // Returns where the tile with the number `gid` is in the picture of its set, which has all tiles row by row.
@@ -292,8 +301,7 @@ TileLayerNode::TileLayerNode(std::shared_ptr<const TileMap> map, const TileLayer
     setPosition({layer.offset.x + tiles.offset.x, -layer.offset.y - tiles.offset.y});
 }
 
-// Draws the layer's tiles row by row, but only the tiles on the screen: a map has thousands of tiles. The map is a
-// diamond. There, x - y says how far a tile is to the right, and x + y how far down it is.
+// Draws the layer's tiles, but only those on the screen: a map has thousands of tiles.
 void TileLayerNode::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     const Size picture = _tiles.tileSize;  // the picture may be larger than the tile, for example for a tree
     const Rect drawnArea{-picture.width, -picture.height, size().width + picture.width * 2,
@@ -301,15 +309,12 @@ void TileLayerNode::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     if (!_picture || !canvas.isVisible(toWorld.apply(drawnArea))) return;
 
     const Rect visibleArea = toWorld.inverse().apply(canvas.visibleArea());
-    // The limits of x - y (right) and of x + y (down). (down - right) / 2 is the tile's y.
-    const auto [minRight, maxRight, minDown, maxDown] = findVisibleTiles(*_map, picture, visibleArea);
-    const int firstRow = std::max(0, (minDown - maxRight) / 2);
-    const int lastRow = std::min(_layer.height - 1, (maxDown - minRight) / 2);
+    const VisibleTiles visible = findVisibleTiles(*_map, picture, visibleArea);
+    const int firstY = std::max(0, visible.firstY()), lastY = std::min(_layer.height - 1, visible.lastY());
     SpriteFrame tile = _picture;  // copied only once, since that would take a fifth of the time for drawing a tile
     tile.size = picture;
-    for (int y = firstRow; y <= lastRow; ++y) {
-        const int firstX = std::max({0, minRight + y, minDown - y});
-        const int lastX = std::min({_layer.width - 1, maxRight + y, maxDown - y});
+    for (int y = firstY; y <= lastY; ++y) {
+        const int firstX = std::max(0, visible.firstX(y)), lastX = std::min(_layer.width - 1, visible.lastX(y));
         for (int x = firstX; x <= lastX; ++x) {
             const std::uint32_t gid = _layer.gid(x, y);
             if (!_tiles.contains(gid)) continue;  // there is no tile, or another TileLayerNode draws it
