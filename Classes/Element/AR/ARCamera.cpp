@@ -16,7 +16,6 @@
 #include "engine/draw/View.h"
 #include "engine/io/Files.h"
 #include "engine/platform/System.h"
-#include <algorithm>
 
 using namespace engine;
 using namespace NativeExt;
@@ -39,7 +38,7 @@ void ARCamera::onEnter() {
 
 void ARCamera::onExit() {
     AdNativeBridge::startAdstirBanner();
-    for (std::size_t i = 0; i < _renderedCount; ++i) removeFile(writablePath() + _poses[i].file);
+    for (std::size_t i = 0; i < _renderedCount; ++i) removeFile(writablePath() + _pictures[i].file);
     if (!_stamp.empty()) removeFile(_stamp);
     Node::onExit();
 }
@@ -60,7 +59,7 @@ void ARCamera::requestCameraPermission() {
 void ARCamera::requestStoragePermission() {
     CommonNativeBridge::requestStoragePermission(whileAlive(this, [this](bool isGranted) {
         if (isGranted)
-            planPictures();
+            prepareCameraView();
         else
             closeWithMessage(game()->getWordParam().permission_alert_storage_android);  // tells the player the reason
     }));
@@ -74,33 +73,37 @@ void ARCamera::closeWithMessage(const std::string& message) {
 
 // ---- Pictures ----
 
-// Called when the player has given both permissions. Lists the pictures that the camera view needs, and then renders
-// them.
-void ARCamera::planPictures() {
+// Called when the player has given both permissions. Writes the files that the camera view needs, behind a loading
+// screen, and then opens the view.
+void ARCamera::prepareCameraView() {
     copyStampToFile(game()->getARSvc()->getARStampImagePath());  // the view prints this picture on the photos
-    for (const ARImageDTO& chara : game()->getARSvc()->getSelectInfoList()) {
-        if (chara.type == ARImageDTO::Type::Empty) continue;      // the player has chosen nobody for this place
-        _pictures.push_back({static_cast<int>(chara.type), {}});  // renderNextPose() adds the names of the files
-        if (chara.type == ARImageDTO::Type::StoryChara)
-            addStoryCharaPoses(chara.storyCharaSeq);
-        else
-            addFigurePoses(chara);
-    }
+    planPictures();
     _loading = CSLoading::create(parent());
     constexpr float secondsToCover = 0.5f;  // the loading screen fades in before the game begins to stutter
-    scheduleOnce(this, "take_shots", secondsToCover, [this] { renderNextPose(); });
+    scheduleOnce(this, "take_shots", secondsToCover, [this] { renderNextPicture(); });
 }
 
-// Adds a pose of the character that planPictures() has added to _pictures last.
-void ARCamera::addPose(std::function<Subject()> createSubject) {
-    const std::size_t charaIndex = _pictures.size() - 1;
-    const auto number = std::ranges::count(_poses, charaIndex, &Pose::charaIndex);
-    const std::string file = "chara" + std::to_string(charaIndex) + "_" + std::to_string(number) + ".png";
-    _poses.push_back({charaIndex, file, std::move(createSubject)});
+// Lists a picture for each pose of each character that the player has chosen.
+void ARCamera::planPictures() {
+    std::size_t charaIndex = 0;
+    for (const ARImageDTO& chara : game()->getARSvc()->getSelectInfoList()) {
+        if (chara.type == ARImageDTO::Type::Empty) continue;  // the player has chosen nobody for this place
+        const bool isStoryChara = chara.type == ARImageDTO::Type::StoryChara;
+        const auto poses = isStoryChara ? listStoryCharaPoses(chara.storyCharaSeq) : listFigurePoses(chara);
+        for (std::size_t pose = 0; pose < poses.size(); ++pose) {
+            const std::string file = "chara" + std::to_string(charaIndex) + "_" + std::to_string(pose) + ".png";
+            _pictures.push_back({.charaIndex = charaIndex,
+                                 .charaType = static_cast<int>(chara.type),
+                                 .file = file,
+                                 .createSubject = poses[pose],
+                                 .savedPath = ""});
+        }
+        ++charaIndex;
+    }
 }
 
-// Plans a picture for each pose in which the album shows the character.
-void ARCamera::addStoryCharaPoses(const StoryCharaSeqDTO& chara) {
+// Returns each pose in which the album shows the character.
+std::vector<ARCamera::CreateSubject> ARCamera::listStoryCharaPoses(const StoryCharaSeqDTO& chara) {
     auto poses = game()->getAlbumSvc()->getAlbumCharaDetailEntityList(chara.charaId, chara.clothesId);
     if (poses.empty()) {  // the album does not show this character, so one pose is enough
         auto& firstPose = poses.emplace_back();
@@ -108,8 +111,9 @@ void ARCamera::addStoryCharaPoses(const StoryCharaSeqDTO& chara) {
         firstPose.pose = 1;
         firstPose.face = 1;
     }
+    std::vector<CreateSubject> subjects;
     for (const auto& pose : poses) {
-        addPose([chara, pose]() -> Subject {  // called just before the picture is rendered
+        subjects.push_back([chara, pose]() -> Subject {
             constexpr float canvasScale = 0.75f, figureScale = 0.5625f;
             const Size canvas = viewSize() * canvasScale;
             auto* figure = make<OutlineRealChara>(chara);
@@ -119,6 +123,7 @@ void ARCamera::addStoryCharaPoses(const StoryCharaSeqDTO& chara) {
             return {figure, canvas};
         });
     }
+    return subjects;
 }
 
 static BaseChara* createFigure(const ARImageDTO& chara) {
@@ -126,13 +131,14 @@ static BaseChara* createFigure(const ARImageDTO& chara) {
     return make<SubChara>(idOf(chara.subCharaType));
 }
 
-// Plans a picture for each expression of a small figure. Travellers have four, sub characters only two.
-void ARCamera::addFigurePoses(const ARImageDTO& chara) {
+// Returns each expression of a small figure. Characters have four, sub characters only two.
+std::vector<ARCamera::CreateSubject> ARCamera::listFigurePoses(const ARImageDTO& chara) {
     using enum BaseChara::FaceType;
     const bool isInParty = chara.type == ARImageDTO::Type::Chara;
     const auto faces = isInParty ? std::vector{Wait, Walk, Stroke, Expel} : std::vector{Wait, Expel};
+    std::vector<CreateSubject> subjects;
     for (BaseChara::FaceType face : faces) {
-        addPose([chara, face]() -> Subject {  // called just before the picture is rendered
+        subjects.push_back([chara, face]() -> Subject {
             BaseChara* figure = createFigure(chara);
             figure->setFace(face);
             // The picture is twice as large as the figure, which stands in the middle.
@@ -141,25 +147,26 @@ void ARCamera::addFigurePoses(const ARImageDTO& chara) {
             return {figure, size * 2};
         });
     }
+    return subjects;
 }
 
 // Renders the next picture and saves it as a file. onSaved() then calls this again, for the picture after that.
-void ARCamera::renderNextPose() {
-    const bool areAllRendered = _renderedCount == _poses.size();
+void ARCamera::renderNextPicture() {
+    const bool areAllRendered = _renderedCount == _pictures.size();
     if (areAllRendered) {
         post(whileAlive(this, [this] { openCameraView(); }));
         return;
     }
-    const Pose& pose = _poses[_renderedCount];
+    Picture& picture = _pictures[_renderedCount];
     ++_renderedCount;
-    const Subject subject = pose.createSubject();  // the figure, and the size of its picture
-    auto* picture = make<RenderTarget>(subject.canvas);
-    picture->draw(subject.figure, subject.figure->toParent());
-    auto onSaved = [this, chara = pose.charaIndex](bool isSaved, const std::string& path) {
-        if (isSaved) _pictures[chara].paths.push_back(path);
-        renderNextPose();
+    const Subject subject = picture.createSubject();  // the figure, and the size of its picture
+    auto* target = make<RenderTarget>(subject.canvas);
+    target->draw(subject.figure, subject.figure->toParent());
+    auto onSaved = [this, &picture](bool isSaved, const std::string& path) {
+        if (isSaved) picture.savedPath = path;
+        renderNextPicture();
     };
-    picture->save(pose.file, whileAlive(this, onSaved));  // writes the file in the background
+    target->save(picture.file, whileAlive(this, onSaved));  // writes the file in the background
 }
 
 // ---- The camera view ----
@@ -172,12 +179,23 @@ void ARCamera::copyStampToFile(const std::string& picture) {
     if (stamp && writeFile(copy, *stamp)) _stamp = copy;
 }
 
+// Returns the picture files that have been written, by character.
+std::vector<CameraViewBridge::PathList> ARCamera::listSavedFiles() const {
+    std::vector<CameraViewBridge::PathList> charas;
+    for (const Picture& picture : _pictures) {
+        const bool isFirstOfChara = picture.charaIndex == charas.size();
+        if (isFirstOfChara) charas.push_back({.type = picture.charaType, .paths = {}});
+        if (!picture.savedPath.empty()) charas.back().paths.push_back(picture.savedPath);
+    }
+    return charas;
+}
+
 // Called when all pictures have been rendered. The view can also share photos, and adds `shareText` to them.
 void ARCamera::openCameraView() {
     const auto& words = game()->getWordParam();
     const std::string shareText = words.ar_share_text + " " + words.redirect_url_twitter;
     auto onClosed = whileAlive(this, [this](int) { close(); });
-    const bool hasOpened = CameraViewBridge::createCamera(shareText, _pictures, _stamp, onClosed);
+    const bool hasOpened = CameraViewBridge::createCamera(shareText, listSavedFiles(), _stamp, onClosed);
     if (!hasOpened) {
         showMessageBox("カメラ起動に失敗しました", "カメラ起動失敗");  // "the camera could not be started"
         close();

@@ -24,28 +24,32 @@ private:
         engine::Node* figure;
         engine::Size canvas;
     };
-    // A character in one pose, which becomes one picture file.
-    struct Pose {
-        std::size_t charaIndex;  // the character's index in _pictures
+    using CreateSubject = std::function<Subject()>;  // called just before the rendering, to save memory
+    // The picture file of a character in one pose.
+    struct Picture {
+        std::size_t charaIndex;  // the character's place among those in the camera view
+        int charaType;           // an ARImageDTO::Type
         std::string file;
-        std::function<Subject()> createSubject;  // called just before the rendering, to save memory
+        CreateSubject createSubject;
+        std::string savedPath;  // "" until the file is written, and after a failure
     };
     void requestCameraPermission();   // lets the device ask the player whether the game may use the camera
     void requestStoragePermission();  // lets the device ask the player whether the game may save photos
     void closeWithMessage(const std::string& message);  // tells the player why the camera cannot open
-    void planPictures();  // lists the pictures that the camera view needs, and starts to render them
-    void addStoryCharaPoses(const StoryCharaSeqDTO& chara);  // lists the poses of a character drawn as in the stories
-    void addFigurePoses(const ARImageDTO& chara);            // lists the poses of a character drawn as a small figure
-    void addPose(std::function<Subject()> createSubject);  // adds a pose of the last listed character, to render later
-    void renderNextPose();                                 // writes one picture file, and then begins the next one
-    void openCameraView();                                 // opens the device's camera view, with the rendered pictures
-    void copyStampToFile(const std::string& picture);      // writes a file with the picture to print on each photo
-    void close();                                          // removes this node, and calls _onClose
+    void prepareCameraView();  // shows the loading screen, and writes all files that the camera view needs
+    void planPictures();       // lists the pictures to render
+    // Both return the poses of a character: drawn as in the stories, or as a small figure.
+    static std::vector<CreateSubject> listStoryCharaPoses(const StoryCharaSeqDTO& chara);
+    static std::vector<CreateSubject> listFigurePoses(const ARImageDTO& chara);
+    void renderNextPicture();  // writes one picture file, and then begins the next one
+    std::vector<NativeExt::CameraViewBridge::PathList> listSavedFiles() const;  // one list for each character
+    void openCameraView();                             // opens the device's camera view, with the rendered pictures
+    void copyStampToFile(const std::string& picture);  // writes a file with the picture to print on each photo
+    void close();                                      // removes this node, and calls _onClose
 
     std::function<void()> _onClose;
     engine::RefPtr<CSLoading> _loading;
-    std::vector<Pose> _poses;
+    std::vector<Picture> _pictures;
     std::size_t _renderedCount = 0;
-    std::vector<NativeExt::CameraViewBridge::PathList> _pictures;  // the finished files, one list for each character
     std::string _stamp;  // the file with the picture that the view prints on each photo; "" for none
 };
