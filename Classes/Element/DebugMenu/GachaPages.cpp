@@ -132,16 +132,21 @@ static std::vector<Tally> countItems(const Slot& slot, const Items& all, const I
     return drawnTallies;
 }
 
-// Describes how often an item should have been drawn, and how often it was.
+// Describes how often an item should have been drawn (想定), and how often it was (結果).
 static std::string describeTally(const Tally& tally, double weightSum, int drawCount) {
     const GachaItemDTO& item = *tally.item;
     const auto& thing = item.getCommonMakeOverItemEntity();
-    const double expected = percentage(tally.weight, weightSum), observed = percentage(tally.count, drawCount);
-    const double expectedCount = drawCount * expected / 100;
-    return format("gacha_item_id:%d\n%s item_id:%d %s %s\n------\n想定：%.2f/rate合計(%.2f) = %.3f%%\n"
-                  "想定：%.0f個/%d回\n------\n結果：%d個\n結果：%.3f%% 誤差(%+.3f%%)\n",
-                  item.gachaItemId, kind(item), thing.id, stars(item), thing.name.c_str(), tally.weight, weightSum,
-                  expected, expectedCount, drawCount, tally.count, observed, observed - expected);
+    const double expected = percentage(tally.weight, weightSum);
+    const double observed = percentage(tally.count, drawCount);
+    std::string text = format("gacha_item_id:%d\n", item.gachaItemId);
+    text += format("%s item_id:%d %s %s\n", kind(item), thing.id, stars(item), thing.name.c_str());
+    text += "------\n";
+    text += format("想定：%.2f/rate合計(%.2f) = %.3f%%\n", tally.weight, weightSum, expected);
+    text += format("想定：%.0f個/%d回\n", drawCount * expected / 100, drawCount);
+    text += "------\n";
+    text += format("結果：%d個\n", tally.count);
+    text += format("結果：%.3f%% 誤差(%+.3f%%)\n", observed, observed - expected);
+    return text;
 }
 
 // Opens a page that compares how often each item was drawn with its odds. A slot is a part of the draw with odds of its
@@ -209,14 +214,13 @@ static Weight guaranteedWeight(const ItemRows& rows) {
     return [rows](const GachaItemDTO& item) { return rows.at(item.gachaItemId).guarantee_prob; };
 }
 
-// Returns a function that tells how likely an item is, if only some items can be drawn. `limits` is a campaign's bonus
-// or a step's guarantee, which can be limited to items of one rarity, or to event items. The other items have the
-// weight 0.
-template <class Limits> static Weight limitedWeight(const Limits& limits, const Weight& weight) {
+// A campaign's bonus and a step's guarantee (`limits`) can be limited to items of one rarity, or to event items. These
+// have their normal weight, and all other items 0.
+template <class Limits> static Weight limitedWeight(const Limits& limits, const ItemRows& rows) {
     return [=](const GachaItemDTO& item) {
         const bool hasRarity = limits.target_rarity <= 0 || limits.target_rarity == item.getRarity();
         const bool isInScope = limits.scope_of_items != 1 || item.isEventItem;
-        return hasRarity && isInScope ? weight(item) : 0;
+        return hasRarity && isInScope ? rows.at(item.gachaItemId).prob : 0;
     };
 }
 
@@ -231,21 +235,26 @@ static Weight stepWeight(const StepGachaBaseEntity& step, const ItemRows& rows) 
     };
 }
 
-// Simulates draws of ten items, and compares the results with the odds.
+// Simulates draws of one item, and compares the results with the odds.
+static void tryOneDraw(DebugMenu& menu, int gacha, int trials) {
+    const Slot normal{Normal, "通常枠", normalWeight(openItemsOf(gacha))};
+    tryDraws(menu, gacha, GachaDraw::Kind::Single, trials, {normal});
+}
+
+// Simulates draws of ten items, and compares the results with the odds. One of the ten items is guaranteed to be a
+// better one, and a campaign can add bonus items.
 static void tryTenDraws(DebugMenu& menu, int gacha, int trials) {
     const ItemRows rows = openItemsOf(gacha);
-    const std::vector<Gacha10BonusEntity> bonuses = game()->getGachaSvc()->getGacha10BonusInfo(gacha);
-    const Gacha10BonusEntity noBonus;  // means that the draws give no bonus items
-    const Gacha10BonusEntity bonus = bonuses.empty() ? noBonus : bonuses.front();
-    // One of the ten items is guaranteed to be a better one, and a campaign can add a bonus item.
-    const std::vector<Slot> slots{{Normal, "通常枠", normalWeight(rows)},
-                                  {Guaranteed, "限定枠", guaranteedWeight(rows)},
-                                  {Bonus, "ボーナス枠", limitedWeight(bonus, normalWeight(rows))}};
-    tryDraws(menu, gacha, GachaDraw::Kind::Ten, trials, slots);
+    const std::vector<Gacha10BonusEntity> campaigns = game()->getGachaSvc()->getGacha10BonusInfo(gacha);
+    const Gacha10BonusEntity campaign = campaigns.empty() ? Gacha10BonusEntity() : campaigns.front();
+    const Slot normal{Normal, "通常枠", normalWeight(rows)};
+    const Slot guaranteed{Guaranteed, "限定枠", guaranteedWeight(rows)};
+    const Slot bonus{Bonus, "ボーナス枠", limitedWeight(campaign, rows)};  // stays empty without a campaign
+    tryDraws(menu, gacha, GachaDraw::Kind::Ten, trials, {normal, guaranteed, bonus});
 }
 
 // Simulates draws at the player's current step. In a gacha with steps, each draw leads to the next step, with other
-// odds.
+// odds. A step can also guarantee items of some sort.
 static void tryStep(DebugMenu& menu, int gacha, int trials) {
     auto step = game()->getGachaSvc()->getCurrentStep(gacha);
     if (!step)  // the player has drawn all steps
@@ -253,9 +262,9 @@ static void tryStep(DebugMenu& menu, int gacha, int trials) {
                                      histories().find(gacha)->stepGachaCount + 1),
                               "検証エラー");
     const ItemRows rows = openItemsOf(gacha);
-    tryDraws(menu, gacha, GachaDraw::Kind::Step, trials,
-             {{Normal, "通常枠", stepWeight(*step, rows)},
-              {StepTarget, "確定枠", limitedWeight(*step, normalWeight(rows))}});
+    const Slot normal{Normal, "通常枠", stepWeight(*step, rows)};
+    const Slot guaranteed{StepTarget, "確定枠", limitedWeight(*step, rows)};
+    tryDraws(menu, gacha, GachaDraw::Kind::Step, trials, {normal, guaranteed});
 }
 
 // Adds entries that simulate draws of one item, draws of ten and, if the gacha has steps, draws at the player's step.
@@ -264,9 +273,7 @@ static void addTrials(DebugPage& page, int gacha) {
     static constexpr int minTrials = 1000, maxTrials = 10'000;
     auto trials = std::make_shared<int>(minTrials);
     DebugMenu& menu = page.menu();
-    page.addAction("1回ガチャ検証", [=, &menu] {
-        tryDraws(menu, gacha, GachaDraw::Kind::Single, *trials, {{Normal, "通常枠", normalWeight(openItemsOf(gacha))}});
-    });
+    page.addAction("1回ガチャ検証", [=, &menu] { tryOneDraw(menu, gacha, *trials); });
     page.addAction("10連ガチャ検証", [=, &menu] { tryTenDraws(menu, gacha, *trials); });
     const bool hasSteps = !rowsWhere<StepGachaBaseEntity>([=](auto& step) { return step.gacha_id == gacha; }).empty();
     if (hasSteps) page.addAction("STEPガチャ検証", [=, &menu] { tryStep(menu, gacha, *trials); });
