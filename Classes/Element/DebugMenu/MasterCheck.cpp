@@ -71,14 +71,15 @@ void checkPanel(Report& report, const std::string& row, Node* layout) {
 
 // Checks a list of seats, such as "1,2,11": the furniture must have each of them.
 void checkSeatList(Report& report, const std::string& seats, const FurnitureEntity& furniture, const std::string& row) {
+    const int lastFrontSeat = furniture.pos_count_f;
+    const int lastBackSeat = firstBackSeat + furniture.pos_count_b - 1;
+    const auto reportSeat = [&](int seat, const std::string& side) {
+        report.add("指定位置[" + to_string(seat) + "]がfurnitureテーブルの" + side + "pos数より大きい", row);
+    };
     for (int seat : PWUtils::StringUtil::split_int(seats, ",")) {
-        const bool isFront = isFrontSeat(seat);  // the front row begins with seat 1, the back row with seat 10
-        const int lastSeat = isFront ? furniture.pos_count_f : firstBackSeat + furniture.pos_count_b - 1;
-        const bool isInvalidText = seat == 0;  // split_int() reads text without a number as 0
-        const bool hasSeat = seat <= lastSeat;
-        if (isInvalidText || hasSeat) continue;
-        const std::string rowOfSeats = isFront ? "前列" : "後列";
-        report.add("指定位置[" + to_string(seat) + "]がfurnitureテーブルの" + rowOfSeats + "pos数より大きい", row);
+        const bool isFront = seat < firstBackSeat;
+        if (isFront && seat > lastFrontSeat) reportSeat(seat, "前列");  // "front row"
+        if (!isFront && seat > lastBackSeat) reportSeat(seat, "後列");  // "back row"
     }
 }
 

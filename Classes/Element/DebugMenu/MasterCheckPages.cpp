@@ -21,27 +21,28 @@ static void addCheck(DebugPage& page, const std::string& title, Check<Row> check
     page.addConfirmedAction(label, label, [check, label, rows] { showReport(label, check(rows)); });
 }
 
-// Opens a page for a long table, on which the developer chooses the rows to check. `isTogether` returns whether two
-// neighbouring rows must be in the same range.
-template <class Row> static void openChecks(DebugMenu& menu, Check<Row> check, const char* lastTitle, auto isTogether) {
+// Opens a page for a long table, on which the developer chooses what to check: one of these ranges of rows, or the
+// whole table.
+template <class Row>
+static void openChecks(DebugMenu& menu, Check<Row> check, Ranges<Row> ranges, const char* titleForWholeTable) {
     DebugPage& page = *menu.addListPage();
-    const auto& all = allRows<Row>();
-    auto ranges = inRanges(all, isTogether);
-    std::ranges::reverse(ranges);
+    std::ranges::reverse(ranges);  // so that the newest rows come first
     for (const std::vector<Row>& range : ranges) addCheck(page, "id：", check, range);
-    if (!all.empty()) addCheck(page, lastTitle, check, all);
+    const auto& wholeTable = allRows<Row>();
+    if (!wholeTable.empty()) addCheck(page, titleForWholeTable, check, wholeTable);
 }
 
 static void openFurnitureChecks(DebugMenu& menu) {
-    auto neverTogether = [](auto&, auto&) { return false; };
-    openChecks<FurnitureEntity>(menu, MasterCheck::validateMasterFurniture, "全チェック　id:", neverTogether);
+    openChecks<FurnitureEntity>(menu, MasterCheck::validateMasterFurniture, inRanges(allRows<FurnitureEntity>()),
+                                "全チェック　id:");
 }
 
 // Opens the page that checks the visitors. Visitors who come as a set are on the same furniture, and are checked
 // together.
 static void openVisitorChecks(DebugMenu& menu, Check<VisitCharaEntity> check) {
     auto areOnSameFurniture = [](auto& a, auto& b) { return a.furniture_id == b.furniture_id; };
-    openChecks<VisitCharaEntity>(menu, check, "全チェック　id：", areOnSameFurniture);
+    openChecks<VisitCharaEntity>(menu, check, inRanges(allRows<VisitCharaEntity>(), areOnSameFurniture),
+                                 "全チェック　id：");
 }
 
 // Opens a page whose entries compare tables of the master data with the layouts and pictures in the app. For long
