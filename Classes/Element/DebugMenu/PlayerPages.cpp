@@ -92,7 +92,7 @@ void DebugPages::setPlayerInfoTopMenu(DebugMenu& menu) {
 // ---- The six characters: sets one value for all of them or for one ----
 
 // Returns the rows of the characters that the player has. The pages show the names in these rows.
-static std::vector<CharaEntity> travellers() {
+static std::vector<CharaEntity> playerCharas() {
     auto charas = allRows<CharaEntity>();
     charas.resize(std::min(charas.size(), game()->_playerCharaList.size()));
     return charas;
@@ -111,16 +111,21 @@ void DebugPages::setPlayerCharaLoveRateUpdateList(DebugMenu& menu) {
     page.addConfirmedAction("全キャラの好感度MAX", "全キャラの好感度をMAXに更新しますか？", [=] { forAll(setToMax); });
 
     auto label = [](const CharaEntity& row) { return row.name + "の好感度（charaId:" + to_string(row.id) + "）"; };
-    for (const CharaEntity& row : travellers()) {
+    // First, an entry for each character that sets the love to its maximum.
+    for (const CharaEntity& row : playerCharas()) {
         const CharaType chara = charaOf(row.id);
         const std::string title = label(row) + "MAXに更新";
         page.addConfirmedAction(title, title + "しますか？", [=] { setToMax(chara); });
     }
-    for (const CharaEntity& row : travellers()) {
+    // Then, an entry for each character that changes the love in small steps.
+    for (const CharaEntity& row : playerCharas()) {
         const CharaType chara = charaOf(row.id);
-        const int& loveRate = game()->getPlayerCharaInfo(row.id).love_rate;  // a reference, to show later changes
-        auto change = [chara](int direction) { Cheats::addLoveRate(chara, 5 * direction); };
-        page.addNumber(label(row) + ": ", number(loveRate), change);
+        auto getLove = [chara] { return to_string(game()->getPlayerCharaInfo(chara).love_rate); };
+        auto changeLove = [chara](int direction) {
+            constexpr int step = 5;
+            Cheats::addLoveRate(chara, step * direction);
+        };
+        page.addNumber(label(row) + ": ", getLove, changeLove);
     }
 }
 
@@ -133,7 +138,7 @@ void DebugPages::setPlayerCharaTripLevelUpdateList(DebugMenu& menu) {
                             [=] { forAll(reset); });
     page.addConfirmedAction("全キャラの旅レベルMAXに更新", "全キャラの旅レベルをMAXに更新しますか？",
                             [=] { forAll(setToMax); });
-    for (const CharaEntity& row : travellers()) {
+    for (const CharaEntity& row : playerCharas()) {
         const CharaType chara = charaOf(row.id);
         const std::string title = row.name + "の旅レベル（charaId:" + to_string(row.id) + "）: ";
         page.addNumber(title, number(game()->getPlayerCharaInfo(row.id).trip_level),

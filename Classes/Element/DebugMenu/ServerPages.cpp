@@ -32,6 +32,12 @@ static void addRequest(DebugPage& page, const std::string& title, const std::str
 
 static std::string coinText(int count) { return to_string(count) + "個"; }
 
+// Shows how many coins the player has. The server's statistics count this as a request of the shop.
+static void countCoins(ShowAnswer show) {
+    api()->getCoinAmountInfo(
+        StageId::Shop, [show](int paid, int free) { show(coinText(paid) + "(仮想), " + coinText(free) + "(無料)"); });
+}
+
 // Buys a pack of coins, and shows how many paid coins the player has then.
 static void buyCoins(ShowAnswer show) {
     VirtualCoinEntity pack;
@@ -42,6 +48,14 @@ static void buyCoins(ShowAnswer show) {
     api()->execPurchasing(pack, [show](Outcome outcome) {
         if (outcome != Outcome::Done) return;
         api()->getCoinAmountInfo(StageId::Shop, [show](int paid, int) { show(coinText(paid)); });
+    });
+}
+
+// Adds an entry that gives the player free coins, and shows how many free coins the player has then.
+static void addEarning(DebugPage& page, int amount) {
+    addRequest(page, "無料通貨を" + to_string(amount) + "個獲得", "---個", [amount](ShowAnswer show) {
+        // "0" is the reason for the gift, which only the server records.
+        api()->requestEarnFreeCoin(amount, "0", [show](int free) { show(coinText(free)); });
     });
 }
 
@@ -56,21 +70,13 @@ static void addSpending(DebugPage& page, int amount, bool isPaid) {
     });
 }
 
-// Lists requests about the player's coins: to count them, to buy a pack, and to earn or spend some. The server counts
-// the coins that the player has paid for apart from free ones.
+// Opens the page for the player's coins, which the server keeps. A tap counts them, buys, earns or spends some. The
+// titles call paid coins 仮想通貨 ("virtual currency") or 有償通貨, and free coins 無料通貨.
 void DebugPages::setApiList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
-    addRequest(page, "仮想通貨/無料通貨数取得", "---個(仮想), ---個(無料)", [](ShowAnswer show) {
-        api()->getCoinAmountInfo(StageId::Shop, [show](int paid, int free) {
-            show(coinText(paid) + "(仮想), " + coinText(free) + "(無料)");
-        });
-    });
-    addRequest(page, "仮想通貨購入", "---個", buyCoins);  // "---" is shown until the server has answered
-    for (int amount : {100, 10, 1})
-        addRequest(page, "無料通貨を" + to_string(amount) + "個獲得", "---個", [amount](ShowAnswer show) {
-            // "0" is the reason for the gift, which only the server records.
-            api()->requestEarnFreeCoin(amount, "0", [show](int free) { show(coinText(free)); });
-        });
+    addRequest(page, "仮想通貨/無料通貨数取得", "---個(仮想), ---個(無料)", countCoins);
+    addRequest(page, "仮想通貨購入", "---個", buyCoins);
+    for (int amount : {100, 10, 1}) addEarning(page, amount);
     for (int amount : {100, 10, 1}) addSpending(page, amount, /*isPaid=*/false);
     for (int amount : {100, 10, 1}) addSpending(page, amount, /*isPaid=*/true);
 }

@@ -42,15 +42,27 @@ static std::string describeVisitRate(const RoomService::TestVisitPlanResult& res
 // Describes a visitor, the furniture that attracts them, and how often they have come.
 static std::string describe(const RoomService::TestVisitPlanResult& result) {
     const VisitCharaDTO& visit = result.visit;
+    const VisitCharaEntity& master = visit.master;
     const std::string line = "-----\n";
-    std::string text = "player_furniture_id[" + to_string(visit.player_furniture_id) + "]\n家具ID[" +
-                       to_string(visit.master.furniture_id) + "] " + result.furnitureName + "\nvisitCharaId[" +
-                       to_string(visit.master.id) + "] " + visit.master.csb_name + "\n";
-    if (visit.isAlone) text += line + "同時発生１人制限家具\n" + line;  // the furniture takes one visitor at a time
-    const bool comesWithOthers = visit.master.set_visit_chara_id > 0;
-    if (comesWithOthers)
-        text += line + "セット発生指定\n親VisitCharaId[" + to_string(visit.master.set_visit_chara_id) + "]\n" + line;
-    return text + describeVisitRate(result) + "\n（タップで落選理由の詳細表示）";
+    std::string text;
+    text += "player_furniture_id[" + to_string(visit.player_furniture_id) + "]\n";
+    text += "家具ID[" + to_string(master.furniture_id) + "] " + result.furnitureName + "\n";
+    text += "visitCharaId[" + to_string(master.id) + "] " + master.csb_name + "\n";
+    if (visit.isAlone) {  // the furniture takes one visitor at a time
+        text += line;
+        text += "同時発生１人制限家具\n";
+        text += line;
+    }
+    const bool comesWithOthers = master.set_visit_chara_id > 0;
+    if (comesWithOthers) {
+        text += line;
+        text += "セット発生指定\n";
+        text += "親VisitCharaId[" + to_string(master.set_visit_chara_id) + "]\n";
+        text += line;
+    }
+    text += describeVisitRate(result);
+    text += "\n（タップで落選理由の詳細表示）";  // "tap to see why the visitor did not come"
+    return text;
 }
 
 // Lists the visitors of one room in the simulation. A tap on a visitor tells why they did not come more often.
@@ -94,24 +106,23 @@ static void testRoomVisitChara(DebugMenu& menu, const VisitTrial& trial) {
         page.addAction("部屋ID：" + to_string(roomId), [&menu, roomResults] { showResults(menu, roomResults); });
 }
 
-// Adds an entry with "+" and "-", which change one of the simulation's times. `zeroText` is shown for 0.
-static void addTime(DebugPage& page, const char* title, std::shared_ptr<VisitTrial> trial, int VisitTrial::* time,
-                    const std::string& unit, const std::string& zeroText) {
-    auto describe = [=] {
-        const int value = *trial.*time;
-        return value == 0 ? zeroText : to_string(value) + unit;
-    };
-    page.addNumber(title, describe, [=](int direction) { *trial.*time = std::max(*trial.*time + direction, 0); });
+// Adds an entry with "+" and "-", which change `time`. This number has to exist as long as the page. `zeroText` is
+// shown for 0.
+static void addTime(DebugPage& page, const char* title, int& time, const std::string& unit,
+                    const std::string& zeroText) {
+    auto describe = [&time, unit, zeroText] { return time == 0 ? zeroText : to_string(time) + unit; };
+    auto change = [&time](int direction) { time = std::max(time + direction, 0); };
+    page.addNumber(title, describe, change);
 }
 
 // Opens the page on which the developer sets the times for a simulation of visits, and starts it.
 void DebugPages::setTestRoomVisitChara(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
-    auto trial = std::make_shared<VisitTrial>();
-    addTime(page, "検証時間：", trial, &VisitTrial::hours, "時間", "0時間");
-    addTime(page, "抽選間隔：", trial, &VisitTrial::minutesBetweenDraws, "分", "0分");
-    addTime(page, "キャラ追い出し間隔：", trial, &VisitTrial::minutesToSendAway, "分", "追い出し無し");
-    addTime(page, "サブキャラ追い出し間隔：", trial, &VisitTrial::minutesToSendSubCharasAway, "分", "追い出し無し");
+    auto trial = std::make_shared<VisitTrial>();  // the page's last entry owns it
+    addTime(page, "検証時間：", trial->hours, "時間", "0時間");
+    addTime(page, "抽選間隔：", trial->minutesBetweenDraws, "分", "0分");
+    addTime(page, "キャラ追い出し間隔：", trial->minutesToSendAway, "分", "追い出し無し");
+    addTime(page, "サブキャラ追い出し間隔：", trial->minutesToSendSubCharasAway, "分", "追い出し無し");
     page.addConfirmedAction("検証開始", "検証開始しますか？\n\n（現在の所持金、配置中家具を元に検証します）",
                             [&menu, trial] { testRoomVisitChara(menu, *trial); });
 }
