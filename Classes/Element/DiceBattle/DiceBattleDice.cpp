@@ -99,12 +99,10 @@ void DiceBattleDice::playCutIn(const std::vector<int>& faces) {
     auto* cutIn = make<CSDiceBattleDiceCutIn>(faces);
     addChild(cutIn);
     cutIn->getActionTimeline()->setSpeed(speed());
-    cutIn->show([this] {
-        _layer->getActionTimeline()->setSpeed(1);  // darkenBattle() may have doubled the speed
-        onPlayedCutIn();                           // the owner goes on with the turn
-    });
+    cutIn->show([this] { onPlayedCutIn(); });  // the owner goes on with the turn
 }
 
 void DiceBattleDice::hide() {
+    _layer->getActionTimeline()->setSpeed(1);  // the layer leaves at the usual speed, however fast it has appeared
     _layer->hide([this] { removeFromParent(); });
 }

@@ -99,10 +99,10 @@ void DiceBattleUI::openDoubleDiceSale(const ShopItemDTO& offer) {
 
 // Called when the player attacks. Lets the player throw the dice, whose numbers decide the whole turn.
 void DiceBattleUI::onTapAttack() {
-    const bool canThrow = !willDecideDice || willDecideDice();  // asks the owner, if the owner has set this
-    if (!canThrow) return;                                      // the event has closed, and the owner leaves the battle
+    const bool isLeaving = leaveIfEventClosed();
+    if (isLeaving) return;
     createDice(_usesDoubleDice ? 2 : 1);
-    _dice->onDecideDice = [this](const std::vector<int>& faces) { _turn = onDecideDice(faces); };  // asks the owner
+    _dice->onDecideDice = [this](const std::vector<int>& faces) { _turn = decideTurn(faces); };
     _dice->onPlayedCutIn = [this] { startTurn(); };
     _dice->show();
 }

@@ -10,9 +10,10 @@ public:
     bool init() override;  // shows the party and the boss of the battle that DiceBattleService has prepared
     void onEnterTransitionDidFinish() override;
 
-    std::function<bool()> willDecideDice;  // called before each throw; returns false to prevent it
-    // Called with the result of a throw. Returns the turn that follows from it.
-    std::function<DiceBattleTurnInfoDTO(const std::vector<int>& faces)> onDecideDice;
+    // The owner has to set these. The first is called before each throw, and returns true if the battle ends here, as
+    // its event has closed. The second returns the turn that follows from the faces of the dice.
+    std::function<bool()> leaveIfEventClosed;
+    std::function<DiceBattleTurnInfoDTO(const std::vector<int>& faces)> decideTurn;
     std::function<void()> onTurnEnd;  // called when the player has seen the whole turn
 
     void showStartCutIn(std::function<void()> shown);  // introduces the battle, and then calls `shown`

@@ -37,11 +37,8 @@ static const SceneManager::Builder battle(SceneType::DungeonDiceBattle,
 void DungeonDiceBattleScene::initUI() {
     SceneWick::initUI();
     _battle = make<DiceBattleUI>();
-    _battle->willDecideDice = [this] {  // returns false to cancel the throw
-        const bool isLeaving = leaveIfEventClosed();
-        return !isLeaving;
-    };
-    _battle->onDecideDice = [](const std::vector<int>& faces) { return dungeon()->decideTurn(faces); };
+    _battle->leaveIfEventClosed = [this] { return leaveIfEventClosed(); };
+    _battle->decideTurn = [](const std::vector<int>& faces) { return dungeon()->decideTurn(faces); };
     _battle->onTurnEnd = [this] { goOnAfterTurn(dungeon()->endTurn()); };
     addChild(_battle);
 }
