@@ -33,7 +33,7 @@ std::optional<std::pair<CharaType, int>> DungeonService::getCurrRescueChara(int 
     const std::vector<CharaType> captives = parseCharas(floor.rescue_chara_id);
     const std::vector<int> clothesIds = PWUtils::StringUtil::split_int(floor.rescue_chara_clothes_id, ",");
     for (std::size_t i = 0; i < captives.size(); ++i) {
-        const bool isFree = events()->getProgress(eventId).isInParty(captives[i]);
+        const bool isFree = events()->getProgress(eventId).isInParty(captives[i]);  // freed captives join the party
         if (isFree) continue;
         const int clothesId = i < clothesIds.size() ? clothesIds[i] : 0;
         return std::pair(captives[i], clothesId);
