@@ -31,8 +31,8 @@ template <class Row> static std::string nameOf(int id) {
 
 // Returns the name of a speaker in a story. The ids 1 to 6 are the main characters, and higher ids the sub characters.
 static std::string speakerName(int id) {
-    constexpr int travellers = 6;
-    return id <= travellers ? nameOf<CharaEntity>(id) : nameOf<NpcEntity>(id - travellers);
+    constexpr int charaCount = 6;
+    return id <= charaCount ? nameOf<CharaEntity>(id) : nameOf<NpcEntity>(id - charaCount);
 }
 
 // Plays the lines in debugStoryInfoList. After the story, the scene `returnTo` follows.
