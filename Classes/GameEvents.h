@@ -17,9 +17,9 @@ namespace GameEvent {
 using engine::Event, engine::Value;
 
 // ---- The app and its server ----
+inline constexpr Event<> backupDone{"EVENT_CUSTOM_ON_DONE_REGULAR_BACKUP"};
 inline constexpr Event<bool> failedUpdate{"EVENT_CUSTOM_FAILED_UPDATE"};  // true: the player is new
 inline constexpr Event<> finishedUpdate{"EVENT_CUSTOM_FINISHED_UPDATE"};
-inline constexpr Event<> onDoneRegularBackup{"EVENT_CUSTOM_ON_DONE_REGULAR_BACKUP"};
 inline constexpr Event<bool> onGetServerTime{"EVENT_CUSTOM_ON_GET_SERVER_TIME"};  // true: the server is in maintenance
 inline constexpr Event<> onPause{"EVENT_CUSTOM_ON_PAUSE"};
 inline constexpr Event<bool> onResume{"EVENT_CUSTOM_ON_RESUME"};  // true: the server is in maintenance
@@ -76,6 +76,7 @@ inline constexpr Event<Value> startQuizeEffect{"EVENT_CUSTOM_START_QUIZE_EFFECT"
 inline constexpr Event<Value> startVideoEffect{"EVENT_CUSTOM_START_VIDEO_EFFECT"};
 
 // ---- Events and dungeons ----
+inline constexpr Event<> dollTicketsChecked{"EVENT_CUSTOM_VALIDATE_DOLL_TICKET_COUNT"};
 inline constexpr Event<SceneType> moveSceneFromEventMap{"EVENT_CUSTOM_MOVE_SCENE_FROM_EVENT_MAP"};
 inline constexpr Event<SceneType> moveSceneFromEventMapReward{"EVENT_CUSTOM_MOVE_SCENE_FROM_EVENT_MAP_REWARD"};
 inline constexpr Event<> moveToDiceBattleScene{"MOVE_TO_DICE_BATTLE_SCENE"};
@@ -86,7 +87,6 @@ inline constexpr Event<> rankRewardEarned{"EVENT_CUSTOM_RANK_REWARD_EARNED"};
 inline constexpr Event<> showLevelUpPopup{"EVENT_CUSTOM_SHOW_LEVEL_UP_POPUP"};
 inline constexpr Event<> showPopupRankingList{"EVENT_CUSTOM_SHOW_POPUP_RANKING_LIST"};
 inline constexpr Event<> showPopupRename{"EVENT_CUSTOM_SHOW_POPUP_RENAME"};
-inline constexpr Event<> validateDollTicketCount{"EVENT_CUSTOM_VALIDATE_DOLL_TICKET_COUNT"};
 
 // ---- The board ----
 inline constexpr Event<> changeMap{"EVENT_CUSTOM_CHANGE_MAP"};
@@ -110,11 +110,11 @@ inline constexpr Event<CasinoExchangeItemDTO> updateExchangeItem{"EVENT_CUSTOM_U
 // sendOwnedChanged().
 inline constexpr Event<> ownedChanged{"EVENT_CUSTOM_UPDATE_YEN"};
 inline constexpr Event<MakeOverItemDTO> hidePopupShopDesc{"EVENT_CUSTOM_HIDE_POPUP_SHOP_DESC"};
-inline constexpr Event<> moveMoveLoginbonusScene{"EVENT_CUSTOM_MOVE_MOVE_LOGINBONUS_SCENE"};
 inline constexpr Event<> moveShopScene{"EVENT_CUSTOM_MOVE_SHOP_SCENE"};
 inline constexpr Event<MakeOverItemDTO> onDecidePurchaseItem{"EVENT_CUSTOM_ON_DECIDE_PURCHASE_ITEM"};
+inline constexpr Event<> openCoinShop{"EVENT_CUSTOM_SHOW_POPUP_PURCHASE_PLUTIUM"};
+inline constexpr Event<> openLoginBonus{"EVENT_CUSTOM_MOVE_MOVE_LOGINBONUS_SCENE"};
 inline constexpr Event<> showPopupGachaHistory{"EVENT_CUSTOM_SHOW_POPUP_GACHA_HISTORY"};
-inline constexpr Event<> showPopupPurchasePlutium{"EVENT_CUSTOM_SHOW_POPUP_PURCHASE_PLUTIUM"};
 inline constexpr Event<ShopItemDTO> showPopupShopItem{"EVENT_CUSTOM_SHOW_POPUP_SHOP_ITEM"};
 inline constexpr Event<> updateCoinCount{"EVENT_CUSTOM_UPDATE_COIN_COUNT"};  // the counts of coins may have changed
 inline constexpr Event<> updateGiftboxUi{"EVENT_CUSTOM_UPDATE_GIFTBOX_UI"};

@@ -167,12 +167,12 @@ void SceneWick::listenToGame() {
         if (DataMigrationService::getInstance()->isMigraioneFinished()) confirmDataMigrationProgress();
     });
     listen(GameEvent::updateCoinCount, [this] { showUnseenCoinBonus(); });
-    listen(GameEvent::showPopupPurchasePlutium, [this] { showCoinShop(); });
+    listen(GameEvent::openCoinShop, [this] { showCoinShop(); });
     listen(GameEvent::showLevelUpPopup, [this] { showLevelUpPopupIfNeeded(); });
     listen(GameEvent::onTapEventBanner, [this](const Value& banner) { onTapEventBanner(banner); });
     listen(GameEvent::moveShopScene,
            [this] { moveToNextSceneWithSceneStackInfo(ShopScene::at(ShopScene::ListType::Items)); });
-    listen(GameEvent::moveMoveLoginbonusScene,
+    listen(GameEvent::openLoginBonus,
            [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::LoginBonus)); });
 }
 

@@ -34,7 +34,7 @@ void CSGachaFooter::addDrawButtons(const GachaBaseEntity& gacha) {
     const auto stage = isSingle ? StageId::Gacha : StageId::GachaTenResult;
     _counts = make<CSCoinCounts>(need(getCsb(), "top/coin_node"), stage);
     addChild(_counts);
-    addButton("//btn_buy", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); });  // opens the coin shop
+    addButton("//btn_buy", [] { dispatchEvent(GameEvent::openCoinShop); });
     if (!isSingle) addGuarantee(gacha.id);  // says what the next ten draws guarantee
 }
 

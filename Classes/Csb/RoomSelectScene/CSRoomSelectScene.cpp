@@ -15,7 +15,7 @@ bool CSRoomSelectScene::init() {
     BaseCsb::init();
     addButton("//btn_Return", [this] { notify(onTapBackBtn); });
     // Opens the coin shop; locked until the number of coins is known.
-    addButton("//btn_buy", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); })->lock();
+    addButton("//btn_buy", [] { dispatchEvent(GameEvent::openCoinShop); })->lock();
     auto* cover = make<CSLoading>();
     addChild(cover, topmost);
     // Asks the server for the player's coins, shows them, and then removes the cover.

@@ -16,7 +16,7 @@ using namespace engine;
 bool CSCharaCoinAppeal::init() {
     BaseCsb::init();
     // This event opens the coin shop.
-    addButton("//btn_shop_5", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); });
+    addButton("//btn_shop_5", [] { dispatchEvent(GameEvent::openCoinShop); });
 
     // Ten draws guarantee at least one piece of this furniture.
     const std::vector<int> furnitureIds = gachas()->getFurnitureIdList(_gacha.id, /*isGacha10Target=*/true);

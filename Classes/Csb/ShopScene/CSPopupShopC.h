@@ -5,7 +5,7 @@
 #include "Service/Server/CoinAnswers.h"
 
 // The coin shop, where real money buys packs of coins. Packs at a special price come first. The player has to confirm a
-// purchase. After a purchase, the shop closes. Any screen opens it by GameEvent::showPopupPurchasePlutium.
+// purchase. After a purchase, the shop closes. Any screen opens it by GameEvent::openCoinShop.
 class CSPopupShopC : public BasePopup {
 public:
     using Prices = NativeExt::InAppPurchaseBridge::Prices;

@@ -76,7 +76,7 @@ void CSShopScene::addCoinCounts() {
 void CSShopScene::addBtnEvent() {
     addButton("//btn_Return", [this] { notify(onTapBackBtn); });
     // This event opens the coin shop.
-    addButton("//btn_buy", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); });
+    addButton("//btn_buy", [] { dispatchEvent(GameEvent::openCoinShop); });
     addButton("//btn_tab_premium", [this] { setTab(ListType::Gacha); });
     addButton("//btn_tab_interior", [this] { setTab(ListType::Interior); });
     addButton("//btn_tab_item", [this] { setTab(ListType::Items); });
@@ -96,7 +96,7 @@ void CSShopScene::setTab(ListType type) {
     const bool isGachaTapped = isTapped && type == ListType::Gacha;
     const bool hasNewDayBegun = isGachaTapped && game()->getLoginBonusSvc()->canGetBonus();
     if (hasNewDayBegun) {  // opens the login bonus instead of the tab
-        dispatchEvent(GameEvent::moveMoveLoginbonusScene);
+        dispatchEvent(GameEvent::openLoginBonus);
         return;
     }
     if (isTapped) _counts->requestCountsIfUnknown();

@@ -81,8 +81,8 @@ void LogoScene::onEnterTransitionDidFinish() {
 void LogoScene::listenToStart() {
     listen(GameEvent::showErrorPopup, [this](int code) { showStartError(code); });
     // finishLoading() sends the first of these two GameEvents, and the backup sends the second.
-    listen(GameEvent::validateDollTicketCount, [] { DataMigrationService::getInstance()->regularBackup(); });
-    listen(GameEvent::onDoneRegularBackup, [this] { moveToNextScene(); });
+    listen(GameEvent::dollTicketsChecked, [] { DataMigrationService::getInstance()->regularBackup(); });
+    listen(GameEvent::backupDone, [this] { moveToNextScene(); });
     listen(GameEvent::onResume, [this](bool isMaintenance) {
         const bool canGoOn = onGetServerTime(isMaintenance);  // false during maintenance
         if (canGoOn && common()->hasServerTime()) onResume();
@@ -300,12 +300,12 @@ void LogoScene::finishLoading() {
     const bool isSplashOver = !isScheduled(this, splashTimer);
     if (!_arePurchasesRestored || !isSplashOver) return;
     _loading->playAnimation("in", /*loop=*/false, [] {
-        // The start goes on with the GameEvent validateDollTicketCount, to which listenToStart() has subscribed.
+        // The start goes on with the GameEvent dollTicketsChecked, to which listenToStart() has subscribed.
         // validateDollCount() also sends this GameEvent, when it has checked the player's doll tickets.
         if (common()->isMainTutorialFinished())
             events()->validateDollCount();
         else
-            dispatchEvent(GameEvent::validateDollTicketCount);
+            dispatchEvent(GameEvent::dollTicketsChecked);
         sounds()->playBackgroundMusic(Sound::roomMusic);
     });
 }

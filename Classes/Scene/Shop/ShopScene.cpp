@@ -51,7 +51,7 @@ void ShopScene::onEnterTransitionDidFinish() {
         _shop->releaseRectangleAd();
         openPopup(this, make<CSPopupGachaHistory>(), popupZ);
     });
-    listen(GameEvent::showPopupPurchasePlutium, [this] { _shop->releaseRectangleAd(); });
+    listen(GameEvent::openCoinShop, [this] { _shop->releaseRectangleAd(); });
     listen(GameEvent::updateCoinCount, [this] { showNewPurchases(); });  // the player may have paid for something
     AnnounceService* news = game()->getAnnounceSvc();
     showAnnouncePopup(news->getPopupAnnounceInShopSceneInfoQueue(),

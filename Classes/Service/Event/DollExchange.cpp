@@ -255,7 +255,7 @@ void DollExchange::recoverDollTicketIfNeeded(int eventId) {
 // At present no event needs a recount, so this only dispatches the event for which the game's start waits.
 void DollExchange::validateDollCount() {
     wereDollsRecounted = wereTicketsRestored = false;
-    engine::dispatchEvent(GameEvent::validateDollTicketCount);
+    engine::dispatchEvent(GameEvent::dollTicketsChecked);
 }
 
 // Returns a text that tells the player of recounted dolls or, if there are none, of restored tickets. Each text is

@@ -33,7 +33,7 @@ public:
     void recoverDollTicketIfNeeded(int eventId);                      // restores tickets that older versions lost
 
     // ---- Recounts ----
-    void validateDollCount();  // dispatches GameEvent::validateDollTicketCount; at present, there is nothing to recount
+    void validateDollCount();  // dispatches GameEvent::dollTicketsChecked; at present, there is nothing to recount
     bool wereDollsRecounted = false, wereTicketsRestored = false;  // whether the player has yet to be told
     std::string popRecountNotice();  // returns the text that tells the player of a recount, once; "": there is none
 

@@ -435,7 +435,7 @@ static void uploadBackup(std::function<void()> done) {
 
 // Lets the start of the game go on, which waits for this event.
 static void endRegularBackup() {
-    post([] { dispatchEvent(GameEvent::onDoneRegularBackup); });
+    post([] { dispatchEvent(GameEvent::backupDone); });
 }
 
 // Called at the start of the game. Makes a backup on the device and, if the last upload was long ago, uploads it.

@@ -55,7 +55,7 @@ public:
 
     // ---- Backups ----
     void backup();  // makes a backup on the device, unless the last one has more progress
-    // Sends GameEvent::onDoneRegularBackup at the end.
+    // Sends GameEvent::backupDone at the end.
     void regularBackup();  // makes a backup, and uploads it if that is due
     void deleteBackup();   // deletes the backup on the device, but not the uploaded one
     // Gives the backup the player's new sid (the id by which the support team knows the player). Otherwise backup()

@@ -28,7 +28,7 @@ TEST_F(SampleGame, OfTwoButtonsOnePaysWithFreeCoinsAndTheOtherWithPaidOnes) {
     std::string events;
     pair->preparePurchase = [] { return CoinPurchase{Goods::of("GD").number, 1, {{Goods::of("GD").number}}}; };
     pair->onUseCoin = [&](CoinType coins) { events += coins == CoinType::Free ? "free " : "paid "; };
-    EventListener shop(GameEvent::showPopupPurchasePlutium, [&] { events += "shop "; });
+    EventListener shop(GameEvent::openCoinShop, [&] { events += "shop "; });
     auto canTapFree = [&] { return need<Widget>(scene, "free//btn_next")->isTouchEnabled(); };
     EXPECT_FALSE(canTapFree()) << "the game does not know yet how many coins there are";
 

@@ -29,7 +29,7 @@ TEST_F(SampleGame, TheCoinShopSellsAPackAlsoWhenTheStoreGivesNoPrices) {
     replaceScene(scene);
     driver.wait(1);
     auto open = [&] {
-        dispatchEvent(GameEvent::showPopupPurchasePlutium);
+        dispatchEvent(GameEvent::openCoinShop);
         driver.wait(1);
     };
     open();

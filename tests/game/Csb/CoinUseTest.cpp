@@ -89,7 +89,7 @@ TEST_F(CoinUseTest, AFreeItemIsCalledFreeAndCostsNothing) {
 
 TEST_F(CoinUseTest, APlayerWithTooFewCoinsIsOfferedTheCoinShop) {
     bool isOffered = false;
-    EventListener listener(GameEvent::showPopupPurchasePlutium, [&] { isOffered = true; });
+    EventListener listener(GameEvent::openCoinShop, [&] { isOffered = true; });
     buy(507);
     EXPECT_TRUE(isOffered);
     driver.see("//Goal_popup_BG/Text_01", "コインが7枚たりません。コインショップを開きますか？");

@@ -288,7 +288,7 @@ TEST_F(DiceBattleSceneTest, TheCoinShopDoesNotOpenDuringMaintenance) {
     api()->initUserData();
     driver.tap("//btn_2dice").wait(1);
     beginMaintenance();
-    dispatchEvent(GameEvent::showPopupPurchasePlutium);
+    dispatchEvent(GameEvent::openCoinShop);
     driver.scene("EventMaintenanceScene");
 }
 
@@ -313,7 +313,7 @@ TEST_F(DiceBattleSceneTest, ALoginBonusThatComesWithMaintenanceIsShownAfterIt) {
 
 TEST_F(DiceBattleSceneTest, MaintenanceThatBeginsInTheCoinShopStopsTheSale) {
     api()->initUserData();
-    dispatchEvent(GameEvent::showPopupPurchasePlutium);
+    dispatchEvent(GameEvent::openCoinShop);
     driver.see("//btn_buy_02").wait(1);
     beginMaintenance();
     driver.tap("//btn_buy_02").scene("EventMaintenanceScene");

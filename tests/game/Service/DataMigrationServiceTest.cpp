@@ -586,7 +586,7 @@ TEST_F(DataMigrationServiceTest, TheBackupKeepsTheHighestLevelAndIsUploadedAtInt
         "regular_back_up_enabled = 1, regular_back_up_term = 1000", "id = 1");
     playOn(first);
     int done = 0;
-    EventListener listener(GameEvent::onDoneRegularBackup, [&] { ++done; });
+    EventListener listener(GameEvent::backupDone, [&] { ++done; });
     auto copies = [&] {
         int files = 0;
         if (folderExists(cloud))

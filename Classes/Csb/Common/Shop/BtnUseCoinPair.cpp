@@ -36,7 +36,7 @@ void BtnUseCoinPair::onTapPaidButton() {
     if (canPay(CoinType::Paid))
         startUseCoinProcess(CoinType::Paid);
     else
-        dispatchEvent(GameEvent::showPopupPurchasePlutium);
+        dispatchEvent(GameEvent::openCoinShop);
 }
 
 void BtnUseCoinPair::onEnterTransitionDidFinish() {

@@ -123,8 +123,8 @@ void CSPopupCoinUse::updatePaymentShares() {
 
 // Called for a tap on the button with the price. The player is asked to confirm, and then pays.
 void CSPopupCoinUse::onTapBtn() {
-    if (_payment.lacking > 0) {                              // the player has too few coins
-        dispatchEvent(GameEvent::showPopupPurchasePlutium);  // opens the coin shop
+    if (_payment.lacking > 0) {  // the player has too few coins
+        dispatchEvent(GameEvent::openCoinShop);
         return;
     }
     auto* confirm = make<CSPopupSelect>(question(_type));
