@@ -82,19 +82,18 @@ bool EventInfoScene::leadsToBoard() const {
     return cameFromEvent && events()->isEventMapOpen(_eventId);
 }
 
-// Called for the button "back". Usually leads to the screen from which the player came.
+// Called for the button "back". Leads to the event's board, to the previous screen, or to the main board.
 void EventInfoScene::leave() {
     using enum SceneType;
     const SceneType previous = scenes()->getPrevSceneType();
-    if (previous == Exchange) return moveToBackScene();  // a link in the list of prizes has led here
-    events()->clearCacheData();                          // does nothing: the tables of events are always up to date
-
     const bool cameFromBoard = previous == EventSugoroku || previous == Sugoroku;
     const auto transition = cameFromBoard ? TransitionPW::Type::Cut : TransitionPW::Type::White;
     if (leadsToBoard()) return moveToNextSceneWithSceneStackInfo(SceneStackInfo(EventSugoroku, transition));
-    if (hasRanking()) return moveToBackScene();
 
-    // Without a ranking, the event's page leads to the player's room if they came from there, else to the land's board.
+    const bool cameFromPrizes = previous == Exchange;  // by a link in the list of prizes
+    if (hasRanking() || cameFromPrizes) return moveToBackScene();
+
+    // The page of an event without a ranking leads back to the player's room, but else to the main board.
     moveBack([transition](const SceneStackInfo& previousScreen) {
         return previousScreen.type == Room ? previousScreen : SceneStackInfo(Sugoroku, transition);
     });

@@ -8,7 +8,6 @@
 #include "Native/AdNativeBridge.h"
 #include "Scene/Room/RoomSelectScene.h"
 #include "SceneManager.h"
-#include "Service/Event/EventService.h"
 #include "Service/News/AnnounceService.h"
 #include "Service/Room/RoomService.h"
 #include "Service/Shop/GachaService.h"
@@ -26,7 +25,6 @@ static const SceneManager::Builder builder(SceneType::Shop, {.parameters = 1, .m
 // Builds the shop, and opens the tab for which the player has come.
 void ShopScene::initUI() {
     SceneWick::initUI();
-    events()->clearCacheData();  // does nothing: the tables of events are always up to date
     _shop = make<CSShopScene>();
     _shop->onTapBackBtn = [this] {
         NativeExt::AdNativeBridge::startAdstirBanner();  // the shop may have replaced the banner by a large ad

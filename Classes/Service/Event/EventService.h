@@ -39,8 +39,7 @@ public:
     EventBaseEntity getEventInfo(int eventId) const;  // the event's data; blank when the master data lacks the event
     // Tells whether the event has a ranking, a gacha and floors.
     EventKind kindOf(int eventId) const { return getEventInfo(eventId).kind(); }
-    void clearCacheData() {}                // nothing to clear: the tables' import updates their rows in memory
-    EventWordParamEntity getWords() const;  // the texts that all events share
+    EventWordParamEntity getWords() const;                  // the texts that all events share
     std::vector<EventBannerEntity> getOpenBanners() const;  // the banners of the menu, in their order
     // Whether the event is closed, as the ranking is under maintenance.
     bool isEventMaintenance(int eventId) const { return kindOf(eventId).hasRanking && getEventMaintenanceInfo(); }

@@ -179,7 +179,6 @@ void CSMenu::hideMenu() {
 
 // Called each time the menu opens. The large banner leads to the open event or, when no event is open, to the casino.
 void CSMenu::updateBanners() {
-    events()->clearCacheData();  // does nothing: the service always reads the current data
     const bool isEventOpen = events()->isLatestEventMapOpen();
     const bool isCasinoOpen = casino()->isInCasinoTerm();
     showCasinoButton(/*isVisible=*/isEventOpen && isCasinoOpen);  // a small button beside the banner
