@@ -13,27 +13,27 @@ static constexpr std::int64_t dayLength = 24 * 3600;
 
 static bool hasLimit(const std::string& text) { return !text.empty() && text != "0"; }
 
-// Returns the time of this date and hour in Japan. The parts that are missing in the texts come from `defaults`.
-static std::int64_t toTime(std::tm defaults, const std::string& date, const std::string& hour) {
+// Returns the time of this date and clock time in Japan. The parts that are missing in the texts come from `defaults`.
+static std::int64_t toTime(std::tm defaults, const std::string& date, const std::string& clock) {
     constexpr std::int64_t japanTimeZone = 9 * 3600;
-    parseTime(defaults, date, hour);
+    parseTime(defaults, date, clock);
     return TimeUtil::timeUTC(defaults) - japanTimeZone;
 }
 
-// Returns the time at which a schedule with this start begins. A date without an hour begins at midnight.
-static std::int64_t toStart(std::int64_t now, const std::string& date, const std::string& hour) {
+// Returns the time at which a schedule with this start begins. A date without a clock time begins at midnight.
+static std::int64_t toStart(std::int64_t now, const std::string& date, const std::string& clock) {
     std::tm defaults = TimeUtil::jstTime(now);
     defaults.tm_hour = defaults.tm_min = defaults.tm_sec = 0;
-    return toTime(defaults, date, hour);
+    return toTime(defaults, date, clock);
 }
 
-// Returns the time at which a schedule with this end is over. A date without an hour ends with the day.
-static std::int64_t toEnd(std::int64_t now, const std::string& date, const std::string& hour) {
+// Returns the time at which a schedule with this end is over. A date without a clock time ends with the day.
+static std::int64_t toEnd(std::int64_t now, const std::string& date, const std::string& clock) {
     std::tm defaults = TimeUtil::jstTime(now);
     defaults.tm_hour = 23;
     defaults.tm_min = 59;
     defaults.tm_sec = 59;
-    return toTime(defaults, date, hour);
+    return toTime(defaults, date, clock);
 }
 
 bool isUnlocked(std::int64_t time, const std::string& appVersion, const CommonUnlockEntity& schedule) {
@@ -52,14 +52,14 @@ bool isUnlockTargetAppVer(const std::string& wanted, const std::string& appVersi
     return isForAllVersions || parseVer(appVersion) >= parseVer(wanted);
 }
 
-bool isUnlockSDateTime(std::int64_t time, const std::string& date, const std::string& hour) {
-    if (!hasLimit(date) && !hasLimit(hour)) return true;
-    return time >= toStart(time, date, hour);
+bool isUnlockSDateTime(std::int64_t time, const std::string& date, const std::string& clock) {
+    if (!hasLimit(date) && !hasLimit(clock)) return true;
+    return time >= toStart(time, date, clock);
 }
 
-bool isUnlockEDateTime(std::int64_t time, const std::string& date, const std::string& hour) {
-    if (!hasLimit(date) && !hasLimit(hour)) return true;
-    return time < toEnd(time, date, hour);
+bool isUnlockEDateTime(std::int64_t time, const std::string& date, const std::string& clock) {
+    if (!hasLimit(date) && !hasLimit(clock)) return true;
+    return time < toEnd(time, date, clock);
 }
 
 bool isUnlockDOW(std::int64_t time, const std::string& daysOfWeek) {
@@ -85,13 +85,13 @@ static bool isOnLastDay(std::int64_t time, const CommonUnlockEntity& schedule) {
     return time + dayLength >= toEnd(time, schedule.unlock_e_date, schedule.unlock_e_time);
 }
 
-// Returns the text that tells the player when a schedule closes or, before its last day, on which days of the week it
-// is open.
-std::string getClosingText(std::int64_t time, const CommonUnlockEntity& schedule) {
+// Returns the text that tells the player when a schedule is open: until when, if this is its last day, and else on
+// which days of the week.
+std::string getScheduleText(std::int64_t time, const CommonUnlockEntity& schedule) {
     if (isOver(time, schedule)) return "";
     if (isOnLastDay(time, schedule)) {
-        const std::string hour = hasLimit(schedule.unlock_e_time) ? schedule.unlock_e_time : "23:59:59";
-        return getCurrentDate(schedule.unlock_e_date) + " " + hour + "まで";  // "2024/1/31 18:00まで"
+        const std::string clock = hasLimit(schedule.unlock_e_time) ? schedule.unlock_e_time : "23:59:59";
+        return formatDate(schedule.unlock_e_date) + " " + clock + "まで";  // "2024/1/31 18:00まで"
     }
     // Such as "毎週 土・日". Empty if the schedule is open every day.
     return isWeekly(schedule) ? "毎週 " + StringUtil::replaceWord(schedule.unlock_dow, ",", "・") : "";
@@ -159,19 +159,19 @@ static int readPart(const std::vector<std::string>& parts, std::size_t index, in
 }
 
 // Writes a date such as "2019/12/1" and a clock time such as "18:30" into `time`. If a part is missing or "*", `time`
-// keeps its old value for that part.
-void parseTime(std::tm& time, const std::string& date, const std::string& hour) {
+// keeps its old value for that part. Only missing seconds become 0, as "18:30" means the full minute.
+void parseTime(std::tm& time, const std::string& date, const std::string& clock) {
     if (hasLimit(date)) {  // std::tm counts years from 1900, and months from 0
         const std::vector<std::string> parts = split(date, "/");
         time.tm_year = readPart(parts, 0, time.tm_year + 1900) - 1900;
         time.tm_mon = readPart(parts, 1, time.tm_mon + 1) - 1;
         time.tm_mday = readPart(parts, 2, time.tm_mday);
     }
-    if (hasLimit(hour)) {
-        const std::vector<std::string> parts = split(hour, ":");
+    if (hasLimit(clock)) {
+        const std::vector<std::string> parts = split(clock, ":");
         time.tm_hour = readPart(parts, 0, time.tm_hour);
         time.tm_min = readPart(parts, 1, time.tm_min);
-        time.tm_sec = readPart(parts, 2, 0);  // missing seconds become 0
+        time.tm_sec = readPart(parts, 2, 0);
     }
 }
 
@@ -182,8 +182,8 @@ std::int64_t parceDate(const std::string& date) {
     return TimeUtil::timeLocal(midnight);
 }
 
-// Replaces each "*" in a date such as "*/*/28" by today's year or month.
-std::string getCurrentDate(const std::string& date) {
+// Returns the date as the player sees it: each "*" in a date such as "*/*/28" becomes today's year or month.
+std::string formatDate(const std::string& date) {
     if (date.find('*') == std::string::npos) return date;
     std::tm day = TimeUtil::jstTime(TimeUtil::getNow());
     parseTime(day, date, "");

@@ -4,7 +4,8 @@
 #include <ctime>
 
 // Schedules: much of the game's content is available only between two dates, at certain hours, on some days of the week
-// or from some version of the app on. Dates and hours are in Japan's time. An empty text or "0" sets no limit.
+// or from some version of the app on. A date is a text such as "2024/1/31", and a `clock` one such as "18:30", both in
+// Japan's time. An empty text or "0" sets no limit.
 namespace PWUtils::MasterUtil {
 
 // Returns whether the schedule is open at this time, for this version of the app.
@@ -15,14 +16,15 @@ bool isInLimitedPeriod(std::int64_t time, const CommonUnlockEntity& schedule);
 // Returns whether `appVersion` is at least `wanted`.
 bool isUnlockTargetAppVer(const std::string& wanted, const std::string& appVersion);
 // Returns whether the time is at or after this start.
-bool isUnlockSDateTime(std::int64_t time, const std::string& date, const std::string& hour);
+bool isUnlockSDateTime(std::int64_t time, const std::string& date, const std::string& clock);
 // Returns whether the time is before this end.
-bool isUnlockEDateTime(std::int64_t time, const std::string& date, const std::string& hour);
+bool isUnlockEDateTime(std::int64_t time, const std::string& date, const std::string& clock);
 bool isUnlockDOW(std::int64_t time, const std::string& daysOfWeek);  // returns whether the time is on one of these days
 
-// Returns the text that tells the player when a schedule closes, such as "2024/1/31 18:00まで" on its last day. Before
-// that day, returns "毎週 土・日" if the schedule opens only on some days of the week, and "" otherwise.
-std::string getClosingText(std::int64_t time, const CommonUnlockEntity& schedule);
+// Returns the text that tells the player when a schedule is open. On its last day, that is its end, such as
+// "2024/1/31 18:00まで". Before that day, it is "毎週 土・日" if the schedule opens only on some days of the week, else
+// "".
+std::string getScheduleText(std::int64_t time, const CommonUnlockEntity& schedule);
 
 int getDay(std::int64_t time);  // returns the date in Japan as a number, such as 20240131
 // Returns the day on which a schedule last opened, such as 20240131. Returns 0 if it has always been open, or has not
@@ -35,10 +37,11 @@ std::int64_t getStart(std::int64_t time, const CommonUnlockEntity& schedule);
 bool isOver(std::int64_t time, const CommonUnlockEntity& schedule);  // returns whether its end date has passed
 
 std::array<int, 3> parseVer(const std::string& version);  // splits a version into numbers: "2.10" is 2, 10, 0
-// Writes a date such as "2019/12/1" and a clock time such as "18:30" into `time`. "*" leaves a field unchanged.
-void parseTime(std::tm& time, const std::string& date, const std::string& hour);
-std::int64_t parceDate(const std::string& date);      // returns the date's midnight, in the device's time zone
-std::string getCurrentDate(const std::string& date);  // replaces each "*" in a date such as "*/*/28" by today's number
+// Writes the date and the clock time into `time`. A part that is missing or "*" stays as it was in `time`, but missing
+// seconds become 0.
+void parseTime(std::tm& time, const std::string& date, const std::string& clock);
+std::int64_t parceDate(const std::string& date);  // returns the date's midnight, in the device's time zone
+std::string formatDate(const std::string& date);  // replaces each "*" in a date such as "*/*/28" by today's number
 std::vector<int> parseDow(const std::string& daysOfWeek);  // returns the numbers of the days: "土,日" is 6, 0
 bool parceOnOffFlag(const std::string& text);  // returns true for "on" in any case, and for a number other than 0
 bool isSpecialType(const std::string& text, const std::string& part);  // returns whether the text contains this part

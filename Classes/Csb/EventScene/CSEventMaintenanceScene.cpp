@@ -10,7 +10,7 @@ using PWUtils::StringUtil::replaceWord;
 
 // Returns a text with the date and the time. A weekly maintenance has no date, and so the text has only the time.
 static std::string formatDateAndTime(const std::string& date, const std::string& time) {
-    const std::string day = PWUtils::MasterUtil::getCurrentDate(date);
+    const std::string day = PWUtils::MasterUtil::formatDate(date);
     return day.empty() ? time : day + " " + time;
 }
 

@@ -44,7 +44,7 @@ void EventPage::initHeader() {
 }
 
 static std::string formatEnd(const CommonUnlockEntity& schedule) {
-    const std::string lastDay = PWUtils::MasterUtil::getCurrentDate(schedule.unlock_e_date);
+    const std::string lastDay = PWUtils::MasterUtil::formatDate(schedule.unlock_e_date);
     return CSEventDayBanner::getPeriodText(schedule, lastDay + " " + schedule.unlock_e_time + "まで");
 }
 

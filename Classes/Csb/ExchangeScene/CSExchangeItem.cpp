@@ -48,7 +48,7 @@ void CSExchangeItem::addEndDate() {
     const bool isSoldOnce = item.available_count == 1;
     // An offer that can be bought several times does not end, but begins anew on this date.
     const auto type = isSoldOnce ? Deadline : Reset;
-    const std::string end = PWUtils::MasterUtil::getCurrentDate(item.unlock_e_date) + " " + item.unlock_e_time;
+    const std::string end = PWUtils::MasterUtil::formatDate(item.unlock_e_date) + " " + item.unlock_e_time;
     auto* label = make<CSExchangeItemDate>(type, end);
     constexpr int behindOffer = -1;
     addChild(label, behindOffer);

@@ -71,9 +71,9 @@ static std::string getPeriodText(const GachaBaseEntity& gacha) {
     using namespace PWUtils::MasterUtil;
     const bool isAlwaysOpen = gacha.unlock_s_date.empty() && gacha.unlock_e_date.empty();
     if (isAlwaysOpen) return "";
-    const std::string closingOrWeekdays = getClosingText(PWUtils::TimeUtil::getNow(), gacha);
+    const std::string closingOrWeekdays = getScheduleText(PWUtils::TimeUtil::getNow(), gacha);
     if (!closingOrWeekdays.empty()) return closingOrWeekdays;  // the gacha closes today, or opens only on some weekdays
-    return getCurrentDate(gacha.unlock_s_date) + "〜" + getCurrentDate(gacha.unlock_e_date);
+    return formatDate(gacha.unlock_s_date) + "〜" + formatDate(gacha.unlock_e_date);
 }
 
 // Adds a row that says when the gacha is open. For a gacha that is always open, the row is empty.

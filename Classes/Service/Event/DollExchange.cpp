@@ -95,13 +95,13 @@ std::optional<ReceiptInfoEntity> DollExchange::getReceiptInfo(int eventId) const
 std::string DollExchange::getDollExchangeLimitTerm(int eventId) const {
     auto receipt = getReceiptInfo(eventId);
     if (!receipt || receipt->unlock_e_date.empty()) return "";
-    return PWUtils::MasterUtil::getCurrentDate(receipt->unlock_e_date) + " " + receipt->unlock_e_time;
+    return PWUtils::MasterUtil::formatDate(receipt->unlock_e_date) + " " + receipt->unlock_e_time;
 }
 
 // The number of a day, counted from 1970. A "*" in the date, as in "*/12/28", stands for this year or month.
 static std::int64_t dayNumberOf(const std::string& date) {
     std::tm day{};
-    PWUtils::MasterUtil::parseTime(day, PWUtils::MasterUtil::getCurrentDate(date), /*hour=*/"");
+    PWUtils::MasterUtil::parseTime(day, PWUtils::MasterUtil::formatDate(date), /*clock=*/"");
     constexpr int secondsPerDay = 24 * 60 * 60;
     return PWUtils::TimeUtil::timeUTC(day) / secondsPerDay;
 }

@@ -133,6 +133,6 @@ TEST(MasterUtilTest, AWeeklyEventShowsItsDaysAndOnTheLastOneWhenItCloses) {
         schedule.unlock_dow = daysOfWeek;
         schedule.unlock_e_date = lastDay;
         schedule.unlock_e_time = hour;
-        EXPECT_EQ(MasterUtil::getClosingText(at(day, 12), schedule), text) << day << " " << lastDay;
+        EXPECT_EQ(MasterUtil::getScheduleText(at(day, 12), schedule), text) << day << " " << lastDay;
     }
 }

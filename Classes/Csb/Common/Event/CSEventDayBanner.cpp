@@ -13,7 +13,7 @@ CSEventDayBanner::CSEventDayBanner(const EventBaseEntity& event, Node* layoutNod
                        layoutNode) {}
 
 std::string CSEventDayBanner::getPeriodText(const CommonUnlockEntity& term, const std::string& dates) {
-    const std::string closing = PWUtils::MasterUtil::getClosingText(PWUtils::TimeUtil::getNow(), term);
+    const std::string closing = PWUtils::MasterUtil::getScheduleText(PWUtils::TimeUtil::getNow(), term);
     if (!closing.empty()) return closing;
     return term.unlock_e_date.empty() ? "いつでも" : dates;
 }
@@ -28,8 +28,8 @@ bool CSEventDayBanner::init() {
     title->setTextColor(getColorFromString(_titleColor));
     period->setTextColor(getColorFromString(_periodColor));
 
-    using PWUtils::MasterUtil::getCurrentDate;  // replaces "*" in a date such as "*/*/28" by today's year or month
-    const std::string dates = getCurrentDate(_term.unlock_s_date) + "～" + getCurrentDate(_term.unlock_e_date);
+    using PWUtils::MasterUtil::formatDate;  // replaces "*" in a date such as "*/*/28" by today's year or month
+    const std::string dates = formatDate(_term.unlock_s_date) + "～" + formatDate(_term.unlock_e_date);
     period->setText(getPeriodText(_term, dates));  // or "always open" or, on the last day, the time at which it closes
     return true;
 }
