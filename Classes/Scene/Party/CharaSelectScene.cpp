@@ -29,14 +29,14 @@ void CharaSelectScene::moveToAR() {
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR));
 }
 
-// Called when the player leaves. `isDecided`: by the button that confirms the changes to the party. Otherwise the
-// changes are undone.
+// Called when the player leaves. `isDecided`: whether they have confirmed their changes to the party.
 void CharaSelectScene::onTapReturn(bool isDecided) {
     if (isDecided) {
         _selection->updateCharaOrder();  // gives the party the order that the player sees
-        sugoroku()->acceptPlayerInfo();  // gives all changes also to the copy that initUI() has made
+        sugoroku()->acceptPlayerInfo();
+    } else {
+        sugoroku()->rewindPrevPlayerInfo();  // undoes the changes
     }
-    sugoroku()->rewindPrevPlayerInfo();  // makes the party like that copy: changes that were not accepted are lost
     switch (_trigger) {
     case Trigger::Menu:
     case Trigger::EventMenu: return moveToBackScene();

@@ -251,9 +251,10 @@ void SugorokuService::keepPrevPlayerInfo() {
     _previousParties.push_back({game()->_playerCharaList, events()->getPlayerEventCharaInfo()});
 }
 
-// Called when the player has accepted the changes in the character selection. All copies get the changes, so that no
-// undo brings the old party back.
+// Called when the player has accepted the changes in the character selection. Removes the last copy. All older copies
+// get the changes, so that no undo brings the old party back.
 void SugorokuService::acceptPlayerInfo() {
+    if (!_previousParties.empty()) _previousParties.pop_back();
     std::ranges::fill(_previousParties, Parties{game()->_playerCharaList, events()->getPlayerEventCharaInfo()});
 }
 

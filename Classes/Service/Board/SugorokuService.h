@@ -108,7 +108,7 @@ public:
     // There may be several copies, as one such screen can open another.
     void keepPrevPlayerInfo();    // copies the party, so that changes can be undone
     void rewindPrevPlayerInfo();  // undoes all changes since the last copy, and removes the copy
-    void acceptPlayerInfo();      // makes the changes final: replaces all copies by the present party
+    void acceptPlayerInfo();      // makes the changes final: removes the last copy, and changes the others
     void acceptClothes(CharaType chara, int clothesId);  // changes the clothes in all copies that an undo could restore
 
     // The party's position. These functions change it in memory only. The next savePlayerData() stores it.
