@@ -56,16 +56,19 @@ static float timeoutForAnswer() {
 // none comes in time, the player goes on to the screen to which they were moving.
 void LoadingScene::restartGameIfOnline() {
     if (!_showsLoading) CSLoadingCircle::create(this);  // the loading picture needs no circle
-    scheduleOnce(this, "patience", timeoutForAnswer(), [this] { showTarget(); });
-    common()->checkMaintainanceStatus(whileAlive(this, [this] {
+    static const std::string timeout = "patience";
+    scheduleOnce(this, timeout, timeoutForAnswer(), [this] { showTarget(); });
+    auto onAnswer = [this] {
+        const bool isTooLate = !isScheduled(this, timeout);
+        if (isTooLate) return;  // the target has appeared meanwhile
+        unschedule(this, timeout);
         if (common()->isOnline()) _target.type = SceneType::Logo;  // the logo screen restarts the game
         showTarget();
-    }));
+    };
+    common()->checkMaintainanceStatus(whileAlive(this, onAnswer));  // any request would do
 }
 
 void LoadingScene::showTarget() {
-    if (_isTargetShown) return;  // the timeout and a late answer of the server may both call this
-    _isTargetShown = true;
     auto* transition = make<TransitionPW>(_target.transition, scenes()->getScene(_target));
     if (!_showsLoading) transition->setInAnimation("");  // the cut-in covers the screen already
     replaceScene(transition);

@@ -24,5 +24,4 @@ private:
     SceneStackInfo _target;
     bool _restartsGame;
     bool _showsLoading;  // whether the player sees the loading picture instead of the cut-in
-    bool _isTargetShown = false;
 };
