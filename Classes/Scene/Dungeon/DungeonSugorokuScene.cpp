@@ -59,12 +59,16 @@ void DungeonSugorokuScene::showInformation() {
 void DungeonSugorokuScene::showNewsOnFloor() {
     const bool canGoBack = _hasLost && dungeon()->canGoBackFloor(eventId());
     _hasLost = false;
-    if (canGoBack)
-        showNews([this] { startDungeonStartPointEffect(); });  // asks whether the party goes back to the previous floor
-    else if (dungeon()->hasSuspendDiceBattleInfo(eventId()))
-        showPublicNews([this] { showResumeAlert(); });  // the game was closed during a battle, which goes on now
-    else
-        EventSugorokuScene::showInformation();  // shows news, rewards and ads, as on other boards
+    const bool wasBattleInterrupted = dungeon()->hasSuspendDiceBattleInfo(eventId());
+    if (canGoBack) {
+        // The lost battle has put the party on the start square, which leads back to the previous floor.
+        showNews([this] { startDungeonStartPointEffect(); });
+    } else if (wasBattleInterrupted) {
+        // The battle goes on after the news for all players. The news for this player can wait until later.
+        showPublicNews([this] { showResumeAlert(); });
+    } else {
+        EventSugorokuScene::showInformation();  // all news, and then rewards and ads, as on other boards
+    }
 }
 
 // Called when the game was closed during a battle. The alert's button leads to where the battle was interrupted.
@@ -88,8 +92,8 @@ void DungeonSugorokuScene::showPopupEventRule() { showPopup(make<CSPopupDungeonR
 // Shows the rewards for event items. In a dungeon, event items also raise the party's level, which is shown first.
 // `then` gets whether anything was shown.
 void DungeonSugorokuScene::startEventItemRewardEffect(std::function<void(bool wasShown)> then) {
-    const bool hasLevelledUp = dungeon()->canBringPartyLevelUp(eventId());
-    if (!hasLevelledUp) return EventSugorokuScene::startEventItemRewardEffect(std::move(then));
+    const bool hasUnseenLevel = dungeon()->canBringPartyLevelUp(eventId());  // the level has risen, but was not shown
+    if (!hasUnseenLevel) return EventSugorokuScene::startEventItemRewardEffect(std::move(then));
     showLevelUpPopup(eventId(), /*hidden=*/[this, then = std::move(then)] {
         // Even if there are no rewards, the player has seen the new level.
         auto onRewardsShown = [then](bool /*wasRewardShown*/) { then(/*wasShown=*/true); };

@@ -40,14 +40,16 @@ void EventSugorokuScene::onEnter() {
 
 // Called when the board has appeared.
 void EventSugorokuScene::onEnterTransitionDidFinish() {
-    // The start square stops the party even if it has steps left. If the game was closed then, or a story was told, the
-    // party walks these steps now.
-    map()->addStepCount(events()->getProgress(_eventId).steps_left);
-    BoardScene::onEnterTransitionDidFinish();
+    restoreRemainingSteps();
+    BoardScene::onEnterTransitionDidFinish();  // at its end, the party walks these steps
     listenToMoves();
     // A new version of the board may lack the party's square. Then the party was moved, and the player is told so.
     if (map()->getIsErrorPos()) setAlertVisible(CSPopupAlert::BtnType::Ok, events()->getWords().error_caravan_pos);
 }
+
+// The start square stops the party even if it has steps left. If the player has left the board then, for a story or by
+// closing the game, the party gets these steps again.
+void EventSugorokuScene::restoreRemainingSteps() { map()->addStepCount(events()->getProgress(_eventId).steps_left); }
 
 // Subscribes to the GameEvents by which the event's banner, a reward or a maintenance leads to another screen.
 void EventSugorokuScene::listenToMoves() {
@@ -58,11 +60,6 @@ void EventSugorokuScene::listenToMoves() {
     listen(GameEvent::moveSceneFromEventMapReward,
            [this](SceneType type) { moveToNextSceneWithSceneStackInfo(screenWithParameters(type)); });
     listen(GameEvent::moveToEventMaintenanceScene, [this] { leaveForMaintenance(); });
-}
-
-void EventSugorokuScene::onExitTransitionDidStart() {
-    BoardScene::onExitTransitionDidStart();
-    events()->clearCacheData();
 }
 
 void EventSugorokuScene::onResume() {
@@ -79,9 +76,8 @@ static void enterBoard(int eventId) {
     sugoroku()->enterBoard(eventId);
 }
 
-// Returns whether "back" can lead to the event's board. When the event has closed, "back" leads to the land's board
-// instead.
-static bool canReturn() { return events()->isEventMapOpen(events()->getPlayedEventId()); }
+// Returns whether the event is still open on whose board the player was last.
+static bool isLastEventOpen() { return events()->isEventMapOpen(events()->getPlayedEventId()); }
 
 // Builds the event's board or, if the event is a dungeon, the floor on which the party is.
 static Scene* buildBoardOf(int eventId) {
@@ -97,9 +93,10 @@ static Scene* buildBoardOf(int eventId) {
 // Builds the board of the open event. When no event can be played now, builds another screen in its place.
 static Scene* buildBoard(const SceneStackInfo& entry) {
     // A dungeon may close during a story or a battle. Then the player comes to the dungeon's page.
-    const int lastEventId = events()->getPlayedEventId();
-    const bool hasDungeonClosed = entry.type == SceneType::DungeonSugoroku && lastEventId != 0 && !canReturn();
-    if (hasDungeonClosed) return scenes()->getScene(EventInfoScene::at(lastEventId));
+    const bool leadsToDungeon = entry.type == SceneType::DungeonSugoroku;
+    const int lastEventId = events()->getPlayedEventId();  // 0: the player was on the main board
+    if (leadsToDungeon && lastEventId != 0 && !isLastEventOpen())
+        return scenes()->getScene(EventInfoScene::at(lastEventId));
 
     const int eventId = events()->getOpenEventId();
     if (eventId == 0) return scenes()->getScene(SceneStackInfo(SceneType::Sugoroku));  // no event is open
@@ -107,7 +104,8 @@ static Scene* buildBoard(const SceneStackInfo& entry) {
     return buildBoardOf(eventId);
 }
 
-static constexpr SceneManager::Traits ofBoard{.isHome = true, .mayWait = true, .isLarge = true, .canReturn = canReturn};
+static constexpr SceneManager::Traits ofBoard{
+    .isHome = true, .mayWait = true, .isLarge = true, .canReturn = isLastEventOpen};
 static const SceneManager::Builder eventBoard(SceneType::EventSugoroku, ofBoard, buildBoard),
     dungeonBoard(SceneType::DungeonSugoroku, ofBoard, buildBoard);
 
@@ -174,9 +172,9 @@ void EventSugorokuScene::showInformation() {
 // Called when the board has appeared, and the player has seen any new rewards. If nothing else happens on the board,
 // shows the event's rules on the first visit, and later sometimes an ad.
 void EventSugorokuScene::onRewardsShown(bool wasAnyShown) {
-    const bool isWalking = walkRemainingSteps();       // false if the party has no steps left
-    const bool isBattleNext = !isInterstitialEnabled;  // a dungeon allows no ads before a battle
-    if (isWalking || wasAnyShown || isBattleNext) return;
+    const bool isWalking = walkRemainingSteps();
+    if (isWalking || wasAnyShown) return;
+    if (!isInterstitialEnabled) return;  // a dungeon's battle comes next, and nothing may appear before it
     const bool isFirstVisit = events()->markRulesSeen(_eventId);
     if (isFirstVisit)
         showPopupEventRule();

@@ -11,7 +11,6 @@ public:
     explicit EventSugorokuScene(int eventId) : _eventId(eventId) {}
     void onEnter() override;
     void onEnterTransitionDidFinish() override;
-    void onExitTransitionDidStart() override;
 
 protected:
     int eventId() const { return _eventId; }
@@ -38,11 +37,12 @@ protected:
     void walkOnOrEndTurn(Ad ad = Ad::IfDue);  // lets the party walk its remaining steps, or ends the turn
 
 private:
-    void listenToMoves();  // subscribes to the GameEvents that lead to other screens
+    void restoreRemainingSteps();  // gives the party the steps that it had left when the player left the board
+    void listenToMoves();          // subscribes to the GameEvents that lead to other screens
     // Called when the board has appeared, and the player has seen all new rewards.
     void onRewardsShown(bool wasAnyShown);
     bool walkRemainingSteps();                               // returns false if the party has no steps left
-    void leaveEndedEvent();                                  // moves to the event's page, or to the land's board
+    void leaveEndedEvent();                                  // moves to the event's page, or to the main board
     void leaveForMaintenance();                              // leaves the board, and undoes the turn that is under way
     void startEventItemEffect(const engine::Value& square);  // gives the player event items
     // Shows the rewards one after the other, and then calls `then`.
