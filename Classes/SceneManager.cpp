@@ -97,15 +97,15 @@ void SceneManager::setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(const Scen
     _current = _home;
 }
 
-// Called when the player moves to a screen. If the global menu can return to that screen, notes the screen: the buttons
-// "back" of the menu's own screens lead there.
+// Called when the player moves to a screen. If the global menu can return to that screen, notes how to get back to it:
+// the player may open the menu there, and then one of the menu's own screens, such as the shop.
 void SceneManager::setGlobalMenuSceneStackInfoIfNeeded(const SceneStackInfo& entry) {
     const Traits& traits = traitsOf(entry.type);
     const bool canReturnFromMenu = traits.isHome || traits.returnsFromMenu;
     if (!canReturnFromMenu) return;
-    _globalMenu = toReturnEntry(entry);  // the same screen, but with the menu closed
-    _current = _globalMenu;              // the button "back" of the next screen also leads there
-    _backup = _stack;  // restored when the player returns from the menu: the menu's own screens are forgotten then
+    _current = toReturnEntry(entry);  // the same screen, but with the menu closed
+    _screenBelowMenu = _current;
+    _stackBelowMenu = _stack;  // without the menu's own screens, which are forgotten when the player returns
 }
 
 SceneStackInfo SceneManager::getHomeSceneStackInfo() const {
@@ -113,7 +113,7 @@ SceneStackInfo SceneManager::getHomeSceneStackInfo() const {
 }
 
 SceneStackInfo SceneManager::getGlobalMenuSceneStackInfo() const {
-    return traitsOf(_globalMenu.type).canReturn() ? _globalMenu : getHomeSceneStackInfo();
+    return traitsOf(_screenBelowMenu.type).canReturn() ? _screenBelowMenu : getHomeSceneStackInfo();
 }
 
 SceneStackInfo SceneManager::getTitleSceneStackInfo() {

@@ -59,7 +59,7 @@ public:
     void setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(const SceneStackInfo& entry);
     // Call this when the player moves to a screen. If the global menu can return to that screen, remembers the screen.
     void setGlobalMenuSceneStackInfoIfNeeded(const SceneStackInfo& entry);
-    void synchronizeSceneStackFromBackup() { _stack = _backup; }  // forgets screens opened from the menu
+    void synchronizeSceneStackFromBackup() { _stack = _stackBelowMenu; }  // forgets screens opened from the menu
 
     // Returns the title screen; during the tutorial, the tutorial's title.
     static SceneStackInfo getTitleSceneStackInfo();
@@ -71,9 +71,10 @@ public:
     std::optional<SceneStackInfo> prepareSceneBeforeBoard() const;
 
 private:
-    SceneStackInfo _current{SceneType::None}, _home, _globalMenu;
-    std::vector<SceneStackInfo> _stack;
-    std::vector<SceneStackInfo> _backup;  // the back stack as it was when the player opened the global menu
+    SceneStackInfo _current{SceneType::None}, _home;
+    std::vector<SceneStackInfo> _stack;           // the screens to which "back" leads, the next one last
+    SceneStackInfo _screenBelowMenu;              // the last screen to which the global menu can return
+    std::vector<SceneStackInfo> _stackBelowMenu;  // the back stack as it was on that screen
     bool _isMenuOpen = false;
 };
 
