@@ -63,13 +63,12 @@ static std::optional<CSCurtain::Type> curtainOf(const std::string& effect, bool 
 
 // Shows a line of the story: a film, or a text. `isBack`: the player has gone back to the line.
 void StoryScene::applyEffect(bool isBack) {
-    const bool isMovie = StoryLine::isMovie(getStorySvc()->getStoryInfo());
-    if (isMovie) {
-        if (!isBack) playVideo();  // a film is played only once
+    CommonStoryEntity line = getStorySvc()->getStoryInfo();
+    if (StoryLine::isMovie(line)) {
+        if (!isBack) playVideo(line);  // a film is played only once
         return;
     }
-    // Going back, the player sees the line as it was shown before.
-    const CommonStoryEntity line = isBack ? getStorySvc()->getPastStoryInfo() : getStorySvc()->getStoryInfo();
+    if (isBack) line = getStorySvc()->getPastStoryInfo();  // the same line, with the poses that it had before
     const std::optional<CSCurtain::Type> curtain = curtainOf(line.bg_effect, isBack);  // hides a change of scenery
     if (curtain)
         showLineBehind(make<CSCurtain>(*curtain), line);
@@ -106,14 +105,14 @@ static PWVideoPlayer* createFilm(const std::string& file, float left) {
     return film;
 }
 
-// Plays the film of the current line in front of the stage, which a veil darkens.
-void StoryScene::playVideo() {
-    _stage->updateBg(getStorySvc()->getStoryInfo());
-    const bool hasFile = !getStorySvc()->getStoryInfo().phrase.empty();  // a film's line has the file in place of text
-    if (!hasFile) return;
+// Plays the film that belongs to the line. It runs in front of the stage, which a veil darkens.
+void StoryScene::playVideo(const CommonStoryEntity& line) {
+    _stage->updateBg(line);
+    const bool hasFilm = !line.phrase.empty();  // in place of text, the line has the film's name
+    if (!hasFilm) return;
     pauseLines();  // a tap must not show the next line now
 
-    const float displayLeft = -getWrapNode()->position().x;
+    const float displayLeft = -getWrapNode()->position().x;  // on a wide display, the wrap node begins further right
     Panel* veil = createVeil(displayLeft);
     addChild(veil);
     PWVideoPlayer* film = createFilm(getStorySvc()->getMovieFilePath(), displayLeft);
