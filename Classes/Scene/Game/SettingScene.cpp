@@ -45,7 +45,8 @@ void SettingScene::askToAttachData() {
             openMail();
         });
     };
-    openPopup(this, question, 1);
+    constexpr int aboveSettings = 1;
+    openPopup(this, question, aboveSettings);
 }
 
 void SettingScene::openMail() {

@@ -103,7 +103,7 @@ void TitleScene::checkResourcesVersion() {
 // Asks the server for newer packs. If files are missing, downloads all packs again.
 void TitleScene::renewPacks() {
     packs()->renewResources();
-    showDownloading();
+    showDownloading(/*covered=*/[] { packs()->startUpdate(); });
 }
 
 // Tells the player that a download is necessary. `confirmed` is called when they have tapped the button.
@@ -117,22 +117,22 @@ void TitleScene::askForDownload(std::function<void()> confirmed) {
     if (alert) alert->onTapOkBtn = std::move(confirmed);
 }
 
-// Shows the progress, and starts the download when the title is covered.
-void TitleScene::showDownloading() {
+// Covers the title by a progress bar, and then calls `covered`.
+void TitleScene::showDownloading(std::function<void()> covered) {
     constexpr float everyMinute = 60;
     schedule(this, screenTimer, [](float) { keepScreenOn(); }, everyMinute);  // a sleeping phone stops the download
     _shownPercent = 0;
     _downloading = make<CSTitleDownloading>();
     addChild(_downloading);
-    _downloading->playAnimation("in", [downloading = _downloading] {
+    _downloading->playAnimation("in", [downloading = _downloading, covered = std::move(covered)] {
         downloading->loopAnimation("wait");
-        packs()->startUpdate();
+        covered();
     });
 }
 
 // Downloads the packs. During the first download, new players watch the opening film.
 void TitleScene::startDownload() {
-    showDownloading();
+    showDownloading(/*covered=*/[] { packs()->startUpdate(); });
     const bool isNewPlayer = packs()->shouldStartVideo();
     if (isNewPlayer) {
         auto showBehindFilm = [this] {
@@ -256,14 +256,15 @@ static bool isOnEventBoard() { return events()->isLatestEventMapOpen() && player
 void TitleScene::moveNextScene() {
     preLoadSE();
     CollaborationService* collaborations = collaboration();
-    const bool hasCollaboration = collaborations->isInCollaborationTerm() && collaborations->getIsCachePlayerData();
-    if (!hasCollaboration) return moveNextSceneAfterCollaboMethod();
+    const bool isProgressLoaded = collaborations->getIsCachePlayerData();
+    const bool canPlayStory = collaborations->isInCollaborationTerm() && isProgressLoaded;
+    if (!canPlayStory) return moveNextSceneAfterCollaboMethod();  // to a login bonus, a story or the board
 
     collaborations->addCollaboClothesAndChangeCharaClothes();
     const SceneType boardAfterStory = isOnEventBoard() ? SceneType::EventSugoroku : SceneType::Sugoroku;
     collaborations->moveToCollaboStoryIfNeed(
         boardAfterStory, /*onStory=*/[this] { moveTo(SceneType::Story); },
-        /*onNoStory=*/[this] { moveNextSceneAfterCollaboMethod(); });
+        /*onNoStory=*/[this] { moveNextSceneAfterCollaboMethod(); });  // the player has seen the story
 }
 
 // Moves to the first screen of the game: today's login bonus, a new story, the roulette for the next destination, or

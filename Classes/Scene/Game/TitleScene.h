@@ -30,7 +30,7 @@ private:
     // ---- The resource packs: pictures, boards and sounds ----
     void checkResourcesVersion();  // looks for resource packs that are old or missing, after a tap on the start button
     void askForDownload(std::function<void()> confirmed);  // asks the player to start the download
-    void showDownloading();                                // shows a progress bar, and starts the download
+    void showDownloading(std::function<void()> covered);   // covers the title by a progress bar
     void renewPacks();                                     // replaces packs that are too old, or incomplete
     void startDownload();              // downloads the new packs; new players watch a film meanwhile
     void letProgressGrow();            // lets the progress bar grow by itself while a large file is downloaded
