@@ -50,14 +50,11 @@ std::string masterArchiveUrl(kMasterType type) {
 // Returns whether the server has another version of any archive than this device. `player` has the versions on the
 // device.
 bool isAnyMasterArchiveOutdated(const PlayerEntity& player) {
-    const std::optional<VersionInfoEntity> latest = masterVersions();
-    if (!latest) return false;  // the server's versions have not been downloaded yet
-    for (const MasterArchive& archive : versionedMasterArchives()) {
-        const int latestVersion = (*latest).*archive.latest;
-        const int installedVersion = player.*archive.installed;
-        if (latestVersion != installedVersion) return true;
-    }
-    return false;
+    const std::optional<VersionInfoEntity> versions = masterVersions();
+    if (!versions) return false;  // the server's versions have not been downloaded yet
+    return std::ranges::any_of(versionedMasterArchives(), [&](const MasterArchive& archive) {
+        return archive.latestVersion(*versions) != archive.installedVersion(player);
+    });
 }
 
 // ---- Reading ----
@@ -109,7 +106,7 @@ ParsedArchive parse(const std::string& json, kMasterType archive) {
 void storeInstalledVersion(kMasterType type) {
     const MasterArchive* archive = findVersionedArchive(type);
     if (!archive) return;
-    const int version = rowOrBlank<VersionInfoEntity>(1).*archive->latest;
+    const int version = archive->latestVersion(rowOrBlank<VersionInfoEntity>(1));
     PlayerDAO<PlayerEntity>::getInstance()->updateBySentence(archive->versionColumn() + " = ?", "id = 1",
                                                              {std::to_string(version)});
 }

@@ -13,6 +13,8 @@ struct MasterArchive {
     int VersionInfoEntity::* latest;    // the column that has the archive's latest version
     int PlayerEntity::* installed;      // the column that has the version on this device
     std::string versionColumn() const;  // returns the name of the column `installed`
+    int latestVersion(const VersionInfoEntity& versions) const { return versions.*latest; }
+    int installedVersion(const PlayerEntity& player) const { return player.*installed; }
 };
 const std::vector<MasterArchive>& versionedMasterArchives();  // returns the ten archives with tables
 

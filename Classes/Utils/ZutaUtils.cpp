@@ -5,6 +5,8 @@
 #include "engine/io/Files.h"
 #include <map>
 
+namespace SoundFile = ::Sound;  // the names of the files, in Sounds.h
+
 namespace ZutaUtils {
 
 // ---- Sound ----
@@ -13,9 +15,10 @@ namespace ZutaUtils {
 // file `fallback`.
 void Sound::playBGM(const std::string& key, const std::string& fallback) {
     static const std::map<std::string, std::string> musicByKey{
-        {"bgm_sugoroku", ::Sound::roadMusic}, {"bgm_room", ::Sound::roomMusic},        {"bgm_quiz", ::Sound::quizMusic},
-        {"bgm_casino", ::Sound::casinoMusic}, {"bgm_slot_fever", ::Sound::feverMusic}, {"bgm_boss", ::Sound::bossMusic},
-        {"bgm_event", ::Sound::eventMusic},
+        {"bgm_sugoroku", SoundFile::roadMusic},    {"bgm_room", SoundFile::roomMusic},
+        {"bgm_quiz", SoundFile::quizMusic},        {"bgm_casino", SoundFile::casinoMusic},
+        {"bgm_slot_fever", SoundFile::feverMusic}, {"bgm_boss", SoundFile::bossMusic},
+        {"bgm_event", SoundFile::eventMusic},
     };
     const auto music = musicByKey.find(key);
     sounds()->playBackgroundMusic(music == musicByKey.end() ? fallback : music->second);

@@ -80,21 +80,29 @@ void LogoScene::onEnterTransitionDidFinish() {
 // Subscribes to the GameEvents that are sent during the start of the game.
 void LogoScene::listenToStart() {
     listen(GameEvent::showErrorPopup, [this](int code) { showStartError(code); });
-    // finishLoading() sends the first of these two GameEvents, and the backup sends the second.
+    // The last steps of the start: finishLoading() checks the tickets, then comes the backup, and then the next screen.
     listen(GameEvent::dollTicketsChecked, [] { DataMigrationService::getInstance()->regularBackup(); });
     listen(GameEvent::backupDone, [this] { moveToNextScene(); });
     listen(GameEvent::onResume, [this](bool isMaintenance) {
-        const bool canGoOn = onGetServerTime(isMaintenance);  // false during maintenance
-        if (canGoOn && common()->hasServerTime()) onResume();
+        onGetServerTime(isMaintenance);  // shows whether the server is in maintenance, or has not answered
+        if (!isMaintenance && common()->hasServerTime()) onResume();
     });
+}
+
+// Returns whether the server has answered the first request of the start. Before that, nobody may call game().
+static bool hasFirstAnswer() { return GameManager::canCallGMI; }
+
+// When the game restarts, deletes what the last run has left in memory.
+static void forgetLastRun() {
+    const bool isRestart = hasFirstAnswer();  // the last run's answer
+    if (isRestart) GameManager::destroy();
+    SceneManager::destroy();  // "back" leads to none of the earlier screens
 }
 
 // The first step of the start: asks for the server's time, and whether the server is in maintenance.
 void LogoScene::startInitializeSeaquence() {
-    const bool isRestart = GameManager::canCallGMI;  // false until the first start has asked the server
-    if (isRestart) GameManager::destroy();           // the GameManager still has the data from before the restart
-    SceneManager::destroy();                         // forgets the screens to which "back" would lead
-    constexpr int timeout = 5;                       // in seconds
+    forgetLastRun();
+    constexpr int timeout = 5;  // in seconds
     auto onAnswer = [this](PWServerTimeUtil::Status status, std::int64_t clockDifference) {
         onFirstAnswer(status, clockDifference);
     };
@@ -106,14 +114,14 @@ void LogoScene::startInitializeSeaquence() {
 void LogoScene::onFirstAnswer(PWServerTimeUtil::Status status, std::int64_t clockDifference) {
     GameManager::canCallGMI = true;  // from now on, game() may be called
     common()->onGetServerTime(status == PWServerTimeUtil::Status::Success, clockDifference);
-    const bool canGoOn = onGetServerTime(/*isMaintenance=*/status == PWServerTimeUtil::Status::Maintenance);
-    if (canGoOn) startDownLoadIfNeeded();
+    const bool isMaintenance = status == PWServerTimeUtil::Status::Maintenance;
+    onGetServerTime(isMaintenance);
+    if (!isMaintenance) startDownLoadIfNeeded();
 }
 
 // Called when the player's data cannot be read or saved. Says why the game cannot start.
 void LogoScene::showStartError(int code) {
-    const bool isTooEarly = !GameManager::canCallGMI;  // startDownLoadIfNeeded() will show the error later
-    if (isTooEarly) return;
+    if (!hasFirstAnswer()) return;  // startDownLoadIfNeeded() will show the error later
     const bool isDataLost = DataMigrationService::getInstance()->isDataLost();
     if (isDataLost)
         showDataLossPopup(this);
@@ -165,15 +173,9 @@ void LogoScene::onParseEnd(kMasterType archive, bool isImported) {
     nextMasterDL();
 }
 
-// Both functions return an archive's version: the one that the game has stored, and the latest one on the server.
-static int& installedVersion(const MasterArchive& archive) { return player().*archive.installed; }
-static int latestVersion(const MasterArchive& archive, const VersionInfoEntity& versions) {
-    return versions.*archive.latest;
-}
-
 void LogoScene::storeInstalledVersion(kMasterType type) {
     for (const MasterArchive& archive : versionedMasterArchives())
-        if (archive.type == type) installedVersion(archive) = latestVersion(archive, _versions);
+        if (archive.type == type) player().*archive.installed = archive.latestVersion(_versions);
 }
 
 // Called when the first archive of the master data has been read. That archive names the latest versions of the others,
@@ -196,8 +198,8 @@ void LogoScene::nextMasterDL() {
     const bool wasAppUpdated = common()->checkVersionUp();  // then the stored master data is not valid any more
     const bool areAllOutdated = wasAppUpdated || _versions.every_time_update == 1;  // 1: each start downloads all
     for (const MasterArchive& archive : versionedMasterArchives()) {
-        const int latest = latestVersion(archive, _versions);
-        const bool isOutdated = areAllOutdated || installedVersion(archive) != latest;
+        const int latest = archive.latestVersion(_versions);
+        const bool isOutdated = areAllOutdated || archive.installedVersion(player()) != latest;
         const bool isNeeded = isOutdated && !_received.contains(archive.type);
         if (!isNeeded) continue;
         // Each version has its own URL. Otherwise an HTTP cache could answer with an old archive, which would be taken
@@ -246,8 +248,14 @@ void LogoScene::initData() {
 // seconds. After a failure, it waits for the whole ten seconds, in case the server recovers.
 void LogoScene::settlePurchases() {
     constexpr float maxSecondsToWait = 10;
-    auto goOn = whileAlive(this, [this] { initDataAfterRestorePurchase(); });
-    scheduleOnce(this, "restore_purchase_wait_schedule", maxSecondsToWait, goOn);
+    static const std::string timeout = "restore_purchase_wait_schedule";
+    auto goOn = whileAlive(this, [this] {
+        if (_arePurchasesRestored) return;  // the start goes on only once
+        _arePurchasesRestored = true;
+        unschedule(this, timeout);
+        initDataAfterRestorePurchase();
+    });
+    scheduleOnce(this, timeout, maxSecondsToWait, goOn);
     // Called when the store is ready, and later whenever it reports a purchase for which the game does not wait.
     NativeExt::InAppPurchaseBridge::initPurhcaseFramework([goOn] {
         CoinService* coins = game()->getCoinSvc();
@@ -256,6 +264,12 @@ void LogoScene::settlePurchases() {
             if (outcome == Outcome::Done) goOn();
         });
     });
+}
+
+// Tells the store and the analytics the player's id.
+static void registerPlayer() {
+    const std::string playerId = game()->getSID();
+    if (!playerId.empty()) device::registerUserIdentifier(playerId);
 }
 
 // Sets the player's volumes, and loads the music that is played most often, so that it starts without a delay.
@@ -276,22 +290,32 @@ static void noteAppVersion() {
     common()->replaseLocalAppVersion();  // so that the update counts only once
 }
 
+static void askForGifts() {
+    api()->initUserData();                                   // gifts for this player, together with a new token
+    game()->getCompensationSvc()->checkTotalCompensation();  // gifts for all players
+}
+
 // Called when the interrupted purchases have been settled, or after ten seconds. Applies the player's settings, and
-// asks the server for gifts.
+// asks the server for gifts. Then the game can begin.
 void LogoScene::initDataAfterRestorePurchase() {
-    if (_arePurchasesRestored) return;  // the store's answer has come after the ten seconds, so this is the second call
-    _arePurchasesRestored = true;
-    unschedule(this, "restore_purchase_wait_schedule");
-    const std::string playerId = game()->getSID();
-    if (!playerId.empty()) device::registerUserIdentifier(playerId);
+    registerPlayer();
     SettingService::applyQuality();
     initSounds();
     noteAppVersion();
-    api()->initUserData();                                   // asks the server for a new token, and for gifts
-    game()->getCompensationSvc()->checkTotalCompensation();  // puts gifts for all players into the gift box
+    askForGifts();
     finishLoading();
     restartAds();
     common()->recoverVideoCountIfPossible();  // on a new day, the player can watch all reward videos again
+}
+
+// Checks the player's tickets for dolls, which come from events. The start goes on with the GameEvent
+// dollTicketsChecked.
+static void checkDollTickets() {
+    const bool canHaveTickets = common()->isMainTutorialFinished();
+    if (canHaveTickets)
+        events()->validateDollCount();  // sends the GameEvent at the end
+    else
+        dispatchEvent(GameEvent::dollTicketsChecked);
 }
 
 // Called twice: when the purchases have been settled, and when the splash pictures have disappeared. The game goes on
@@ -300,12 +324,7 @@ void LogoScene::finishLoading() {
     const bool isSplashOver = !isScheduled(this, splashTimer);
     if (!_arePurchasesRestored || !isSplashOver) return;
     _loading->playAnimation("in", /*loop=*/false, [] {
-        // The start goes on with the GameEvent dollTicketsChecked, to which listenToStart() has subscribed.
-        // validateDollCount() also sends this GameEvent, when it has checked the player's doll tickets.
-        if (common()->isMainTutorialFinished())
-            events()->validateDollCount();
-        else
-            dispatchEvent(GameEvent::dollTicketsChecked);
+        checkDollTickets();
         sounds()->playBackgroundMusic(Sound::roomMusic);
     });
 }
