@@ -52,18 +52,22 @@ static std::string communicationMessage() {
 
 void SceneAlerts::setCommunicationAlertVisible(bool visible) {
     _canRequestTime = true;
-    if (visible && !_communicationAlert) queueCommunicationAlert();
-    if (!visible && _communicationAlert) removeCommunicationAlert();
+    if (visible)
+        queueCommunicationAlert();
+    else
+        removeCommunicationAlert();
 }
 
 void SceneAlerts::queueCommunicationAlert() {
+    if (_communicationAlert) return;  // the alert is open, or waits already
     _communicationAlert = queueAlert(CSPopupAlert::BtnType::Ok, communicationMessage());
     _communicationAlert->setAutoHideEnabled(false);
     _communicationAlert->onTapOkBtn = [this] { requestServerTime(); };
 }
 
-// Called when the server has answered. Removes the alert that said that the server does not answer.
+// Removes the alert that says that the server does not answer, if there is one.
 void SceneAlerts::removeCommunicationAlert() {
+    if (!_communicationAlert) return;
     const RefPtr<CSPopupAlert> alert = _communicationAlert;
     _communicationAlert = nullptr;
     const bool isOnScreen = alert->parent();

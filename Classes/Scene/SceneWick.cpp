@@ -53,8 +53,8 @@ void addDebugBtn(SceneWick* scene) {
 
 SceneWick::SceneWick() {
     _alerts.onServerAnswer = [this](bool isMaintenance) {
-        const bool canGoOn = onGetServerTime(isMaintenance);
-        if (canGoOn) onResume();
+        onGetServerTime(isMaintenance);
+        if (!isMaintenance) onResume();
     };
 }
 
@@ -125,12 +125,15 @@ void SceneWick::onEnter() {
 void SceneWick::listenToVideos() {
     using namespace GameEvent;
     listen(adstirVideoOnStartFailed, [this] { onVideoAdFailedToStart(); });
-    // Without a video, the player watches a full-screen ad. Closing the ad earns the reward, and counts as the end of a
-    // video, so this GameEvent is in both lists.
-    for (auto rewarded : {adstirVideoOnReward, admobVideoOnRewarded, fullScreenInterstitialClosed})
-        listen(rewarded, [this] { onVideoAdRewarded(); });
-    for (auto finished : {adstirVideoOnFinished, admobVideoOnClosed, fullScreenInterstitialClosed, lateVideoReward})
-        listen(finished, [this] { onVideoAdFinished(); });
+    for (auto rewarded : {adstirVideoOnReward, admobVideoOnRewarded}) listen(rewarded, [this] { onVideoAdRewarded(); });
+    for (auto finished : {adstirVideoOnFinished, admobVideoOnClosed}) listen(finished, [this] { onVideoAdFinished(); });
+    // The reward has come after the end of the video, where the screen could not show it yet.
+    listen(lateVideoReward, [this] { onVideoAdFinished(); });
+    // When there is no video, the player watches a full-screen ad instead. Closing the ad earns the reward.
+    listen(fullScreenInterstitialClosed, [this] {
+        onVideoAdRewarded();
+        onVideoAdFinished();
+    });
 }
 
 // Called when the screen has appeared.
@@ -208,21 +211,21 @@ static void showBanAlert() {
 
 // Called when the player has returned to the app, and the server has told its time or has not answered.
 void SceneWick::resumeFromBackground(bool isMaintenance) {
-    const bool canGoOn = onGetServerTime(isMaintenance);  // during maintenance, the player has to wait
-    if (!canGoOn) return;
+    onGetServerTime(isMaintenance);
+    if (isMaintenance) return;  // the player has to wait
     auto onBanned = [] { LoadingScene::callAfterSceneChange(showBanAlert); };
     if (ServerService* server = api()) server->resume(onBanned);  // asks for gifts, and whether the player is banned
 
     const bool hasAnswered = common()->hasServerTime();
-    if (!hasAnswered) return;    // an alert says so; its button asks again, and an answer calls onResume()
+    if (!hasAnswered) return;    // onGetServerTime() has shown an alert, whose button asks again and calls onResume()
     if (!_isMoving) onResume();  // a screen that the player is leaving must not show new login bonuses
     confirmDataMigrationProgress();
 }
 
-bool SceneWick::onGetServerTime(bool isMaintenance) {
+// Shows what the server's answer means for the player: the maintenance screen, or an alert if there was no answer.
+void SceneWick::onGetServerTime(bool isMaintenance) {
     setMaintenanceVisible(isMaintenance);
     if (!isMaintenance) setCommunicationAlertVisible();
-    return !isMaintenance;
 }
 
 // Shows or removes the maintenance screen.
@@ -245,30 +248,33 @@ void SceneWick::moveAfterMaintenance() {
 }
 
 // Called on each new screen, and when the player returns to the app. If the player has moved to another phone, an alert
-// leads to the title, as the game can only be played on that phone.
+// leads to the title, as the game can only be played on that phone. Only a player who is still here sees the gifts that
+// came with a pack of coins.
 void SceneWick::confirmDataMigrationProgress() {
     auto* migration = DataMigrationService::getInstance();
-    const bool isKnownToHaveMoved = migration->isMigraioneFinished();
-    if (isKnownToHaveMoved) {
+    const bool hasPlayerMoved = migration->isMigraioneFinished();
+    const bool hasCodeForMove = migration->hasMigrationId();
+    if (hasPlayerMoved) {
         if (!_alerts.isShowing()) finishMigraion();  // else the same alert could appear twice
-        return;
-    }
-    const bool mayHaveMoved = migration->hasMigrationId();  // the player has a code for a move
-    if (mayHaveMoved)
+    } else if (hasCodeForMove) {
         askWhetherPlayerHasMoved();
-    else
-        showUnseenCoinBonus();  // shows the gifts that came with a pack of coins
+    } else {
+        showUnseenCoinBonus();
+    }
 }
 
 // Asks the server whether the player has used their code on another phone.
 void SceneWick::askWhetherPlayerHasMoved() {
     using Result = DataMigrationService::Result;
-    auto* migration = DataMigrationService::getInstance();
-    migration->confirmMigrationProgress(whileAlive(this, [this, migration](Result result) {
-        if (result == Result::Moved) finishMigraion();
-        if (result != Result::NotMoved) return;  // the player has moved, or the server has not answered
-        migration->renewUpload();  // the last upload may have failed, or the game may have been killed during it
-        showUnseenCoinBonus();     // shows the gifts that came with a pack of coins
+    DataMigrationService::getInstance()->confirmMigrationProgress(whileAlive(this, [this](Result result) {
+        switch (result) {
+        case Result::Moved: finishMigraion(); break;
+        case Result::NotMoved:
+            DataMigrationService::getInstance()->renewUpload();  // the last upload may have failed
+            showUnseenCoinBonus();
+            break;
+        default: break;  // the server has not answered: the next screen asks again
+        }
     }));
 }
 

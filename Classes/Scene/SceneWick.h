@@ -119,9 +119,8 @@ protected:
     virtual void onVideoAdFailedToStart() {}
     virtual void onVideoAdRewarded() {}
     virtual void onVideoAdFinished() {}
-    // Called when the server has answered. Shows the maintenance screen, or removes it. Returns false during
-    // maintenance.
-    bool onGetServerTime(bool isMaintenance);
+    // Called when the server has answered, or has failed to. Shows the maintenance screen or an alert, or removes them.
+    void onGetServerTime(bool isMaintenance);
     void setMaintenanceVisible(bool visible);  // true: shows that the server is in maintenance
     bool isMaintenanceVisible() const { return _maintenance; }
     void showErrorPopup(int code);  // tells the player that the data cannot be saved any more
@@ -141,6 +140,8 @@ private:
     // Every move to another screen begins here. `chooseTarget` returns that screen. During maintenance, the move waits.
     void moveUnlessInMaintenance(std::function<SceneStackInfo()> chooseTarget);
     void storeScrollPosition();  // remembers how far the list is scrolled, for when the player comes back
+    // Moves to the screen that `chooseTarget` returns.
+    void leaveFor(const std::function<SceneStackInfo()>& chooseTarget);
     void moveAfterUrgentScreens(const SceneStackInfo& target);  // first shows a login bonus, if one is due
     bool moveToUrgentScreen();  // returns false if no other screen, such as the login bonus, has to come first
     bool restartGameIfDue();    // returns false if the game can go on without a restart

@@ -69,6 +69,9 @@ void SceneWick::onTapMenu(MenuBtn button) {
     }
 }
 
+// Returns the screen to which buttons and banners for the casino lead.
+static SceneStackInfo casinoScreen() { return scenes()->getSceneStackInfoInMoveToCasino(/*transition=*/White); }
+
 // Called for a button of the menu. When the player is on the button's screen already, only closes the menu.
 void SceneWick::moveUnlessCurrent(const SceneStackInfo& entry) {
     const bool isCurrent = scenes()->getCurrentSceneStackInfo().type == entry.type;
@@ -77,7 +80,7 @@ void SceneWick::moveUnlessCurrent(const SceneStackInfo& entry) {
 }
 
 // Opens the screen on which the player changes the party's order and clothes. On an event's board, the party has other
-// clothes and another order than on the land. So the screen must know on which board the player is.
+// clothes and another order than on the main board. So the screen must know on which board the player is.
 void SceneWick::moveToCharaSelect() {
     events()->leaveBoardIfClosed();  // else the player would dress the party of an event that has ended
     using enum CharaSelectScene::Trigger;
@@ -88,7 +91,7 @@ void SceneWick::moveToCharaSelect() {
 void SceneWick::moveToCasino() {
     const SceneType current = scenes()->getCurrentSceneStackInfo().type;
     if (current == SceneType::Casino || current == SceneType::Slot) return _menu->hideMenu();
-    moveToNextSceneWithSceneStackInfo(scenes()->getSceneStackInfoInMoveToCasino(White), /*menuOpen=*/true);
+    moveToNextSceneWithSceneStackInfo(casinoScreen(), /*menuOpen=*/true);
 }
 
 // Called when the player taps the menu's banner for the open event. Moves to the event's board.
@@ -114,7 +117,7 @@ void SceneWick::onTapEventBanner(const Value& banner) {
     const int eventId = banner["event_id"].asInt();
     switch (BannerAction(banner["tap_action"].asInt())) {
     case Shop: moveToNextSceneWithSceneStackInfo(ShopScene::at(ShopScene::ListType::Gacha)); break;
-    case Standby:  // tells the player that the event begins soon
+    case Standby:  // the event begins soon, which CSPopupReview can tell, too
         openPopup(this, make<CSPopupReview>(CSPopupReview::Type::EventStandby), _popupZ);
         break;
     case Event:  // leads to the event's board or, once that has closed, to the event's page
@@ -125,8 +128,8 @@ void SceneWick::onTapEventBanner(const Value& banner) {
         break;
     case Picture: openPopup(this, make<CSPopupLargeImage>(banner["picture"].asText()), _popupZ); break;
     case Casino:
-        if (casino()->isInCasinoTerm())  // the casino may have closed while the banner was on the screen
-            moveToNextSceneWithSceneStackInfo(scenes()->getSceneStackInfoInMoveToCasino(White));
+        // The casino may have closed while the banner was on the screen.
+        if (casino()->isInCasinoTerm()) moveToNextSceneWithSceneStackInfo(casinoScreen());
         break;
     case Link: offerWebPage(this, banner["description"].asText(), banner["link"].asText()); break;
     }

@@ -115,9 +115,12 @@ void SceneWick::moveUnlessInMaintenance(std::function<SceneStackInfo()> chooseTa
         _moveAfterMaintenance = std::move(chooseTarget);  // the player moves when the maintenance is over
         return setMaintenanceVisible(true);
     }
+    leaveFor(chooseTarget);
+}
 
-    storeScrollPosition();
-    const SceneStackInfo target = chooseTarget();  // must not be called earlier, as it also changes where "back" leads
+void SceneWick::leaveFor(const std::function<SceneStackInfo()>& chooseTarget) {
+    storeScrollPosition();  // must come first: chooseTarget() puts this screen on the back stack
+    const SceneStackInfo target = chooseTarget();
     rememberScreen(target);
     onExecSceneTransition();  // saves the game
     moveAfterUrgentScreens(target);
@@ -156,7 +159,8 @@ bool SceneWick::moveToUrgentScreen() {
     return true;
 }
 
-// Restarts the game if that is due, and returns whether it is. Usually, an alert tells the player first.
+// Restarts the game if there is a reason, and returns whether there is. For most reasons, an alert tells the player
+// first.
 bool SceneWick::restartGameIfDue() {
     const bool isOverdue = common()->shouldStartOver();  // after a long run, or a restart that failed earlier
     if (isOverdue) {
@@ -165,14 +169,16 @@ bool SceneWick::restartGameIfDue() {
     }
     common()->checkMasterVersionIfDue(game()->getCommonParam().master_load_interval);  // the answer is for a later move
     const bool isMasterDataOutdated = common()->getShouldUpdateMasterData();
-    if (!isMasterDataOutdated) {
-        const bool hasCollaborationChanged = showCollaboPopup();  // this alert tells of the collaboration
-        if (hasCollaborationChanged) return true;
+    if (isMasterDataOutdated) {
+        showAlertAndRestartGame(game()->getWordParam().resource_download_prompt);
+        return true;
     }
-    // A limited story is a story that the game tells only on a few days.
-    const bool isDue = isMasterDataOutdated || stories()->getLimitedStoryInfo().has_value();
-    if (isDue) showAlertAndRestartGame(game()->getWordParam().resource_download_prompt);
-    return isDue;
+    const bool hasCollaborationChanged = showCollaboPopup();  // this alert also restarts the game
+    if (hasCollaborationChanged) return true;
+    // The game tells some stories only on a few days. The start of the game leads to such a story.
+    const bool hasLimitedStory = stories()->getLimitedStoryInfo().has_value();
+    if (hasLimitedStory) showAlertAndRestartGame(game()->getWordParam().resource_download_prompt);
+    return hasLimitedStory;
 }
 
 // ---- Extra login bonuses ----
