@@ -142,7 +142,7 @@ void BoardCamera::onPinchScaled(Vec2 center, float ratio) {
         setScalingCenter({center.x, viewSize().height - center.y});  // gestures count y from the top
         setScale(std::clamp(ratio * _scaleAtPinch, minScale, maxScale));
     } else {
-        correctMapPos();  // the pinch has brought the board past its limits
+        correctMapPos();  // a pinch or a walk may have brought the view past the limits
     }
     _map->sendNativeAdIvwIfNeeded();  // reports the ads on the board that can be read now
 }
