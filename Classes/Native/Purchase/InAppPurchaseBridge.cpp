@@ -8,15 +8,19 @@ namespace NativeExt::InAppPurchaseBridge {
 
 // The callbacks for the store's answers. When the store has answered, the Java side calls the functions at the end of
 // this file, which run these callbacks.
-static Callback<const std::string&> whenSucceeded;
-static TakeReceipt whenSucceededWithReceipt;
-static Callback<bool> whenFailed;
-static Callback<> whenFinished, retryReceipts, finishTransaction;
+struct Purchase {
+    TakeReceipt takeReceipt;  // only for goods that the server must confirm
+    Callback<bool> failed;
+    Callback<> finished;
+};
+static Purchase requested;                          // the purchase for which the game waits
+static Callback<const std::string&> whenSucceeded;  // only for goods that the server need not confirm
+static Callback<> retryReceipts, finishTransaction;
 static Callback<const Prices&> whenPriced;
 
 void initPurhcaseFramework(Callback<> retry) {
     retryReceipts = std::move(retry);
-    whenSucceededWithReceipt = nullptr;  // the game has started again, without the screen that set this
+    requested.takeReceipt = nullptr;  // the game has started again, without the screen that set this
     askForPurchases();
 }
 
@@ -27,16 +31,14 @@ void restorePurchasing() { javaCall("restorePurchase"); }
 void requestPurchasing(const std::string& productId, Callback<const std::string&> succeeded, Callback<> failed,
                        Callback<> finished) {
     whenSucceeded = std::move(succeeded);
-    whenFailed = [failed = std::move(failed)](bool) { engine::notify(failed); };
-    whenFinished = std::move(finished);
+    requested.failed = [failed = std::move(failed)](bool) { engine::notify(failed); };
+    requested.finished = std::move(finished);
     askJava("requestPurchasing", {productId}, execFailedCB);
 }
 
 void requestPurchasingForServer(const std::string& productId, TakeReceipt succeeded, Callback<bool> failed,
                                 Callback<> finished) {
-    whenSucceededWithReceipt = std::move(succeeded);
-    whenFailed = std::move(failed);
-    whenFinished = std::move(finished);
+    requested = {.takeReceipt = std::move(succeeded), .failed = std::move(failed), .finished = std::move(finished)};
     askJava("requestPurchasing", {productId}, execFailedCB);
 }
 
@@ -66,32 +68,29 @@ std::vector<std::string> getPurchasedItems() {
 
 void execSuccessCB(const std::string& transaction) {
     runOnce(whenSucceeded, transaction);
-    runOnce(whenFinished);
+    runOnce(requested.finished);
 }
 
 // Called when the store delivers a receipt: for the purchase that the game has requested, or for an older purchase, for
 // which the player has paid only now.
 void execSuccessWithReceiptCB(const std::string& transaction, const std::string& receipt,
                               const std::string& signature) {
-    // Empties the callback before the call, as the call may start another purchase, which sets a new callback.
-    TakeReceipt takeReceipt = std::exchange(whenSucceededWithReceipt, nullptr);
-    bool isRequested = false;
-    if (takeReceipt) isRequested = takeReceipt(transaction, receipt, signature);
+    Purchase purchase = std::exchange(requested, {});  // the game may request the next one during the call below
+    const bool isRequested = purchase.takeReceipt && purchase.takeReceipt(transaction, receipt, signature);
     if (isRequested) {
-        whenFailed = nullptr;  // else the callback would keep its screen in memory
-        runOnce(whenFinished);
+        engine::notify(purchase.finished);
     } else {
-        whenSucceededWithReceipt = std::move(takeReceipt);  // the requested purchase's receipt may still come
-        execRetryValidatingReceipt();  // lets the game ask its server for the goods of the older purchase
+        requested = std::move(purchase);  // the game still waits for this purchase
+        execRetryValidatingReceipt();     // lets the game ask its server for the goods of the older purchase
     }
 }
 
-// Called when a purchase has failed. The store may still report its success later, so whenFinished stays set. The
-// purchase may also have failed because an older purchase is still unfinished. askForPurchases() makes the store
-// deliver the receipt of the older purchase again, so that the game can finish that purchase.
+// Called when a purchase has failed. The store may still report its success later, so the callback `finished` stays
+// set. The purchase may also have failed because an older purchase is still unfinished. askForPurchases() makes the
+// store deliver the receipt of the older purchase again, so that the game can finish that purchase.
 static void fail(bool isCancelled) {
-    runOnce(whenFailed, isCancelled);
-    runAndKeep(whenFinished);
+    runOnce(requested.failed, isCancelled);
+    runAndKeep(requested.finished);
     askForPurchases();
 }
 void execFailedCB() { fail(false); }
