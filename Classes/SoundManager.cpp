@@ -51,22 +51,20 @@ void SoundManager::playBackgroundMusicAtOnce(const std::string& name, bool loop)
     if (!name.empty()) playBGM(name, loop);
 }
 
-// Lowers the volume step by step. When nothing can be heard any more, stops the music and calls `onSilent`. `volume` is
-// the volume for the music that follows.
-void SoundManager::fadeOutBackgroundMusic(std::function<void()> onSilent, float volume) {
+// Lowers the volume step by step to 0. Then stops the music, and calls `onSilent`.
+void SoundManager::fadeOutBackgroundMusic(std::function<void()> onSilent) {
     stopFades();
     if (!audio::isMusicPlaying()) {
         if (onSilent) onSilent();
         return;
     }
-    auto lowerVolume = [this, onSilent = std::move(onSilent), volume](float) {
+    auto lowerVolume = [this, onSilent = std::move(onSilent)](float) {
         const float currentVolume = audio::musicVolume();
-        const bool canBeLowered = currentVolume > volume || currentVolume > fadeOutStep;
-        if (canBeLowered) {
+        if (currentVolume > 0) {
             setBGMVolume(currentVolume - fadeOutStep);
             return;
         }
-        setBGMVolume(volume);
+        setBGMVolume(0);  // the last step may have led below 0
         unschedule(this, fadeOutKey);
         audio::stopMusic();
         if (onSilent) onSilent();
@@ -93,14 +91,14 @@ void SoundManager::fadeInBackgroundMusic() {
 void SoundManager::limitBackgroundMusicVolume(float limit) {
     _limit = limit;
     const bool isFadingOut = isScheduled(this, fadeOutKey);
-    if (isFadingOut) return;  // the next music fades in up to the new limit
-    unschedule(this, fadeInKey);
-    const float targetVolume = getMusicVolume();
-    const bool isTooQuiet = audio::musicVolume() < targetVolume;
-    if (isTooQuiet && audio::isMusicPlaying() && !_music.empty())
+    if (isFadingOut) return;  // the next music will fade in, and only up to the new limit
+    const bool mustBeLouder = audio::musicVolume() < getMusicVolume();
+    if (mustBeLouder && audio::isMusicPlaying()) {
         fadeInBackgroundMusic();
-    else
-        setBGMVolume(targetVolume);
+    } else {
+        stopFades();
+        setBGMVolume(getMusicVolume());
+    }
 }
 
 void SoundManager::stopFades() {

@@ -24,9 +24,8 @@ public:
     void removeLoadedSound(const std::string& name);       // frees the memory of a preloaded sound
     void setBGMVolume(float volume);                       // changes the current volume, but not the player's setting
     // Call this when a screen has to be quiet, and again with 1 when the screen closes.
-    void limitBackgroundMusicVolume(float limit);  // keeps the volume of the music at or below `limit`
-    // Fades the music out, and stops it. Then sets the volume for the next music to `volume`, and calls `onSilent`.
-    void fadeOutBackgroundMusic(std::function<void()> onSilent, float volume = 0);
+    void limitBackgroundMusicVolume(float limit);                 // keeps the volume of the music at or below `limit`
+    void fadeOutBackgroundMusic(std::function<void()> onSilent);  // fades the music out, and then calls `onSilent`
 
     // ---- Effects and voices. Each play function returns the sound's id, or 0 when nothing plays ----
     int playEffect(const std::string& name, bool loop = false, float pitch = 1);  // returns the sound's id; 0: silent
