@@ -78,19 +78,19 @@ static std::filesystem::file_time_type getTimeOfLastSave() {
 // Saves everything, since the system may soon end the game. Returns whether the player's data has changed since the
 // last call, so that a new backup is needed.
 static bool saveOnLeaving() {
-    static std::filesystem::file_time_type saveOfLastCall;
-    const bool wasSavedSince = getTimeOfLastSave() != saveOfLastCall;  // many other functions save, too
+    static std::filesystem::file_time_type savedAtLastCall;
+    const bool hasSavedChanges = getTimeOfLastSave() != savedAtLastCall;  // saved during the game, since the last call
     Transaction transaction;
     game()->savePlayerData();
     rooms()->updateVisitPlan();  // so that the phone can notify the player when visitors arrive
     game()->savePlayerRoomData();
-    const bool hasNewChanges = transaction.hasChanges();
-    // Set after `hasNewChanges`, as this change alone needs no backup.
-    player().last_played_at = PWUtils::TimeUtil::getNow();
+    const bool hasUnsavedChanges = transaction.hasChanges();  // saved only now
+
+    player().last_played_at = PWUtils::TimeUtil::getNow();  // comes last, as a new time alone needs no backup
     game()->savePlayerData();
     transaction.commit();
-    saveOfLastCall = getTimeOfLastSave();
-    return wasSavedSince || hasNewChanges;
+    savedAtLastCall = getTimeOfLastSave();
+    return hasSavedChanges || hasUnsavedChanges;
 }
 
 // Called when the player leaves the app. Saves everything, as the system may end the app later without another call.
