@@ -80,11 +80,15 @@ static std::unique_ptr<GameManager>& manager = *new std::unique_ptr<GameManager>
 
 // ---- Start ----
 
-// Returns the game's only manager. The first call, also after a restart of the game, creates the manager and loads the
-// player's data.
 GameManager* GameManager::getInstance() {
-    if (manager) return manager.get();
-    manager.reset(new GameManager);  // must come first, as the functions below can call getInstance(), too
+    if (!manager) start();
+    return manager.get();
+}
+
+// Called by the first getInstance(), also after a restart of the game. Creates the manager, and loads the player's
+// record. If the save has to be replaced or repaired, that comes first.
+void GameManager::start() {
+    manager.reset(new GameManager);  // comes before all others, as they call getInstance(), which must not start again
     db::resumeSaving();              // before a restart, an error may have stopped the saving
     DataMigrationService::getInstance()->adoptMovedData();  // takes over the data of a player who has moved here
     DataMigrationService::getInstance()->restoreDamagedData();
@@ -92,7 +96,6 @@ GameManager* GameManager::getInstance() {
     db::holdWritesWhile([] { return manager && manager->getIsPreventingSave(); });
     manager->loadPlayer();
     manager->_CommonService = engine::make<CommonService>();
-    return manager.get();
 }
 
 void GameManager::destroy() { manager = nullptr; }
@@ -138,6 +141,7 @@ bool GameManager::init() {
     fillNewPlayerTables();
     loadParameters();
     cachePlayerTables();
+    if (_playerClothesMap.rows().empty()) addNewPlayerClothes();
     const bool areServicesReady = createServices();
     if (!areServicesReady) return false;
     const bool isStored = transaction.commit() == 0;
@@ -220,7 +224,7 @@ void GameManager::addNewPlayerAlbum() {
     PlayerDAO<PlayerAlbumCharaEntity>::getInstance()->insertMultipleRecords(pages, /*isDeleteAll=*/false);
 }
 
-// Reads the most used of the player's tables into memory. A new player also gets the characters' first clothes.
+// Reads the most used of the player's tables into memory.
 void GameManager::cachePlayerTables() {
     _playerGiftBoxList = allRows<PlayerGiftBoxEntity>();
     PlayerDAO<PlayerDataMigrationEntity>::getInstance()->getEntityDataById(onlyRowId, *_playerDataMigrationEntity);
@@ -231,8 +235,9 @@ void GameManager::cachePlayerTables() {
     _playerPosterMap.load();
     _playerAnnounceMap.load();
     _playerGachaHistoryMap.load();
-    const bool isNewPlayer = _playerClothesMap.rows().empty();
-    if (!isNewPlayer) return;
+}
+
+void GameManager::addNewPlayerClothes() {
     std::set<int> defaultClothes;
     for (const CharaEntity& chara : allRows<CharaEntity>()) defaultClothes.insert(chara.default_clothes_id);
     addPlayerClothes(defaultClothes, /*isNew=*/false);
@@ -330,7 +335,9 @@ void GameManager::savePlayerData() {
     }
     if (getCasinoSvc()) getCasinoSvc()->savePlayerCasinoData();
     transaction.commit();
-    db::storeHeldWrites();  // stores what was written to other tables during a turn on the board
+    // At the end of a turn on the board, the changes above still wait, together with all others since the throw. Now
+    // they are stored as a whole.
+    db::storeHeldWrites();
 }
 
 void GameManager::savePlayerRoomData() { _playerRoomList.save(); }
@@ -443,10 +450,14 @@ void GameManager::increaseYen(std::int64_t amount, bool replanVisits) {
 
 bool GameManager::canShareIncentive() const { return _playerEntity->next_share_recover_at <= getNow(); }
 
-// During a turn on the board, nothing is saved. If the game is killed then, the reward for sharing would be lost,
-// although the player has shared a picture. So next_share_recover_at is also stored under this key, and the next start
-// gives the reward again if necessary.
 static constexpr const char* unsavedShareKey = "sharedOnTheWay";
+
+// Called during a turn on the board, when nothing is saved. If the game is killed then, the reward for sharing a
+// picture is lost, and the next start gives it again. `nextShareAt` tells restoreShareIncentive() whether that is
+// necessary.
+static void noteUnsavedShare(std::int64_t nextShareAt) {
+    engine::store::set(unsavedShareKey, static_cast<double>(nextShareAt));
+}
 
 // Called when the player has shared a picture. Gives the player tickets for it, but only once in some hours.
 void GameManager::giveShareIncentive() {
@@ -454,9 +465,10 @@ void GameManager::giveShareIncentive() {
     constexpr std::int64_t hour = 3600;
     _playerEntity->next_share_recover_at = getNow() + hour * _commonParam->share_incentive_interval;
     getSugorokuSvc()->increaseTicket(_commonParam->share_incentive_gift_count);
-    if (_isPreventingSave)  // savePlayerData() does nothing now, so restoreShareIncentive() may need this time
-        engine::store::set(unsavedShareKey, static_cast<double>(_playerEntity->next_share_recover_at));
-    savePlayerData();
+    if (_isPreventingSave)
+        noteUnsavedShare(_playerEntity->next_share_recover_at);
+    else
+        savePlayerData();
 }
 
 void GameManager::restoreShareIncentive() {

@@ -174,6 +174,7 @@ public:
 
 private:
     GameManager();
+    static void start();  // creates the manager, and loads the player's record
     bool isInTerm(const CommonUnlockEntity& schedule, std::int64_t time) const;  // returns whether the schedule is open
     bool isForThisVersion(const std::string& oldest) const;  // whether this version of the app is at least `oldest`
     void loadPlayer();                                       // loads the player's record
@@ -184,6 +185,7 @@ private:
     void addNewPlayerCharacters();                           // gives a new player the six characters
     void addNewPlayerAlbum();      // gives a new player a page of the album for each character
     void cachePlayerTables();      // reads the player's tables into memory
+    void addNewPlayerClothes();    // gives a new player the characters' usual clothes
     void cachePlayerCharaData();   // reads the characters into memory
     void initPlayerVolume();       // sets a new player's volumes, and lowers volumes above the limit
     void restoreShareIncentive();  // gives the reward for sharing again, if it was not saved
