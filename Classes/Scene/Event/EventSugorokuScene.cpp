@@ -186,7 +186,8 @@ void EventSugorokuScene::showPopupEventRule() { showPopup(make<CSPopupLargeImage
 
 // ---- What the squares bring ----
 
-// Called when the party has stopped on a square. For squares that the land also has, calls the function of BoardScene.
+// Called when the party has stopped on a square. For squares that main boards also have, calls the function of
+// BoardScene.
 void EventSugorokuScene::startEffect(GimmickGID gid, const Value& square) {
     switch (gid) {
     case GimmickGID::EventItem: return startEventItemEffect(square);
