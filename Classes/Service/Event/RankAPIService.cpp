@@ -14,20 +14,26 @@ void RankAPIService::sendRanking(const std::string& rankingId, int score, Answer
     lobi::sendRanking(rankingId, score, std::move(onAnswer));
 }
 void RankAPIService::getRankingList(Answer onAnswer) {
-    auto send = [](Answer answer) { lobi::getRankingList(answer); };
-    request(_places, "own places", send, std::move(onAnswer));
+    request(_entriesOfAccount, {.kind = Request::OwnEntries}, std::move(onAnswer));
 }
 void RankAPIService::getRankingList(const std::string& userId, Answer onAnswer) {
-    auto send = [=](Answer answer) { lobi::getRankingList(userId, answer); };
-    request(_places, "places of " + userId, send, std::move(onAnswer));
+    request(_entriesOfAccount, {.kind = Request::EntriesOfAccount, .id = userId}, std::move(onAnswer));
 }
 void RankAPIService::getRankingDetail(const std::string& rankingId, int count, Answer onAnswer) {
-    auto send = [=](Answer answer) { lobi::getRankingDetail(rankingId, count, answer); };
-    request(_lists, "top of " + rankingId, send, std::move(onAnswer));
+    request(_entriesOfRanking, {.kind = Request::TopOfRanking, .id = rankingId, .count = count}, std::move(onAnswer));
 }
 void RankAPIService::getRankingDetailSelf(const std::string& rankingId, int count, Answer onAnswer) {
-    auto send = [=](Answer answer) { lobi::getRankingDetailSelf(rankingId, count, answer); };
-    request(_lists, "neighbours in " + rankingId, send, std::move(onAnswer));
+    request(_entriesOfRanking, {.kind = Request::NeighboursInRanking, .id = rankingId, .count = count},
+            std::move(onAnswer));
+}
+
+void RankAPIService::Request::send(Answer onAnswer) const {
+    switch (kind) {
+    case OwnEntries: lobi::getRankingList(std::move(onAnswer)); break;
+    case EntriesOfAccount: lobi::getRankingList(id, std::move(onAnswer)); break;
+    case TopOfRanking: lobi::getRankingDetail(id, count, std::move(onAnswer)); break;
+    case NeighboursInRanking: lobi::getRankingDetailSelf(id, count, std::move(onAnswer)); break;
+    }
 }
 
 // Sends the player's name to the ranking service, which may refuse the name. Shows the reason only once for each name,
@@ -49,32 +55,36 @@ bool RankAPIService::SentRequest::isOld() const {
     return engine::deviceTime() - sentAt > maxSeconds;
 }
 
-// Sends a request to the ranking service. Each channel has one current request. A different request replaces it, and
-// the earlier callbacks are never called.
-void RankAPIService::request(Channel& channel, std::string description, std::function<void(Answer)> send,
-                             Answer onAnswer) {
+// Sends a request. If it differs from the channel's current request, it replaces that request, whose callbacks are then
+// never called. If it is the same again, its answer goes to the earlier callbacks, too.
+void RankAPIService::request(Channel& channel, Request request, Answer onAnswer) {
+    request.userName = _userName;
+    if (request != channel.current) channel.callbacks.clear();
+    channel.current = std::move(request);
+    channel.callbacks.push_back(std::move(onAnswer));
     std::erase_if(channel.unanswered, [](const SentRequest& sent) { return sent.isOld(); });  // their answers are lost
-    description += " for " + _userName;  // the answer contains the name, so a request with another name is different
-    const bool isSameAgain = channel.description == description;
-    if (!isSameAgain) channel.callbacks.clear();
-    channel.description = std::move(description);
-    channel.send = std::move(send);
-    channel.callbacks.push_back(std::move(onAnswer));  // earlier callbacks of the same request get the answer, too
     sendCurrentRequest(channel);
 }
 
 void RankAPIService::sendCurrentRequest(Channel& channel) {
-    channel.unanswered.push_back({channel.description, engine::deviceTime()});
-    channel.send(engine::whileAlive(this, [this, &channel](const std::string& json) { onAnswered(channel, json); }));
+    channel.unanswered.push_back({channel.current, engine::deviceTime()});
+    channel.current.send(
+        engine::whileAlive(this, [this, &channel](const std::string& json) { onAnswered(channel, json); }));
 }
 
-// Passes an answer on to the callbacks of the current request.
-void RankAPIService::onAnswered(Channel& channel, const std::string& json) {
-    // An answer does not tell which request it is for. While different requests are unanswered, this function ignores
-    // the answer, and sends the current request again.
-    const bool isForCurrentRequest = std::ranges::all_of(channel.unanswered, [&channel](const SentRequest& sent) {
-        return sent.description == channel.description && !sent.isOld();
+// Whether the next answer is sure to belong to the current request. Answers may be lost, so the next answer may belong
+// to any unanswered request. It is sure only if all of these are the same request.
+bool RankAPIService::Channel::isNextAnswerForCurrentRequest() const {
+    return std::ranges::all_of(unanswered, [this](const SentRequest& sent) {
+        // If the phone was asleep, the answer may be from before an event's end, and must not count as the final rank.
+        return sent.request == current && !sent.isOld();
     });
+}
+
+// Passes an answer on to the callbacks of the current request. If the answer may belong to another request, ignores it,
+// and sends the current request again.
+void RankAPIService::onAnswered(Channel& channel, const std::string& json) {
+    const bool isForCurrentRequest = channel.isNextAnswerForCurrentRequest();
     if (!channel.unanswered.empty()) channel.unanswered.pop_front();  // the oldest is answered first
     const bool isAwaited = !channel.callbacks.empty();
     if (!isAwaited) return;

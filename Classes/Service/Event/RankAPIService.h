@@ -5,9 +5,10 @@
 #include <string>
 #include <vector>
 
-// The external ranking service, Lobi. It answers in its own JSON (RankingAnswers.h), sometimes late or never. There are
-// two kinds of requests: for the places of an account, and for a list of places. A new request replaces a pending
-// request of the same kind, whose callback is then never called.
+// The external ranking service, Lobi. It answers in its own JSON (RankingAnswers.h), sometimes late or never. An entry
+// is an account's rank and score in a ranking. There are two kinds of requests: for the entries of an account, and for
+// the entries of a ranking. A new request replaces a pending request of the same kind, whose callback is then never
+// called.
 class RankAPIService : public engine::Ref {
 public:
     using Answer = std::function<void(const std::string& json)>;
@@ -15,35 +16,43 @@ public:
     void presentRanking();                              // opens the ranking service's own screen
     void presentRanking(const std::string& rankingId);  // opens the service's own screen of this ranking
     void sendRanking(const std::string& rankingId, int score, Answer onAnswer);  // sends the player's score
-    void getRankingList(Answer onAnswer);  // requests the places of this phone's account in all rankings
-    void getRankingList(const std::string& userId, Answer onAnswer);  // requests the places of another account
-    void getRankingDetail(const std::string& rankingId, int count, Answer onAnswer);  // requests the highest places
-    // Requests `count` places around the player's place.
+    void getRankingList(Answer onAnswer);  // requests the entries of this phone's account in all rankings
+    void getRankingList(const std::string& userId, Answer onAnswer);  // requests the entries of another account
+    void getRankingDetail(const std::string& rankingId, int count, Answer onAnswer);  // requests the highest entries
+    // Requests `count` entries around the player's entry.
     void getRankingDetailSelf(const std::string& rankingId, int count, Answer onAnswer);
     // If the service refuses the name, the player is told why, once for each name.
     void updateUserName(const std::string& name);                  // sends the player's name to the service
     bool isUserNameSettled() const { return _isUserNameSettled; }  // whether the last name was accepted or refused
 
 private:
+    struct Request {
+        enum Kind { OwnEntries, EntriesOfAccount, TopOfRanking, NeighboursInRanking } kind = OwnEntries;
+        std::string id = {};        // the account's or the ranking's id
+        int count = 0;              // how many entries of the ranking are requested
+        std::string userName = {};  // the player's name, which the answer contains
+
+        bool operator==(const Request&) const = default;
+        void send(Answer onAnswer) const;
+    };
     struct SentRequest {
-        std::string description;
+        Request request;
         double sentAt;
-        bool isOld() const;  // whether the request is so old that its answer must be lost
+        bool isOld() const;  // whether the request was sent minutes ago, so that its answer is lost or out of date
     };
     // The requests of one kind. The service answers them in order, but does not say which request an answer belongs to.
     struct Channel {
-        std::string description;             // tells the current request from earlier requests
-        std::function<void(Answer)> send;    // sends the current request
+        Request current;
         std::vector<Answer> callbacks;       // receive the answer to the current request
         std::deque<SentRequest> unanswered;  // all requests without an answer, the oldest first
+        bool isNextAnswerForCurrentRequest() const;
     };
-    // Sends this request, which replaces the channel's current request.
-    void request(Channel& channel, std::string description, std::function<void(Answer)> send, Answer onAnswer);
+    void request(Channel& channel, Request request, Answer onAnswer);  // replaces the channel's current request
     void sendCurrentRequest(Channel& channel);  // sends the channel's current request, which may have been sent before
     // Ignores an answer that may be for an earlier request.
     void onAnswered(Channel& channel, const std::string& json);  // calls the callbacks of the current request
 
-    Channel _places, _lists;
+    Channel _entriesOfAccount, _entriesOfRanking;
     std::string _userName, _refusedName;
     bool _isUserNameSettled = false;
 };
