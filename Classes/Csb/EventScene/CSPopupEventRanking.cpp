@@ -43,7 +43,7 @@ void CSPopupEventRanking::setTab(ListType type) {
     _noAnswer->setVisible(false);
     // The service does not answer if, for example, the player is not logged in there. Then a text says so.
     scheduleOnce(this, answerTimeout, secondsToWait, [this] { _noAnswer->setVisible(true); });
-    const auto onList = whileAlive(this, [this](const std::vector<RankingList>& entries) { showList(entries); });
+    const auto onList = whileAlive(this, [this](const std::vector<RankingEntry>& entries) { showList(entries); });
     if (type == ListType::Top)
         events()->getRankingListTop(_eventId, onList);
     else
@@ -51,8 +51,8 @@ void CSPopupEventRanking::setTab(ListType type) {
 }
 
 // Called when the ranking service has sent the list for the open tab. Answers to earlier requests are ignored.
-void CSPopupEventRanking::showList(const std::vector<RankingList>& entries) {
+void CSPopupEventRanking::showList(const std::vector<RankingEntry>& entries) {
     unschedule(this, answerTimeout);
     _noAnswer->setVisible(false);
-    for (const RankingList& entry : entries) _list->append(make<CSPopupEventRankingItem>(_eventId, entry));
+    for (const RankingEntry& entry : entries) _list->append(make<CSPopupEventRankingItem>(_eventId, entry));
 }

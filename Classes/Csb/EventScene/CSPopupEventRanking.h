@@ -3,7 +3,7 @@
 #include "Module/UI/SimpleCsb.h"
 #include "engine/ui/ListView.h"
 
-struct RankingList;
+struct RankingEntry;
 
 // The popup with an event's ranking. One tab lists the top players, the other tab the players whose ranks are near the
 // player's own rank.
@@ -17,9 +17,9 @@ protected:
 
 private:
     enum class ListType { Top, Self };
-    void onTapTab(ListType type);                            // opens this tab, unless the popup still waits for a list
-    void setTab(ListType type);                              // requests the tab's list from the ranking service
-    void showList(const std::vector<RankingList>& entries);  // lists these players
+    void onTapTab(ListType type);                             // opens this tab, unless the popup still waits for a list
+    void setTab(ListType type);                               // requests the tab's list from the ranking service
+    void showList(const std::vector<RankingEntry>& entries);  // lists these players
 
     int _eventId;
     ListType _type = ListType::Top;

@@ -18,7 +18,7 @@ CSPopupEventRankingItem::CSPopupEventRankingItem(int eventId, EventService::Rank
 // Shows one player of the ranking.
 bool CSPopupEventRankingItem::init() {
     BaseCsb::init();
-    need(getCsb(), "own")->setVisible(events()->ranking.isOwnPlace(_eventId, _entry));  // highlights this player's row
+    need(getCsb(), "own")->setVisible(events()->ranking.isOwnEntry(_eventId, _entry));  // highlights this player's row
     showRank();
     auto* playerName = need<Text>(getCsb(), "Text_01");
     auto* itemCount = need<Text>(getCsb(), "node_eve_rank_item/Text_01");

@@ -1,32 +1,43 @@
-// The ranking service only answers which places an account has. From that, this file infers which scores are missing
-// there, which place is the player's, and whether the reward for that place is due.
+// The ranking service only tells which entries an account has. This file decides from them which entry is the player's,
+// and whether its reward is due.
 //
-//     opening:  An event may return, as on each weekend. Each opening has a ranking of its own.
+//     opening:  One run of an event. An event may return, as on each weekend. Each opening has its own ranking.
+//     score:    The player's number of event items.
 //     account:  The ranking service has one for each phone. A player who has changed phones has several.
-//     place:    An account's rank and score in one ranking. The player's score is the number of event items.
+//     entry:    The rank and score of one account in one ranking.
 //
-// 1. Which scores are sent?
+// 1. Is the player's score sent to the ranking?
 //
-//     case                                    sent
-//     the player has won items                the new total, once it is stored
-//     this phone's place has a lower score    the total again: it was won offline, or on another phone
-//     this phone has no place yet             the player's name, and then the total
+//     The event is over:                       no.
+//     The player has won items:                yes, once the items are stored.
+//     This phone's entry has a lower score:    yes. Items were won offline, or on another phone.
+//     This phone has no entry yet:             yes, after the player's name. But if a dungeon has opened again, the
+//                                              player has to win another item first.
 //
-// 2. Which place is the player's, and when is its reward granted? The save lists the accounts that have a place. This
-//    phone's account is asked first, and then the others, one by one. After each answer:
+// 2. Which entry is the player's?
 //
-//     event     answers so far                       place of the player       its reward
-//     open      this phone's account                 this phone's              not yet due
-//     over      an account has the player's score    that account's            granted
-//     over      all accounts have answered           the highest               granted
-//     over      some accounts do not answer          the highest               granted after three days, as the
-//                                                                              other phones may be gone for good
-//     over      no account has a place               none, but the next request asks again
+//     The event is open:                       this phone's entry.
+//     The event is over:                       the highest entry of all the player's accounts.
 //
-//    A reward is never granted before the ranks are final, an hour after the event's end.
+//    The accounts are asked one after the other. After each answer, EntryState tells whether the highest entry so far
+//    is the player's:
 //
-// 3. What if the event opens again before the reward was granted? The last opening is stored as unpaid. Its reward is
-//    then granted by the rules above, also while the event is open.
+//     It has the player's whole score:         Final.
+//     All accounts have answered:              Final.
+//     Some accounts are still to be asked:     NextAnswerMayBeHigher.
+//     All were asked, but not all answered:    SilentAccountMayBeHigher.
+//
+// 3. Is the reward for this entry due?
+//
+//     The ranks may still change:              no. They are final an hour after the event's end.
+//     Final:                                   yes.
+//     NextAnswerMayBeHigher:                   no.
+//     SilentAccountMayBeHigher:                after three days. The player's other phone may be gone for good.
+//
+// 4. What if the event opens again before the reward is granted?
+//
+//    The last opening is stored as an unpaid opening. Its reward is granted by the same rules, even while the event is
+//    open.
 #include "Service/Event/EventRanking.h"
 #include "DataModel/DAO/Saving.h"
 #include "DataModel/DAO/Transaction.h"
@@ -54,7 +65,7 @@
 #include <utility>
 
 using engine::whileAlive;
-using RankingAnswers::Places;
+using RankingAnswers::Entries;
 
 static EventCommonParamEntity eventParam() { return rowOrBlank<EventCommonParamEntity>(1); }
 static bool hasRanking(int eventId) { return events()->kindOf(eventId).hasRanking; }
@@ -69,6 +80,12 @@ static std::string getLatestRankingId(int eventId) {
     return getRankingId(eventId, events()->getProgress(eventId).opened_on);
 }
 
+// Events that run only once have no opening day.
+static bool isRecurring(const PlayerEventEntity& progress) { return progress.opened_on != 0; }
+
+// Whether the player has got the reward for the final rank, which is doll tickets.
+static bool isRewarded(const PlayerEventEntity& progress) { return progress.is_doll_ticket_received; }
+
 // ---- The player's name ----
 
 // Sends the player's name to the ranking service, which shows it to other players. The first ten characters of the
@@ -80,7 +97,7 @@ void EventRanking::sendCurrUserName(int eventId) {
 
     // The name was valid when the player chose it, but the server may have sent a new list of forbidden words since.
     std::string name = progress.user_name;
-    const bool isShortEnough = engine::bytesOfLetters(name, RankingList::longestName) == name.size();
+    const bool isShortEnough = engine::bytesOfLetters(name, RankingEntry::longestName) == name.size();
     const bool isNameValid = isShortEnough && validateEventUserName(name);
     if (!isNameValid) {
         name = usualUserName;
@@ -118,171 +135,183 @@ static bool hasAccount(const std::string& accountList, const std::string& accoun
     return std::ranges::count(parseAccounts(accountList), account) > 0;
 }
 
-// Adds the account that has this place, unless the list contains it already.
-static void addAccountOf(const std::optional<RankingList>& place, std::string& accountList) {
-    if (!place || place->uid.empty() || hasAccount(accountList, place->uid)) return;
-    if (!accountList.empty()) accountList += ",";
-    accountList += place->uid;
+// Returns the list with the account of this entry added. Without an entry, the list stays as it is.
+static std::string withAccountOf(const std::optional<RankingEntry>& entry, const std::string& accountList) {
+    if (!entry || entry->uid.empty() || hasAccount(accountList, entry->uid)) return accountList;
+    return accountList.empty() ? entry->uid : accountList + "," + entry->uid;
 }
 
-bool EventRanking::isOwnPlace(int eventId, const RankingList& place) const {
-    return hasAccount(events()->getProgress(eventId).lobi_uid, place.uid);
+bool EventRanking::isOwnEntry(int eventId, const RankingEntry& entry) const {
+    return hasAccount(events()->getProgress(eventId).lobi_uid, entry.uid);
 }
 
 // ---- Unpaid openings: earlier openings of an event whose reward is still due ----
 
-using UnpaidOpening = PlayerUnpaidPlaceEntity;
+// An opening in which the player took part: its first day (opened_on), the player's score, and the list of the player's
+// accounts that have an entry in its ranking (uid).
+using Opening = PlayerUnpaidPlaceEntity;
 
-// The days on which an event has opened, as numbers such as 20240131. The list begins with `firstDay`.
-static std::set<int> listOpeningDaysSince(int firstDay, const EventBaseEntity& event) {
+// The latest opening in which the player took part.
+static Opening getVisitedOpening(const PlayerEventEntity& progress) {
+    return {.event_id = progress.event_id,
+            .opened_on = progress.opened_on,
+            .uid = progress.lobi_uid,
+            .score = progress.item_count};
+}
+
+// Lists the days on which an event has opened after `firstDay`, as numbers such as 20240131.
+static std::set<int> listOpeningDaysAfter(int firstDay, const EventBaseEntity& event) {
     using namespace PWUtils;
     constexpr int secondsPerDay = 24 * 3600;
-    std::set<int> openingDays{firstDay};
-    // getLatestOpening() only tells the last opening before a time. So this loop asks for the last opening before each
-    // day, from today back.
+    std::set<int> openingDays;
     for (std::int64_t time = TimeUtil::getNow(); MasterUtil::getDay(time) > firstDay; time -= secondsPerDay) {
-        const int openingDay = MasterUtil::getLatestOpening(time, event);
-        if (openingDay > firstDay) openingDays.insert(openingDay);
+        const int day = MasterUtil::getDay(time);
+        const bool hasOpenedThatDay = MasterUtil::getLatestOpening(time, event) == day;
+        if (hasOpenedThatDay) openingDays.insert(day);
     }
     return openingDays;
 }
 
-// Lists the earlier openings of an event whose reward may be due, for saves of older versions. Older versions stored
-// only the first of these openings (unpaid_opening), so the reward of each opening since then may be due.
-static std::vector<UnpaidOpening> listOpeningsSinceFirstUnpaid(const PlayerEventEntity& progress) {
-    std::vector<UnpaidOpening> unpaid;
-    for (int openingDay : listOpeningDaysSince(progress.unpaid_opening, events()->getEventInfo(progress.event_id))) {
-        const bool isEarlierOpening = openingDay < progress.opened_on;
+// Lists the unpaid openings in a save of an older version. It stored only the first of them, so each later opening may
+// be unpaid, too. The scores are unknown.
+static std::vector<Opening> listUnpaidOpeningsOfOlderVersion(const PlayerEventEntity& progress) {
+    const int firstDay = progress.unpaid_opening;
+    std::set<int> openingDays = listOpeningDaysAfter(firstDay, events()->getEventInfo(progress.event_id));
+    openingDays.insert(firstDay);
+    std::vector<Opening> unpaid;
+    for (int day : openingDays) {
+        const bool isEarlierOpening = day < progress.opened_on;
         if (isEarlierOpening)
-            unpaid.push_back({.event_id = progress.event_id, .opened_on = openingDay, .uid = progress.lobi_uid});
+            unpaid.push_back({.event_id = progress.event_id, .opened_on = day, .uid = progress.lobi_uid});
     }
     return unpaid;
 }
 
-// The earlier openings of an event whose reward is still due.
-static std::vector<UnpaidOpening> getUnpaidOpenings(const PlayerEventEntity& progress) {
-    // Older versions also set unpaid_opening for events without a ranking, which give no such reward.
-    if (progress.unpaid_opening == 0 || !hasRanking(progress.event_id)) return {};
-    // Older versions do not have the table of these openings. They store only the day of the first, as unpaid_opening.
-    auto unpaid = rowsWhere<UnpaidOpening>([&](const UnpaidOpening& row) { return row.event_id == progress.event_id; });
-    // If the first day differs, an older version has changed unpaid_opening since the rows were stored, and the rows
-    // are out of date.
-    const bool areRowsCurrent = !unpaid.empty() && unpaid.front().opened_on == progress.unpaid_opening;
-    return areRowsCurrent ? unpaid : listOpeningsSinceFirstUnpaid(progress);
+// Returns the unpaid openings of an event, the earliest first.
+static std::vector<Opening> getUnpaidOpenings(const PlayerEventEntity& progress) {
+    const int firstDay = progress.unpaid_opening;  // also set by older versions for events without a ranking
+    if (firstDay == 0 || !hasRanking(progress.event_id)) return {};
+
+    auto unpaid = rowsWhere<Opening>([&](const Opening& opening) { return opening.event_id == progress.event_id; });
+    // Older versions change the first day, but not the table of the openings.
+    const bool wasSavedByOlderVersion = unpaid.empty() || unpaid.front().opened_on != firstDay;
+    return wasSavedByOlderVersion ? listUnpaidOpeningsOfOlderVersion(progress) : unpaid;
 }
 
 // Replaces the stored rows and changes `progress`, which the caller has to store in the same Transaction.
-static void setUnpaidOpenings(PlayerEventEntity& progress, const std::vector<UnpaidOpening>& unpaid) {
-    auto* table = PlayerDAO<UnpaidOpening>::getInstance();
+static void setUnpaidOpenings(PlayerEventEntity& progress, const std::vector<Opening>& unpaid) {
+    auto* table = PlayerDAO<Opening>::getInstance();
     table->deleteBySentence("event_id = ?", {std::to_string(progress.event_id)});
-    for (const UnpaidOpening& opening : unpaid) table->addRecord(opening);
+    for (const Opening& opening : unpaid) table->addRecord(opening);
     progress.unpaid_opening = unpaid.empty() ? 0 : unpaid.front().opened_on;
 }
 
-// Called when an event opens again, while `progress` still belongs to the last opening. If the reward of that opening
-// is still due, stores it as unpaid, with the score, and with the accounts (uid) that have a place in its ranking.
+// Called when an event opens again, while `progress` still belongs to the last opening. Stores that opening as unpaid
+// if its reward is still due.
 void EventRanking::prepareNextOpening(PlayerEventEntity& progress) {
-    auto unpaid = getUnpaidOpenings(progress);
+    std::vector<Opening> unpaid = getUnpaidOpenings(progress);
     // Removes openings of the same or a later day. Only a wrong clock can have stored them.
-    std::erase_if(unpaid, [&](const UnpaidOpening& opening) { return opening.opened_on >= progress.opened_on; });
+    std::erase_if(unpaid, [&](const Opening& opening) { return opening.opened_on >= progress.opened_on; });
     const bool hasScore = hasRanking(progress.event_id) && progress.item_count > 0;
-    const bool isRewarded = progress.is_doll_ticket_received;
-    if (hasScore && !isRewarded)
-        unpaid.push_back({.event_id = progress.event_id,
-                          .opened_on = progress.opened_on,
-                          .uid = progress.lobi_uid,
-                          .score = progress.item_count});
+    if (hasScore && !isRewarded(progress)) unpaid.push_back(getVisitedOpening(progress));
     setUnpaidOpenings(progress, unpaid);
-    progress.lobi_uid.clear();  // no account has a place in the next opening yet
+    progress.lobi_uid.clear();  // no account has an entry in the next opening yet
 }
 
-// ---- 1. Which scores are sent? ----
+// ---- 1. Is the player's score sent to the ranking? ----
 
-// Sends the player's score, which is the number of event items, to the event's ranking. `onPlace`, if given, later
-// receives the player's new place. Sends nothing after the event's end.
-void EventRanking::sendRankingScore(int eventId, RankInfoCB onPlace) {
-    const int openEventId = events()->getOpenEventId();
-    if (openEventId == 0 || !hasRanking(eventId)) return;
-    if (openEventId != eventId) {  // another event is open now
-        api()->requestActionLog(ServerService::LogType::ScoreOfOtherEvent, openEventId, {eventId});
-        return;
-    }
+// Whether the event's ranking is open for the player's score.
+static bool canSendScore(int eventId) {
+    if (!hasRanking(eventId) || !events()->isEventMapOpen(eventId)) return false;
     const PlayerEventEntity& progress = events()->getProgress(eventId);
     const bool isOfEarlierOpening = events()->hasOpenedAgain(progress);
-    if (progress.item_count <= 0 || isOfEarlierOpening) return;
+    return progress.item_count > 0 && !isOfEarlierOpening;
+}
+
+// Sends the player's score to the event's ranking, unless the event is over. `onEntry`, if given, later receives the
+// player's new entry.
+void EventRanking::sendRankingScore(int eventId, RankInfoCB onEntry) {
+    // A turn may end after the event. The server is told if another event is open by then.
+    const int openEventId = events()->getOpenEventId();
+    const bool isOtherEventOpen = openEventId != 0 && openEventId != eventId;
+    if (isOtherEventOpen && hasRanking(eventId))
+        api()->requestActionLog(ServerService::LogType::ScoreOfOtherEvent, openEventId, {eventId});
+    if (!canSendScore(eventId)) return;
 
     const std::string rankingId = getLatestRankingId(eventId);
-    const int score = progress.item_count;
+    const int score = events()->getProgress(eventId).item_count;
     // Waits until the score is stored. If the game is killed during a throw of the die, the throw is undone. A score
     // that was sent before would then come back from the ranking.
-    Transaction().commit(whileAlive(events(), [=, this] { onScoreStored(eventId, rankingId, score, onPlace); }));
+    Transaction().commit(whileAlive(events(), [=, this] { onScoreStored(eventId, rankingId, score, onEntry); }));
 }
 
-void EventRanking::onScoreStored(int eventId, const std::string& rankingId, int score, const RankInfoCB& onPlace) {
+void EventRanking::onScoreStored(int eventId, const std::string& rankingId, int score, const RankInfoCB& onEntry) {
     game()->getRankAPISvc()->sendRanking(
-        rankingId, score, whileAlive(events(), [=, this](const std::string&) { onScoreSent(eventId, onPlace); }));
+        rankingId, score, whileAlive(events(), [=, this](const std::string&) { onScoreSent(eventId, onEntry); }));
 }
 
-// Called when the ranking service has received a score. Its answer does not contain the player's place. So this
-// function requests the place if a screen shows it. It also does so if the save does not list this phone's account yet,
-// since only a place contains the account's name.
-void EventRanking::onScoreSent(int eventId, const RankInfoCB& onPlace) {
+// Called when the ranking service has received a score. Requests the player's new entry if a screen shows it, or if the
+// save does not list this phone's account yet, since only an entry contains the account's name.
+void EventRanking::onScoreSent(int eventId, const RankInfoCB& onEntry) {
     const bool isAccountSaved = hasAccount(events()->getProgress(eventId).lobi_uid, _account);
-    if (!onPlace && isAccountSaved) return;
-    requestPlace(eventId, [onPlace](const std::optional<RankingList>& place) {
-        if (place) engine::notify(onPlace, *place);
+    if (!onEntry && isAccountSaved) return;
+    requestEntry(eventId, [onEntry](const std::optional<RankingEntry>& entry) {
+        if (entry) engine::notify(onEntry, *entry);
     });
 }
 
-// Called when the ranking service has answered which place this phone has in the event's ranking; nullopt: none. Sends
-// the player's score if the service has a lower score or none, as after items were won offline or on another phone.
-void EventRanking::sendMissingScore(int eventId, const std::optional<RankingList>& place, RankInfoCB onPlace) {
-    const PlayerEventEntity& progress = events()->getProgress(eventId);
-    const int sentScore = place ? place->score : 0;
-    const bool isScoreMissing = progress.item_count > sentScore;
-    if (!events()->isEventMapOpen(eventId) || !isScoreMissing) return;
-
-    // When a dungeon opens again, the player keeps the items, but these items alone must not earn a place in the new
+// Whether the player's score has to be sent again. `entry` is this phone's entry in the ranking, if it has one.
+static bool isScoreMissing(const PlayerEventEntity& progress, const std::optional<RankingEntry>& entry) {
+    if (entry) return progress.item_count > entry->score;
+    // When a dungeon opens again, the player keeps the items, but these items alone must not earn an entry in the new
     // ranking. So the first score is sent when the player wins another item.
-    const bool keepsOldItems = events()->kindOf(eventId).hasFloors && progress.opened_on != 0;
-    if (!place && keepsOldItems) return;
-    if (!place) sendCurrUserName(eventId);  // a new account has no name yet
-    sendRankingScore(eventId, std::move(onPlace));
+    const bool mayHaveOldItemsOnly = events()->kindOf(progress.event_id).hasFloors && isRecurring(progress);
+    return progress.item_count > 0 && !mayHaveOldItemsOnly;
 }
 
-// ---- 2. Which place is the player's? ----
-
-static std::optional<RankingList> findPlace(int eventId, int openingDay, const Places& places) {
-    const auto place = places.find(getRankingId(eventId, openingDay));
-    return place == places.end() ? std::nullopt : std::optional(place->second);
+// Called when the ranking service has told this phone's entry, or that there is none. Sends the player's score if the
+// ranking lacks it. Only then, `onEntry` receives the new entry.
+void EventRanking::sendMissingScore(int eventId, const std::optional<RankingEntry>& entry, RankInfoCB onEntry) {
+    const bool isOpen = events()->isEventMapOpen(eventId);
+    if (!isOpen || !isScoreMissing(events()->getProgress(eventId), entry)) return;
+    if (!entry) sendCurrUserName(eventId);  // a new account has no name yet
+    sendRankingScore(eventId, std::move(onEntry));
 }
 
-// Finds a player's place in the event's latest ranking among the places in all rankings. An event that returns has a
-// new ranking each time.
-static std::optional<RankingList> findLatestPlace(int eventId, const Places& places) {
-    const int openingDay = events()->getProgress(eventId).opened_on;  // when the player took part last
-    const auto place = findPlace(eventId, openingDay, places);
-    if (place) return place;
+// ---- 2. Which entry is the player's? ----
 
-    // For an event that runs only once, an older version used another ranking, named after the event's first day. A
-    // score that was not sent again before the event's end is still in that older ranking.
-    const bool runsOnlyOnce = openingDay == 0;
-    if (!runsOnlyOnce || events()->isRunning(eventId)) return std::nullopt;
-    const int firstDay =
-        PWUtils::MasterUtil::getLatestOpening(PWUtils::TimeUtil::getNow(), events()->getEventInfo(eventId));
-    return findPlace(eventId, firstDay, places);
+static std::optional<RankingEntry> findEntry(int eventId, int openingDay, const Entries& entries) {
+    const auto entry = entries.find(getRankingId(eventId, openingDay));
+    return entry == entries.end() ? std::nullopt : std::optional(entry->second);
 }
 
-// Whether no account can have a higher place: this place has the player's whole score, or all accounts have answered.
-static bool isSurelyHighest(const RankingList& place, int playerScore, const std::string& accountList,
-                            const AccountAnswers& answers) {
-    if (place.score >= playerScore) return true;
-    auto hasAnswered = [&answers](const std::string& account) { return answers.accounts.contains(account); };
-    return hasAnswered(AccountAnswers::thisPhone) && std::ranges::all_of(parseAccounts(accountList), hasAnswered);
+// For an event that runs only once, an older version used another ranking, which was named after the event's first day.
+// Finds the entry there.
+static std::optional<RankingEntry> findEntryOfOlderVersion(const PlayerEventEntity& progress, const Entries& entries) {
+    // While the event runs, this entry does not count, so that the score is sent again, to the right ranking.
+    if (isRecurring(progress) || events()->isRunning(progress.event_id)) return std::nullopt;
+    const EventBaseEntity event = events()->getEventInfo(progress.event_id);
+    const int firstDay = PWUtils::MasterUtil::getLatestOpening(PWUtils::TimeUtil::getNow(), event);
+    return findEntry(progress.event_id, firstDay, entries);
 }
 
-// Called when the ranking service has not told the places of all the player's accounts. The reward has to wait, as
-// another account may have a higher place. Stores when the wait began.
+// Finds the entry for the latest opening in which the player took part.
+static std::optional<RankingEntry> findLatestEntry(const PlayerEventEntity& progress, const Entries& entries) {
+    const auto entry = findEntry(progress.event_id, progress.opened_on, entries);
+    return entry ? entry : findEntryOfOlderVersion(progress, entries);
+}
+
+// Whether the highest entry so far is the player's entry in a ranking. See the cases at the top of this file.
+enum class EntryState { Final, NextAnswerMayBeHigher, SilentAccountMayBeHigher };
+
+static EntryState getEntryState(const RankingEntry& highest, const Opening& opening, const AccountAnswers& answers) {
+    const bool hasWholeScore = highest.score >= opening.score;
+    const bool haveAllAnswered = answers.areComplete(parseAccounts(opening.uid));
+    if (hasWholeScore || haveAllAnswered) return EntryState::Final;
+    return answers.wereAllAsked ? EntryState::SilentAccountMayBeHigher : EntryState::NextAnswerMayBeHigher;
+}
+
+// Called when a reward has to wait for a silent account. Stores when the wait began.
 static void beginWaitIfNeeded(PlayerEventEntity& progress) {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     const bool wasClockWrong = progress.place_waits_since > now;
@@ -292,185 +321,194 @@ static void beginWaitIfNeeded(PlayerEventEntity& progress) {
     events()->savePlayerEventInfo();
 }
 
-// Whether the reward has waited for three days. The player's other phones may then be gone for good.
+// Whether a reward has waited long enough for a silent account.
 static bool isWaitOver(const PlayerEventEntity& progress) {
     constexpr std::int64_t threeDays = 3 * 24 * 3600;
     return PWUtils::TimeUtil::getNow() - progress.place_waits_since >= threeDays;
 }
 
-// A search for the player's place in an event. It asks one account after the other.
-struct EventRanking::PlaceSearch {
+// A search for the player's entry in an event's ranking. It asks one account after the other.
+struct EventRanking::EntrySearch {
     int eventId;
-    std::string settledName;  // the player's name, or "" while the ranking service still checks it
-    std::function<void(const std::optional<RankingList>&)> onPlace;
+    std::function<void(const std::optional<RankingEntry>&)> onEntry;
+    std::optional<std::string> settledName = {};  // the player's name at the start; nullopt: it was still checked
     std::vector<std::string> accountsToAsk = {};
     AccountAnswers answers = {};
 };
 
-// Requests the player's place in an event from the ranking service, where a player has one account for each phone.
-// Begins with this phone's account.
-void EventRanking::requestPlace(int eventId, std::function<void(const std::optional<RankingList>&)> onPlace) {
+// Requests the player's entry in the event's ranking. Begins with this phone's account. `onEntry` is not called if the
+// ranking service does not answer, or if the player has never visited the event.
+void EventRanking::requestEntry(int eventId, std::function<void(const std::optional<RankingEntry>&)> onEntry) {
     const PlayerEventEntity* progress = events()->getPlayerEventInfo(eventId);
     if (!progress || !hasRanking(eventId)) return;
-    // While the ranking service still checks a new name, its answers contain the old name, which must not replace the
-    // new name.
-    const std::string settledName = game()->getRankAPISvc()->isUserNameSettled() ? progress->user_name : "";
-    const PlaceSearch search{eventId, settledName, std::move(onPlace)};
-    // Once this phone's account is answered, onThisPhoneAnswered() asks for the others.
-    game()->getRankAPISvc()->getRankingList(
+    RankAPIService* service = game()->getRankAPISvc();
+    EntrySearch search{.eventId = eventId, .onEntry = std::move(onEntry)};
+    if (service->isUserNameSettled()) search.settledName = progress->user_name;
+    service->getRankingList(
         whileAlive(events(), [this, search](const std::string& answer) { onThisPhoneAnswered(search, answer); }));
 }
 
-// Lists the accounts whose places are needed besides that of this phone's account: the accounts of earlier openings
-// whose reward is still due and, once the event is over, the accounts of the last opening.
-static std::vector<std::string> listOtherAccounts(const PlayerEventEntity& progress, bool isEventOpen) {
+// Remembers the name of this phone's account, which only its entries contain. Adds the account to the event's accounts
+// if it has an entry in the event's ranking.
+void EventRanking::rememberAccount(const Entries& entries, PlayerEventEntity& progress) {
+    if (!entries.empty()) _account = entries.begin()->second.uid;
+    progress.lobi_uid = withAccountOf(findLatestEntry(progress, entries), progress.lobi_uid);
+}
+
+// Lists the accounts that still have to be asked after this phone's account: those of the unpaid openings and, once the
+// event is over, those of the latest opening.
+static std::vector<std::string> listAccountsToAsk(const PlayerEventEntity& progress, const AccountAnswers& answers) {
     std::string accountList;
-    for (const UnpaidOpening& opening : getUnpaidOpenings(progress)) accountList += opening.uid + ",";
-    if (!isEventOpen) accountList += progress.lobi_uid;
-    return parseAccounts(accountList);
+    for (const Opening& opening : getUnpaidOpenings(progress)) accountList += opening.uid + ",";
+    if (!events()->isEventMapOpen(progress.event_id)) accountList += progress.lobi_uid;
+    std::vector<std::string> accounts = parseAccounts(accountList);
+    std::erase_if(accounts, [&answers](const std::string& account) { return answers.accounts.contains(account); });
+    return accounts;
 }
 
-// Remembers the name of this phone's account. Only the account's places contain this name. If this account has a place
-// in the event's ranking, adds the account to the event's accounts.
-void EventRanking::noteThisPhonesAccount(const Places& places, PlayerEventEntity& progress) {
-    if (!places.empty()) _account = places.begin()->second.uid;
-    addAccountOf(findLatestPlace(progress.event_id, places), progress.lobi_uid);
-}
-
-// Called with the places (ranks) of this phone's account in all rankings. Grants the rewards that can be decided now,
-// and reports the player's place. Then asks for the places of the player's other accounts.
-void EventRanking::onThisPhoneAnswered(PlaceSearch search, const std::string& answer) {
+// Called with the entries of this phone's account in all rankings. While the event is open, this phone's entry is the
+// player's. Once the event is over, another account may have a higher entry.
+void EventRanking::onThisPhoneAnswered(EntrySearch search, const std::string& answer) {
     PlayerEventEntity& progress = events()->getProgress(search.eventId);
-    const std::optional<Places> places = RankingAnswers::readPlaces(answer);
-    if (places) {
-        search.answers.add(AccountAnswers::thisPhone, *places);
-        noteThisPhonesAccount(*places, progress);
+    const std::optional<Entries> entries = RankingAnswers::readEntries(answer);
+    if (entries) {
+        rememberAccount(*entries, progress);
+        search.answers.addThisPhone(*entries);
     }
     earnEarlierRewards(search.eventId, search.answers);
-    // While the event is open, the screens show this phone's place. Once the event is over, they show the highest place
-    // of all phones.
-    const bool isOpen = events()->isEventMapOpen(search.eventId);
-    if (!isOpen) reportHighestPlace(search);
-    if (isOpen && places) reportPlace(search, findLatestPlace(search.eventId, *places));
+    if (!events()->isEventMapOpen(search.eventId))
+        reportFinalEntry(search);
+    else if (entries)
+        reportEntry(search, findLatestEntry(progress, *entries));
 
-    search.accountsToAsk = listOtherAccounts(progress, isOpen);
+    search.accountsToAsk = listAccountsToAsk(progress, search.answers);
     askNextAccount(std::move(search));
 }
 
-// Asks the ranking service for the places of one of the `accountsToAsk`, if any is left.
-void EventRanking::askNextAccount(PlaceSearch search) {
-    std::vector<std::string>& accounts = search.accountsToAsk;
-    std::erase_if(accounts, [&](const std::string& account) { return search.answers.accounts.contains(account); });
-    if (accounts.empty()) return;
-    // Asks for one account at a time, as a second request would replace the first. onOtherAccountAnswered() goes on.
-    const std::string account = accounts.back();
-    std::erase(accounts, account);
-    game()->getRankAPISvc()->getRankingList(account, whileAlive(events(), [=, this](const std::string& answer) {
-                                                onOtherAccountAnswered(search, account, answer);
-                                            }));
+// Asks the ranking service for the entries of the next account, if any is left. onOtherAccountAnswered() goes on.
+void EventRanking::askNextAccount(EntrySearch search) {
+    if (search.accountsToAsk.empty()) return;
+    const std::string account = search.accountsToAsk.back();
+    std::erase(search.accountsToAsk, account);  // it may be listed several times, for several openings
+    auto onAnswer = [this, account, search = std::move(search)](const std::string& answer) {
+        onOtherAccountAnswered(search, account, answer);
+    };
+    game()->getRankAPISvc()->getRankingList(account, whileAlive(events(), std::move(onAnswer)));
 }
 
-static bool containsPlaceOf(const std::string& account, const Places& places) {
-    return std::ranges::any_of(places, [&](const auto& place) { return place.second.uid == account; });
+static bool containsEntryOf(const std::string& account, const Entries& entries) {
+    return std::ranges::any_of(entries, [&](const auto& entry) { return entry.second.uid == account; });
 }
 
-// Called with the places (ranks) of an account that the player had on another phone. Goes on with the next account.
-void EventRanking::onOtherAccountAnswered(PlaceSearch search, const std::string& account, const std::string& answer) {
-    const std::optional<Places> places = RankingAnswers::readPlaces(answer);
-    // Ignores a late answer for another account, and the empty lists that the service sends during its maintenance.
-    if (places && containsPlaceOf(account, *places)) search.answers.add(account, *places);
+// Called with the entries of an account that the player had on another phone.
+void EventRanking::onOtherAccountAnswered(EntrySearch search, const std::string& account, const std::string& answer) {
+    const std::optional<Entries> entries = RankingAnswers::readEntries(answer);
+    // The answer may be a late one for another account, or an empty list, which the service sends during its
+    // maintenance. The account then counts as silent.
+    const bool hasAnswered = entries && containsEntryOf(account, *entries);
+    if (hasAnswered) search.answers.add(account, *entries);
     search.answers.wereAllAsked = search.accountsToAsk.empty();
+
     earnEarlierRewards(search.eventId, search.answers);
-    // While the event is open, the screens show the place of this phone's account, which was reported before.
-    if (!events()->isEventMapOpen(search.eventId)) reportHighestPlace(search);
+    if (!events()->isEventMapOpen(search.eventId)) reportFinalEntry(search);
     askNextAccount(std::move(search));
 }
 
-// Called after each account's answer once the event is over. Reports the highest place so far, unless an account that
-// has not answered may have a higher place.
-void EventRanking::reportHighestPlace(const PlaceSearch& search) {
-    const std::optional<RankingList> place = findLatestPlace(search.eventId, search.answers.highest);
-    if (!place) return;
+// Called after each account's answer once the event is over. Reports the highest entry so far, unless a higher entry
+// may follow.
+void EventRanking::reportFinalEntry(const EntrySearch& search) {
     PlayerEventEntity& progress = events()->getProgress(search.eventId);
-    if (isSurelyHighest(*place, progress.item_count, progress.lobi_uid, search.answers)) {
-        progress.lobi_uid = place->uid;  // from now on, no other account needs to be asked
-        reportPlace(search, place);
-        return;
+    const std::optional<RankingEntry> highest = findLatestEntry(progress, search.answers.highest);
+    if (!highest) return;
+    const EntryState state = getEntryState(*highest, getVisitedOpening(progress), search.answers);
+    if (state == EntryState::NextAnswerMayBeHigher) return;
+    if (state == EntryState::SilentAccountMayBeHigher && !isRewarded(progress)) {
+        beginWaitIfNeeded(progress);
+        if (!isWaitOver(progress)) return;
     }
-    if (!search.answers.wereAllAsked) return;  // the next answer may decide it
-    // The service has not told the places of some accounts. Only the reward has to wait for these places. If the reward
-    // was granted before, the place can be shown now.
-    const bool isRewarded = progress.is_doll_ticket_received;
-    if (!isRewarded) beginWaitIfNeeded(progress);
-    if (isRewarded || isWaitOver(progress)) reportPlace(search, place);
+    if (state == EntryState::Final) progress.lobi_uid = highest->uid;  // no other account has to be asked any more
+    reportEntry(search, highest);
 }
 
-// Whether the name that the ranking shows replaces the stored name. `settledName` is the name that the ranking service
-// had accepted when it was asked. If it differs from the stored name, the ranking still shows an older name.
-static bool isRankingNameCurrent(int eventId, const std::string& rankingName, const std::string& settledName) {
-    const bool isStoredNameSettled = events()->getProgress(eventId).user_name == settledName;
-    return events()->isEventMapOpen(eventId) && isStoredNameSettled && !rankingName.empty();
+// Chooses between the stored name of the player and the name in the ranking. They differ if the ranking service has
+// refused the stored name, or still checks it.
+static std::string chooseName(const PlayerEventEntity& progress, const std::string& rankingName,
+                              const std::optional<std::string>& settledName) {
+    if (rankingName.empty()) return progress.user_name;
+    // After the event's end, the entry may be from an old phone, where the player had another name.
+    const bool isOver = !events()->isEventMapOpen(progress.event_id);
+    const bool isStillChecked = progress.user_name != settledName;  // also if it was chosen after the request
+    return isOver || isStillChecked ? progress.user_name : rankingName;
 }
 
-// Called when the player's place has been found or, while the event is open, when this phone has no place. Stores and
-// shows the place, and grants the reward if it is due.
-void EventRanking::reportPlace(const PlaceSearch& search, std::optional<RankingList> place) {
-    if (place) {
-        earnDollTicketIfNeeded(search.eventId, place->rank);  // grants the reward
-        // The ranking may still show an older name of the player.
-        const bool replacesStoredName = isRankingNameCurrent(search.eventId, place->name, search.settledName);
-        if (!replacesStoredName) place->name = events()->getProgress(search.eventId).user_name;
-        storeNameAndScore(search.eventId, *place);
+// Called when the player's entry is known. Grants the reward if it is due, and stores the player's name and score.
+// nullopt: this phone has no entry in the ranking of the open event.
+void EventRanking::reportEntry(const EntrySearch& search, std::optional<RankingEntry> entry) {
+    if (entry) {
+        onRankKnown(search.eventId, entry->rank);
+        entry->name = chooseName(events()->getProgress(search.eventId), entry->name, search.settledName);
+        storeNameAndScore(search.eventId, *entry);
     }
-    search.onPlace(place);
+    search.onEntry(entry);
 }
 
 // Stores the name and score that the ranking has for the player. If the ranking's score is higher than the player's
 // number of items, as when items were won on another phone, the player gets the missing items.
-void EventRanking::storeNameAndScore(int eventId, const RankingList& place) {
+void EventRanking::storeNameAndScore(int eventId, const RankingEntry& entry) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
-    events()->setUserName(place.name);
-    progress.item_count = std::max(progress.item_count, place.score);
-    player().is_lobi_score_less_than_local_score = place.score < progress.item_count;  // reported to the server daily
+    events()->setUserName(entry.name);
+    progress.item_count = std::max(progress.item_count, entry.score);
+    player().is_lobi_score_less_than_local_score = entry.score < progress.item_count;  // reported to the server daily
     game()->savePlayerData();
 }
 
-// ---- 2. When is the reward for that place granted? ----
+// ---- 3. Is the reward for this entry due? ----
 
-// Whether an event is over, but its ranks may still change, as the ranking still collects scores.
+// Finds the period in which players can receive the event's rewards, if it is open. When only one event has such a
+// period now, it counts for every event.
+static std::optional<ReceiptInfoEntity> findRewardPeriod(int eventId) {
+    const std::vector<ReceiptInfoEntity> openPeriods = events()->dolls.getOpenReceipts();
+    if (openPeriods.size() == 1) return openPeriods.front();
+    const auto period = std::ranges::find(openPeriods, eventId, &ReceiptInfoEntity::id);
+    return period == openPeriods.end() ? std::nullopt : std::optional(*period);
+}
+
+// Whether an event is over, but its ranks may still change. The ranking collects the last scores at the beginning of
+// the period in which players can receive the rewards.
 bool EventRanking::isRankingCollecting(int eventId) const {
     if (events()->isRunning(eventId)) return false;
-    // The collection begins with the period in which players can receive the event's rewards (a "receipt"). When only
-    // one such period is open, this period is used for every event.
-    auto receipts = events()->dolls.getOpenReceipts();
-    if (receipts.size() > 1) std::erase_if(receipts, [eventId](const auto& receipt) { return receipt.id != eventId; });
-    if (receipts.empty()) return false;
-
-    // The collection is over if the period has been open for longer than the collection takes.
+    const std::optional<ReceiptInfoEntity> rewardPeriod = findRewardPeriod(eventId);
+    if (!rewardPeriod) return false;
+    // The collection is over if the period was open longer ago than the collection takes. The time since the period's
+    // start would be simpler, but a period that returns each week has no start date.
     const int collectionSeconds = eventParam().ranking_collection_interval * 60;
     const std::int64_t longerAgo = PWUtils::TimeUtil::getNow() - collectionSeconds - 1;
-    const bool wasOpenThen = PWUtils::MasterUtil::isInLimitedPeriod(longerAgo, receipts.front());
-    return !wasOpenThen;
+    const bool isCollectionOver = PWUtils::MasterUtil::isInLimitedPeriod(longerAgo, *rewardPeriod);
+    return !isCollectionOver;
 }
 
 std::vector<EventRankRewardEntity> EventRanking::getEventRankRewardList(int eventId) const {
     return rowsWhere<EventRankRewardEntity>([eventId](auto& reward) { return reward.event_id == eventId; });
 }
 
-// Whether the gift box already contains the doll tickets for the player's final rank in an event that runs only once.
-// Older versions did not store that they had put the tickets there.
+// Whether the gift box contains the reward for the player's final rank already, although the progress does not say so.
+// Older versions sometimes failed to store that they had granted the reward.
 static bool isRewardInGiftBox(const PlayerEventEntity& progress) {
-    const bool runsOnlyOnce = progress.opened_on == 0;
-    if (!runsOnlyOnce) return false;
+    if (isRecurring(progress)) return false;  // a reward in the gift box may be from an earlier opening
     const EventBaseEntity event = events()->getEventInfo(progress.event_id);
     return std::ranges::any_of(game()->getGiftBoxSvc()->getGiftDTOList(), [&](const GiftDTO& gift) {
         const bool isTicketOfEvent = gift.type == GoodsCode::dollTicket && gift.param_1 == progress.event_id;
-        // Tickets for event items are no reward for the rank, and neither are tickets that were given while the event
-        // ran.
-        const bool isForItems = gift.event_item_reward_id != 0;
-        const bool isFromEventPeriod = PWUtils::MasterUtil::isInLimitedPeriod(gift.created_at, event);
-        return isTicketOfEvent && !isForItems && !isFromEventPeriod && !gift.is_received;
+        const bool isForEventItems = gift.event_item_reward_id != 0;
+        const bool isFromAfterEvent = !PWUtils::MasterUtil::isInLimitedPeriod(gift.created_at, event);
+        return isTicketOfEvent && !isForEventItems && isFromAfterEvent && !gift.is_received;
     });
+}
+
+// Whether the ranks in the event's latest opening are final, and players can receive the rewards for them.
+static bool areRankRewardsOpen(int eventId) {
+    if (events()->isRunning(eventId) || events()->isPostponed(eventId)) return false;
+    if (events()->isRankingCollecting(eventId)) return false;
+    return std::ranges::count(events()->dolls.getOpenReceipts(), eventId, &ReceiptInfoEntity::id) > 0;
 }
 
 // Tells the server the player's final rank in an event. Once the server has answered, the rank is not sent again.
@@ -483,20 +521,19 @@ static void reportFinalRank(int eventId, int rank) {
                             }));
 }
 
-// Called each time when the player's place is known. Once the ranks are final, the first call grants the reward, and a
-// later call tells the server the final rank.
-void EventRanking::earnDollTicketIfNeeded(int eventId, int rank) {
-    const bool isRankFinal =
-        !events()->isRunning(eventId) && !events()->isPostponed(eventId) && !isRankingCollecting(eventId);
-    const bool canReceiveRewards =  // whether the event's period for receiving rewards is open
-        std::ranges::count(events()->dolls.getOpenReceipts(), eventId, &ReceiptInfoEntity::id) > 0;
-    if (!isRankFinal || !canReceiveRewards) return;
-
+// Called each time when the player's rank is known. Once the ranks are final, the first call grants the reward, and the
+// next call tells the server the rank.
+void EventRanking::onRankKnown(int eventId, int rank) {
+    if (!areRankRewardsOpen(eventId)) return;
     const PlayerEventEntity& progress = events()->getProgress(eventId);
-    const bool isRewarded = progress.is_doll_ticket_received;
-    const bool isRankSent = progress.has_sent_ranking_data_log;
-    if (!isRewarded && !isRewardInGiftBox(progress)) earnDollTicket(eventId, rank, Receive::Later);
-    if (isRewarded && !isRankSent) reportFinalRank(eventId, rank);
+    if (!isRewarded(progress))
+        earnDollTicketIfNeeded(eventId, rank);
+    else if (!progress.has_sent_ranking_data_log)
+        reportFinalRank(eventId, rank);
+}
+
+void EventRanking::earnDollTicketIfNeeded(int eventId, int rank) {
+    if (!isRewardInGiftBox(events()->getProgress(eventId))) earnDollTicket(eventId, rank, Receive::Later);
 }
 
 void EventRanking::earnDollTicket(int eventId, int rank, Receive when) {
@@ -510,30 +547,40 @@ static std::optional<EventRankRewardEntity> findRewardOfRank(int eventId, int ra
     return std::nullopt;
 }
 
-// Puts the reward for this rank, if there is any, into the gift box. Then tells the screens to show the reward or, with
-// Receive::Now, takes it out of the gift box at once for the player.
+// Puts the reward into the gift box, and returns the gift's id. Returns nullopt if the reward could not be stored.
+static std::optional<int> storeRankReward(int eventId, const EventRankRewardEntity& reward) {
+    const std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::EventRankReward);
+    Transaction transaction;  // stores all or nothing, so that the reward cannot be granted twice
+    const int giftId = game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::EventReward, reward, message, eventId);
+    events()->savePlayerEventInfo();
+    transaction.commit();
+    const bool isStored = db::isSaving();  // the first failure ends all saving
+    return isStored ? std::optional(giftId) : std::nullopt;
+}
+
+// Grants the reward for this rank, if there is any. The caller has noted in the player's progress that it is granted.
 void EventRanking::earnRankReward(int eventId, int rank, Receive when) {
-    events()->getProgress(eventId).place_waits_since = 0;  // the reward no longer waits for other accounts' answers
+    events()->getProgress(eventId).place_waits_since = 0;  // the reward no longer waits for a silent account
     const std::optional<EventRankRewardEntity> reward = findRewardOfRank(eventId, rank);
     if (!reward) {
         events()->savePlayerEventInfo();
         return;
     }
-
-    const std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::EventRankReward);
-    Transaction transaction;  // stores all or nothing, so that the reward cannot be granted twice
-    const int giftId = game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::EventReward, *reward, message, eventId);
-    events()->savePlayerEventInfo();
-    transaction.commit();
-    if (!db::isSaving()) return;  // the reward could not be stored
-    if (when == Receive::Now) {
-        recieveRankReward(giftId);
-    } else {
-        _newRankRewards[eventId] = *reward;  // the screen gets the reward from popNewRankReward()
-        engine::dispatchEvent(GameEvent::rankRewardEarned);
-    }
+    const std::optional<int> giftId = storeRankReward(eventId, *reward);
+    if (!giftId) return;
+    if (when == Receive::Now)
+        recieveRankReward(*giftId);
+    else
+        announceRankReward(eventId, *reward);
 }
 
+// Tells the screens to show a new reward, which they get from popNewRankReward().
+void EventRanking::announceRankReward(int eventId, const EventRankRewardEntity& reward) {
+    _newRankRewards[eventId] = reward;
+    engine::dispatchEvent(GameEvent::rankRewardEarned);
+}
+
+// Takes the reward out of the gift box for the player.
 void EventRanking::recieveRankReward(int giftId) {
     GiftBoxService* box = game()->getGiftBoxSvc();
     for (const GiftDTO& gift : box->getGiftDTOList())
@@ -545,30 +592,32 @@ std::optional<EventRankRewardEntity> EventRanking::popNewRankReward(int eventId)
     return reward ? std::optional(reward.mapped()) : std::nullopt;
 }
 
-// ---- 3. When are the rewards of earlier openings granted? ----
+// ---- 4. What if the event opens again before the reward is granted? ----
 
-// Returns the final rank in an unpaid opening. Returns nullopt while another account may still have a higher place: the
-// reward then has to wait.
-static std::optional<int> decideRank(const UnpaidOpening& opening, const AccountAnswers& answers,
-                                     PlayerEventEntity& progress) {
-    const bool isOver = opening.opened_on < progress.opened_on;
-    const std::optional<RankingList> place = findPlace(progress.event_id, opening.opened_on, answers.highest);
-    if (!isOver || !place) return std::nullopt;
-    if (isSurelyHighest(*place, opening.score, opening.uid, answers)) return place->rank;
-    if (!answers.wereAllAsked) return std::nullopt;
+// Returns the player's entry in the ranking of an unpaid opening, if its reward is due. Otherwise returns nullopt, and
+// the reward has to wait.
+static std::optional<RankingEntry> findEntryToReward(const Opening& opening, const AccountAnswers& answers,
+                                                     PlayerEventEntity& progress) {
+    const bool isOver = opening.opened_on < progress.opened_on;  // false only if it was stored with a wrong clock
+    const std::optional<RankingEntry> highest = findEntry(opening.event_id, opening.opened_on, answers.highest);
+    if (!isOver || !highest) return std::nullopt;
+    const EntryState state = getEntryState(*highest, opening, answers);
+    if (state == EntryState::Final) return highest;
+    if (state == EntryState::NextAnswerMayBeHigher) return std::nullopt;
     beginWaitIfNeeded(progress);
-    return isWaitOver(progress) ? std::optional(place->rank) : std::nullopt;
+    return isWaitOver(progress) ? highest : std::nullopt;
 }
 
-// Called after each account's answer. Grants the rewards of the earlier openings whose final rank is known now.
+// Called after each account's answer. Grants the rewards of the unpaid openings for which the player's entry is known
+// now.
 void EventRanking::earnEarlierRewards(int eventId, const AccountAnswers& answers) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
-    std::vector<UnpaidOpening> stillUnpaid;
+    std::vector<Opening> stillUnpaid;
     std::vector<int> ranksToReward;
-    for (const UnpaidOpening& opening : getUnpaidOpenings(progress)) {
-        const std::optional<int> finalRank = decideRank(opening, answers, progress);
-        if (finalRank)
-            ranksToReward.push_back(*finalRank);
+    for (const Opening& opening : getUnpaidOpenings(progress)) {
+        const std::optional<RankingEntry> entry = findEntryToReward(opening, answers, progress);
+        if (entry)
+            ranksToReward.push_back(entry->rank);
         else
             stillUnpaid.push_back(opening);
     }
@@ -591,16 +640,16 @@ template <class Callback> static auto untilCleared(const std::shared_ptr<void>& 
     };
 }
 
-// Called by screens that show the player's place. Also sends the score if the ranking service lacks it.
-void EventRanking::getRank(int eventId, RankInfoCB onPlace) {
-    const RankInfoCB show = untilCleared(_callbackToken, std::move(onPlace));
-    requestPlace(eventId, [=, this](const std::optional<RankingList>& place) {
-        if (place) show(*place);
-        sendMissingScore(eventId, place, show);
+// Called by screens that show the player's entry. Also sends the score if the ranking service lacks it.
+void EventRanking::getRank(int eventId, RankInfoCB onEntry) {
+    const RankInfoCB show = untilCleared(_callbackToken, std::move(onEntry));
+    requestEntry(eventId, [=, this](const std::optional<RankingEntry>& entry) {
+        if (entry) show(*entry);
+        sendMissingScore(eventId, entry, show);
     });
 }
 
-// Returns a callback that parses a list of places and passes it on, but ignores a list of another ranking.
+// Returns a callback that parses a list of entries and passes it on, but ignores a list of another ranking.
 static RankAPIService::Answer listReader(const std::string& rankingId, EventRanking::RankListCB onList) {
     return [rankingId, onList = std::move(onList)](const std::string& answer) {
         if (auto list = RankingAnswers::readList(answer, rankingId)) onList(*list);
@@ -621,24 +670,24 @@ void EventRanking::getRankingListSelf(int eventId, RankListCB onList) {
 
 // ---- Moving to another phone ----
 
-// Called before the save moves to another phone, with the places of this phone's account in all rankings. Stores the
-// account with each opening in which it has a place, so that the new phone can ask for that place.
-static void saveAccountOf(const Places& places) {
+// Adds this phone's account to each opening in which it has an entry. So the new phone can ask for that entry.
+// `entries` are the account's entries in all rankings.
+static void saveAccountOf(const Entries& entries) {
     Transaction transaction;
     for (const PlayerEventEntity& row : allRows<PlayerEventEntity>()) {
-        const int eventId = row.event_id;
-        PlayerEventEntity& progress = events()->getProgress(eventId);
-        addAccountOf(findLatestPlace(eventId, places), progress.lobi_uid);
-        auto unpaid = getUnpaidOpenings(progress);  // the earlier openings whose reward is still due
-        for (UnpaidOpening& opening : unpaid) addAccountOf(findPlace(eventId, opening.opened_on, places), opening.uid);
+        PlayerEventEntity& progress = events()->getProgress(row.event_id);
+        progress.lobi_uid = withAccountOf(findLatestEntry(progress, entries), progress.lobi_uid);
+        std::vector<Opening> unpaid = getUnpaidOpenings(progress);
+        for (Opening& opening : unpaid)
+            opening.uid = withAccountOf(findEntry(opening.event_id, opening.opened_on, entries), opening.uid);
         setUnpaidOpenings(progress, unpaid);
     }
     game()->savePlayerData();
     transaction.commit();
 }
 
-// Called before the save moves to another phone. Asks the ranking service for this phone's account, and stores it, so
-// that the new phone finds the player's places. Calls `onDone` even if there is no answer.
+// Called before the save moves to another phone. Stores this phone's account in the save, so that the new phone finds
+// the player's entries. Calls `onDone` even if the ranking service does not answer.
 void EventRanking::saveRankingAccount(std::function<void()> onDone) {
     const bool hasVisitedEvents = !allRows<PlayerEventEntity>().empty();
     if (!hasVisitedEvents) {
@@ -648,9 +697,10 @@ void EventRanking::saveRankingAccount(std::function<void()> onDone) {
     const auto finish = onlyOnce(std::move(onDone));  // an answer may still come after the timeout
     constexpr double timeoutInSeconds = 10;
     engine::postAfter(timeoutInSeconds, finish);
+    // Requests this phone's entries, as only they contain the account's name.
     game()->getRankAPISvc()->getRankingList(whileAlive(events(), [finish](const std::string& answer) {
-        const std::optional<Places> places = RankingAnswers::readPlaces(answer);
-        if (places) saveAccountOf(*places);
+        const std::optional<Entries> entries = RankingAnswers::readEntries(answer);
+        if (entries) saveAccountOf(*entries);
         finish();
     }));
 }

@@ -138,7 +138,7 @@ public:
     // ---- The ranking, and the exchange for the doll tickets that it earns ----
     EventRanking ranking;
     DollExchange dolls;
-    using RankingList = EventRanking::RankingList;
+    using RankingList = RankingEntry;
     void sendCurrUserName(int eventId) { ranking.sendCurrUserName(eventId); }  // sends the player's name to the ranking
     bool validateEventUserName(const std::string& name) const { return ranking.validateEventUserName(name); }
     void getRank(int eventId, EventRanking::RankInfoCB done) { ranking.getRank(eventId, std::move(done)); }

@@ -29,53 +29,62 @@ static std::optional<int> readCount(const std::string& text) {
 static std::string readName(const std::string& text) {
     const std::size_t idStart = text.rfind('-'), lineEnd = text.find('\n');
     const std::string name = text.substr(0, std::min(idStart, lineEnd));
-    return name.substr(0, engine::bytesOfLetters(name, RankingList::longestName));
+    return name.substr(0, engine::bytesOfLetters(name, RankingEntry::longestName));
 }
 
-static std::optional<RankingList> readPlace(const value& place) {
-    const auto rank = readCount(textOf(place, "rank")), score = readCount(textOf(place, "score"));
+static std::optional<RankingEntry> readEntry(const value& entry) {
+    const auto rank = readCount(textOf(entry, "rank")), score = readCount(textOf(entry, "score"));
     if (!rank || !score) return std::nullopt;
-    return RankingList{*rank, readName(textOf(place, "name")), *score, textOf(place, "uid")};
+    return RankingEntry{*rank, readName(textOf(entry, "name")), *score, textOf(entry, "uid")};
 }
 
 static std::string idOfRanking(const value& from) { return textOf(member(from, "ranking"), "id"); }
 
-// Reads an account's places in all rankings from this answer of the ranking service:
+// Reads an account's entries in all rankings from this answer of the ranking service:
 // {"rankings": [{"ranking": {"id": ...}, "order": {"rank": ..., "name": ..., "score": ..., "uid": ...}}, ...]}
-std::optional<RankingAnswers::Places> RankingAnswers::readPlaces(const std::string& answer) {
+std::optional<RankingAnswers::Entries> RankingAnswers::readEntries(const std::string& answer) {
     const value json = engine::parseJson(answer);
     const value& rankings = member(json, "rankings");
     if (!rankings.is<array>()) return std::nullopt;  // an error, or no answer
-    Places places;
+    Entries entries;
     for (const value& ranking : rankings.get<array>())
-        if (auto place = readPlace(member(ranking, "order"))) places.emplace(idOfRanking(ranking), *place);
-    return places;
+        if (auto entry = readEntry(member(ranking, "order"))) entries.emplace(idOfRanking(ranking), *entry);
+    return entries;
 }
 
-// Reads a part of a ranking, with one place for each player, from this answer of the ranking service:
+// Reads a part of a ranking, with one entry for each player, from this answer of the ranking service:
 // {"ranking": {"id": ...}, "orders": [{"rank": ..., "name": ..., "score": ..., "uid": ...}, ...]}
 // Returns nullopt if the list belongs to another ranking.
-std::optional<std::vector<RankingList>> RankingAnswers::readList(const std::string& answer,
-                                                                 const std::string& rankingId) {
+std::optional<std::vector<RankingEntry>> RankingAnswers::readList(const std::string& answer,
+                                                                  const std::string& rankingId) {
     const value json = engine::parseJson(answer);
     const value& orders = member(json, "orders");
     if (!orders.is<array>() || idOfRanking(json) != rankingId) return std::nullopt;
-    std::vector<RankingList> list;
+    std::vector<RankingEntry> list;
     for (const value& order : orders.get<array>()) {
-        auto place = readPlace(order);
-        if (!place) return std::nullopt;
-        list.push_back(*place);
+        auto entry = readEntry(order);
+        if (!entry) return std::nullopt;
+        list.push_back(*entry);
     }
     return list;
 }
 
-// Adds the answer for one of the player's accounts at the ranking service, which has one account for each phone. In
-// each ranking, only the highest place of all accounts is kept.
-void AccountAnswers::add(const std::string& account, const RankingAnswers::Places& places) {
+// Adds the answer for this phone's account. Its name is only known if it has an entry in any ranking.
+void AccountAnswers::addThisPhone(const RankingAnswers::Entries& entries) {
+    hasThisPhoneAnswered = true;
+    if (!entries.empty()) add(entries.begin()->second.uid, entries);
+}
+
+// Adds the answer for an account. In each ranking, only the highest entry of all accounts is kept.
+void AccountAnswers::add(const std::string& account, const RankingAnswers::Entries& entries) {
     accounts.insert(account);
-    for (const auto& [rankingId, place] : places) {
-        accounts.insert(place.uid);  // the account's real name, if `account` is `thisPhone`
-        RankingList& highestSoFar = highest.try_emplace(rankingId, place).first->second;
-        if (highestSoFar.score < place.score) highestSoFar = place;
+    for (const auto& [rankingId, entry] : entries) {
+        RankingEntry& highestSoFar = highest.try_emplace(rankingId, entry).first->second;
+        if (entry.score > highestSoFar.score) highestSoFar = entry;
     }
+}
+
+bool AccountAnswers::areComplete(const std::vector<std::string>& otherAccounts) const {
+    auto hasAnswered = [this](const std::string& account) { return accounts.contains(account); };
+    return hasThisPhoneAnswered && std::ranges::all_of(otherAccounts, hasAnswered);
 }

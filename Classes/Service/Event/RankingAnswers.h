@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-// A player's place in a ranking.
-struct RankingList {
+// An entry in a ranking: the rank and score of a player. A player who has changed phones may have several entries.
+struct RankingEntry {
     static constexpr int longestName = 8;  // the longest name that the game allows, in letters
 
     int rank = 0;
@@ -17,20 +17,22 @@ struct RankingList {
 
 // Parses the ranking service's JSON, in which all values are strings. Returns nullopt when the JSON is malformed.
 namespace RankingAnswers {
-using Places = std::map<std::string, RankingList>;            // the places of one account, by the ranking's id
-std::optional<Places> readPlaces(const std::string& answer);  // reads the places of one account
-// Reads the places of one ranking.
-std::optional<std::vector<RankingList>> readList(const std::string& answer, const std::string& rankingId);
+using Entries = std::map<std::string, RankingEntry>;            // the entries of one account, by the ranking's id
+std::optional<Entries> readEntries(const std::string& answer);  // reads the entries of one account
+// Reads the entries of one ranking.
+std::optional<std::vector<RankingEntry>> readList(const std::string& answer, const std::string& rankingId);
 }  // namespace RankingAnswers
 
 // What the ranking service has answered so far about the player's accounts. A player who has changed phones has several
 // accounts, one for each phone.
 struct AccountAnswers {
-    static constexpr const char* thisPhone = "";  // stands for this phone's account, as only an answer tells its name
+    RankingAnswers::Entries highest;  // the highest entry of all these accounts, by the ranking's id
+    std::set<std::string> accounts;   // the accounts that have answered
+    bool hasThisPhoneAnswered = false;
+    bool wereAllAsked = false;  // all accounts have been asked, though some may not have answered
 
-    RankingAnswers::Places highest;  // the highest place of all these accounts, by the ranking's id
-    std::set<std::string> accounts;  // the accounts that have answered
-    bool wereAllAsked = false;       // all accounts have been asked, though some may not have answered
-
-    void add(const std::string& account, const RankingAnswers::Places& places);  // adds an account's answer
+    void addThisPhone(const RankingAnswers::Entries& entries);  // adds the answer for this phone's account
+    void add(const std::string& account, const RankingAnswers::Entries& entries);  // adds another account's answer
+    // Whether this phone's account and all these accounts have answered.
+    bool areComplete(const std::vector<std::string>& otherAccounts) const;
 };
