@@ -594,8 +594,8 @@ std::optional<EventRankRewardEntity> EventRanking::popNewRankReward(int eventId)
 
 // ---- 4. What if the event opens again before the reward is granted? ----
 
-// Returns the player's entry in the ranking of an unpaid opening, if its reward is due. Otherwise returns nullopt, and
-// the reward has to wait.
+// Returns the player's entry in the ranking of an unpaid opening, if its reward is due. Otherwise returns nullopt. If
+// the reward has to wait for a silent account, also stores when the wait began.
 static std::optional<RankingEntry> findEntryToReward(const Opening& opening, const AccountAnswers& answers,
                                                      PlayerEventEntity& progress) {
     const bool isOver = opening.opened_on < progress.opened_on;  // false only if it was stored with a wrong clock
