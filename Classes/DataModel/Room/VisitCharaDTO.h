@@ -6,8 +6,8 @@
 enum class UnVisitFactor { None = 0, BadLuck = 2, NoSeat = 3, NoMoney = 4, NotUnlocked = 7 };
 
 // A placed piece of furniture attracts certain visitors, and has a slot for each of them. This is such a slot. It
-// stores the planned visit: by the visitor whom the furniture attracts, or by a sub character, an uninvited guest.
-// `position` is the visitor's seat.
+// stores the planned visit: by the visitor whom the furniture attracts, or by a sub character, who comes uninvited and
+// takes money. `position` is the visitor's seat.
 struct VisitCharaDTO : PlayerVisitCharaEntity {
     VisitCharaEntity master;
     int charaId = 0;       // the character who wears the visitor's clothes, 1 to 6; 0: unknown
@@ -21,6 +21,12 @@ struct VisitCharaDTO : PlayerVisitCharaEntity {
     // Whether the visitor is in the room now.
     bool isInStay(std::int64_t now) const { return validateVisitPlan(now) && visitAt <= now; }
 
+    // Continues the visit that the save contains. The slot keeps its room, as the furniture may have been moved since.
+    void restore(const PlayerVisitCharaEntity& stored) {
+        const int currentRoom = room_id;
+        PlayerVisitCharaEntity::operator=(stored);
+        room_id = currentRoom;
+    }
     void resetPlan() {
         sub_chara_id = position = unVisitfactor = 0;
         visitAt = leaveAt = nextCheckAt = 0;

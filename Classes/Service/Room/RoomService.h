@@ -25,8 +25,7 @@ public:
     // Returns the times when visitors will arrive in clothes that the player does not own. The phone then notifies the
     // player, even if the game is closed.
     std::vector<std::int64_t> getLocalPushNewCharaInfo(std::int64_t now) const;
-    // Returns the times when sub characters (uninvited guests) will arrive, by their names. The phone then notifies the
-    // player, too.
+    // Returns the times when sub characters will arrive, by their names. The phone then notifies the player, too.
     std::map<std::string, std::int64_t> getLocalPushSubCharaInfo(std::int64_t now) const;
     // Between start and stop, GameEvent::charaCameToRoom is sent with `true` when there is a visitor whom the player
     // has not seen yet, and with `false` when there is no such visitor any more.
@@ -49,8 +48,8 @@ public:
     std::vector<Giver> getGivePresentListOfRoom(int roomId) const;  // the visitors of this room who have presents
     void saveRecievedPresent(const PresentEntity& present);         // stores that the player has received the present
     void kickOutChara(const VisitCharaDTO& visit);      // sends the visitor away, with all members of the same set
-    std::string getKickOutVoice(int subCharaId) const;  // what an uninvited guest says when sent away
-    std::int64_t kickOutSubChara(const VisitCharaDTO& visit);  // sends an uninvited guest away; returns the reward
+    std::string getKickOutVoice(int subCharaId) const;  // what a sub character says when sent away
+    std::int64_t kickOutSubChara(const VisitCharaDTO& visit);  // sends a sub character away; returns the reward
     bool hasVisitCharaHistoryList(int roomId) const;           // whether the player has yet to be told of past visits
     // The past visits of which the player has not been told yet. Each visit is returned only once.
     std::vector<VisitCharaHistoryDTO> getVisitCharaHistoryList(int roomId);  // returns past visits, and deletes them
@@ -90,9 +89,9 @@ public:
         std::string furnitureName;
         std::map<std::int64_t, std::int64_t> visits;  // the time of departure, by the time of arrival
         std::map<int, int> unVisitFactors;            // how often each reason (UnVisitFactor) prevented a visit
-        std::set<std::int64_t> checkedAt;             // the planned times of the next tries
+        std::set<std::int64_t> triesCounted;          // the counted tries, each by the time of the next try
 
-        void add(const VisitCharaDTO& planned);  // counts the last try to plan a visit
+        void add(const VisitCharaDTO& slot);  // notes the slot's visit, or why it has none
     };
     // Updates the plan every `planInterval`, and sends visitors away every `...KickOutInterval`; 0: never.
     std::vector<TestVisitPlanResult> testVisitPlan(std::int64_t duration, std::int64_t planInterval,

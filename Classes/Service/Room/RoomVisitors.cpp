@@ -24,8 +24,8 @@ using PWUtils::TimeUtil::getNow;
 
 // ---- Love and presents ----
 
-// Called when the player has stroked a visitor for long enough. The visitor then loves the player more. Uninvited
-// guests, called sub characters, love nobody.
+// Called when the player has stroked a visitor for long enough. The visitor then loves the player more. Sub characters
+// love nobody.
 void RoomService::addLoveRateByStroke(const VisitCharaDTO& visit) {
     VisitCharaDTO* stroked = _plan.findShownVisit(visit);  // null if the visit has just ended
     if (!stroked || visit.isSubChara()) return;
@@ -54,11 +54,11 @@ std::vector<RoomService::Giver> RoomService::getGivePresentListOfRoom(int roomId
     std::vector<Giver> givers;
     const std::int64_t now = getNow();
     for (const CharaDTO& chara : game()->_playerCharaList) {
-        auto visit = std::ranges::find_if(_plan.getVisits(), [&](const VisitCharaDTO& candidate) {
+        auto visit = std::ranges::find_if(_plan.getSlots(), [&](const VisitCharaDTO& candidate) {
             const bool isThisChara = !candidate.isSubChara() && candidate.charaId == chara.id;
             return isThisChara && candidate.room_id == roomId && candidate.isInStay(now);
         });
-        if (visit == _plan.getVisits().end()) continue;
+        if (visit == _plan.getSlots().end()) continue;
         const std::vector<PresentEntity> presents = getGivePresentList(chara.id);
         if (!presents.empty()) givers.push_back({*visit, presents});
     }
@@ -82,8 +82,7 @@ std::string RoomService::getKickOutVoice(int subCharaId) const {
     return rowOrBlank<SubCharaEntity>(subCharaId).voice_kick_out;
 }
 
-// Called when the player sends an uninvited guest, a sub character, away. Returns the money that the player gets as a
-// reward.
+// Called when the player sends a sub character away. Returns the money that the player gets as a reward.
 std::int64_t RoomService::kickOutSubChara(const VisitCharaDTO& visit) {
     if (!visit.isSubChara()) return 0;
     const bool wasHere = _plan.sendAway(visit, getNow());
@@ -100,7 +99,7 @@ std::int64_t RoomService::kickOutSubChara(const VisitCharaDTO& visit) {
 // ---- Visitors who are here now ----
 
 bool RoomService::hasVisitCharaInStay(int roomId) const {
-    return std::ranges::any_of(_plan.getVisits(), [roomId, now = getNow()](const VisitCharaDTO& visit) {
+    return std::ranges::any_of(_plan.getSlots(), [roomId, now = getNow()](const VisitCharaDTO& visit) {
         return visit.room_id == roomId && !visit.isNotified && visit.isInStay(now);
     });
 }
@@ -115,7 +114,7 @@ void RoomService::updateVisitCharaNotifiedIfIsStay(int roomId) {
 void RoomService::addPlayerClothesIfInStay(int roomId) {
     const std::int64_t now = getNow();
     std::set<int> clothes;
-    for (const VisitCharaDTO& visit : _plan.getVisits()) {
+    for (const VisitCharaDTO& visit : _plan.getSlots()) {
         const bool isHere = visit.room_id == roomId && visit.isInStay(now);
         if (isHere && !visit.isSubChara()) clothes.insert(visit.master.clothes_id);
     }
@@ -125,7 +124,7 @@ void RoomService::addPlayerClothesIfInStay(int roomId) {
 // Whether a visitor is here whom the player has not seen yet. With `ignoresCurrentRoom`, visitors in the room that the
 // player has entered last do not count.
 bool RoomService::hasNewVisitor(bool ignoresCurrentRoom) const {
-    return std::ranges::any_of(_plan.getVisits(), [=, now = getNow()](const VisitCharaDTO& visit) {
+    return std::ranges::any_of(_plan.getSlots(), [=, now = getNow()](const VisitCharaDTO& visit) {
         const bool isIgnored = ignoresCurrentRoom && visit.room_id == player().current_room_id;
         return !isIgnored && !visit.isNotified && visit.isInStay(now);
     });
@@ -159,7 +158,7 @@ void RoomService::stopMonitoringOtherRoomVisitChara() { engine::unschedule(this,
 // player at these times.
 std::vector<std::int64_t> RoomService::getLocalPushNewCharaInfo(std::int64_t now) const {
     std::vector<std::int64_t> arrivals;
-    for (const VisitCharaDTO& visit : _plan.getVisits()) {
+    for (const VisitCharaDTO& visit : _plan.getSlots()) {
         if (visit.isSubChara()) continue;  // sub characters bring no clothes
         const bool ownsClothes = game()->_playerClothesMap.has(visit.master.clothes_id);
         if (visit.isStillToCome(now) && !ownsClothes) arrivals.push_back(visit.visitAt);
@@ -167,11 +166,10 @@ std::vector<std::int64_t> RoomService::getLocalPushNewCharaInfo(std::int64_t now
     return arrivals;
 }
 
-// Returns the times when sub characters (uninvited guests) will arrive, by their names. The phone notifies the player
-// at these times.
+// Returns the times when sub characters will arrive, by their names. The phone notifies the player at these times.
 std::map<std::string, std::int64_t> RoomService::getLocalPushSubCharaInfo(std::int64_t now) const {
     std::map<std::string, std::int64_t> arrivals;
-    for (const VisitCharaDTO& visit : _plan.getVisits()) {
+    for (const VisitCharaDTO& visit : _plan.getSlots()) {
         if (!visit.isSubChara() || !visit.isStillToCome(now)) continue;
         const auto subChara = rowById<SubCharaEntity>(visit.sub_chara_id);
         if (subChara) arrivals.emplace(subChara->name, visit.visitAt);
@@ -194,7 +192,7 @@ template <class Comment> static std::string drawComment(int Comment::* column, i
 
 // Adds the visitor's name and a random comment to a past visit.
 static VisitCharaHistoryDTO toHistoryDto(const PlayerVisitCharaHistoryEntity& visit) {
-    const bool isSubChara = visit.sub_chara_id > 0;  // an uninvited guest, with comments of its own
+    const bool isSubChara = visit.sub_chara_id > 0;  // sub characters have comments of their own
     if (isSubChara) {
         const std::string name = rowOrBlank<SubCharaEntity>(visit.sub_chara_id).name;
         return {visit, name, drawComment(&VisitSubCharaCommentEntity::sub_chara_id, visit.sub_chara_id)};

@@ -27,7 +27,7 @@ bool RoomService::init() {
 
 std::vector<VisitCharaDTO> RoomService::getVisitCharaDtoList(int furniturePieceId) const {
     std::vector<VisitCharaDTO> visits;
-    for (const VisitCharaDTO& visit : _plan.getVisits())
+    for (const VisitCharaDTO& visit : _plan.getSlots())
         if (visit.player_furniture_id == furniturePieceId) visits.push_back(visit);
     return visits;
 }
@@ -118,13 +118,19 @@ struct VisitSimulation {
     std::vector<RoomService::TestVisitPlanResult> results = {};  // one result for each visitor
 };
 
-// Sends visitors away, as a player would: the characters, the uninvited guests (sub characters), or both. The player
-// gets a reward for each uninvited guest.
-static void sendVisitorsAway(VisitSimulation& simulation, std::int64_t now, bool areCharasDue, bool areSubCharasDue) {
-    for (const VisitCharaDTO& visit : simulation.plan.getVisits()) {
-        const bool isDue = visit.isSubChara() ? areSubCharasDue : areCharasDue;
-        if (!isDue || !visit.isInStay(now)) continue;
-        if (visit.isSubChara()) simulation.yen += rowOrBlank<SubCharaEntity>(visit.sub_chara_id).reward_money;
+// Sends all characters away, as a player would.
+static void sendCharasAway(VisitSimulation& simulation, std::int64_t now) {
+    const std::vector<VisitCharaDTO> visits = simulation.plan.getSlots();  // a copy, as sendAway() changes the slots
+    for (const VisitCharaDTO& visit : visits)
+        if (visit.isInStay(now) && !visit.isSubChara()) simulation.plan.sendAway(visit, now);
+}
+
+// Sends all sub characters away, as a player would, who gets a reward for each of them.
+static void sendSubCharasAway(VisitSimulation& simulation, std::int64_t now) {
+    const std::vector<VisitCharaDTO> visits = simulation.plan.getSlots();  // a copy, as sendAway() changes the slots
+    for (const VisitCharaDTO& visit : visits) {
+        if (!visit.isInStay(now) || !visit.isSubChara()) continue;
+        simulation.yen += rowOrBlank<SubCharaEntity>(visit.sub_chara_id).reward_money;
         simulation.plan.sendAway(visit, now);
     }
 }
@@ -135,8 +141,8 @@ static void updatePlan(VisitSimulation& simulation, std::int64_t now) {
     for (const auto& bill : plan.checkOutOverStayer(now, rooms)) yen = std::max<std::int64_t>(yen - bill.yen, 0);
     plan.update(now, rooms, yen);
     for (RoomService::TestVisitPlanResult& result : results) {
-        const VisitCharaDTO* visit = plan.find(result.visit.player_furniture_id, result.visit.visit_chara_id);
-        if (visit) result.add(*visit);
+        const VisitCharaDTO* slot = plan.find(result.visit.player_furniture_id, result.visit.visit_chara_id);
+        if (slot) result.add(*slot);
     }
 }
 
@@ -144,16 +150,17 @@ static void updatePlan(VisitSimulation& simulation, std::int64_t now) {
 // happens.
 static bool isDue(std::int64_t second, std::int64_t interval) { return interval > 0 && second % interval == 0; }
 
-// Copies the player's rooms, clears all visits, and adds an empty result for each visitor.
+// Copies the player's rooms, cancels all visits, and adds an empty result for each slot, that is, for each visitor whom
+// the furniture attracts.
 static void prepareSimulation(VisitSimulation& simulation) {
-    simulation.plan.clear();
+    simulation.plan.cancelAllVisits();
     for (const auto& [id, room] : game()->_playerRoomList.rows()) simulation.rooms.add(room);
     simulation.rooms.forEach([](PlayerRoomEntity& room) {
-        room.sub_chara_next_check_at = 0;  // uninvited guests (sub characters) may come at once
+        room.sub_chara_next_check_at = 0;  // sub characters may come at once
     });
-    for (const VisitCharaDTO& visit : simulation.plan.getVisits()) {
-        const std::string furnitureName = rowOrBlank<FurnitureEntity>(visit.master.furniture_id).name;
-        simulation.results.push_back({visit, furnitureName, {}, {}, {}});
+    for (const VisitCharaDTO& slot : simulation.plan.getSlots()) {
+        const std::string furnitureName = rowOrBlank<FurnitureEntity>(slot.master.furniture_id).name;
+        simulation.results.push_back({slot, furnitureName, {}, {}, {}});
     }
 }
 
@@ -168,23 +175,25 @@ std::vector<RoomService::TestVisitPlanResult> RoomService::testVisitPlan(std::in
     const std::int64_t start = getNow();
     for (std::int64_t second = 1; second <= duration; ++second) {
         const std::int64_t now = start + second;
-        sendVisitorsAway(simulation, now, isDue(second, charaKickOutInterval), isDue(second, subCharaKickOutInterval));
+        if (isDue(second, charaKickOutInterval)) sendCharasAway(simulation, now);
+        if (isDue(second, subCharaKickOutInterval)) sendSubCharasAway(simulation, now);
         const bool isUpdateDue = planInterval <= 0 || isDue(second, planInterval);  // 0: every second
         if (isUpdateDue) updatePlan(simulation, now);
     }
     return simulation.results;
 }
 
-// Called after each update of the plan, with the visitor's slot. Notes the planned visit or, if no visit could be
-// planned, counts the reason.
-void RoomService::TestVisitPlanResult::add(const VisitCharaDTO& planned) {
-    const bool hasVisit = planned.visitAt > 0;
-    // A failed try stays in the slot until the next try, and is counted only once.
-    const bool isCounted = checkedAt.contains(planned.nextCheckAt);  // a new try would also plan a new time
-    if (!isCounted) {
-        int& count = unVisitFactors[planned.unVisitfactor];  // by the reason why there is no visit
-        count = hasVisit ? std::max(count, 1) : count + 1;   // a planned visit is no failure, and is only listed
-    }
-    if (planned.nextCheckAt > 0) checkedAt.insert(planned.nextCheckAt);
-    if (hasVisit && !planned.isSubChara()) visits.emplace(planned.visitAt, planned.leaveAt);
+// Called after each update of the plan, with the visitor's slot. Notes the planned visit. If no visit could be planned,
+// counts the reason.
+void RoomService::TestVisitPlanResult::add(const VisitCharaDTO& slot) {
+    const bool hasVisit = slot.visitAt > 0;
+    if (hasVisit && !slot.isSubChara()) visits.emplace(slot.visitAt, slot.leaveAt);  // does nothing for a known visit
+    // A failed try stays in the slot until the next one. It is known by the time of the next try.
+    const bool isCounted = triesCounted.contains(slot.nextCheckAt);
+    if (isCounted) return;
+    if (slot.nextCheckAt > 0) triesCounted.insert(slot.nextCheckAt);
+    if (hasVisit)
+        unVisitFactors.emplace(slot.unVisitfactor, 1);  // the statistics also list "no reason", but only once
+    else
+        ++unVisitFactors[slot.unVisitfactor];
 }

@@ -41,7 +41,7 @@ static bool isUnlocked(const VisitCharaDTO& visit, std::int64_t now) {
 // ---- Slots ----
 
 void VisitPlan::addPiece(const PlayerFurnitureEntity& piece) {
-    const bool hasSlots = std::ranges::count(_visits, piece.id, &VisitCharaDTO::player_furniture_id) > 0;
+    const bool hasSlots = std::ranges::count(_slots, piece.id, &VisitCharaDTO::player_furniture_id) > 0;
     if (hasSlots)
         moveSlots(piece);
     else
@@ -50,13 +50,13 @@ void VisitPlan::addPiece(const PlayerFurnitureEntity& piece) {
 
 // Called when a piece of furniture was moved to another room. Its visitors move, too.
 void VisitPlan::moveSlots(const PlayerFurnitureEntity& piece) {
-    const bool hasOtherSubChara = std::ranges::any_of(_visits, [&piece](const VisitCharaDTO& visit) {
+    const bool hasOtherSubChara = std::ranges::any_of(_slots, [&piece](const VisitCharaDTO& visit) {
         return visit.room_id == piece.room_id && visit.player_furniture_id != piece.id && visit.isSubChara();
     });
-    for (VisitCharaDTO& visit : _visits) {
+    for (VisitCharaDTO& visit : _slots) {
         if (visit.player_furniture_id != piece.id) continue;
         visit.room_id = piece.room_id;
-        // A room has at most one uninvited guest (sub character), so the guest who comes with the furniture leaves.
+        // A room has at most one sub character, so the one who comes with the furniture leaves.
         if (visit.isSubChara() && hasOtherSubChara) visit.resetPlan();
     }
 }
@@ -69,7 +69,7 @@ void VisitPlan::addSlots(const PlayerFurnitureEntity& piece) {
         if (visitor.furniture_id != piece.furniture_id) continue;
         const int charaId = getWearer(visitor.clothes_id);
         if (charaId == 0) continue;  // no party member wears these clothes, so the room could not show the visitor
-        VisitCharaDTO& slot = _visits.emplace_back();
+        VisitCharaDTO& slot = _slots.emplace_back();
         slot.room_id = piece.room_id;
         slot.player_furniture_id = piece.id;
         slot.visit_chara_id = visitor.id;
@@ -80,7 +80,7 @@ void VisitPlan::addSlots(const PlayerFurnitureEntity& piece) {
 }
 
 void VisitPlan::removePieces(const std::vector<int>& pieceIds) {
-    std::erase_if(_visits, [&pieceIds](const VisitCharaDTO& slot) {
+    std::erase_if(_slots, [&pieceIds](const VisitCharaDTO& slot) {
         return std::ranges::count(pieceIds, slot.player_furniture_id) > 0;
     });
 }
@@ -88,12 +88,11 @@ void VisitPlan::removePieces(const std::vector<int>& pieceIds) {
 // Called at the start of the game. Puts the visits from the save into the visitors' slots, which addPiece() has added
 // before.
 void VisitPlan::restore(const std::vector<PlayerVisitCharaEntity>& storedRows) {
-    for (PlayerVisitCharaEntity row : storedRows) {
-        _lastId = std::max(_lastId, row.id);
-        VisitCharaDTO* slot = find(row.player_furniture_id, row.visit_chara_id);
+    for (const PlayerVisitCharaEntity& stored : storedRows) {
+        _lastId = std::max(_lastId, stored.id);
+        VisitCharaDTO* slot = find(stored.player_furniture_id, stored.visit_chara_id);
         if (!slot) continue;
-        row.room_id = slot->room_id;  // the furniture may have been moved since the row was stored
-        static_cast<PlayerVisitCharaEntity&>(*slot) = row;  // replaces only the part of the slot that is stored
+        slot->restore(stored);
         // New master data may have taken the visitor's seat (`position`) away from the furniture. The room could not
         // show the visitor then, but the player would still have to pay for the visit. So the visit is cancelled.
         const bool isSeatMissing = slot->position > 0 && !getAllSeats(*slot).has(slot->position);
@@ -102,30 +101,30 @@ void VisitPlan::restore(const std::vector<PlayerVisitCharaEntity>& storedRows) {
 }
 
 std::vector<PlayerVisitCharaEntity> VisitPlan::makeRows() {
-    for (VisitCharaDTO& slot : _visits)
+    for (VisitCharaDTO& slot : _slots)
         if (slot.id == 0) slot.id = ++_lastId;
-    return {_visits.begin(), _visits.end()};
+    return {_slots.begin(), _slots.end()};
 }
 
 VisitCharaDTO* VisitPlan::find(int pieceId, int visitCharaId) {
-    auto slot = std::ranges::find_if(_visits, [=](const VisitCharaDTO& candidate) {
+    auto slot = std::ranges::find_if(_slots, [=](const VisitCharaDTO& candidate) {
         return candidate.player_furniture_id == pieceId && candidate.visit_chara_id == visitCharaId;
     });
-    return slot == _visits.end() ? nullptr : &*slot;
+    return slot == _slots.end() ? nullptr : &*slot;
 }
 
-// Whether the piece of furniture cannot take another visitor now. Some furniture can only take one visitor, or one set
-// of visitors, at a time.
-bool VisitPlan::isOccupied(const VisitCharaDTO& slot, std::int64_t now) const {
+// Whether the slot's piece of furniture has a visitor, and cannot take another one. Some furniture can only take one
+// visitor, or one set of visitors, at a time.
+bool VisitPlan::isFurnitureTaken(const VisitCharaDTO& slot, std::int64_t now) const {
     if (!slot.isAlone) return false;
-    return std::ranges::any_of(_visits, [&slot, now](const VisitCharaDTO& visit) {
+    return std::ranges::any_of(_slots, [&slot, now](const VisitCharaDTO& visit) {
         return visit.player_furniture_id == slot.player_furniture_id && visit.validateVisitPlan(now);
     });
 }
 
 Seats VisitPlan::getFreeSeats(const VisitCharaDTO& slot, std::int64_t now) const {
     Seats seats = getAllSeats(slot);
-    for (const VisitCharaDTO& visit : _visits)
+    for (const VisitCharaDTO& visit : _slots)
         if (visit.player_furniture_id == slot.player_furniture_id && visit.validateVisitPlan(now))
             seats.remove(visit.position);
     return seats;
@@ -138,25 +137,27 @@ VisitCharaDTO* VisitPlan::findShownVisit(const VisitCharaDTO& shown) {
     return visit && visit->visitAt == shown.visitAt ? visit : nullptr;
 }
 
-// Some visitors belong to a set: they come to the same piece of furniture all together or not at all. Returns the slots
-// of the visitor's set or, if the visitor comes alone, only that slot.
-std::vector<VisitCharaDTO*> VisitPlan::getMembersOfSet(VisitCharaDTO& visit) {
-    if (visit.master.set_visit_chara_id <= 0) return {&visit};
-    std::vector<VisitCharaDTO*> members;
-    for (VisitCharaDTO& other : _visits) {
-        const bool isAtSamePiece = other.player_furniture_id == visit.player_furniture_id;
-        const bool isOfSameSet = other.master.set_visit_chara_id == visit.master.set_visit_chara_id;
-        if (isAtSamePiece && isOfSameSet) members.push_back(&other);
+// Some characters belong to a set: they come to the same piece of furniture all together or not at all. Finds the slots
+// of the whole set. A character who comes alone is a group of one, and its leader.
+VisitPlan::Group VisitPlan::findGroup(VisitCharaDTO& slot) {
+    const int setId = slot.master.set_visit_chara_id;
+    if (setId <= 0) return {.members = {&slot}, .leader = &slot};
+    Group group;
+    group.leader = find(slot.player_furniture_id, setId);  // a set has the id of its leader
+    for (VisitCharaDTO& other : _slots) {
+        const bool isAtSamePiece = other.player_furniture_id == slot.player_furniture_id;
+        if (isAtSamePiece && other.master.set_visit_chara_id == setId) group.members.push_back(&other);
     }
-    return members;
+    return group;
 }
 
-// Called when no visit could be planned. The next try is made after the visitors' interval.
-static void planLater(const std::vector<VisitCharaDTO*>& members, UnVisitFactor reason, std::int64_t now) {
-    for (VisitCharaDTO* visit : members) {
-        visit->unVisitfactor = static_cast<int>(reason);
-        visit->nextCheckAt = now + visit->master.interval;
+// Notes why these characters do not come. The next visit is planned after their interval.
+void VisitPlan::planLater(const std::vector<VisitCharaDTO*>& members, UnVisitFactor reason, std::int64_t now) {
+    for (VisitCharaDTO* slot : members) {
+        slot->unVisitfactor = static_cast<int>(reason);
+        slot->nextCheckAt = now + slot->master.interval;
     }
+    _isChanged = true;
 }
 
 // Called when the player sends a visitor away. Returns false if the visit has already ended.
@@ -167,29 +168,29 @@ bool VisitPlan::sendAway(const VisitCharaDTO& shown, std::int64_t now) {
         visit->resetPlan();
         return true;
     }
-    const std::vector<VisitCharaDTO*> members = getMembersOfSet(*visit);  // who came together, and leave together
+    const std::vector<VisitCharaDTO*> members = findGroup(*visit).members;  // who came together, and leave together
     for (VisitCharaDTO* member : members) member->resetPlan();
     planLater(members, UnVisitFactor::None, now);  // else the visitors could come back at once
     return true;
 }
 
 void VisitPlan::clearRoom(int roomId) {
-    for (VisitCharaDTO& visit : _visits)
+    for (VisitCharaDTO& visit : _slots)
         if (visit.room_id == roomId) visit.resetPlan();
 }
 
-void VisitPlan::clear() {
-    for (VisitCharaDTO& visit : _visits) visit.resetPlan();
+void VisitPlan::cancelAllVisits() {
+    for (VisitCharaDTO& visit : _slots) visit.resetPlan();
 }
 
 void VisitPlan::setNotified(int roomId, std::int64_t now) {
-    for (VisitCharaDTO& visit : _visits)
+    for (VisitCharaDTO& visit : _slots)
         if (visit.room_id == roomId && visit.isInStay(now)) visit.isNotified = true;
 }
 
 // ---- Ending visits ----
 
-// Makes the bill for the visit of an uninvited guest, a sub character, who takes a fixed amount of money.
+// Makes the bill for the visit of a sub character, who takes a fixed amount of money.
 static PlayerVisitCharaHistoryEntity makeSubCharaBill(const VisitCharaDTO& visit, std::int64_t now) {
     const SubCharaEntity subChara = rowOrBlank<SubCharaEntity>(visit.sub_chara_id);
     PlayerVisitCharaHistoryEntity bill;
@@ -227,13 +228,12 @@ static bool isOver(const VisitCharaDTO& visit, std::int64_t now) {
 // the love that the visit has brought.
 std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(std::int64_t now, Rooms& rooms) {
     std::vector<PlayerVisitCharaHistoryEntity> bills;
-    for (VisitCharaDTO& visit : _visits) {
+    for (VisitCharaDTO& visit : _slots) {
         if (!isOver(visit, now)) continue;
         if (visit.isSubChara()) {
             bills.push_back(makeSubCharaBill(visit, now));
             PlayerRoomEntity* room = rooms.find(visit.room_id);
-            const std::int64_t pause = game()->getRoomParam().sub_chara_visit_interval;
-            if (room) room->sub_chara_next_check_at = now + pause;  // until then, no other uninvited guest comes
+            if (room) pauseSubCharas(*room, now);
         } else {
             bills.push_back(makeCharaBill(visit, now));
         }
@@ -245,41 +245,37 @@ std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(std::in
 
 // ---- Planning ----
 
-// Cancels visits that are too far in the future: they were planned while the clock was wrong. Returns whether there
-// were any such visits.
-static bool clearFarVisits(std::vector<VisitCharaDTO>& visits, std::int64_t now) {
-    const RoomParamEntity& rules = game()->getRoomParam();
-    bool hasCleared = false;
-    for (VisitCharaDTO& visit : visits) {
-        const int longestWait = visit.isSubChara() ? rules.sub_chara_visit_wait_max : rules.chara_visit_wait_max;
-        const bool isVisitTooFar = visit.visitAt > now + longestWait;
-        const bool isNextTryTooFar = visit.nextCheckAt > now + visit.master.interval;
-        if (!isVisitTooFar && !isNextTryTooFar) continue;
-        visit.resetPlan();
-        hasCleared = true;
-    }
-    return hasCleared;
-}
-
 // Plans new visits, as long as the player's money suffices for them. Returns whether the plan has changed.
 bool VisitPlan::update(std::int64_t now, Rooms& rooms, std::int64_t money) {
     engine::SeparateRandomness separate;  // so that these random draws do not change the next throws of the die
-    Random::shuffle(_visits);             // else the same visitors would always be planned first, and get all the money
-    bool isChanged = clearFarVisits(_visits, now);
+    Random::shuffle(_slots);              // else the same visitors would always be planned first, and get all the money
+    _isChanged = false;                   // each change below sets it
+    cancelVisitsOfWrongClock(now);
     _availableMoney = calculateAvailableMoney(money, now);
-    rooms.forEach([this, now, &isChanged](PlayerRoomEntity& room) {
-        if (room.isLocked) return;
-        const bool isRoomChanged = updateSubCharaVisitPlan(room, now);  // for uninvited guests
-        if (isRoomChanged) isChanged = true;
+    rooms.forEach([this, now](PlayerRoomEntity& room) {
+        if (!room.isLocked) updateSubCharaVisitPlan(room, now);
     });
-    const bool areVisitsChanged = updateCharaVisitPlan(now, rooms);  // for all other visitors
-    return isChanged || areVisitsChanged;
+    updateCharaVisitPlan(now, rooms);
+    return _isChanged;
+}
+
+// Cancels visits that are later than the rules allow: they were planned while the phone's clock was wrong.
+void VisitPlan::cancelVisitsOfWrongClock(std::int64_t now) {
+    const RoomParamEntity& rules = game()->getRoomParam();
+    for (VisitCharaDTO& visit : _slots) {
+        const int longestWait = visit.isSubChara() ? rules.sub_chara_visit_wait_max : rules.chara_visit_wait_max;
+        const bool isVisitTooLate = visit.visitAt > now + longestWait;
+        const bool isNextTryTooLate = visit.nextCheckAt > now + visit.master.interval;
+        if (!isVisitTooLate && !isNextTryTooLate) continue;
+        visit.resetPlan();
+        _isChanged = true;
+    }
 }
 
 // The money that is left for new visits. The player pays when a visitor leaves, so the money for all planned and
 // present visits is set aside.
 std::int64_t VisitPlan::calculateAvailableMoney(std::int64_t money, std::int64_t now) const {
-    for (const VisitCharaDTO& visit : _visits) {
+    for (const VisitCharaDTO& visit : _slots) {
         const bool hasVisit = visit.validateVisitPlan(now);  // planned or under way
         if (!hasVisit) continue;
         if (visit.isSubChara())
@@ -290,10 +286,10 @@ std::int64_t VisitPlan::calculateAvailableMoney(std::int64_t money, std::int64_t
     return std::max<std::int64_t>(money, 0);
 }
 
-// Whether another sub character, an uninvited guest, may come to the room. A room has at most one such guest at a time,
-// and there is a pause after each visit.
+// Whether another sub character may come to the room. A room has at most one sub character at a time, and there is a
+// pause after each visit.
 bool VisitPlan::isSubCharaDue(const PlayerRoomEntity& room, std::int64_t now) const {
-    const bool hasSubChara = std::ranges::any_of(_visits, [&room, now](const VisitCharaDTO& visit) {
+    const bool hasSubChara = std::ranges::any_of(_slots, [&room, now](const VisitCharaDTO& visit) {
         const bool hasVisit = visit.validateVisitPlan(now);  // planned or under way
         return visit.room_id == room.id && visit.isSubChara() && hasVisit;
     });
@@ -303,27 +299,25 @@ bool VisitPlan::isSubCharaDue(const PlayerRoomEntity& room, std::int64_t now) co
     return wait <= 0 || isWaitTooLong;
 }
 
-// Decides at random whether a sub character, an uninvited guest, comes to this room, and which absent visitor's slot
-// the guest uses. Returns null when no guest comes.
+// Decides at random whether a sub character comes to this room, and which character's slot the sub character uses.
+// Returns null when none comes.
 VisitCharaDTO* VisitPlan::drawSubCharaSlot(int roomId, std::int64_t now) {
     const RoomParamEntity& rules = game()->getRoomParam();
     if (!happensAtRandom(rules.sub_chara_visit_rate)) return nullptr;
     std::vector<VisitCharaDTO*> freeSlots;
-    for (VisitCharaDTO& slot : _visits) {
+    for (VisitCharaDTO& slot : _slots) {
         const bool hasVisit = slot.validateVisitPlan(now);  // planned or under way
-        const bool isFree = !hasVisit && !isOccupied(slot, now);
-        if (slot.room_id == roomId && isFree) freeSlots.push_back(&slot);
+        if (slot.room_id == roomId && !hasVisit && !isFurnitureTaken(slot, now)) freeSlots.push_back(&slot);
     }
-    VisitCharaDTO* const* drawn = Random::oneOf(freeSlots);
-    if (!drawn) return nullptr;
-    // Visitors who come as a set need all their slots. So a guest in one of them keeps the whole set away.
-    const bool keepsSetAway = (*drawn)->master.set_visit_chara_id > 0;
+    if (freeSlots.empty()) return nullptr;
+    VisitCharaDTO* slot = *Random::oneOf(freeSlots);
+    // Characters who come as a set need all their slots. So a sub character in one of them keeps the whole set away.
+    const bool keepsSetAway = slot->master.set_visit_chara_id > 0;
     if (keepsSetAway && !happensAtRandom(rules.sub_chara_visit_to_set_rate)) return nullptr;
-    return *drawn;
+    return slot;
 }
 
-// Chooses at random one of the uninvited guests (sub characters) who steal no more than this money. Returns nullopt if
-// there is none.
+// Chooses at random one of the sub characters who steal no more than this money. Returns nullopt if there is none.
 static std::optional<SubCharaEntity> drawSubChara(std::int64_t money) {
     const auto affordable = rowsWhere<SubCharaEntity>([money](const SubCharaEntity& subChara) {
         return subChara.steal_money <= money && game()->hasFileOf(subChara);
@@ -333,39 +327,44 @@ static std::optional<SubCharaEntity> drawSubChara(std::int64_t money) {
     return drawn ? std::optional(*drawn) : std::nullopt;
 }
 
-// Notes in the slot that this uninvited guest comes, at a random time.
-static void planSubCharaVisit(VisitCharaDTO& slot, const SubCharaEntity& subChara, int seat, std::int64_t now) {
+// Notes in the slot that this sub character comes, at a random time. Sets the money aside that the visit costs.
+void VisitPlan::planSubCharaVisit(VisitCharaDTO& slot, const SubCharaEntity& subChara, int seat, std::int64_t now) {
     const RoomParamEntity& rules = game()->getRoomParam();
     slot.sub_chara_id = subChara.id;
     slot.position = seat;
     slot.visitAt = now + getRandomInteger(rules.sub_chara_visit_wait_min, rules.sub_chara_visit_wait_max);
     slot.leaveAt = slot.visitAt + subChara.visit_room_time;
-    slot.isNotified = false;  // the player has not seen the guest yet
+    slot.isNotified = false;  // the player has not seen the visitor yet
     slot.unVisitfactor = 0;   // no reason prevents the visit
+    _availableMoney -= subChara.steal_money;
+    _isChanged = true;
 }
 
-// Plans the visit of an uninvited guest (sub character) to this room, in the slot of another visitor, who cannot come
-// during that time. Returns whether anything has changed.
-bool VisitPlan::updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now) {
-    if (_visits.empty() || !isSubCharaDue(room, now)) return false;
-    const std::int64_t nextTry = now + game()->getRoomParam().sub_chara_visit_interval;
+// For a while, no visit of a sub character to this room is planned.
+void VisitPlan::pauseSubCharas(PlayerRoomEntity& room, std::int64_t now) {
+    room.sub_chara_next_check_at = now + game()->getRoomParam().sub_chara_visit_interval;
+    _isChanged = true;
+}
+
+// Plans the visit of a sub character to this room, if one is due. The sub character uses the slot of a character, who
+// cannot come during that time.
+void VisitPlan::updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now) {
+    if (_slots.empty() || !isSubCharaDue(room, now)) return;  // there are no slots without furniture
     VisitCharaDTO* slot = drawSubCharaSlot(room.id, now);
-    if (!slot) {  // nobody comes this time: the next try is made after a pause
-        room.sub_chara_next_check_at = nextTry;
-        return true;
+    if (!slot) {  // nobody comes this time
+        pauseSubCharas(room, now);
+        return;
     }
     const std::optional<SubCharaEntity> subChara = drawSubChara(_availableMoney);
-    if (!subChara) return false;  // tries again at the next update, as the player may have earned money by then
+    if (!subChara) return;  // no pause, as the player may soon have enough money
     const int seat = getFreeSeats(*slot, now).takeAny();
     const bool isFull = seat == 0;
-    if (isFull) {  // there is no seat: the next try is made after a pause
-        room.sub_chara_next_check_at = nextTry;
-        return true;
+    if (isFull) {
+        pauseSubCharas(room, now);
+        return;
     }
     planSubCharaVisit(*slot, *subChara, seat, now);
-    _availableMoney -= subChara->steal_money;
-    room.sub_chara_next_check_at = 0;  // set again when the guest leaves
-    return true;
+    room.sub_chara_next_check_at = 0;  // the next pause begins when the sub character leaves
 }
 
 static bool isLocked(int roomId, const VisitPlan::Rooms& rooms) {
@@ -373,61 +372,48 @@ static bool isLocked(int roomId, const VisitPlan::Rooms& rooms) {
     return room && room->isLocked;
 }
 
-// Tries to plan a visit for each slot that has none, that is, for each visitor whom a piece of furniture attracts.
-// Returns whether anything has changed.
-bool VisitPlan::updateCharaVisitPlan(std::int64_t now, const Rooms& rooms) {
-    bool isChanged = false;
-    for (VisitCharaDTO& visit : _visits) {
-        const bool hasVisit = visit.validateVisitPlan(now);  // planned or under way
-        const bool isDue = !hasVisit && visit.nextCheckAt <= now;
-        if (!isDue || isLocked(visit.room_id, rooms)) continue;
-        const bool isSlotChanged = tryToPlanVisit(visit, now);
-        if (isSlotChanged) isChanged = true;
+// Plans the next visits of the characters. Each slot belongs to a character whom a piece of furniture attracts.
+void VisitPlan::updateCharaVisitPlan(std::int64_t now, const Rooms& rooms) {
+    for (VisitCharaDTO& slot : _slots) {
+        const bool hasVisit = slot.validateVisitPlan(now);  // planned or under way
+        const bool isDue = !hasVisit && slot.nextCheckAt <= now;
+        if (isDue && !isLocked(slot.room_id, rooms)) tryToPlanVisit(slot, now);
     }
-    return isChanged;
 }
 
-// Plans a visit of this visitor, or notes why the visitor does not come, and when to try again. Returns false if
-// another visitor is in the way: then nothing changes, and the next update tries again.
-bool VisitPlan::tryToPlanVisit(VisitCharaDTO& visit, std::int64_t now) {
+// Plans a visit of this character, together with the others of the same set. If they cannot come, notes the reason, and
+// when to try again.
+void VisitPlan::tryToPlanVisit(VisitCharaDTO& slot, std::int64_t now) {
     if (_availableMoney <= 0) {
-        planLater({&visit}, UnVisitFactor::NoMoney, now);
-        return true;
+        planLater({&slot}, UnVisitFactor::NoMoney, now);
+        return;
     }
-    // Some visitors only come together, as a set. One of them is the leader, whose odds and times count for all.
-    const VisitCharaDTO* leader = findSetLeader(visit);
-    if (!leader || isOccupied(visit, now)) return false;  // the leader is missing, or the furniture is taken
-    const std::vector<VisitCharaDTO*> members = getMembersOfSet(visit);
+    const Group group = findGroup(slot);
     // Another member of the set may still be there, or a sub character in that member's slot.
     const bool isAnyThere =
-        std::ranges::any_of(members, [now](auto* member) { return member->validateVisitPlan(now); });
-    if (isAnyThere) return false;
+        std::ranges::any_of(group.members, [now](auto* member) { return member->validateVisitPlan(now); });
+    if (!group.leader || isAnyThere || isFurnitureTaken(slot, now)) return;  // the next update tries again
 
-    const UnVisitFactor failure = planVisit(members, *leader, now);
-    if (failure != UnVisitFactor::None) planLater(members, failure, now);
-    return true;
+    const UnVisitFactor obstacle = planVisit(group, now);
+    if (obstacle != UnVisitFactor::None) planLater(group.members, obstacle, now);
 }
 
-// Called in the tutorial, which shows a visit. The first visitor who can come arrives at once, and may cost more than
+// Called in the tutorial, which shows a visit. The first characters who can come arrive at once, and may cost more than
 // the player has.
 void VisitPlan::planTutorialVisit(std::int64_t now, const Rooms& rooms) {
-    for (VisitCharaDTO& visit : _visits) {
-        const VisitCharaDTO* leader = findSetLeader(visit);  // the visitor whose times count for the whole set
-        if (!leader || isOccupied(visit, now) || isLocked(visit.room_id, rooms)) continue;
-        const std::vector<VisitCharaDTO*> members = getMembersOfSet(visit);
-        UnVisitFactor failure = UnVisitFactor::NotUnlocked;
-        if (isUnlocked(*leader, now)) failure = planStay(members, now, /*wait=*/0, leader->master.visit_time_min);
-        const bool isPlanned = failure == UnVisitFactor::None;
-        if (isPlanned) return;
-        planLater(members, failure, now);
+    for (VisitCharaDTO& slot : _slots) {
+        const Group group = findGroup(slot);
+        if (!group.leader || isFurnitureTaken(slot, now) || isLocked(slot.room_id, rooms)) continue;
+        if (!isUnlocked(*group.leader, now)) {
+            planLater(group.members, UnVisitFactor::NotUnlocked, now);
+            continue;
+        }
+        const std::int64_t minutes = group.leader->master.visit_time_min;
+        const Stay stay{.visitAt = now, .leaveAt = now + minutes * secondsPerMinute};
+        const UnVisitFactor obstacle = planStay(group.members, stay, now);
+        if (obstacle == UnVisitFactor::None) return;
+        planLater(group.members, obstacle, now);
     }
-}
-
-// Finds the leader of a set: the member whose id is the number of the set. The whole set comes as often, and stays as
-// long, as the leader does. Returns null when the leader is missing. Visitors who come alone are their own leaders.
-const VisitCharaDTO* VisitPlan::findSetLeader(const VisitCharaDTO& visit) {
-    const int leaderId = visit.master.set_visit_chara_id;
-    return leaderId > 0 ? find(visit.player_furniture_id, leaderId) : &visit;
 }
 
 // What a visit of all these visitors costs the player per minute.
@@ -437,24 +423,23 @@ static std::int64_t pricePerMinuteOf(const std::vector<VisitCharaDTO*>& members)
     return price;
 }
 
-// Decides at random whether these visitors come together, when, and for how long. Returns the reason if they do not
-// come, and otherwise None.
-UnVisitFactor VisitPlan::planVisit(const std::vector<VisitCharaDTO*>& members, const VisitCharaDTO& leader,
-                                   std::int64_t now) {
-    // The odds and times of the leader count for all of them.
+// Decides at random whether these characters come, when, and for how long. Plans their visit, and returns None. If they
+// cannot come, returns the reason.
+UnVisitFactor VisitPlan::planVisit(const Group& group, std::int64_t now) {
+    const VisitCharaDTO& leader = *group.leader;  // whose odds and times count for all of them
     if (!isUnlocked(leader, now)) return UnVisitFactor::NotUnlocked;
     if (!happensAtRandom(leader.master.visit_room_rate)) return UnVisitFactor::BadLuck;
 
     const std::int64_t minMinutes = leader.master.visit_time_min;
     const std::int64_t maxMinutes = leader.master.visit_time_max;
-    const std::int64_t pricePerMinute = pricePerMinuteOf(members);
+    const std::int64_t pricePerMinute = pricePerMinuteOf(group.members);
     const std::int64_t affordableMinutes = pricePerMinute > 0 ? _availableMoney / pricePerMinute : maxMinutes;
     const bool isShortestStayAffordable = affordableMinutes > 0 && affordableMinutes >= minMinutes;
     if (!isShortestStayAffordable) return UnVisitFactor::NoMoney;
     const std::int64_t minutes = getRandomInteger(minMinutes, std::min(maxMinutes, affordableMinutes));
     const RoomParamEntity& rules = game()->getRoomParam();
-    const std::int64_t wait = getRandomInteger(rules.chara_visit_wait_min, rules.chara_visit_wait_max);  // in seconds
-    return planStay(members, now, wait, minutes);
+    const std::int64_t visitAt = now + getRandomInteger(rules.chara_visit_wait_min, rules.chara_visit_wait_max);
+    return planStay(group.members, {.visitAt = visitAt, .leaveAt = visitAt + minutes * secondsPerMinute}, now);
 }
 
 // Takes a free seat for each of these visitors. Returns nullopt if any visitor gets no seat.
@@ -468,27 +453,26 @@ static std::optional<std::vector<int>> takeSeats(Seats freeSeats, const std::vec
     return isAnyMissing ? std::nullopt : std::optional(seats);
 }
 
-// Plans a visit of these visitors together, in `wait` seconds and for so many minutes. Returns the reason if they
-// cannot come, and otherwise None.
-UnVisitFactor VisitPlan::planStay(std::vector<VisitCharaDTO*> members, std::int64_t now, std::int64_t wait,
-                                  std::int64_t minutes) {
+// Plans this stay for all of these characters, and returns None. If they cannot come, returns the reason.
+UnVisitFactor VisitPlan::planStay(std::vector<VisitCharaDTO*> members, Stay stay, std::int64_t now) {
     // A member that only a newer version of the app can show stays away, and the others come.
-    std::erase_if(members, [](const VisitCharaDTO* visit) { return !game()->isUnlockedAppVer(visit->master); });
+    std::erase_if(members, [](const VisitCharaDTO* slot) { return !game()->isUnlockedAppVer(slot->master); });
     if (members.empty()) return UnVisitFactor::NotUnlocked;
     const std::optional<std::vector<int>> seats = takeSeats(getFreeSeats(*members.front(), now), members);
     if (!seats) return UnVisitFactor::NoSeat;
-
-    for (std::size_t i = 0; i < members.size(); ++i) {
-        VisitCharaDTO& visit = *members[i];
-        visit.sub_chara_id = 0;
-        visit.position = (*seats)[i];
-        visit.visitAt = now + wait;
-        visit.leaveAt = visit.visitAt + minutes * secondsPerMinute;
-        visit.isLoveFilled = false;  // the player can stroke the visitor to win love
-        visit.isNotified = false;    // the player has not seen the visitor yet
-        visit.unVisitfactor = 0;     // no reason prevents the visit
-        // The price is no longer available for other visits.
-        _availableMoney = std::max<std::int64_t>(_availableMoney - std::llround(priceOf(visit)), 0);
-    }
+    for (std::size_t i = 0; i < members.size(); ++i) planCharaVisit(*members[i], stay, (*seats)[i]);
     return UnVisitFactor::None;
+}
+
+// Notes in the character's slot that the character comes, and sets the price of the visit aside.
+void VisitPlan::planCharaVisit(VisitCharaDTO& slot, Stay stay, int seat) {
+    slot.sub_chara_id = 0;
+    slot.position = seat;
+    slot.visitAt = stay.visitAt;
+    slot.leaveAt = stay.leaveAt;
+    slot.isLoveFilled = false;  // the player can stroke the visitor to win love
+    slot.isNotified = false;    // the player has not seen the visitor yet
+    slot.unVisitfactor = 0;     // no reason prevents the visit
+    _availableMoney = std::max<std::int64_t>(_availableMoney - std::llround(priceOf(slot)), 0);
+    _isChanged = true;
 }

@@ -6,6 +6,7 @@
 
 class Seats;
 struct PlayerRoomEntity;
+struct SubCharaEntity;
 
 // The plan of visits to the player's rooms: by whom, when, and for how long. Each piece of furniture that is placed in
 // a room attracts certain visitors, and has a slot for each of them. Sub characters come uninvited, in any free slot.
@@ -16,7 +17,7 @@ public:
     using Rooms = PlayerTableCache<PlayerRoomEntity>;
 
     // ---- Slots: each has the present or next visit of one visitor ----
-    const std::vector<VisitCharaDTO>& getVisits() const { return _visits; }
+    const std::vector<VisitCharaDTO>& getSlots() const { return _slots; }
     VisitCharaDTO* find(int pieceId, int visitCharaId);  // the slot of this visitor at this piece of furniture
     // A piece that comes from another room keeps its slots and visits.
     void addPiece(const PlayerFurnitureEntity& piece);    // adds a slot for each visitor whom the piece attracts
@@ -39,31 +40,50 @@ public:
     VisitCharaDTO* findShownVisit(const VisitCharaDTO& shown);    // finds this visit in the plan; null: it has ended
     bool sendAway(const VisitCharaDTO& shown, std::int64_t now);  // ends this visit, and the visits of the same set
     void clearRoom(int roomId);                                   // cancels all visits to the room
-    void clear();                                                 // cancels all visits
+    void cancelAllVisits();
     void setNotified(int roomId, std::int64_t now);  // notes that the player has seen the visitors in this room
 
 private:
+    // Characters who come to a piece of furniture together: a whole set or, if a character comes alone, only that one.
+    struct Group {
+        std::vector<VisitCharaDTO*> members;
+        const VisitCharaDTO* leader = nullptr;  // the member whose odds and times count for all; null: it is missing
+    };
+    // When visitors arrive and leave.
+    struct Stay {
+        std::int64_t visitAt, leaveAt;
+    };
+
     void addSlots(const PlayerFurnitureEntity& piece);   // adds slots for a piece that was placed in a room
     void moveSlots(const PlayerFurnitureEntity& piece);  // keeps the slots of a piece that was moved to another room
-    std::vector<VisitCharaDTO*> getMembersOfSet(VisitCharaDTO& visit);  // the slots of all members of the visitor's set
+    Group findGroup(VisitCharaDTO& slot);                // finds who comes together with this slot's character
     // Whether the furniture takes only one visitor (or one set of visitors) at a time, and has a visitor already.
-    bool isOccupied(const VisitCharaDTO& slot, std::int64_t now) const;
+    bool isFurnitureTaken(const VisitCharaDTO& slot, std::int64_t now) const;
     Seats getFreeSeats(const VisitCharaDTO& slot, std::int64_t now) const;  // the free seats of the slot's furniture
+
+    void cancelVisitsOfWrongClock(std::int64_t now);  // cancels visits that were planned while the clock was wrong
     // The money that is left for new visits.
     std::int64_t calculateAvailableMoney(std::int64_t money, std::int64_t now) const;
-    bool isSubCharaDue(const PlayerRoomEntity& room, std::int64_t now) const;  // whether an uninvited guest may come
-    VisitCharaDTO* drawSubCharaSlot(int roomId, std::int64_t now);  // picks a slot for an uninvited guest, or null
-    bool updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now);  // plans visits of uninvited guests
-    bool updateCharaVisitPlan(std::int64_t now, const Rooms& rooms);         // plans visits of the party's characters
-    bool tryToPlanVisit(VisitCharaDTO& visit, std::int64_t now);             // plans a visit; false: nothing changed
-    // Returns the visitor whose times count for the whole set; null if this visitor is missing.
-    const VisitCharaDTO* findSetLeader(const VisitCharaDTO& visit);
-    // These two functions plan a visit of all members. They return None or, if the visit is impossible, the reason.
-    UnVisitFactor planVisit(const std::vector<VisitCharaDTO*>& members, const VisitCharaDTO& leader, std::int64_t now);
-    UnVisitFactor planStay(std::vector<VisitCharaDTO*> members, std::int64_t now, std::int64_t wait,
-                           std::int64_t minutes);
 
-    std::vector<VisitCharaDTO> _visits;  // all slots, also those without a planned visit
-    int _lastId = 0;                     // the highest id that a slot has in the save
-    std::int64_t _availableMoney = 0;    // the player's money, minus the price of all planned visits
+    // ---- Sub characters, who come uninvited and take money ----
+    bool isSubCharaDue(const PlayerRoomEntity& room, std::int64_t now) const;  // whether a sub character may come
+    VisitCharaDTO* drawSubCharaSlot(int roomId, std::int64_t now);  // picks a slot for a sub character, or null
+    void updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now);  // plans the visit of a sub character
+    void planSubCharaVisit(VisitCharaDTO& slot, const SubCharaEntity& subChara, int seat, std::int64_t now);
+    void pauseSubCharas(PlayerRoomEntity& room, std::int64_t now);  // keeps sub characters away for a while
+
+    // ---- The party's characters ----
+    void updateCharaVisitPlan(std::int64_t now, const Rooms& rooms);  // plans the next visits of all characters
+    void tryToPlanVisit(VisitCharaDTO& slot, std::int64_t now);       // plans a visit, or notes why there is none
+    // These two functions plan a visit of the whole group. They return None or, if the visit is impossible, the reason.
+    UnVisitFactor planVisit(const Group& group, std::int64_t now);  // chooses the times at random
+    UnVisitFactor planStay(std::vector<VisitCharaDTO*> members, Stay stay, std::int64_t now);
+    void planCharaVisit(VisitCharaDTO& slot, Stay stay, int seat);
+    // Notes the reason why there is no visit, and when to try again.
+    void planLater(const std::vector<VisitCharaDTO*>& members, UnVisitFactor reason, std::int64_t now);
+
+    std::vector<VisitCharaDTO> _slots;  // all slots, also those without a planned visit
+    int _lastId = 0;                    // the highest id that a slot has in the save
+    std::int64_t _availableMoney = 0;   // the player's money, minus the price of all planned visits
+    bool _isChanged = false;            // whether update() has changed anything, so that the plan has to be saved
 };
