@@ -26,7 +26,7 @@ CSPopupRC01::CSPopupRC01(int roomId, CharaType chara, int clothesId, bool isLove
     : CSPopupRC("popup_RC_01.csb", roomId), _chara(chara), _outfit(clothesId), _hasRaisedLove(isLoveFilled),
       _isSetVisit(isSetVisit), _heartCount(isLoveFilled ? heartMax : 0) {}
 
-// Shows the visiting traveller, with name and clothes, and the hearts that the player fills by stroking.
+// Shows the visiting character, with name and clothes, and the hearts that the player fills by stroking.
 bool CSPopupRC01::init() {
     CSPopupRC::init();
     setVisitorFigure(make<SGChara>(_chara, _outfit.id));
@@ -55,7 +55,7 @@ void CSPopupRC01::addHearts() {
     }
 }
 
-// Gives the whole popup the colours of this traveller.
+// Gives the whole popup the colours of this character.
 void CSPopupRC01::updateUIColor() {
     CharaColors colors = colorsOf(_chara);
     Node* window = getGoalPopupBG();
@@ -68,7 +68,7 @@ void CSPopupRC01::updateUIColor() {
     for (CSPopupRCHeart* heart : _hearts) heart->updateUI(_chara);
 }
 
-// Gives the texts the colours of this traveller.
+// Gives the texts the colours of this character.
 void CSPopupRC01::recolorTexts(const CharaColors& colors) {
     constexpr Color white;
     auto* loveCaption = need<Text>(getGoalPopupBG(), "love/Text_like");

@@ -5,7 +5,7 @@
 #include "DataModel/Room/PresentEntity.h"
 #include <array>
 
-// Shows a visiting traveller from close by. Each stroke fills a heart. The fifth heart raises the traveller's love, and
+// Shows a visiting character from close by. Each stroke fills a heart. The fifth heart raises the character's love, and
 // some levels of love bring presents.
 class CSPopupRC01 : public CSPopupRC {
 public:

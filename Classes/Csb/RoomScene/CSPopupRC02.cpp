@@ -8,7 +8,7 @@
 
 using namespace engine;
 
-// Shows the uninvited guest, the guest's name, and the player's money, which grows when the guest is sent away.
+// Shows the sub character, their name, and the player's money, which grows when the sub character is sent away.
 bool CSPopupRC02::init() {
     CSPopupRC::init();
     setVisitorFigure(make<SubChara>(_subCharaId));
@@ -18,12 +18,12 @@ bool CSPopupRC02::init() {
     return true;
 }
 
-// Called when the player sends the guest away, which earns money. Flying coins bring this money to the display.
+// Called when the player sends the sub character away, which earns money. Flying coins bring this money to the display.
 void CSPopupRC02::kickOut() {
     constexpr int framesUntilCoinsArrive = 35;
     sounds()->playVoice(rooms()->getKickOutVoice(_subCharaId));
     _heldCounts.emplace();                                    // keeps the displayed amount unchanged until reset()
-    const std::int64_t reward = onKickOut ? onKickOut() : 0;  // the guest leaves the room, and the player is paid
+    const std::int64_t reward = onKickOut ? onKickOut() : 0;  // the sub character leaves, and the player is paid
     auto* rewardText = addPart<CSPopupRC02Text>(this, need(getGoalPopupBG(), "node_popup_RC_02_text"));
     rewardText->show(reward);
     fireAfterFrameCount(framesUntilCoinsArrive, [this] { _heldCounts.reset(); });

@@ -3,14 +3,14 @@
 #include "Service/Shop/Balance.h"
 #include <optional>
 
-// Shows an uninvited guest from close by: a "SubChara", who takes the player's money until the player sends the guest
-// away. The player gets a reward for sending the guest away.
+// Shows a visiting sub character from close by, who takes money from the player at the end of the visit. If the player
+// sends the sub character away before, the player gets a reward instead.
 class CSPopupRC02 : public CSPopupRC {
 public:
     CSPopupRC02(int roomId, int subCharaId) : CSPopupRC("popup_RC_02.csb", roomId), _subCharaId(subCharaId) {}
     bool init() override;
 
-    std::function<std::int64_t()> onKickOut;  // makes the guest leave, and returns the player's reward
+    std::function<std::int64_t()> onKickOut;  // makes the sub character leave, and returns the player's reward
 
 protected:
     void kickOut() override;

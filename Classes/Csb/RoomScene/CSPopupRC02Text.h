@@ -3,7 +3,7 @@
 #include "Utils/StringUtil.h"
 #include "engine/ui/Text.h"
 
-// The reward for sending a guest away: an amount of money that rises and fades.
+// The reward for sending a sub character away: an amount of money that rises and fades.
 class CSPopupRC02Text : public BaseCsb {
 public:
     explicit CSPopupRC02Text(engine::Node* layoutNode) : BaseCsb("popup_RC_02_text.csb", layoutNode) {}

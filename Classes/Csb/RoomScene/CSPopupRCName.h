@@ -8,8 +8,8 @@ class CSPopupRCName : public BaseCsb {
 public:
     explicit CSPopupRCName(engine::Node* layoutNode) : BaseCsb("popup_RC_name.csb", layoutNode) {}
     bool init() override;
-    void updateUI(CharaType chara);     // shows a traveller's name
-    void updateUI(SubCharaType chara);  // shows an uninvited guest's name
+    void updateUI(CharaType chara);     // shows a character's name
+    void updateUI(SubCharaType chara);  // shows a sub character's name
 
 private:
     void setPlatePictures(const std::string& folder, const std::string& nameFile);  // shows these pictures on the plate

@@ -7,7 +7,7 @@
 
 using namespace engine;
 
-// Shows a past visit of a traveller or of an uninvited guest, and how much money the visitor has taken.
+// Shows a past visit of a character or of a sub character, and how much money the visitor has taken.
 bool CSPopupRHListItem::init() {
     BaseCsb::init();
     auto* comment = need<Text>(getCsb(), "Text_01");
@@ -15,18 +15,18 @@ bool CSPopupRHListItem::init() {
     const std::string minus = _visit.yen > 0 ? "-" : "";  // the player has lost this money
     comment->setText(_visit.comment);
     cost->setText(minus + PWUtils::StringUtil::commaFormat(_visit.yen));
-    const bool isGuest = _visit.sub_chara_id > 0;
-    const bool hasEarnedLove = !isGuest && _visit.earnedLoveRate > 0;  // guests only take money
+    const bool isSubChara = _visit.sub_chara_id > 0;
+    const bool hasEarnedLove = !isSubChara && _visit.earnedLoveRate > 0;  // sub characters only take money
     for (const char* loveRow : {"heart01", "Text_02"}) need(getCsb(), loveRow)->setVisible(hasEarnedLove);
-    if (isGuest)
-        showGuest();
+    if (isSubChara)
+        showSubChara();
     else
-        showTraveller();
+        showChara();
     return true;
 }
 
-// Shows the traveller in the clothes of that visit, and the love that the visit has earned, in the traveller's colours.
-void CSPopupRHListItem::showTraveller() {
+// Shows the character in the clothes of that visit, and the love that the visit has earned, in the character's colours.
+void CSPopupRHListItem::showChara() {
     auto chara = charaOf(_visit.chara_id);
     CharaColors colors = colorsOf(chara);
     showVisitor({chara, _visit.clothes_id}, colors.bar);
@@ -38,7 +38,7 @@ void CSPopupRHListItem::showTraveller() {
     recolor(love, white, colors.bar, colors.bar);
 }
 
-void CSPopupRHListItem::showGuest() { showVisitor(ARImageDTO(subCharaOf(_visit.sub_chara_id)), guestColors.bar); }
+void CSPopupRHListItem::showSubChara() { showVisitor(ARImageDTO(subCharaOf(_visit.sub_chara_id)), guestColors.bar); }
 
 void CSPopupRHListItem::showVisitor(const ARImageDTO& visitor, Color color) {
     addPart<CSPopupRHChangePanel>(this, need(getCsb(), "node_CS_change"), visitor, CSCharaPanel::State::WithoutNumber);

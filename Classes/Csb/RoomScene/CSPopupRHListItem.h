@@ -10,8 +10,8 @@ public:
     bool init() override;
 
 private:
-    void showTraveller();  // shows a traveller, and the love that the visit has earned
-    void showGuest();      // shows an uninvited guest
+    void showChara();     // shows a character, and the love that the visit has earned
+    void showSubChara();  // shows a sub character
     void showVisitor(const ARImageDTO& visitor, engine::Color color);  // shows the figure, and the name in this colour
 
     VisitCharaHistoryDTO _visit;

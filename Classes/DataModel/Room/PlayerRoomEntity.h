@@ -10,7 +10,7 @@ struct PlayerRoomEntity {
     COLUMN(int, poster_1_id)  // 0: no poster hangs there
     COLUMN(int, poster_2_id)  // 0: no poster hangs there
     COLUMN(bool, hasRoomExtended)
-    COLUMN(std::int64_t, sub_chara_next_check_at)  // when the next uninvited guest may come
+    COLUMN(std::int64_t, sub_chara_next_check_at)  // when the next sub character may come
     COLUMN(bool, isLocked)
 
     static constexpr db::FirstRow firstRow{"id", "1"};

@@ -70,8 +70,8 @@ RMGimmickChara* RMGimmick::addSampleChara(const FurnitureCharaDTO& visitor, bool
     return chara;
 }
 
-// Puts the visitor on the seat. Sub characters are smaller than travellers, so some seats have another place for them:
-// the node "guest".
+// Puts the visitor on the seat. Sub characters are smaller than the main characters, so some seats have another place
+// for them: the node "guest".
 void RMGimmick::seatVisitor(RMGimmickChara* chara, int seat) {
     const bool isSubChara = chara->getVisit().isSubChara();
     Node* place = _freeSeats.at(seat);
@@ -90,8 +90,8 @@ void RMGimmick::setNodeVisibleByPosition(int seat, bool isSubChara) {
     if (isSubChara) {
         endings.push_back("SUB");  // for any sub character
     } else {
-        endings.push_back(PWUtils::StringUtil::padded(seat, 2));  // such as "01", for a traveller on seat 1
-        endings.push_back("ALL");                                 // for any traveller
+        endings.push_back(PWUtils::StringUtil::padded(seat, 2));  // such as "01", for a character on seat 1
+        endings.push_back("ALL");                                 // for any character
     }
     for (const std::string& ending : endings) {
         for (Node* node : findAll(getCsb(), "SHOW_" + ending)) _shownWithVisitors.push_back(node);

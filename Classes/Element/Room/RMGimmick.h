@@ -14,7 +14,7 @@ class Sprite;
 // - "POS_1" and so on: the seats in front; from "POS_10" on, those behind. A sub character, who is smaller, sits on the
 //   seat's child "guest", if there is one.
 // - "SHOW_..." is only visible while a certain visitor is there, and "HIDE_..." only while that visitor is not. The
-//   name ends with the visitor: "01" is a traveller on seat 1, "ALL" any traveller, "SUB" a sub character, and "ANY"
+//   name ends with the visitor: "01" is a character on seat 1, "ALL" any character, "SUB" a sub character, and "ANY"
 //   anybody.
 class RMGimmick : public BaseCsb {
 public:

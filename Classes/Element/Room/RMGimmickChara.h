@@ -4,9 +4,8 @@
 #include "DataModel/Room/FurnitureCharaDTO.h"
 #include "DataModel/Room/VisitCharaDTO.h"
 
-// A visitor on a piece of furniture: a traveller (one of the six main characters), in the clothes and pose of the
-// visit, or a sub character (any other character). When the player has stroked a visitor enough, hearts rise from the
-// visitor.
+// A visitor on a piece of furniture: one of the six main characters, in the clothes and pose of the visit, or a sub
+// character (any other character). When the player has stroked a visitor enough, hearts rise from the visitor.
 class RMGimmickChara : public BaseCsb {
 public:
     // The delay is there so that the visitors in a room do not all move in step.

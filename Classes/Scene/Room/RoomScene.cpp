@@ -393,7 +393,7 @@ void RoomScene::onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit) {
         popup->showPresent(presents);
 }
 
-// Shows an uninvited guest close up, whom the player can send away for a reward.
+// Shows a sub character close up, whom the player can send away for a reward.
 void RoomScene::showSubCharaPopup(const VisitCharaDTO& visit) {
     auto* popup = make<CSPopupRC02>(_roomId, visit.sub_chara_id);
     popup->isVisitorHere = [visit] { return rooms()->isStillHere(visit); };

@@ -77,7 +77,7 @@ private:
     void onTapChara(const VisitCharaDTO& visit);         // shows the tapped visitor close up
     void showPresentsOrAd();                             // shows the visitors' presents or, if there are none, an ad
     void showPresentPopup();                             // lets the next visitor hand over a present
-    void showSubCharaPopup(const VisitCharaDTO& visit);  // offers to send away an uninvited guest
+    void showSubCharaPopup(const VisitCharaDTO& visit);  // offers to send away a sub character
     void showVisitCharaHistoryPopup();                   // lists the visitors who came while the player was away
     void showRemoveAllPopup();                           // asks whether to put all furniture away
 

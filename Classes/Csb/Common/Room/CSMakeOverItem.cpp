@@ -95,7 +95,7 @@ void CSMakeOverItem::setItemImage(const std::string& image) {
     setPicture(picture);
 }
 
-// Shows clothes, on a small figure of the traveller whom they fit.
+// Shows clothes, on a small figure of the character whom they fit.
 void CSMakeOverItem::updateClothesView(const ClothesEntity& clothes) {
     _item = {};  // the cell shows no room item any more
     auto* figure = make<SGChara>(charaOf(clothes.chara_id), clothes.id);
