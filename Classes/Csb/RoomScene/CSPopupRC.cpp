@@ -31,10 +31,10 @@ void CSPopupRC::setTapEnabled(bool enabled) {
     closeIfVisitorHasLeft();
 }
 
-// Does nothing while taps are disabled, as during an animation or while the player posts a picture.
 void CSPopupRC::closeIfVisitorHasLeft() {
-    if (!_isTapEnabled || !isVisitorHere) return;
-    if (!isVisitorHere()) hide();
+    if (!_isTapEnabled) return;  // an animation plays, or the player posts a picture
+    if (_isLeaving) return;      // playFarewell() closes the popup
+    if (isVisitorHere && !isVisitorHere()) hide();
 }
 
 // Replaces the layout's placeholder by the visitor's figure.
@@ -101,29 +101,36 @@ void CSPopupRC::askToPost(CSPopupShare* sharing, CSCommonShareAlert::kShareType 
 
 static constexpr Vec2 aboveFinger{0, 60};
 
-// Called for each touch on the visitor or near the visitor.
+// Called for each touch on the visitor or near the visitor. Only the finger that came down last strokes the visitor.
 void CSPopupRC::onTouchStage(Widget* stage, TouchPhase phase) {
-    if (phase == TouchPhase::Began) _touchStart = stage->touchStart();
-    const bool isOlderFinger = stage->touchStart() != _touchStart;
-    if (isOlderFinger) return;  // only the finger that came down last counts
+    if (phase == TouchPhase::Began) _finger = stage->touch();
+    const bool isOlderFinger = stage->touch() != _finger.get();
+    if (isOlderFinger) return;
     const bool isLifted = phase == TouchPhase::Ended || phase == TouchPhase::Cancelled;
     if (isLifted)
         removeFingerSparkles();
     else
-        followFinger(stage->fromWorld(stage->touchLocation()));
+        followFinger(stage->fromWorld(_finger->location()));
 }
 
 // Called when the finger has come down or moved. Sparkles follow the finger, and its moves stroke the visitor.
 void CSPopupRC::followFinger(Vec2 finger) {
-    if (_fingerSparkles) _fingerSparkles->setPosition(finger + aboveFinger);
-    // While taps are disabled, no stroke can begin or go on.
     const bool canStroke = _isTapEnabled && _figure->isVisible();
-    if (canStroke && _fingerSparkles) {
-        onStrokeMoved(finger);
-    } else {
-        _lastFinger = finger;  // the distance of the next move is measured from here
-        if (canStroke) _fingerSparkles = addSparkles(finger);
+    const bool isStroking = _fingerSparkles != nullptr;
+    if (!isStroking) {
+        if (canStroke) beginStroking(finger);
+        return;
     }
+    _fingerSparkles->setPosition(finger + aboveFinger);
+    if (canStroke)
+        onStrokeMoved(finger);
+    else
+        _lastPlace = finger;  // moves during an animation do not count
+}
+
+void CSPopupRC::beginStroking(Vec2 finger) {
+    _lastPlace = finger;
+    _fingerSparkles = addSparkles(finger);
 }
 
 Particles* CSPopupRC::addSparkles(Vec2 finger) {
@@ -156,11 +163,11 @@ static bool hasCrossed(const BaseChara* figure, float startX, float endX) {
 // Called when a finger moves. A move over the figure makes sparks fly, and counts towards a stroke.
 void CSPopupRC::onStrokeMoved(Vec2 finger) {
     constexpr float minDistance = 5;
-    const float distance = finger.x - _lastFinger.x;
+    const float distance = finger.x - _lastPlace.x;
     const bool isTooShort = std::abs(distance) <= minDistance;
-    if (isTooShort) return;  // keeps _lastFinger, so that the short moves of a slow finger add up
-    const bool isOnFigure = hasCrossed(_figure, _lastFinger.x, finger.x);
-    _lastFinger = finger;
+    if (isTooShort) return;  // keeps _lastPlace, so that the short moves of a slow finger add up
+    const bool isOnFigure = hasCrossed(_figure, _lastPlace.x, finger.x);
+    _lastPlace = finger;
     if (!isOnFigure) return;
     addSparks(finger);
     const bool isToTheRight = distance > 0;
@@ -225,7 +232,7 @@ void CSPopupRC::onSmileEnded() {
 // Called when the player has sent the visitor away. The visitor looks surprised, and then a curtain hides the visitor.
 void CSPopupRC::playFarewell() {
     constexpr int framesOfSurprise = 35;
-    isVisitorHere = nullptr;  // else closeIfVisitorHasLeft() would close the popup at once
+    _isLeaving = true;  // else closeIfVisitorHasLeft() would close the popup at once
     disableStroking();
     need(getCsb(), "//btn_expel")->setVisible(false);
     _figure->clearAllSpecificFrameEvents();  // cancels the next stroke, which playStrokeAnimation() may have planned

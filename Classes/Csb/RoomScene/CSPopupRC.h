@@ -48,6 +48,7 @@ private:
     // Follows the finger, which strokes the visitor.
     void onTouchStage(engine::Widget* stage, engine::TouchPhase phase);
     void followFinger(engine::Vec2 finger);               // moves the sparkles, and counts the finger's moves
+    void beginStroking(engine::Vec2 finger);              // adds the sparkles that follow the finger
     engine::Particles* addSparkles(engine::Vec2 finger);  // adds sparkles above the finger, and returns them
     void removeFingerSparkles();                          // removes the sparkles that follow the finger
     void closeIfVisitorHasLeft();         // closes the popup if the visitor has left, but not while taps are disabled
@@ -65,8 +66,10 @@ private:
     int _roomId;
     BaseChara* _figure = nullptr;
     engine::Particles* _fingerSparkles = nullptr;  // the sparkles that follow the finger; null while no finger is down
-    engine::Vec2 _touchStart, _lastFinger;
+    engine::RefPtr<engine::Touch> _finger;         // the finger that strokes the visitor: the one that came down last
+    engine::Vec2 _lastPlace;                       // where this finger was when its last move was counted
     bool _isTapEnabled = true;
+    bool _isLeaving = false;  // true when the player has sent the visitor away
     bool _isStroked = false;  // true while the visitor reacts to a stroke, and ignores others
     bool _hasMovedRight = false, _hasMovedLeft = false;  // the moves of the current stroke
 };

@@ -43,22 +43,19 @@ Vec2 CSRoomCamera::getCornerPosition(Vec2 corner) const {
     return {frame.x + frame.width * corner.x, frame.y + frame.height * corner.y};
 }
 
-// Called when a finger comes down on the frame, moves, or is lifted. The frame moves with the finger.
+// Called when a finger comes down on the frame, moves, or is lifted. The frame moves with the finger that came down
+// last.
 void CSRoomCamera::onDrag(TouchPhase phase) {
-    if (phase == TouchPhase::Began) {
-        _touchStart = _frame->touchStart();
-        _finger = _touchStart;
-    }
-    const bool isOlderFinger = _frame->touchStart() != _touchStart;
-    if (isOlderFinger) return;  // only the finger that came down last counts
+    if (phase == TouchPhase::Began) _finger = _frame->touch();
+    const bool isOlderFinger = _frame->touch() != _finger.get();
+    if (isOlderFinger) return;
     if (phase == TouchPhase::Moved) moveWithFinger();
     const bool isLifted = phase == TouchPhase::Ended || phase == TouchPhase::Cancelled;
     if (isLifted) notify(onReleased);
 }
 
 void CSRoomCamera::moveWithFinger() {
-    const Vec2 distance = _frame->touchLocation() - _finger;
-    _finger = _frame->touchLocation();
+    const Vec2 distance = _finger->delta();
     setPosition(position() + distance);
     notify(onMoved, getWorldRect(), distance.x);
 }

@@ -41,5 +41,5 @@ private:
     std::vector<Handle> _handles;
     engine::Size _sizeBeforeDrag;  // the frame's size when the finger began to change it
     engine::Size _smallestSize;
-    engine::Vec2 _touchStart, _finger;  // where the finger came down, and where it was at the last call
+    engine::RefPtr<engine::Touch> _finger;  // the finger that drags the frame: the one that came down last
 };
