@@ -22,10 +22,13 @@ bool CSPopupRC02::init() {
 void CSPopupRC02::kickOut() {
     constexpr int framesUntilCoinsArrive = 35;
     sounds()->playVoice(rooms()->getKickOutVoice(_subCharaId));
-    _heldCounts.emplace();                                    // keeps the displayed amount unchanged until reset()
-    const std::int64_t reward = onKickOut ? onKickOut() : 0;  // the sub character leaves, and the player is paid
-    auto* rewardText = addPart<CSPopupRC02Text>(this, need(getGoalPopupBG(), "node_popup_RC_02_text"));
-    rewardText->show(reward);
+    _heldCounts.emplace();  // the displayed money stays the same until the coins arrive
+    notify(onKickOut);      // the player is paid
     fireAfterFrameCount(framesUntilCoinsArrive, [this] { _heldCounts.reset(); });
     playFarewell();
+}
+
+void CSPopupRC02::showReward(std::int64_t yen) {
+    auto* text = addPart<CSPopupRC02Text>(this, need(getGoalPopupBG(), "node_popup_RC_02_text"));
+    text->show(yen);
 }

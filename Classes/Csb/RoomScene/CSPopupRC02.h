@@ -10,7 +10,10 @@ public:
     CSPopupRC02(int roomId, int subCharaId) : CSPopupRC("popup_RC_02.csb", roomId), _subCharaId(subCharaId) {}
     bool init() override;
 
-    std::function<std::int64_t()> onKickOut;  // makes the sub character leave, and returns the player's reward
+    // Called when the player sends the sub character away. The function has to pay the reward, and to call
+    // showReward().
+    std::function<void()> onKickOut;
+    void showReward(std::int64_t yen);  // shows how much money the player gets
 
 protected:
     void kickOut() override;

@@ -38,7 +38,8 @@ static Scene* buildRoom(const SceneStackInfo& entry) {
 
 static const SceneManager::Builder room(SceneType::Room, {.parameters = 1, .isHome = true, .mayWait = true}, buildRoom);
 
-enum Layer { Ground = 0, Hud = 1, Dragged = 2, Menu = 3, Popups = 4 };
+// What covers what, from back to front. The tools are the layers in which the player drags items and takes photos.
+enum Layer { Ground = 0, Hud = 1, Tools = 2, Menu = 3, Popups = 4 };
 // While the player places things, the room is moved up to make space for the drawer with the furniture.
 static constexpr float yInPlacement = 90, moveSeconds = 0.5f;
 
@@ -58,7 +59,7 @@ void RoomScene::initUI() {
     initCSRoomScene();
     addDragLayer();
     addPhotoLayer();
-    initMenu(Menu, Popups);
+    initMenu(Layer::Menu, /*giftPopupZ=*/Layer::Popups);
 
     // The player can come here with an item that they have just bought or chosen.
     const bool hasItem = _startType == StartType::PlacementWithItem;
@@ -70,7 +71,7 @@ void RoomScene::initUI() {
 // Adds the room with its furniture and visitors, and says what happens when the player taps or drags them.
 void RoomScene::initRoomBG() {
     _room = make<RoomBG>(_roomId);
-    addChild(_room, Ground);
+    addChild(_room, Layer::Ground);
     _room->onTapChara = [this](const VisitCharaDTO& visit) { onTapChara(visit); };
     _room->onTapCharaTarget = [this](const VisitCharaDTO& visit, Vec2 place) {  // a tap on a visitor's photo mark
         _hud->hideHint();
@@ -94,8 +95,8 @@ void RoomScene::deployRegisterdItem() {
     std::ranges::sort(pieces, std::greater(), &PlayerFurnitureEntity::x);
     _room->removeAllItems(/*except=*/pieces);
     for (PlayerFurnitureEntity& piece : pieces) {
-        const bool hasPlace = _room->replaceItem(piece);
-        if (!hasPlace) rooms()->popFurniture(piece);  // puts the piece into the drawer
+        const bool hasPlace = _room->replaceItem(piece);  // adds the piece, or updates its visitors if it is there
+        if (!hasPlace) rooms()->popFurniture(piece);      // puts the piece into the drawer
     }
 }
 
@@ -108,7 +109,7 @@ void RoomScene::initCSRoomScene() {
     _hud->setDecreaseBtnVisible(rooms()->hasVisitCharaHistoryList(_roomId));
     _hud->setMovieMenuBtnVisible(Recorder::isSupportedEveryplay());
     _hud->setCamaraPanoramaButtonVisible(_room->isExtended());
-    addChild(_hud, Hud);
+    addChild(_hud, Layer::Hud);
 }
 
 // Adds the layer in which the player drags furniture between the drawer and the room.
@@ -123,7 +124,7 @@ void RoomScene::addDragLayer() {
     _hud->getDrawer()->onDragItem = [this](const MakeOverItemDTO& item, Touch& finger) {
         _drag->dragFromDrawer(item, finger);
     };
-    addChild(_drag, Dragged);
+    addChild(_drag, Layer::Tools);
 }
 
 // Adds the layer in which the player takes photos, and then sees them in a popup.
@@ -131,20 +132,20 @@ void RoomScene::addPhotoLayer() {
     _photos = make<RoomPhotos>(_roomId, _room);
     _photos->onPhoto = [this](CSPopupShare* photo) {
         _hud->hideHint();
-        openPopup(this, photo, Popups);
+        openPopup(this, photo, Layer::Popups);
     };
-    addChild(_photos, Dragged);
+    addChild(_photos, Layer::Tools);
 }
 
 // Adds the global menu. While it is open, the room's own buttons are hidden.
 void RoomScene::initMenu(int z, int giftPopupZ) {
     SceneWick::initMenu(z, giftPopupZ);
-    getMenu()->onTapOpen = [this] { _hud->showMenu(); };
-    getMenu()->onTapClose = [this] { _hud->hideMenu(); };
+    getMenu()->onTapOpen = [this] { _hud->showMenu(); };   // only hides the room's buttons
+    getMenu()->onTapClose = [this] { _hud->hideMenu(); };  // brings them back
     if (scenes()->isMenuOpen())
         _hud->showMenu();  // SceneWick::initMenu() has opened the menu already, before it could call onTapOpen
     else if (_startType == StartType::MenuOpen)
-        getMenu()->showMenu();
+        getMenu()->showMenu();  // opens the menu, and calls onTapOpen
 }
 
 // ---- Entering and leaving ----
@@ -177,7 +178,7 @@ void RoomScene::showPresentsOrAd() {
     const bool hasComeToVisit = _startType == StartType::Ordinary;
     if (hasComeToVisit) _pendingPresents = rooms()->getGivePresentListOfRoom(_roomId);
     if (!_pendingPresents.empty()) return showPresentPopup();
-    if (game()->getAdSvc()->canShowInterstitial()) openPopup(this, make<CSPopupInterstitialAd>(), Popups);
+    if (game()->getAdSvc()->canShowInterstitial()) openPopup(this, make<CSPopupInterstitialAd>(), Layer::Popups);
 }
 
 void RoomScene::onExitTransitionDidStart() {
@@ -333,7 +334,7 @@ void RoomScene::showRemoveAllPopup() {
         _hud->getDrawer()->setTab(ROOM::TAB::Furniture);
         _hud->getDrawer()->slideUpWithMessage();
     };
-    openPopup(this, popup, Popups);
+    openPopup(this, popup, Layer::Popups);
 }
 
 // ---- Visitors ----
@@ -362,7 +363,7 @@ void RoomScene::showPresentPopup() {
     _pendingPresents.erase(_pendingPresents.begin());
     auto* popup = makeCharaPopup(_roomId, giver.visit);
     popup->onClosed = [this] { showPresentPopup(); };
-    addChild(popup, Popups);
+    addChild(popup, Layer::Popups);
     popup->showPresent(giver.presents);
 }
 
@@ -375,7 +376,7 @@ CSPopupRC01* RoomScene::showCharaPopup(const VisitCharaDTO& visit) {
         rooms()->kickOutChara(visit);
         updateRoom();
     };
-    openPopup(this, popup, Popups);
+    openPopup(this, popup, Layer::Popups);
     return popup;
 }
 
@@ -400,13 +401,13 @@ void RoomScene::showSubCharaPopup(const VisitCharaDTO& visit) {
     popup->onKickOut = [=, this] {
         const std::int64_t reward = rooms()->kickOutSubChara(visit);
         updateRoom();
-        return reward;
+        popup->showReward(reward);
     };
-    openPopup(this, popup, Popups);
+    openPopup(this, popup, Layer::Popups);
 }
 
 void RoomScene::showVisitCharaHistoryPopup() {
-    openPopup(this, make<CSPopupRH>(_roomId), Popups);
+    openPopup(this, make<CSPopupRH>(_roomId), Layer::Popups);
     _hud->setDecreaseBtnVisible(rooms()->hasVisitCharaHistoryList(_roomId));
 }
 
