@@ -56,7 +56,7 @@ static void addExchangeEvents(FurnitureById& furniture) {
 // Adds to each kind of furniture what the game knows about it: whether the player may buy it, how many pieces the
 // player owns, and whether it is a prize.
 std::vector<FurnitureDTO> FurnitureService::toDtos(const std::vector<FurnitureEntity>& kinds) const {
-    constexpr int largePrize = 100, smallPrize = 101;  // the types of prizes from events without an exchange
+    constexpr int largePrize = 100, smallPrize = 101;  // furniture of these types is always an event's prize
     std::vector<FurnitureDTO> list(kinds.begin(), kinds.end());
     FurnitureById byId;
     for (FurnitureDTO& item : list) {
@@ -123,6 +123,18 @@ std::vector<FurnitureCharaDTO> FurnitureService::getSampleFurnitureCharaDtoList(
     return seated.empty() ? getDefaultFurnitureCharaDtoList(furnitureId) : seated;
 }
 
+// Some characters only come as a set, and nobody else joins them. So whoever is in the list after the first member of a
+// set, and does not belong to this set, is removed.
+static void keepOneSet(std::vector<VisitCharaEntity>& visitors) {
+    const auto isOfSet = [](const VisitCharaEntity& visitor) { return visitor.set_visit_chara_id > 0; };
+    const auto first = std::ranges::find_if(visitors, isOfSet);
+    if (first == visitors.end()) return;
+    const auto isOfOtherSet = [setId = first->set_visit_chara_id](const VisitCharaEntity& visitor) {
+        return visitor.set_visit_chara_id != setId;
+    };
+    visitors.erase(std::remove_if(first, visitors.end(), isOfOtherSet), visitors.end());
+}
+
 // Random visitors for a picture of the furniture, each on a free seat. The master data has a rule for each visitor,
 // which tells the allowed seats.
 std::vector<FurnitureCharaDTO> FurnitureService::getDefaultFurnitureCharaDtoList(int furnitureId) const {
@@ -130,17 +142,13 @@ std::vector<FurnitureCharaDTO> FurnitureService::getDefaultFurnitureCharaDtoList
     if (!furniture) return {};
     std::vector<VisitCharaEntity> visitors = findVisitors(furnitureId);
     Random::shuffle(visitors);
+    keepOneSet(visitors);
     Seats seats(*furniture);
     std::vector<FurnitureCharaDTO> seated;
-    int setId = 0;  // some visitors only come as a set: after the first of them, only the others of the set can join
     for (const VisitCharaEntity& visitor : visitors) {
-        const bool hasSetBegun = setId > 0;
-        const bool isOfThisSet = visitor.set_visit_chara_id == setId;
-        if (hasSetBegun && !isOfThisSet) continue;
-        if (visitor.set_visit_chara_id > 0) setId = visitor.set_visit_chara_id;
         // "R" means any seat here. For a real visit, Seats::take() first chooses a side at random, front or back.
         const int seat = visitor.position == "R" ? seats.takeAny() : seats.take(visitor.position);
-        if (seat == 0) continue;
+        if (seat == 0) continue;  // no allowed seat is free
         seated.push_back(toFurnitureChara(visitor, seat));
         if (furniture->is_alone) break;  // this furniture takes only one visitor at a time
     }
@@ -193,7 +201,7 @@ void FurnitureService::purchase(const std::vector<int>& furnitureIds) {
     DEBUG_TRACE_LOG trace;
     Transaction transaction;
     for (int furnitureId : furnitureIds) {
-        // This adds nothing if the player owns a piece of the same kind already.
+        // The history notes when the player got the first piece of a kind. add() ignores further pieces.
         _history.add({.id = furnitureId, .isNew = true, .purchasedAt = getNow()});
         _pieces.add({.id = _pieces.nextId(), .furniture_id = furnitureId});
     }
