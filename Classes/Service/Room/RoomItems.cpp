@@ -218,8 +218,8 @@ void RoomItems::validateMakeOverItem() {
     if (!invalid.empty()) removeItems(invalid);
 }
 
-// Takes items away from the player, also out of the rooms. A room that had one of the wallpapers gets the first
-// wallpaper back.
+// Takes copies of these items away from the player. The wallpapers and posters also disappear from all rooms. If the
+// player still has copies of them, they can hang them up again. A room without its wallpaper gets the first one.
 void RoomItems::removeItems(ItemCounts counts) {
     const std::map<int, int>& bgs = counts[MakeOverItemType::Bg];
     const std::map<int, int>& posters = counts[MakeOverItemType::Poster];
@@ -251,15 +251,19 @@ std::map<int, RoomItems::ItemCounts> RoomItems::getOpenRecalls() const {
     return recalls;
 }
 
+// Notes a recall in the device's log. Whichever items were taken back, the log gets one entry for each type.
+static void logRecall() {
+    for (auto type : {MakeOverItemType::Furniture, MakeOverItemType::Bg, MakeOverItemType::Poster})
+        CommonService::addActionLog(PlayerActionLogEntity::ItemRecall, Goods::of(type).number);
+}
+
 // Called at each start. Takes the items away that the operator takes back from this player.
 void RoomItems::recallMakeOverItem() {
     for (const auto& [recallId, counts] : getOpenRecalls()) {
-        Transaction once;  // so that a recall cannot remove items twice
+        Transaction transaction;  // so that a recall cannot remove items twice
         removeItems(counts);
-        // The device's log gets an entry for each type of item, even if the recall has none of that type.
-        for (auto type : {MakeOverItemType::Furniture, MakeOverItemType::Bg, MakeOverItemType::Poster})
-            CommonService::addActionLog(PlayerActionLogEntity::ItemRecall, Goods::of(type).number);
+        logRecall();
         PlayerDAO<PlayerItemRecallEntity>::getInstance()->addRecord(recallId);
-        once.commit();
+        transaction.commit();
     }
 }

@@ -169,14 +169,15 @@ void RoomService::freePosterCopy(int posterId) {
     }
 }
 
-// Called when the player has placed a piece of furniture in a room. From now on, it attracts visitors there.
+// Called when the player has placed a piece of furniture in a room. From now on, it attracts visitors there. If it was
+// in another room before, its visitors come along.
 void RoomService::putFurniture(PlayerFurnitureEntity& piece) {
     const bool isStillOwned = furnishings()->getPlayerFurnitureEntity(piece.id).has_value();
-    if (!isStillOwned) return;  // the server may just have confirmed that the player has sold the piece
+    if (!isStillOwned) return;  // the player has sold the piece, and the server has confirmed that during the drag
     piece.isInUse = true;
-    _plan.addPiece(piece);  // the plan of visits: present visitors move with the piece
+    _plan.addPiece(piece);
     const bool isLocked = isRoomLocked(piece.room_id);
-    if (isLocked) _plan.clearRoom(piece.room_id);  // no visitors come to a locked room
+    if (isLocked) _plan.clearRoom(piece.room_id);  // sends the visitors who have come along away
     Transaction transaction;
     furnishings()->updatePlayerFurnitureEntity(piece);
     savePlayerRoomInfo();
