@@ -151,22 +151,25 @@ void CSMakeOverItem::initUIByType(const std::string& code, int count, const Make
                                   const ClothesEntity& clothes) {
     gotoFrameAndPause(0);  // the layout's plain look, without a price
     for (Node* mark : {_inUseMark, _newMark, _rarityStars->getCsb()}) mark->setVisible(false);
-    const std::string picture = ZutaUtils::ItemUtil::getLoginItemImagePath(code);  // "" for room items and clothes
-    const bool isMoney = code == GoodsCode::money;
-    const bool isCounted = !isMoney && !picture.empty();  // such as tickets
-    setMoney(isMoney ? count : 0);                        // 0 hides the amount
-    setCount(isCounted ? count : 0);                      // 0 hides the count
+    hideAmount();
 
     const bool isRoomItem = code == GoodsCode::furniture || code == GoodsCode::wallpaper || code == GoodsCode::poster;
-    const bool isClothes = code == GoodsCode::clothes;
-    if (isRoomItem && item.getCommonMakeOverItemEntity().id != 0)
+    const bool isRoomItemKnown = isRoomItem && item.getCommonMakeOverItemEntity().id != 0;
+    const bool areClothesKnown = code == GoodsCode::clothes && clothes.id != 0;
+    const std::string picture = ZutaUtils::ItemUtil::getLoginItemImagePath(code);
+    if (isRoomItemKnown) {
         setDTO(item);
-    else if (isClothes && clothes.id != 0)
+    } else if (areClothesKnown) {
         updateClothesView(clothes);
-    else if (!picture.empty())
+    } else if (code == GoodsCode::money) {
         setItemImage(picture);
-    else  // only a newer version of the app knows this item
+        setMoney(count);
+    } else if (!picture.empty()) {  // such as tickets
+        setItemImage(picture);
+        setCount(count);
+    } else {  // only a newer version of the app knows this item
         setItemImage("icon_gift.png");
+    }
 }
 
 void CSMakeOverItem::hideAmount() {
