@@ -85,11 +85,15 @@ Widget* CSInteriorScene::createPage(int page) {
     return panel;
 }
 
-// A cell shows the item, and how many copies the player owns.
+// Shows the item in the cell, and how many copies the player owns.
+static void showOwnedItem(CSMakeOverItem* cell, const MakeOverItemDTO& item) {
+    cell->setDTO(item);
+    cell->setFurnitureListView();  // writes the number of copies
+}
+
 CSMakeOverItem* CSInteriorScene::createCell(const MakeOverItemDTO& item) {
     auto* cell = make<CSMakeOverItem>();
-    cell->setDTO(item);
-    cell->setFurnitureListView();  // writes how many copies the player owns
+    showOwnedItem(cell, item);
     cell->onSelect = [this](const MakeOverItemDTO& tapped) {
         sounds()->playEffect(Sound::tap);
         notify(onSelect, tapped);
@@ -99,12 +103,16 @@ CSMakeOverItem* CSInteriorScene::createCell(const MakeOverItemDTO& item) {
 
 // Called when the player's items have changed, as after a sale. Updates the number of copies on all cells.
 void CSInteriorScene::updateItemCells() {
-    for (MakeOverItemDTO& item : _items) item = getCurrent(item);  // pages that are built later show these counts
-    for (int page = 0; page < _pages->count(); ++page) {           // updates the pages that exist already
-        auto* grid = static_cast<TableViewWick*>(_pages->item(page)->child(gridName));
-        for (CSMakeOverItem* cell : grid->cells<CSMakeOverItem>()) {
-            cell->setDTO(getCurrent(cell->getDTO()));
-            cell->setFurnitureListView();  // writes how many copies the player owns
-        }
+    for (MakeOverItemDTO& item : _items) item = getCurrent(item);  // createPage() shows these items on further pages
+    for (CSMakeOverItem* cell : getCells()) showOwnedItem(cell, getCurrent(cell->getDTO()));
+}
+
+// Returns the cells of all pages that exist now. A page is created when the player first turns to it.
+std::vector<CSMakeOverItem*> CSInteriorScene::getCells() const {
+    std::vector<CSMakeOverItem*> cells;
+    for (int page = 0; page < _pages->count(); ++page) {
+        const auto* grid = need<TableViewWick>(_pages->item(page), gridName);
+        for (CSMakeOverItem* cell : grid->cells<CSMakeOverItem>()) cells.push_back(cell);
     }
+    return cells;
 }

@@ -41,12 +41,11 @@ void CSPopupRoomSelectPurchase::onEnterTransitionDidFinish() {
 
 // Updates the price. If the player has paid for this room, closes the popup instead.
 void CSPopupRoomSelectPurchase::onCoinCountChanged() {
-    // This call only prepares a purchase, and buys nothing. It returns null if the player owns the room.
-    const bool isForSale = shop()->purchaseRoom(_room).has_value();
-    if (isForSale)
-        updatePrice();
-    else
+    const bool isOwned = game()->_playerRoomList.has(_room.id);
+    if (isOwned)
         hide();
+    else
+        updatePrice();
 }
 
 // Shows the price. When the number of coins is known, shows how many free and how many paid coins the player pays.

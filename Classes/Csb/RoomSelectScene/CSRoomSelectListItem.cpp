@@ -23,14 +23,13 @@ bool CSRoomSelectListItem::init() {
 
 // Called when the door is created, and when something about the room has changed.
 void CSRoomSelectListItem::updateViewByDto(const RoomDTO& room) {
-    const bool wasShownLocked = _isShown && _room.isLocked;  // `_room` still has the old state
-    const bool isNewlyLocked = room.isLocked && !wasShownLocked;
+    // `_room` still has the old state. At first it is empty, so the door of a locked room also locks when it appears.
+    const bool isNewlyLocked = room.isLocked && !_room.isLocked;
     _room = room;
     need<Text>(getCsb(), "Text_01")->setText(room.roomName);
     setDoorPictures();
     updateCoin();
     updateDoor(isNewlyLocked);  // an animation locks the door of a newly locked room
-    _isShown = true;
 }
 
 // If there are no pictures for this room's door, the door looks as in the layout.

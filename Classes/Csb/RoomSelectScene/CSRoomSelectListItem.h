@@ -25,8 +25,7 @@ private:
     void showLockedDoor(bool isNewlyLocked);  // `isNewlyLocked`: an animation locks the door
     void showUnlockedDoor();                  // shows the door, with a heart if somebody visits the room
 
-    bool _isDisplayOnly;    // true in a popup: the door is only a picture
-    bool _isShown = false;  // true after the first call of updateViewByDto()
+    bool _isDisplayOnly;  // true in a popup: the door is only a picture
     bool _hasVisitor = false;
     SimpleCsb* _priceOrButtons = nullptr;
     RoomDTO _room;
