@@ -262,19 +262,20 @@ DatabaseState checkDatabase() {
 // Reads all tables, and returns the names of those that cannot be read. Returns nullopt when even the list of tables is
 // damaged.
 std::optional<Texts> damagedTables() {
+    // "%w" doubles each quotation mark in the name. Otherwise, a manipulated save could hold SQL as a table's name.
+    const auto tables = readAll(db::Connection(databasePath()),
+                                "SELECT name, printf('SELECT * FROM \"%w\"', name) AS query FROM sqlite_master "
+                                "WHERE type = 'table'");
+    if (!tables) return std::nullopt;
     Texts damaged;
-    db::Connection list(databasePath());
     std::optional<db::Connection> reading;
-    db::Statement tables(list, "SELECT name FROM sqlite_master WHERE type = 'table'");
-    int code = tables.step();
-    for (; code == SQLITE_ROW; code = tables.step()) {
-        const std::string name = reinterpret_cast<const char*>(sqlite3_column_text(tables.handle(), 0));
+    for (const RowMap& table : *tables) {
         if (!reading) reading.emplace(databasePath());
-        if (db::Statement(*reading, "SELECT * FROM " + name).run() == SQLITE_OK) continue;
-        damaged.push_back(name);
+        if (db::Statement(*reading, table.at("query")).run() == SQLITE_OK) continue;
+        damaged.push_back(table.at("name"));
         reading.reset();  // after a damaged page, a connection cannot read any more
     }
-    return code == SQLITE_DONE ? std::optional(damaged) : std::nullopt;
+    return damaged;
 }
 
 std::string brokenDatabasePath() { return databasePath() + ".broken"; }
