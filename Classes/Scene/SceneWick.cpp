@@ -253,11 +253,10 @@ void SceneWick::moveAfterMaintenance() {
 void SceneWick::confirmDataMigrationProgress() {
     auto* migration = DataMigrationService::getInstance();
     const bool hasPlayerMoved = migration->isMigraioneFinished();
-    const bool hasCodeForMove = migration->hasMigrationId();
     if (hasPlayerMoved) {
         if (!_alerts.isShowing()) finishMigraion();  // else the same alert could appear twice
-    } else if (hasCodeForMove) {
-        askWhetherPlayerHasMoved();
+    } else if (migration->hasMigrationId()) {
+        askWhetherPlayerHasMoved();  // the player has a code for a move, and may have used it
     } else {
         showUnseenCoinBonus();
     }
