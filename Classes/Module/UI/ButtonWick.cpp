@@ -69,7 +69,8 @@ bool ButtonWick::ignoresTap() const {
     return isTooSoon || (_ignoresHastyTaps && beganBeforePopup);
 }
 
-// Called for each phase of a touch: when a finger touches the button, moves, and leaves.
+// Called for each phase of a touch: when a finger touches the button, moves, and leaves. Calls the callback for that
+// phase, unless the touch does not count.
 void ButtonWick::pushBtn(Phase phase) {
     RefPtr<ButtonWick> alive = this;  // the callback may remove the button
     switch (phase) {
@@ -86,8 +87,7 @@ void ButtonWick::pushBtn(Phase phase) {
         if (ignoresTap()) return;
         break;
     }
-    const std::function<void()> callback =
-        _callbacks[static_cast<std::size_t>(phase)];  // a copy, as it may be replaced
+    const std::function<void()> callback = _callbacks[static_cast<std::size_t>(phase)];  // a copy: it may clear itself
     if (callback) callback();
 }
 
