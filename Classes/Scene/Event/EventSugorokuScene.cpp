@@ -41,7 +41,7 @@ void EventSugorokuScene::onEnter() {
 // Called when the board has appeared.
 void EventSugorokuScene::onEnterTransitionDidFinish() {
     restoreRemainingSteps();
-    BoardScene::onEnterTransitionDidFinish();  // at its end, the party walks these steps
+    BoardScene::onEnterTransitionDidFinish();  // shows news and rewards, after which the party walks these steps
     listenToMoves();
     // A new version of the board may lack the party's square. Then the party was moved, and the player is told so.
     if (map()->getIsErrorPos()) setAlertVisible(CSPopupAlert::BtnType::Ok, events()->getWords().error_caravan_pos);
