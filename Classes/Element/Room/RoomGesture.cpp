@@ -114,15 +114,12 @@ void RoomGesture::doZoomOut() {
     })));
 }
 
-// From now on, the room grows and shrinks around this point, which itself stays where it is on the screen. `place`
-// comes from a touch, and counts y from the top.
+// From now on, the room grows and shrinks around the touched place, which itself stays where it is.
 void RoomGesture::setCurrentImageAnchorWithoutMove(Vec2 place) {
     const float screenLeft = (viewSize().width - screen.width) / 2;
-    const Vec2 point{place.x - screenLeft, screen.height - place.y};  // counts y from the bottom
+    const Vec2 onScreen{place.x - screenLeft, screen.height - place.y};  // touches count y from the top, nodes do not
     const Rect room = _zoomRoot->boundingBox();
     // An anchor is measured in widths and heights of the room.
-    const Vec2 newAnchor{(point.x - room.x) / room.width, (point.y - room.y) / room.height};
-    const Vec2 change = newAnchor - _zoomRoot->anchor();
-    _zoomRoot->setAnchor(newAnchor);                                     // also moves the room
-    moveImageByOffset({change.x * room.width, change.y * room.height});  // moves the room back
+    _zoomRoot->setAnchor({(onScreen.x - room.x) / room.width, (onScreen.y - room.y) / room.height});
+    scrollToPos({room.x, room.y});  // moves the room back, as setAnchor() has also moved it
 }
