@@ -9,6 +9,7 @@ static constexpr int left = 0, middle = 1, right = 2;
 bool PageRing::init() {
     setClipping(true);  // hides the neighbours of the current page
     onScroll = [this](ScrollView*, ScrollEvent event) {
+        if (event == ScrollEvent::Scrolling) ++_scrollCount;
         reportPageIfChanged();
         const bool hasComeToRest = event == ScrollEvent::Settled;
         // Waits for the next frame, as this callback must not add or remove pages.
@@ -23,6 +24,7 @@ void PageRing::setPages(int count, std::function<Widget*(int page)> makePage) {
     _isReplacingPages = true;
     removeAllItems();
     _count = count;
+    _scrollCount = 0;
     _makePage = std::move(makePage);
     const bool canTurn = count > 1;
     if (canTurn) {
@@ -55,6 +57,11 @@ int PageRing::getPage() const {
 void PageRing::turnPage(int step) {
     const bool isTurning = currentPage() != middle;
     if (_count > 1 && !isTurning) scrollToPage(middle + step);
+}
+
+void PageRing::handleTouch(Touch& touch, TouchPhase phase) {
+    if (phase != TouchPhase::Moved) _scrollCount = 0;
+    PageView::handleTouch(touch, phase);
 }
 
 void PageRing::reportPageIfChanged() {

@@ -10,8 +10,10 @@ public:
     void setPages(int count, std::function<engine::Widget*(int page)> makePage);  // replaces all pages
     int getPageCount() const { return _count; }
     int getPage() const;  // returns the current page, or the one to which the view is turning; -1: there is none
-    engine::Widget* getPageWidget() const;  // returns the node of the current page, or null without pages
-    void turnPage(int step);                // 1: to the next page; -1: to the previous page
+    engine::Widget* getPageWidget() const;               // returns the node of the current page, or null without pages
+    void turnPage(int step);                             // 1: to the next page; -1: to the previous page
+    int getScrollCount() const { return _scrollCount; }  // how often the view has scrolled during this touch
+    void handleTouch(engine::Touch& touch, engine::TouchPhase phase) override;
 
     std::function<void()> onTurned;  // called when getPage() has changed
 
@@ -20,7 +22,7 @@ private:
     void reportPageIfChanged();             // calls onTurned if getPage() has changed
     void centerCurrentPage();               // gives the current page two neighbours again, after a turn
 
-    int _count = 0;
+    int _count = 0, _scrollCount = 0;
     int _reportedPage = -1;          // the page at the last call of onTurned
     bool _isReplacingPages = false;  // setPages() is building the pages, which is no turn
     std::function<engine::Widget*(int)> _makePage;
