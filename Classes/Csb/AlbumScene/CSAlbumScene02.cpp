@@ -7,11 +7,11 @@
 
 using namespace engine;
 
-// Builds the screen with the collections of one traveller, on three tabs. All sub characters share one such screen,
+// Builds the screen with the collections of one character, on three tabs. All sub characters share one such screen,
 // which only has photos.
 bool CSAlbumScene02::init() {
     BaseCsb::init();
-    const int nameInHeader = isTraveller() ? _chara : CSAlbumHeader::allSubCharas;
+    const int nameInHeader = isSubChara() ? CSAlbumHeader::allSubCharas : _chara;
     addPart<CSAlbumHeader>(this, need(getCsb(), "header/node_album_header"), nameInHeader);
     if (auto* lineAtBottom = make<Sprite>("_banner.png")) {
         lineAtBottom->setAnchor({0, 0});
@@ -45,18 +45,26 @@ void CSAlbumScene02::showCurrentTab() {
     pages->jumpToPage(0);  // stops a page that is still turning
     Node* dots = need(getCsb(), "dot_node");
     dots->setVisible(false);  // createContent() shows the dots again for presents and photos
-    gotoEndFrameAndPause(isTraveller() ? tabs[static_cast<int>(_tab)] : onlyPhotos);
+    gotoEndFrameAndPause(isSubChara() ? onlyPhotos : tabs[static_cast<int>(_tab)]);
     _tabContent = createContent();
     need(getCsb(), "content")->addChild(_tabContent);
 }
 
-// Makes the content of the current tab. Sub characters have only photos.
+// Makes the content of the current tab. The lists of presents and photos have no layout of their own: they fill the
+// page view in the layout of this screen.
 Node* CSAlbumScene02::createContent() {
-    // The lists of photos and presents fill this screen's own layout, getCsb().
-    if (!isTraveller() || _tab == Tab::Photos) return make<AlbumPhotoList>(_chara, getCsb());
-    const CharaType chara = AlbumService::convertToCharaType(_chara);
-    if (_tab == Tab::Presents) return make<AlbumPresentList>(chara, getCsb());
-    auto* clothes = make<CSAlbumCos>(chara);
+    Node* layout = getCsb();
+    if (isSubChara()) return make<AlbumPhotoList>(_chara, layout);  // sub characters only have photos
+    switch (_tab) {
+    case Tab::Clothes: return createClothes();
+    case Tab::Presents: return make<AlbumPresentList>(charaOf(_chara), layout);
+    case Tab::Photos: return make<AlbumPhotoList>(_chara, layout);
+    }
+    return nullptr;
+}
+
+Node* CSAlbumScene02::createClothes() {
+    auto* clothes = make<CSAlbumCos>(charaOf(_chara));
     clothes->onTapARCameraBtn = [this] { onTapARCameraBtn(); };
     return clothes;
 }

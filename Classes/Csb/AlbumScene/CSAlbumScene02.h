@@ -16,9 +16,10 @@ public:
     std::function<void(Tab)> onChangeTab;
 
 private:
-    bool isTraveller() const { return _chara <= StoryCharaSeqDTO::lastOfParty; }  // true for the six travellers
+    bool isSubChara() const { return _chara > StoryCharaSeqDTO::lastOfParty; }
     void showCurrentTab();          // fills the screen with the content of the open tab
     engine::Node* createContent();  // makes the list for the current tab
+    engine::Node* createClothes();  // makes the page of the character's clothes
 
     int _chara;
     Tab _tab;
