@@ -20,9 +20,9 @@ bool CSMenuInfoScene::init() {
     constexpr float spaceBelow = 120;  // else another part of the screen would cover the last row
     _news = game()->getAnnounceSvc()->getAnnounceInfoList();
     _list = need<ListView>(getCsb(), "ListView");
-    for (const AnnounceDTO& entry : _news) {
+    for (const AnnounceDTO& news : _news) {
         const bool isFirst = _list->count() == 0;
-        _list->append(makeRow(entry, /*isTilted=*/!isFirst));
+        _list->append(makeRow(news, /*isTilted=*/!isFirst));
     }
     appendSpace(_list, spaceBelow);
     _list->onSelected = [this](ListView*, int index) { openNews(index); };
@@ -30,15 +30,15 @@ bool CSMenuInfoScene::init() {
 }
 
 // Makes the row for one piece of news, which looks like a note on a board.
-Node* CSMenuInfoScene::makeRow(const AnnounceDTO& entry, bool isTilted) const {
+Node* CSMenuInfoScene::makeRow(const AnnounceDTO& news, bool isTilted) const {
     auto* row = make<SimpleCsb>("menu_list_01.csb");
     Node* paper = need(row->getCsb(), "btn_01");
     if (isTilted) paper->setRotation(PWUtils::MathUtil::getRandomReal(-1.f, 1.f));  // as if pinned up by hand
     auto* title = need<Text>(paper, "Text_01");
     auto* date = need<Text>(paper, "Text_02");
-    title->setText(entry.title);
-    date->setText(entry.list_date);
-    need(paper, "new")->setVisible(entry.isNew);
+    title->setText(news.title);
+    date->setText(news.list_date);
+    need(paper, "new")->setVisible(news.isNew);
     return row;
 }
 
@@ -46,12 +46,14 @@ Node* CSMenuInfoScene::makeRow(const AnnounceDTO& entry, bool isTilted) const {
 void CSMenuInfoScene::openNews(int index) {
     const bool isSpaceBelowLastRow = index >= static_cast<int>(_news.size());
     if (isSpaceBelowLastRow) return;
-    const AnnounceDTO& entry = _news[index];
+    const AnnounceDTO& news = _news[index];
     sounds()->playEffect(Sound::tap);
     need(_list->item(index), "//new")->setVisible(false);
-    game()->getAnnounceSvc()->setWatched(entry.id, /*never=*/entry.isNever);  // stores that the player has seen it
-    if (!AnnounceService::isKnown(entry.type)) return;  // only a newer version of the app can show this type of news
-    auto* popup = make<CSPopupMenuInfo>(entry, /*showNever=*/false);  // without the box "never show this again"
+    // Stores that the player has seen the news. Whether it may pop up at the game's start stays as it was.
+    const bool mustNotPopUp = news.isNever;
+    game()->getAnnounceSvc()->setWatched(news.id, mustNotPopUp);
+    if (!AnnounceService::isKnown(news.type)) return;  // only a newer version of the app can show this type of news
+    auto* popup = make<CSPopupMenuInfo>(news, /*showNever=*/false);  // without the box "never show this again"
     popup->onTapEvent = onTapEvent;
     popup->onTapGacha = onTapGacha;
     openPopup(this, popup);

@@ -12,8 +12,8 @@ public:
     std::function<void(int eventId)> onTapEvent;
 
 private:
-    engine::Node* makeRow(const AnnounceDTO& entry, bool isTilted) const;  // makes the row for this piece of news
-    void openNews(int index);                                              // opens the popup for the news in this row
+    engine::Node* makeRow(const AnnounceDTO& news, bool isTilted) const;  // makes the row for this piece of news
+    void openNews(int index);                                             // opens the popup for the news in this row
 
     std::vector<AnnounceDTO> _news;
     engine::ListView* _list = nullptr;
