@@ -9,7 +9,7 @@ using namespace engine;
 bool CSCasinoGameList::init() {
     BaseCsb::init();
     _pages = need<PageView>(getCsb(), "PageView_1");
-    const auto games = casino()->getCasinoGameList();
+    const std::vector<CasinoCostEntity> games = casino()->getCasinoGameList();
     for (const CasinoCostEntity& game : games) {
         if (game.type != CasinoService::slotGame) continue;  // only a newer version of the app has this game
         auto* slot = make<CSCasinoGameSlot>();
@@ -18,7 +18,7 @@ bool CSCasinoGameList::init() {
     }
     addButton("//btn_casino_arrow_01", [this] { turnPage(-1); });
     addButton("//btn_casino_arrow_02", [this] { turnPage(1); });
-    const bool hasSeveralGames = games.size() > 1;
+    const bool hasSeveralGames = games.size() > 1;  // also counts a game that this version of the app lacks
     for (const char* arrow : {"//btn_casino_arrow_01", "//btn_casino_arrow_02"})
         getButton(arrow)->setVisible(hasSeveralGames);
     return true;
