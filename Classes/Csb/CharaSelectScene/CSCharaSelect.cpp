@@ -22,28 +22,29 @@ CSCharaSelect::CSCharaSelect(bool canSendToRest)
 
 // ---- Building ----
 
-// Chooses the text of the hint that appears while some travellers rest. Before a trip, the hint says that the town's
-// story needs all six travellers. On a trip, the hint says when the resting travellers can travel again.
-static void setRestingHint(Node* hint, bool isBeforeTrip) {
-    need(hint, "before_a_trip")->setVisible(isBeforeTrip);
-    need(hint, "on_a_trip")->setVisible(!isBeforeTrip);
-}
-
-// Builds the screen on which the player reorders the party, sends travellers to rest, and changes their clothes.
+// Builds the screen on which the player reorders the party, sends characters to rest, and changes their clothes.
 bool CSCharaSelect::init() {
     BaseCsb::init();
-    gotoEndFrameAndPause("chara_in");  // shows the travellers' cards, not the clothes
+    gotoEndFrameAndPause("chara_in");  // shows the characters' cards, not the clothes
     initHeader();
     initParty();
     addBtnEvent();
     updateUI();
     updateRestButton();
-    const bool isEvent = events()->getIsEventMapMode();
-    if (isEvent) setEventMode();  // shows the event's banner
-    const bool isBeforeTrip = _canSendToRest && !isEvent;
-    getButton("//btn_return")->setVisible(!isBeforeTrip);     // before a trip, the player has to confirm the party
-    setRestingHint(need(getCsb(), "resting"), isBeforeTrip);  // shown while somebody rests
+    if (events()->getIsEventMapMode())
+        setEventMode();
+    else
+        setTripMode();
     return true;
+}
+
+// Called outside of events. The player either chooses the party for a new trip, or looks at it on the way.
+void CSCharaSelect::setTripMode() {
+    const bool isBeforeTrip = _canSendToRest;              // on a trip, nobody can start or end a rest
+    getButton("//btn_return")->setVisible(!isBeforeTrip);  // before a trip, the player has to confirm the party
+    // One of these two hints appears while somebody rests.
+    need(getCsb(), "resting/before_a_trip")->setVisible(isBeforeTrip);  // says that a town's story needs all six
+    need(getCsb(), "resting/on_a_trip")->setVisible(!isBeforeTrip);     // says when the rest can end
 }
 
 void CSCharaSelect::initHeader() {
@@ -53,7 +54,7 @@ void CSCharaSelect::initHeader() {
     camera->onTap = [this] { sharePicture(); };
 }
 
-// Returns the travellers in the order of the party, and whether each of them rests. On an event's board, the party has
+// Returns the characters in the order of the party, and whether each of them rests. On an event's board, the party has
 // its own order.
 static std::vector<PartyOrder::Member> getPartyMembers() {
     std::vector<PartyOrder::Member> members;
@@ -67,7 +68,7 @@ static std::vector<PartyOrder::Member> getPartyMembers() {
     return members;
 }
 
-// Adds the travellers' cards. A touch on a card selects the traveller, and a drag changes the order of the party.
+// Adds the characters' cards. A touch on a card selects the character, and a drag changes the order of the party.
 void CSCharaSelect::initParty() {
     _party = make<CSParty>(getPartyMembers(), /*canEndRest=*/canChangeRest());  // whether a touch ends a rest
     _party->onCardTouched = [this] { onCharaSelected(); };
@@ -98,7 +99,7 @@ void CSCharaSelect::leaveScreen(const std::function<void()>& onLeave) {
     if (!_party->isDragging()) notify(onLeave);
 }
 
-// Called when the party plays on an event's board. Shows the event's banner in place of the traveller's name and level.
+// Called when the party plays on an event's board. Shows the event's banner in place of the character's name and level.
 void CSCharaSelect::setEventMode() {
     EventBaseEntity event = events()->getEventInfo(events()->getPlayedEventId());
     need(getCsb(), "header/node_name")->setVisible(false);
@@ -119,8 +120,8 @@ void CSCharaSelect::onCharaSelected() {
     playVoice();
 }
 
-// Shows the traveller whose card was touched last, or the leader at first. The button for clothes is marked if the
-// player has not looked at some of the traveller's clothes yet.
+// Shows the character whose card was touched last, or the leader at first. The button for clothes is marked if the
+// player has not looked at some of the character's clothes yet.
 void CSCharaSelect::updateUI() {
     const CharaType chara = _party->getSelectedChara();
     showIntroduction(chara);
@@ -131,7 +132,7 @@ void CSCharaSelect::updateUI() {
     showFigure(chara);
 }
 
-// Describes the traveller, in the traveller's colours. During a collaboration with another brand, the traveller may
+// Describes the character, in the character's colours. During a collaboration with another brand, the character may
 // play one of the brand's characters, and then the text describes that character.
 void CSCharaSelect::showIntroduction(CharaType chara) {
     setDescription(collaboration()->getIntroduction(chara));
@@ -163,17 +164,17 @@ void CSCharaSelect::playVoice() {
     _voiceId = voice ? sounds()->playVoice(*voice) : 0;
 }
 
-// Stores the order of the cards as the order of the party, and which travellers rest.
+// Stores the order of the cards as the order of the party, and which characters rest.
 void CSCharaSelect::updateCharaOrder() {
     const PartyOrder& order = _party->getOrder();
     for (int place = 0; place < order.size(); ++place)
         PartyChanges::place(order.charaAt(place), place, order.isActive(place));
 }
 
-// Shows or hides the button that sends the selected traveller to rest, and the hint that appears while somebody rests.
+// Shows or hides the button that sends the selected character to rest, and the hint that appears while somebody rests.
 void CSCharaSelect::updateRestButton() {
     const PartyOrder& order = _party->getOrder();
-    const bool isLastActive = order.activeCount() == 1;  // the last active traveller cannot rest
+    const bool isLastActive = order.activeCount() == 1;  // the last active character cannot rest
     getButton("//btn_pause")->setVisible(canChangeRest() && !isLastActive);
 
     const bool isSomebodyResting = order.activeCount() < order.size();
@@ -190,7 +191,7 @@ void CSCharaSelect::sendSelectedToRest() {
 
 // ---- The wardrobe ----
 
-// Hides the travellers' cards, and then shows the clothes of the selected traveller in their place.
+// Hides the characters' cards, and then shows the clothes of the selected character in their place.
 void CSCharaSelect::openWardrobe() {
     if (!_party->isIdle()) return;  // a finger drags a card, or the wardrobe is open already
     _party->isTouchable = false;    // until closeWardrobe() has brought the cards back
@@ -202,7 +203,7 @@ void CSCharaSelect::openWardrobe() {
     });
 }
 
-// Lists the selected traveller's clothes. The first call also creates the wardrobe, which is the row of clothes.
+// Lists the selected character's clothes. The first call also creates the wardrobe, which is the row of clothes.
 void CSCharaSelect::fillWardrobe() {
     if (!_wardrobe) {
         Node* place = need(getCsb(), "Listview_node/CS_clothes_L");
@@ -222,7 +223,7 @@ void CSCharaSelect::changeClothes(CharaType chara, const ClothesEntity& clothes)
     _nameHeader->updateUI(chara);
 }
 
-// Hides the clothes, and then shows the travellers' cards again.
+// Hides the clothes, and then shows the characters' cards again.
 void CSCharaSelect::closeWardrobe() {
     for (auto* panel : _party->getPanels()) {
         panel->getChara()->initClothes();                          // puts on the clothes that the player has chosen
@@ -239,7 +240,7 @@ void CSCharaSelect::closeWardrobe() {
 
 // ---- Pictures ----
 
-// The camera begins with the selected traveller, in the clothes that the traveller wears.
+// The camera begins with the selected character, in the clothes that the character wears.
 void CSCharaSelect::openARCamera() {
     if (_party->isDragging()) return;
     const CharaType chara = _party->getSelectedChara();

@@ -3,7 +3,7 @@
 #include "Csb/CharaSelectScene/CSParty.h"
 #include "Csb/CharaSelectScene/CSWardrobe.h"
 
-// The view in which the player changes the party: the order of the travellers, which of them rest, and their clothes.
+// The view in which the player changes the party: the order of the characters, which of them rest, and their clothes.
 // Each change is applied at once. If the player leaves by the back button, CharaSelectScene undoes all changes.
 class CSCharaSelect : public BaseCsb {
 public:
@@ -15,32 +15,33 @@ public:
     void updateCharaOrder();  // stores the order of the cards as the order of the party
 
 private:
-    void initParty();    // adds the travellers' cards
-    void initHeader();   // adds the name of the selected traveller, and the camera button
+    void initParty();    // adds the characters' cards
+    void initHeader();   // adds the name of the selected character, and the camera button
     void addBtnEvent();  // says what a tap on each button does
     void leaveScreen(const std::function<void()>& onLeave);  // calls `onLeave`, unless a card is being dragged
     void setEventMode();                                     // shows the event's banner and background
+    void setTripMode();                                      // shows what is only needed before a trip, or on a trip
 
-    // ---- The selected traveller: the one whose card was touched last ----
-    void onCharaSelected();                  // shows the traveller whose card the player has just touched
-    void updateUI();                         // shows the selected traveller's name, level, description and figure
-    void showIntroduction(CharaType chara);  // writes the text about the traveller
-    void showFigure(CharaType chara);        // shows the traveller's figure instead of the previous one
-    // Returns whether travellers can start and end a rest. In a dungeon, they cannot.
+    // ---- The selected character: the one whose card was touched last ----
+    void onCharaSelected();                  // shows the character whose card the player has just touched
+    void updateUI();                         // shows the selected character's name, level, description and figure
+    void showIntroduction(CharaType chara);  // writes the text about the character
+    void showFigure(CharaType chara);        // shows the character's figure instead of the previous one
+    // Returns whether characters can start and end a rest. In a dungeon, they cannot.
     bool canChangeRest() const { return _canSendToRest && _dungeonEventId == 0; }
-    void updateRestButton();  // shows the "rest" button only while another traveller may rest
-    void setDescription(const std::string& description);  // writes the text about the traveller or the clothes
-    void playVoice();                                     // plays the selected traveller's voice
-    void sendSelectedToRest();                            // sends the selected traveller to rest
+    void updateRestButton();  // shows the "rest" button only while another character may rest
+    void setDescription(const std::string& description);  // writes the text about the character or the clothes
+    void playVoice();                                     // plays the selected character's voice
+    void sendSelectedToRest();                            // sends the selected character to rest
 
-    // ---- The selected traveller's wardrobe ----
-    void openWardrobe();   // shows the selected traveller's clothes instead of the party's cards
-    void fillWardrobe();   // lists the selected traveller's clothes
+    // ---- The selected character's wardrobe ----
+    void openWardrobe();   // shows the selected character's clothes instead of the party's cards
+    void fillWardrobe();   // lists the selected character's clothes
     void closeWardrobe();  // shows the party's cards again
-    void changeClothes(CharaType chara, const ClothesEntity& clothes);  // dresses the traveller in these clothes
+    void changeClothes(CharaType chara, const ClothesEntity& clothes);  // dresses the character in these clothes
 
-    void openARCamera();  // opens the AR camera with the selected traveller
-    void sharePicture();  // takes a picture of the selected traveller, which the player can share
+    void openARCamera();  // opens the AR camera with the selected character
+    void sharePicture();  // takes a picture of the selected character, which the player can share
 
     bool _canSendToRest;
     int _dungeonEventId;  // the event whose dungeon the party is in; 0 outside dungeons
