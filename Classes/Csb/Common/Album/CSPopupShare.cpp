@@ -118,6 +118,18 @@ void CSPopupShare::addBtnEvent() {
     addButton("//btn_LINE", [this] { share(Line); });
 }
 
+// Returns the link to the game that a post on this network contains.
+static std::string linkFor(CSCommonShareAlert::kShareType network) {
+    using enum CSCommonShareAlert::kShareType;
+    const WordParamEntity& words = game()->getWordParam();
+    switch (network) {
+    case Twitter: return words.redirect_url_twitter;
+    case Facebook: return words.redirect_url_facebook;
+    case Line: return words.redirect_url_line;
+    }
+    return "";
+}
+
 // Called just before the network's app opens. Gives the reward for the post now, because the phone may end the game
 // while the other app is open. `onReturn` is called when the player returns to the game.
 static void rewardPost(const std::function<void()>& onReturn) {
@@ -129,12 +141,10 @@ static void rewardPost(const std::function<void()>& onReturn) {
 // Called when the player taps a social network. Opens an alert, in which the player can edit the message before the
 // network's app opens.
 CSCommonShareAlert* CSPopupShare::share(CSCommonShareAlert::kShareType network) {
-    const WordParamEntity& words = game()->getWordParam();
-    const std::string links[] = {words.redirect_url_twitter, words.redirect_url_facebook, words.redirect_url_line};
-    const std::string message = words.default_share_text + " " + links[static_cast<int>(network)];
+    const std::string message = game()->getWordParam().default_share_text + " " + linkFor(network);
     auto* alert = make<CSCommonShareAlert>(network, _imagePath, message);
-    // Gives the tickets for the post just before the network's app opens. On return, showReward() tells the player.
-    alert->onPost = [onReturn = whileAlive(this, [this] { showReward(); })] { rewardPost(onReturn); };
+    const std::function<void()> onReturn = whileAlive(this, [this] { showReward(); });
+    alert->onPost = [onReturn] { rewardPost(onReturn); };  // called just before the network's app opens
     parent()->addChild(alert, z());
     alert->show();
     return alert;
