@@ -9,7 +9,8 @@ public:
     void setDotStatus(int currentPage);                 // lights only the dot of this page
 
 private:
-    void createDots(std::size_t count);                    // makes a row of dots, none of which is lit yet
+    void clear();                                          // shows nothing
+    void createDots(int count);                            // makes a row of dots, none of which is lit yet
     void showPageNumbers(int currentPage, int pageCount);  // shows a text such as "12/36"
 
     std::vector<SimpleCsb*> _dots;  // one for each page; empty while the text is shown
