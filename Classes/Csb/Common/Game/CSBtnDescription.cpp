@@ -28,19 +28,28 @@ void CSBtnDescription::hide() {
     stopAnimation();
 }
 
+// Returns the layout's animation that shows the buttons of this type. These animations have only one frame.
+static const char* animationOf(CSBtnDescription::Type type) {
+    using enum CSBtnDescription::Type;
+    switch (type) {
+    case Buy: return "01";          // "buy", and the price
+    case Place: return "02";        // a wide button, "place in a room"
+    case PlaceOrSell: return "05";  // "place" and "sell"
+    case Move: return "08";         // a small button, "place"
+    case Closed: return "03";       // "not for sale yet", and the price
+    case Exchange: return "06";     // "exchange", and the price in an event's tickets
+    case Hidden: break;
+    }
+    return "";
+}
+
 // Shows the buttons that suit the item, and hides all others.
 void CSBtnDescription::setType(Type type) {
     _type = type;
-    // Each set of buttons is the first or last frame of an animation, which does not move.
-    switch (type) {
-    case Type::Buy: gotoStartFrameAndPause("01"); break;        // shows "buy" and the price
-    case Type::Place: gotoStartFrameAndPause("02"); break;      // shows "place in a room"
-    case Type::PlaceOrSell: gotoEndFrameAndPause("05"); break;  // shows "place" and "sell"
-    case Type::Move: gotoEndFrameAndPause("08"); break;         // shows only "place"
-    case Type::Closed: gotoStartFrameAndPause("03"); break;     // shows "not for sale yet" and the price
-    case Type::Exchange: gotoStartFrameAndPause("06"); break;   // shows "exchange" and the price in an event's tickets
-    case Type::Hidden: hide(); break;
-    }
+    if (type == Type::Hidden)
+        hide();
+    else
+        gotoStartFrameAndPause(animationOf(type));
 }
 
 void CSBtnDescription::setSaleBtnEnabled(bool enabled) { getButtonWick("//btn_sell")->setUnlocked(enabled); }
