@@ -181,8 +181,8 @@ void CSMenu::hideMenu() {
 void CSMenu::updateBanners() {
     const bool isEventOpen = events()->isLatestEventMapOpen();
     const bool isCasinoOpen = casino()->isInCasinoTerm();
-    showCasinoButton(/*isVisible=*/isEventOpen && isCasinoOpen);  // a small button beside the banner
-    showSmallBanner(isCasinoOpen);                                // advertises an event that is over
+    showCasinoButton(/*isVisible=*/isEventOpen && isCasinoOpen);  // a small button beside the large banner
+    updateSmallBanner();
     if (isEventOpen || isCasinoOpen) showLargeBanner(isEventOpen);
 }
 
@@ -206,11 +206,12 @@ void CSMenu::showCasinoButton(bool isVisible) {
     if (shouldAttractPlayer) _casinoButton->loopAnimation("wait");
 }
 
-// While the casino is open, the small banner leads to an event that is over, but whose rewards can still be collected.
-void CSMenu::showSmallBanner(bool isCasinoOpen) {
-    const int eventId = events()->getEventIdDisplayedInMenu();
-    if (isCasinoOpen && eventId != 0)
-        _smallBanner->showEndedEvent(eventId);
+// The small banner leads to an event that is over, but whose rewards can still be collected. This banner only appears
+// while the casino is open.
+void CSMenu::updateSmallBanner() {
+    const int endedEvent = events()->getEventIdDisplayedInMenu();  // 0 if there is no such event
+    if (casino()->isInCasinoTerm() && endedEvent != 0)
+        _smallBanner->showEndedEvent(endedEvent);
     else
         _smallBanner->hide();
 }
@@ -232,7 +233,7 @@ void CSMenu::setCasinoBanner() {
 
 // Shows a picture on the large banner, and a label with the period of the event or the casino. If the phone lacks the
 // picture, shows a default picture without a label.
-void CSMenu::setLargeBanner(const std::string& picture, Node* periodLabel) {
+void CSMenu::setLargeBanner(const std::string& picture, BaseCsb* periodLabel) {
     if (_periodLabel) _periodLabel->removeFromParent();
     _periodLabel = periodLabel;
     addChild(periodLabel);
@@ -242,5 +243,5 @@ void CSMenu::setLargeBanner(const std::string& picture, Node* periodLabel) {
         game()->getResourceDownloadSvc()->reloadIfPackHas(wantedFile);  // downloads the file at the game's next start
     const std::string file = hasPicture ? wantedFile : "bnl_e_000.png";
     getButton(bannerButton)->setPictures(file, /*pressed=*/file);
-    need(getCsb(), "//node_eve_Day_banner")->setVisible(hasPicture);  // this node contains the label's texts
+    periodLabel->getCsb()->setVisible(hasPicture);
 }

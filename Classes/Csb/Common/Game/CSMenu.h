@@ -47,11 +47,11 @@ private:
     void toggleMenu();                       // opens the menu if it is closed, else closes it
     void setEventBanner();                   // makes the large banner lead to the open event
     void setCasinoBanner();                  // makes the large banner lead to the casino
-    void setLargeBanner(const std::string& picture, engine::Node* periodLabel);  // shows this picture and label
-    void updateBanners();                     // shows banners for what is open now; called each time the menu opens
-    void showLargeBanner(bool isEventOpen);   // shows the banner of the event or, if false, of the casino
-    void showCasinoButton(bool isVisible);    // shows or hides the button that leads to the casino
-    void showSmallBanner(bool isCasinoOpen);  // if true, shows an event that is over; false hides the banner
+    void setLargeBanner(const std::string& picture, BaseCsb* periodLabel);  // shows this picture and label
+    void updateBanners();                    // shows banners for what is open now; called each time the menu opens
+    void showLargeBanner(bool isEventOpen);  // shows the banner of the event or, if false, of the casino
+    void showCasinoButton(bool isVisible);   // shows or hides the button that leads to the casino
+    void updateSmallBanner();                // shows or hides the banner for an event that is over
 
     engine::Widget* _touchBlocker = nullptr;  // covers the screen around the open menu, and blocks touches there
     SimpleCsb* _largeBanner = nullptr;
