@@ -72,27 +72,34 @@ void CSPopupDataMigration::initMigratePopup() {
     setText("text_02", "※同じ引き継ぎコードは、一度だけ入力可能です。");
     for (auto& box : checkBoxes)
         need<CheckBox>(getCsb(), "//" + box)->onChanged = [this](CheckBox*) { updateMigrateBtn(); };
-    addButton(migrateButton);  // updateMigrateBtn() can lock it now; addBtnEvent() says what a tap does
-    updateMigrateBtn();
+    addButton(migrateButton, [this] { onTapButton(BtnType::Migrate); });
+    updateMigrateBtn();  // locks the button until the player has ticked every box
 }
 
-// Says why the migration has failed, below the layout's title, which says that it has failed.
+// Says why the migration has failed. The layout's own title only says that it has failed.
 void CSPopupDataMigration::initErrorPopup() {
-    // In the order of ErrorType: no text, no text, "connection error", "invalid code", "this is the same phone"
-    constexpr const char* reasons[] = {"", "", "※通信エラーが発生しました。", "※入力されたコードは無効です。",
-                                       "※引継ぎ元と引継ぎ先が同じです。"};
-    auto* title = need<Text>(getCsb(), "//text_01");
-    auto* reason = need<Text>(getCsb(), "//text_02");
-    // The reason looks like the title.
-    reason->setFont(title->style().font);
-    reason->setFontSize(title->style().size);
-    reason->setTextColor(title->textColor());
-    reason->setText(reasons[static_cast<int>(_error)]);
-    if (_error == ErrorType::General) {  // there is no special reason, so other texts replace the layout's
+    switch (_error) {
+    case ErrorType::Unknown: break;  // keeps the layout's texts
+    case ErrorType::General:
+        // "A connection error has occurred. Please wait, or try again at a better place."
         setText("text_01", "　　通信エラーが発生しました。");
         setText("text_03",
                 "通信エラーが発生しました。\nしばらくお待ち頂くか、\n通信環境が良いところで\n再度お試しください。");
+        break;
+    case ErrorType::Connection: showReason("※通信エラーが発生しました。"); break;      // "connection error"
+    case ErrorType::InvalidCode: showReason("※入力されたコードは無効です。"); break;   // "invalid code"
+    case ErrorType::SameDevice: showReason("※引継ぎ元と引継ぎ先が同じです。"); break;  // "this is the same phone"
     }
+}
+
+// Writes the reason below the title, in the title's font and colour.
+void CSPopupDataMigration::showReason(const std::string& reason) {
+    auto* title = need<Text>(getCsb(), "//text_01");
+    auto* text = need<Text>(getCsb(), "//text_02");
+    text->setFont(title->style().font);
+    text->setFontSize(title->style().size);
+    text->setTextColor(title->textColor());
+    text->setText(reason);
 }
 
 // Writes beside each check box what the player has to confirm before taking over a game from another phone. `date` is
@@ -107,16 +114,14 @@ void CSPopupDataMigration::updateMigratePopup(const std::string& date) {
     setLabel("checktext_04", words().migration_checkbox_4);
 }
 
-// Called when the popup is open. Most of these popups have only one button, which closes them.
+// Called when the popup is open. Every popup has a button that closes it, and one popup also leads to the gift box.
 void CSPopupDataMigration::addBtnEvent() {
     if (_type == Type::ReceiveGifts) {
         addButton("//btn_01", [this] { onTapButton(BtnType::ReceiveGifts); });
         addButton("//btn_02", [this] { onTapButton(BtnType::Close); });
-        return;
+    } else {
+        addButton("//btn_01", [this] { onTapButton(BtnType::Close); });
     }
-    addButton("//btn_01", [this] { onTapButton(BtnType::Close); });
-    // initMigratePopup() has added this button, but without a function.
-    if (_type == Type::Migrate) registerBtnFuncEnded(migrateButton, [this] { onTapButton(BtnType::Migrate); });
 }
 
 // The migrate button is locked until every box is ticked.

@@ -23,11 +23,12 @@ protected:
 private:
     void setText(const std::string& textName, const std::string& text);  // writes into this text of the layout
     void initDescriptionPopup();                                         // explains the data migration
-    void initShowMigrationIdPopup();  // shows the id and the code for the other phone
-    void initMigratePopup();          // asks whether to take over the game of another phone
-    void initErrorPopup();            // says why the migration has failed
-    void updateMigrateBtn();          // locks the button until all boxes are ticked
-    void onTapButton(BtnType type);   // calls onTap, but only for the first tap
+    void initShowMigrationIdPopup();             // shows the id and the code for the other phone
+    void initMigratePopup();                     // asks whether to take over the game of another phone
+    void initErrorPopup();                       // says why the migration has failed
+    void showReason(const std::string& reason);  // writes the reason for a failure below the title
+    void updateMigrateBtn();                     // locks the button until all boxes are ticked
+    void onTapButton(BtnType type);              // calls onTap, but only for the first tap
 
     Type _type;
     std::string _code;
