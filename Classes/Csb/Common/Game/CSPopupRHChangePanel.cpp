@@ -7,21 +7,21 @@
 using namespace engine;
 using Type = ARImageDTO::Type;
 
-static bool isTraveller(int storyChara) { return storyChara >= 1 && storyChara <= StoryCharaSeqDTO::lastOfParty; }
+static bool isPartyMember(int storyChara) { return storyChara >= 1 && storyChara <= StoryCharaSeqDTO::lastOfParty; }
 
-// Returns the traveller whose colours the card shows. Other characters have neutral cards, so for them the result is
-// any traveller.
-static CharaType travellerOf(const ARImageDTO& chara) {
+// Returns the character whose colours the card shows. Characters outside of the party have neutral cards, so the result
+// does not matter for them.
+static CharaType charaOnCard(const ARImageDTO& chara) {
     const int storyChara = chara.storyCharaSeq.charaId;
-    return isTraveller(storyChara) ? charaOf(storyChara) : chara.charaType;
+    return isPartyMember(storyChara) ? charaOf(storyChara) : chara.charaType;
 }
 
 CSPopupRHChangePanel::CSPopupRHChangePanel(const ARImageDTO& chara, State state, Node* layoutNode)
-    : CSCharaPanel(0, travellerOf(chara), state, {}, layoutNode), _shownChara(chara) {}
+    : CSCharaPanel(0, charaOnCard(chara), state, {}, layoutNode), _shownChara(chara) {}
 
 CSPopupRHChangePanel* CSPopupRHChangePanel::createStoryCharaPanel(int storyChara) {
     return make<CSPopupRHChangePanel>(ARImageDTO(StoryCharaSeqDTO(storyChara, StoryCharaSeqDTO::usualClothes)),
-                                      State::WithoutNumber2);
+                                      State::PaleWithoutNumber);
 }
 
 bool CSPopupRHChangePanel::init() {
@@ -34,32 +34,30 @@ void CSPopupRHChangePanel::setOnSelect(std::function<void()> selected) {
     onTapInList(need<Widget>(getCsb(), "angle/all/collision"), std::move(selected));
 }
 
-bool CSPopupRHChangePanel::showsTraveller() const {
-    return _shownChara.type == Type::Chara || isTraveller(_shownChara.storyCharaSeq.charaId);
+bool CSPopupRHChangePanel::showsPartyMember() const {
+    return _shownChara.type == Type::Chara || isPartyMember(_shownChara.storyCharaSeq.charaId);
 }
 
-// Sets the card's backgrounds for its states: not selected, selected and resting. All characters who are no travellers
-// share the same ones.
+// Sets the card's two backgrounds. The card shows the pale one in the state PaleWithoutNumber, and the bright one in
+// the state WithoutNumber.
 void CSPopupRHChangePanel::initBGImage() {
-    if (showsTraveller()) {
-        CSCharaPanel::initBGImage();  // in the traveller's colours
+    if (showsPartyMember()) {
+        CSCharaPanel::initBGImage();  // in the character's colours
         return;
     }
-    const std::string bright = "material/CharaSelect/sub_chara/CharaSelect_charaBG_on.png";
-    const std::string pale = "material/CharaSelect/sub_chara/CharaSelect_charaBG_off.png";
-    const bool isPale = getState() == State::WithoutNumber2;  // WithoutNumber has the bright background
-    need<Sprite>(getCsb(), "angle/all/charaBG_off")->setPicture(isPale ? pale : bright);
-    need<Sprite>(getCsb(), "angle/all/charaBG_on")->setPicture(bright);
-    need<Sprite>(getCsb(), "angle/all/pause")->setPicture(bright);
+    // All other characters share the same backgrounds.
+    auto* pale = need<Sprite>(getCsb(), "angle/all/charaBG_off");
+    auto* bright = need<Sprite>(getCsb(), "angle/all/charaBG_on");
+    pale->setPicture("material/CharaSelect/sub_chara/CharaSelect_charaBG_off.png");
+    bright->setPicture("material/CharaSelect/sub_chara/CharaSelect_charaBG_on.png");
 }
 
-// Called when the card is created. Shows a story character as a still picture, and a traveller or a sub character as a
-// small figure.
+// Called when the card is created. Shows a story character as a still picture, and all others as small figures.
 void CSPopupRHChangePanel::initCharaCsb() {
-    constexpr float raiseOfSubChara = 40;  // these figures are shorter than those of travellers
+    constexpr float raiseOfSubChara = 40;  // these figures are shorter than those of the party
     if (_shownChara.type == Type::StoryChara) {
         setRealCharaThumbnail();
-    } else if (_shownChara.type == Type::Chara) {  // a traveller
+    } else if (_shownChara.type == Type::Chara) {  // a character of the party
         replacePlaceholderBy(make<SGChara>(_shownChara.charaType, _shownChara.clothesId));
     } else {  // a sub character
         auto* figure = make<SubChara>(_shownChara.subCharaType);

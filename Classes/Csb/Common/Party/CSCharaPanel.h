@@ -9,11 +9,11 @@ public:
     enum class State {
         Unselected,
         Selected,
-        Paused,          // rests
-        Goal,            // has reached the goal
-        GoalUnselected,  // belongs to the party, but has not reached the goal
-        WithoutNumber,   // shows no number, for cards that are not about the order of the party
-        WithoutNumber2   // shows no number, and has a paler background
+        Paused,            // rests
+        Goal,              // has reached the goal
+        GoalUnselected,    // belongs to the party, but has not reached the goal
+        WithoutNumber,     // shows no number, for cards that are not about the order of the party
+        PaleWithoutNumber  // shows no number either, and has a paler background
     };
 
     CSCharaPanel(int index, CharaType chara, State state, const CharaGrid& grid = {},
