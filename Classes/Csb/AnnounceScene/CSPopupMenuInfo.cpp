@@ -59,7 +59,7 @@ void CSPopupMenuInfo::addNeverBox() {
 void CSPopupMenuInfo::hideNeverBox() {
     constexpr float height = 60;
     _neverBox->getCsb()->setVisible(false);
-    growWindow(_window, -height, /*bottomNodes=*/{neverBox});
+    changeWindowHeight(_window, -height, /*bottomNodes=*/{neverBox});
 }
 
 // ---- The contents ----
@@ -69,7 +69,7 @@ void CSPopupMenuInfo::setInfo() {
     auto* text = need<Text>(_window, "Text_02");
     const float heightInLayout = text->size().height;
     const float height = setLongText(text, _news.description)->size().height;
-    growWindow(_window, std::max(0.f, height - heightInLayout), {neverBox});
+    changeWindowHeight(_window, std::max(0.f, height - heightInLayout), {neverBox});
 }
 
 // Shows the pictures of the event and the gacha that the news is about, and when the event takes place. Most layouts

@@ -41,7 +41,7 @@ void CSPopupAlert::setMessage(const std::string& text) {
     const Widget* textOrList = setLongText(message, text);  // a text that is higher than the screen becomes a list
     const float height = textOrList->size().height;
     if (height > usualHeight)
-        growWindow(_window, height - usualHeight, /*bottomNodes=*/{buttonRow});
+        changeWindowHeight(_window, height - usualHeight, /*bottomNodes=*/{buttonRow});
     else
         message->setArea({message->size().width, usualHeight});  // centres a short text vertically
 }

@@ -58,7 +58,7 @@ void CSPopupReview::showOnlyOkButton(Node* window) {
     auto* okButton = need<Button>(window, "btn_02");
     reviewButton->setVisible(false);
     okButton->setPictures("btn_ok.png", "btn_ok_on.png");
-    growWindow(window, okButton->position().y - reviewButton->position().y, {"btn_02"});
+    changeWindowHeight(window, okButton->position().y - reviewButton->position().y, {"btn_02"});
 }
 
 void CSPopupReview::addBtnEvent() {

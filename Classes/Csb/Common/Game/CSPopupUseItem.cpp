@@ -24,7 +24,10 @@ bool CSPopupUseItem::init() {
     Node *useButton = need(window, "btn_2"), *shopButton = need(window, "btn_1");
     useButton->setVisible(hasOne);
     shopButton->setVisible(!hasOne);
-    if (!hasOne) growWindow(window, -explanation->size().height, /*bottomNodes=*/{"btn_1"});  // makes the window lower
+    if (!hasOne) {
+        // Without the explanation, the window is lower. The shop button stays at its lower edge.
+        changeWindowHeight(window, -explanation->size().height, /*bottomNodes=*/{shopButton->name()});
+    }
     return true;
 }
 

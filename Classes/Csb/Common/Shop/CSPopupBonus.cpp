@@ -60,5 +60,5 @@ void CSPopupBonus::fitWindowToList(ListView* list) {
     const float height = heightOfAllRows * shareOfVisibleRows;
     list->setSize({width, height});
     Node* window = need(getCsb(), "Goal_popup_BG");
-    growWindow(window, height - heightBefore, /*bottomNodes=*/{"ListView", "where", "btn_close"});
+    changeWindowHeight(window, height - heightBefore, /*bottomNodes=*/{"ListView", "where", "btn_close"});
 }
