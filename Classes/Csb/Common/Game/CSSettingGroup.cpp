@@ -21,28 +21,27 @@ void CSSettingGroup::addItem(const std::string& label, bool* value) {
     auto* row = make<SimpleCsb>("menu_setting_list_07.csb");
     need<Text>(row->getCsb(), "Text_01")->setText(label);
     addPart<CSSwitchTandy>(row, need(row->getCsb(), "node_setting_switch_01"), value);
-    const float rowHeight = row->getSize().height;
-    const float heightOfRowsAbove = static_cast<float>(_rowCount) * rowHeight;
-    const float heightOfRows = heightOfRowsAbove + rowHeight;
-    row->setY(-heightOfRows);  // y is 0 at the title's lower edge, and counts upwards
+    const float upperEdge = _lowerEdge;
+    _lowerEdge -= row->getSize().height;
+    row->setY(_lowerEdge);
     _rows->addChild(row);
-    const bool isFirst = _rowCount == 0;
+    const bool isFirst = upperEdge == 0;
     if (!isFirst) {
         auto* separator = make<SimpleCsb>("menu_setting_list_08.csb");
-        separator->setY(-heightOfRowsAbove);
+        separator->setY(upperEdge);
         _rows->addChild(separator);
     }
-    ++_rowCount;
-    resizeToRows(heightOfRows);
+    fitToRows();
 }
 
 // Makes the group and its background as high as the title, the rows and a margin below them.
-void CSSettingGroup::resizeToRows(float heightOfRows) {
+void CSSettingGroup::fitToRows() {
     constexpr float margin = 20;
-    const float heightBelowTitle = heightOfRows + margin;
-    _rows->setY(heightBelowTitle);  // puts the title's lower edge at this height
-    setSize({0, _titleBar->getSize().height + heightBelowTitle});
+    // All of these count from the title's lower edge, like the rows.
     Node* background = need(_titleBar->getCsb(), "Panel_BG");
-    const float heightBehindTitle = background->position().y;  // the background's upper edge
-    background->setSize({background->size().width, heightBehindTitle + heightBelowTitle});
+    const float top = _titleBar->getSize().height, topOfBackground = background->position().y;
+    const float bottom = _lowerEdge - margin;
+    background->setSize({background->size().width, topOfBackground - bottom});
+    setSize({0, top - bottom});  // the list of settings only needs the height
+    _rows->setY(-bottom);        // puts the bottom at the lower edge of the group
 }

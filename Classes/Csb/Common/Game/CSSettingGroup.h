@@ -11,9 +11,9 @@ public:
     void addItem(const std::string& label, bool* value);  // adds a row with a switch that changes `value`
 
 private:
-    void resizeToRows(float heightOfRows);  // makes the group high enough for its title and rows
+    void fitToRows();  // makes the group as high as its title and rows
 
     engine::Node* _rows = nullptr;  // contains the title and the rows; y is 0 at the title's lower edge
     SimpleCsb* _titleBar = nullptr;
-    int _rowCount = 0;
+    float _lowerEdge = 0;  // the y of the last row in `_rows`; negative, as the rows are below the title
 };
