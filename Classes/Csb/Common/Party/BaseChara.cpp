@@ -17,8 +17,6 @@ bool BaseChara::init() {
 // Called whenever the figure has loaded a layout, which replaces all of its nodes. Adds the blinking eyes, and lets
 // touches through to what is behind the figure.
 void BaseChara::initParts() {
-    _leftParts.clear();  // setClothesPicture() will collect the new parts
-    _rightParts.clear();
     if (_blinkingEyes) _blinkingEyes->removeFromParent();
     _blinkingEyes = addPart<CMCharaBlink>(this, need(getCsb(), "chara/all/node_head/node_eye"), getCsbName());
     getCollision()->setSwallowingTouches(false);  // what is behind the figure reacts to the touch, too
@@ -26,10 +24,29 @@ void BaseChara::initParts() {
     setShy(false);  // the figure does not blush
 }
 
+// Collects all sprites in this part of the figure. Each of them shows one piece of the clothes.
+static void collectPieces(const Node* part, std::vector<Sprite*>& pieces) {
+    for (auto& child : part->children()) {
+        const bool isGroup = !child->children().empty();
+        if (isGroup)
+            collectPieces(child, pieces);
+        else if (auto* piece = dynamic_cast<Sprite*>(child.get()))
+            pieces.push_back(piece);
+    }
+}
+
 // Returns how the names of all pictures of these clothes begin.
 static std::string picturePrefixOf(const OutfitDTO& clothes) {
     const std::string charaId = PWUtils::StringUtil::padded(clothes.chara_id, 2);
     return "map_chara/" + clothes.plist_name + "/chara_" + charaId + "_";
+}
+
+// Shows one piece of the clothes. Its picture has the name of the sprite.
+static void showClothes(Sprite* piece, const std::string& picturePrefix) {
+    if (SpriteFrame frame = findFrame(picturePrefix + piece->name() + ".png"))
+        piece->setFrame(frame);
+    else
+        piece->setOpacity(0);  // these clothes lack this piece
 }
 
 // Dresses the figure in these clothes. Does nothing for clothes that this version of the app does not know.
@@ -43,36 +60,26 @@ void BaseChara::changeClothes(int clothesId) {
     initParts();
     if (!hasShadow) hideShadow();  // the new layout shows the shadow again
     loadSpriteSheet(clothes.plist_name + ".plist");
-    setClothesPictures(need(getCsb(), "chara/all/node_body"), picturePrefixOf(clothes));
-    setClothesPictures(need(getCsb(), "chara/all/node_head"), picturePrefixOf(clothes));
+    std::vector<Sprite*> pieces;
+    collectPieces(need(getCsb(), "chara/all/node_body"), pieces);
+    collectPieces(need(getCsb(), "chara/all/node_head"), pieces);
+    const std::string picturePrefix = picturePrefixOf(clothes);
+    for (Sprite* piece : pieces) showClothes(piece, picturePrefix);
+    findMirroredParts(pieces);
     const bool isMirrored = scaleX() < 0;
     switchMirroredParts(isMirrored);
 }
 
-// Finds all sprites in this part of the figure. Each of them shows one piece of the clothes.
-void BaseChara::setClothesPictures(Node* part, const std::string& picturePrefix) {
-    for (auto& child : part->children()) {
-        const bool isGroup = !child->children().empty();
-        if (isGroup)
-            setClothesPictures(child, picturePrefix);
-        else if (auto* piece = dynamic_cast<Sprite*>(child.get()))
-            setClothesPicture(piece, picturePrefix);
+// Some pieces exist twice: a "right" one for the usual figure, and a "left" one for the mirrored figure.
+void BaseChara::findMirroredParts(const std::vector<Sprite*>& pieces) {
+    _leftParts.clear();
+    _rightParts.clear();
+    for (Sprite* piece : pieces) {
+        const bool isLeft = piece->name().find("left") != std::string::npos;
+        const bool isRight = piece->name().find("right") != std::string::npos;
+        if (isLeft) _leftParts.push_back(piece);
+        if (isRight) _rightParts.push_back(piece);
     }
-}
-
-// Shows the picture that has the sprite's name.
-void BaseChara::setClothesPicture(Sprite* piece, const std::string& picturePrefix) {
-    const std::string& name = piece->name();
-    // Some pieces exist twice: a "right" one for the usual figure, and a "left" one for the mirrored figure. Later,
-    // switchMirroredParts() hides one of the two.
-    const bool isLeft = name.find("left") != std::string::npos;
-    const bool isRight = name.find("right") != std::string::npos;
-    if (isLeft) _leftParts.push_back(piece);
-    if (isRight) _rightParts.push_back(piece);
-    if (SpriteFrame frame = findFrame(picturePrefix + name + ".png"))
-        piece->setFrame(frame);
-    else
-        piece->setOpacity(0);  // these clothes lack this piece
 }
 
 void BaseChara::switchMirroredParts(bool isMirrored) {
@@ -80,19 +87,29 @@ void BaseChara::switchMirroredParts(bool isMirrored) {
     for (auto& part : _rightParts) part->setVisible(!isMirrored);
 }
 
+static const char* animationOf(BaseChara::FaceType face) {
+    switch (face) {
+    case BaseChara::FaceType::Wait: return "wait";
+    case BaseChara::FaceType::Walk: return "wark";  // the layouts spell "walk" like this
+    case BaseChara::FaceType::Stroke: return "stroke";
+    case BaseChara::FaceType::Expel: return "expel";
+    }
+    return "";
+}
+
 // Plays the animation for what the figure does or feels: it waits, walks, enjoys being stroked or is sent away. The
-// eyes only blink while the figure waits.
+// eyes only blink while the figure waits. Once the figure has waited, it also moves slowly in all later animations,
+// until it changes clothes.
 void BaseChara::setFace(FaceType face, bool loop, Ended ended) {
-    constexpr const char* animations[] = {"wait", "wark", "stroke", "expel"};  // the layouts spell "walk" like this
     _face = face;
     if (face == FaceType::Wait) {
-        constexpr float halfSpeed = 0.5f;  // stays for later animations, until changeClothes()
+        constexpr float halfSpeed = 0.5f;
         getActionTimeline()->setSpeed(halfSpeed);
         _blinkingEyes->startBlink();
     } else {
         _blinkingEyes->stopBlink();
     }
-    playAnimation(animations[static_cast<int>(face)], loop, std::move(ended));
+    playAnimation(animationOf(face), loop, std::move(ended));
 }
 
 void BaseChara::setShy(bool shy) {
@@ -101,8 +118,7 @@ void BaseChara::setShy(bool shy) {
 
 void BaseChara::hideShadow() { shadowOf(this)->setVisible(false); }
 
-void BaseChara::adjustInEffect() {
-    constexpr float scale = 0.6f;
+void BaseChara::adjustInEffect(float scale) {
     setAnchor({0.5f, 0.5f});
     setScale(scale);
     setY(position().y - getSize().height * scale / 2);

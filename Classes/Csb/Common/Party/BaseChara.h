@@ -26,7 +26,7 @@ public:
     FaceType getFace() const { return _face; }
     void setShy(bool shy);  // true makes the figure blush, and false stops it
     void hideShadow();
-    void adjustInEffect();  // scales the figure down and centres it, for an effect
+    void adjustInEffect(float scale = 0.6f);  // scales the figure, and puts its middle at the origin, for an effect
 
     engine::Widget* getCollision() const { return engine::need<engine::Widget>(getCsb(), "collision"); }
     engine::Size getSize() const override { return getCollision()->size(); }
@@ -37,9 +37,8 @@ protected:
     void switchMirroredParts(bool isMirrored);  // shows only the parts that are drawn for this direction
 
 private:
-    void initParts();  // finds the eyes and other parts, after the figure has loaded a layout
-    void setClothesPictures(engine::Node* part, const std::string& picturePrefix);    // dresses this part of the figure
-    void setClothesPicture(engine::Sprite* piece, const std::string& picturePrefix);  // shows one piece of the clothes
+    void initParts();  // adds the blinking eyes, after the figure has loaded a layout
+    void findMirroredParts(const std::vector<engine::Sprite*>& pieces);  // finds the pieces that exist twice
 
     std::string _ownLayout;
     FaceType _face = FaceType::Wait;
