@@ -5,8 +5,6 @@
 
 using namespace engine;
 
-static constexpr const char* texts[] = {"Text_Lv", "Text_01", "Text_02"};
-
 // Returns a darker colour, so that even yellow letters can be read on a light window.
 static Color darkened(Color color) {
     auto darken = [](int channel) { return static_cast<std::uint8_t>(channel * 3 / 4); };
@@ -23,6 +21,10 @@ static void makeRowHigher(CSCharaRewardText* row, float growth) {
     row->setSize({row->getSize().width, row->getSize().height + growth});
 }
 
+static void setTextColor(const CSCharaRewardText* row, Color color) {
+    for (const char* name : {"Text_Lv", "Text_01", "Text_02"}) need<Text>(row->getCsb(), name)->setTextColor(color);
+}
+
 // Describes the reward for one level, in dark letters.
 bool CSCharaRewardText::init() {
     BaseCsb::init();
@@ -32,17 +34,20 @@ bool CSCharaRewardText::init() {
     const float heightOfOneLine = description->size().height;
     description->setText(":" + _reward.text);
     makeRowHigher(this, std::max(0.f, description->size().height - heightOfOneLine));  // for longer descriptions
-    const Color color = darkened(colorsOf(charaOf(_reward.chara_id)).bar);
-    for (const char* name : texts) need<Text>(getCsb(), name)->setTextColor(color);
+    setTextColor(this, darkened(colorsOf(charaOf(_reward.chara_id)).bar));
     return true;
 }
 
-// Shows whether the traveller has earned the reward: an earned one has light letters on a dark plate.
+// Shows whether the character has earned the reward. An earned reward has light letters on a dark plate.
 void CSCharaRewardText::setEarned(bool isEarned) {
-    constexpr const char *earned = "01", *notYetEarned = "02";  // names of animations in the layout
-    playAnimation(isEarned ? earned : notYetEarned);
+    constexpr const char *withPlate = "01", *withoutPlate = "02";  // names of animations in the layout
     const CharaColors colors = colorsOf(charaOf(_reward.chara_id));
-    need(getCsb(), "shade")->setColor(colors.ground);
-    const Color textColor = isEarned ? colors.background : darkened(colors.bar);
-    for (const char* name : texts) need<Text>(getCsb(), name)->setTextColor(textColor);
+    if (isEarned) {
+        playAnimation(withPlate);
+        need(getCsb(), "shade")->setColor(colors.ground);
+        setTextColor(this, colors.background);
+    } else {
+        playAnimation(withoutPlate);
+        setTextColor(this, darkened(colors.bar));
+    }
 }
