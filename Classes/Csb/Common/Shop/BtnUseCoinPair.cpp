@@ -7,12 +7,14 @@
 
 using namespace engine;
 
-// The button's layout contains a picture of each kind of coin. Shows only the kind that the button accepts.
-static void showOnlyCoin(CSBtnGacha* button, const char* acceptedCoin, const char* otherCoin) {
+// Shows which kind of coin the button accepts. The button's layout contains a picture of each kind.
+static void showAcceptedCoin(CSBtnGacha* button, CoinType accepted) {
     constexpr float x = 66;
-    need(button->getCsb(), acceptedCoin)->setVisible(true);
-    need(button->getCsb(), acceptedCoin)->setX(x);
-    need(button->getCsb(), otherCoin)->setVisible(false);
+    Node* paidCoin = need(button->getCsb(), "//coin");
+    Node* freeCoin = need(button->getCsb(), "//coin_G");
+    paidCoin->setVisible(accepted == CoinType::Paid);
+    freeCoin->setVisible(accepted == CoinType::Free);
+    for (Node* coin : {paidCoin, freeCoin}) coin->setX(x);
 }
 
 BtnUseCoinPair::BtnUseCoinPair(Type type, int price, Node* leftNode, Node* rightNode)
@@ -27,7 +29,7 @@ bool BtnUseCoinPair::init() {
     }
     _paidButton->onTap = [this] { onTapPaidButton(); };
     _freeButton->onTap = [this] { startUseCoinProcess(CoinType::Free); };
-    updateCoinCount();
+    updateButtons();
     return true;
 }
 
@@ -41,7 +43,7 @@ void BtnUseCoinPair::onTapPaidButton() {
 
 void BtnUseCoinPair::onEnterTransitionDidFinish() {
     Node::onEnterTransitionDidFinish();
-    listen(GameEvent::updateCoinCount, [this] { updateCoinCount(); });
+    listen(GameEvent::updateCoinCount, [this] { updateButtons(); });
 }
 
 bool BtnUseCoinPair::canPay(CoinType kind) const {
@@ -49,18 +51,26 @@ bool BtnUseCoinPair::canPay(CoinType kind) const {
     return owned >= _price;
 }
 
+// Returns the type that makes a button say what the player gets for the coins.
+static CSBtnGacha::BtnType buttonTypeFor(CSPopupCoinUse::Type goods) {
+    switch (goods) {
+    case CSPopupCoinUse::Type::SingleDraw: return CSBtnGacha::BtnType::SingleDraw;
+    case CSPopupCoinUse::Type::TenDraws: return CSBtnGacha::BtnType::TenDraws;
+    default: return CSBtnGacha::BtnType::Buy;
+    }
+}
+
 // Called when the counts of coins change. Shows on each button what a tap would do.
-void BtnUseCoinPair::updateCoinCount() {
+void BtnUseCoinPair::updateButtons() {
     using enum CSBtnGacha::BtnType;
     if (!coins()->isCoinCountCached()) return;  // the server has not told the counts yet
-    CSBtnGacha::BtnType payType = Buy;
-    if (_type == Type::SingleDraw) payType = SingleDraw;
-    if (_type == Type::TenDraws) payType = TenDraws;
-    _paidButton->setBtnType(canPay(CoinType::Paid) ? payType : TooFewCoins);  // TooFewCoins: leads to the coin shop
-    // Free coins are not for sale. So if there are too few, the button is only dimmed, by the type `Waiting`.
-    _freeButton->setBtnType(canPay(CoinType::Free) ? payType : Waiting);
-    showOnlyCoin(_paidButton, "//coin", "//coin_G");  // the picture of a paid coin
-    showOnlyCoin(_freeButton, "//coin_G", "//coin");  // the picture of a free coin
+    const CSBtnGacha::BtnType buyType = buttonTypeFor(_type);
+    // With too few paid coins, the left button leads to the coin shop. Free coins are not for sale, so with too few of
+    // them, the right button is only dimmed.
+    _paidButton->setBtnType(canPay(CoinType::Paid) ? buyType : TooFewCoins);
+    _freeButton->setBtnType(canPay(CoinType::Free) ? buyType : Waiting);
+    showAcceptedCoin(_paidButton, CoinType::Paid);
+    showAcceptedCoin(_freeButton, CoinType::Free);
 }
 
 void BtnUseCoinPair::clearBtnEvent() {

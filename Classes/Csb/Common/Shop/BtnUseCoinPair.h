@@ -12,8 +12,8 @@ public:
     BtnUseCoinPair(Type type, int price, engine::Node* leftNode, engine::Node* rightNode);
     bool init() override;
     void onEnterTransitionDidFinish() override;
-    void updateCoinCount();  // shows on each button whether the player has enough coins
-    void clearBtnEvent();    // disables both buttons
+    void updateButtons();  // shows on each button whether the player has enough coins
+    void clearBtnEvent();  // disables both buttons
 
     // Called after the player has confirmed. Returns the purchase to pay for, or nullopt when the offer has ended.
     std::function<std::optional<CoinPurchase>()> preparePurchase;
