@@ -33,6 +33,19 @@ bool RealChara::init() {
     return true;
 }
 
+// In one costume, one of the characters carries a lantern.
+static bool carriesLantern(const StoryCharaSeqDTO& chara) { return chara.charaId == 5 && chara.clothesId == 14; }
+
+// Puts a lantern into the figure. The lantern has its own animation, and so a layout of its own, which is named after
+// the figure's layout.
+static void addLantern(RealChara* figure) {
+    const std::string layout = figure->getCsbName();
+    const std::string figureName = layout.substr(0, layout.rfind('.'));
+    auto* lantern = make<SimpleCsb>(figureName + "_item.csb");
+    lantern->loopAnimation("loop");
+    need(figure->getCsb(), "position")->addChild(lantern);
+}
+
 // Called for each new costume. Loads the whole figure again, as each costume has a layout of its own.
 void RealChara::initCsb() {
     if (_blinkingEyes) _blinkingEyes->removeFromParent();
@@ -46,23 +59,18 @@ void RealChara::initCsb() {
     }
     changeCsb(_chara.csbName);
     getCsb()->setScale(talkingScale);
-    if (Node* base = find(getCsb(), "base")) findParts(base);
+    Node* base = find(getCsb(), "base");
+    if (!base) return;  // the figure's layout is missing
+    findParts(base);
+    const bool isInParty = _chara.charaId <= StoryCharaSeqDTO::lastOfParty;
+    if (isInParty) addEyes(base);  // no other character blinks
+    if (carriesLantern(_chara)) addLantern(this);
 }
 
 void RealChara::showEmptyFigure() {
     if (getCsb()) getCsb()->removeFromParent();
     setCsb(make<Node>());
     addChild(getCsb());
-}
-
-// Puts a lantern into the figure. The lantern has its own animation, and so a layout of its own, which is named after
-// the figure's layout.
-static void addLantern(RealChara* figure) {
-    const std::string layout = figure->getCsbName();
-    const std::string figureName = layout.substr(0, layout.rfind('.'));
-    auto* lantern = make<SimpleCsb>(figureName + "_item.csb");
-    lantern->loopAnimation("loop");
-    need(figure->getCsb(), "position")->addChild(lantern);
 }
 
 // The nodes of the poses have names such as "pose_01".
@@ -75,13 +83,11 @@ void RealChara::findParts(Node* base) {
     std::ranges::stable_sort(_poses, {}, numberOfPose);
     for (const char* name : faceNames(_chara.charaId))
         if (Node* face = find(base, std::string("head/") + name)) _facialEffects.push_back(face);
+}
 
-    const bool isTraveller = _chara.charaId <= StoryCharaSeqDTO::lastOfParty;
-    if (isTraveller)
-        _blinkingEyes =
-            addPart<CMCharaBlink>(this, need(base, "head/eye"), "real_" + twoDigits(_chara.charaId) + ".csb");
-    const bool hasLantern = _chara.charaId == 5 && _chara.clothesId == 14;
-    if (hasLantern) addLantern(this);
+void RealChara::addEyes(Node* base) {
+    const std::string layout = "real_" + twoDigits(_chara.charaId) + ".csb";
+    _blinkingEyes = addPart<CMCharaBlink>(this, need(base, "head/eye"), layout);
 }
 
 void RealChara::changeClothes(const StoryCharaSeqDTO& chara) {
@@ -118,7 +124,7 @@ void RealChara::setAnim(int anim, bool play) {
 }
 
 void RealChara::resumeBlinking() {
-    if (!_blinkingEyes) return;  // only travellers blink
+    if (!_blinkingEyes) return;  // only the party's characters blink
     const bool areEyesOpen = need(_blinkingEyes->getCsb(), "eyes")->isVisible();
     if (areEyesOpen) _blinkingEyes->startBlink();
 }

@@ -29,7 +29,8 @@ public:
 private:
     void initCsb();                      // loads the layout of the current costume
     void showEmptyFigure();              // shows nothing, for the character 0
-    void findParts(engine::Node* base);  // collects the poses, the facial effects and the eyes
+    void findParts(engine::Node* base);  // collects the poses and the facial effects
+    void addEyes(engine::Node* base);    // adds blinking eyes
     void resumeBlinking();               // lets the eyes blink again, after an animation
 
     StoryCharaSeqDTO _chara;
