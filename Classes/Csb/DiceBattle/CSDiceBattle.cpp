@@ -167,74 +167,71 @@ void CSDiceBattle::playWait(std::function<void()> onEnded) { playAtBattleSpeed("
 
 // In each step of a turn one side attacks, and the other may lose HP.
 void CSDiceBattle::playStep(const DiceBattleTurnSeqDTO& step, std::function<void()> onEnded) {
+    _onStepEnded = std::move(onEnded);
     if (step.seqType == DiceBattleTurnSeqDTO::Party)
-        playBossDamage(step.bossInfo, std::move(onEnded));
+        playBossDamage(step.bossInfo);
     else
-        playPartyDamage(step.partyInfo, std::move(onEnded));
-}
-
-// Helps to wait for both parts of an attack: the animation, and the falling of the HP bar. Either may end first.
-// Returns a function that both parts have to call at their end. The second of these calls then calls `onEnded`.
-static std::function<void()> afterBothParts(std::function<void()> onEnded) {
-    auto calls = std::make_shared<int>(0);
-    return [onEnded = std::move(onEnded), calls] {
-        ++*calls;
-        if (*calls == 2) onEnded();
-    };
+        playPartyDamage(step.partyInfo);
 }
 
 static constexpr int framesUntilHpFalls = 12;
 
-// The party runs towards the boss and hits, and the boss loses HP. `onEnded` is called when all of that has been shown.
-void CSDiceBattle::playBossDamage(const Status& boss, std::function<void()> onEnded) {
+// The party runs towards the boss and hits, and the boss loses HP.
+void CSDiceBattle::playBossDamage(const Status& boss) {
     const bool isCritical = boss.dmgType == Status::Critical;
-    setPartyFace(BaseChara::FaceType::Stroke, /*loop=*/false);                     // the party smiles
-    const std::function<void()> onPartEnded = afterBothParts(std::move(onEnded));  // parts: the attack and the HP bar
-    playAttack(isCritical ? "attack_player_critical" : "attack_player", boss.dmg, onPartEnded);
-    callAfterRunToOpponent([this, isCritical, hp = boss.nextHp, onPartEnded] {
+    _partsToShow = 2;                                           // the attack, and the falling of the boss's HP
+    setPartyFace(BaseChara::FaceType::Stroke, /*loop=*/false);  // the party smiles
+    auto onArrived = [this, isCritical, hp = boss.nextHp] {
         setBossAction(isCritical ? RealCharaActionType::CriticalDamage : RealCharaActionType::Damage);
         sounds()->playEffect(isCritical ? Sound::hardHit : Sound::hit);
-        _bossHpGauge->updateCurrentHp(hp, framesUntilHpFalls, onPartEnded);
-    });
+        _bossHpGauge->updateCurrentHp(hp, framesUntilHpFalls, [this] { onPartShown(); });
+    };
+    playAttack(isCritical ? "attack_player_critical" : "attack_player", boss.dmg, onArrived);
 }
 
-// The boss runs towards the party, and either hits or misses. `onEnded` is called when all of that has been shown.
-void CSDiceBattle::playPartyDamage(const Status& party, std::function<void()> onEnded) {
+// The boss runs towards the party, and either hits or misses. After a hit, the party loses HP.
+void CSDiceBattle::playPartyDamage(const Status& party) {
     if (party.dmgType == Status::Miss) {
-        playBossMiss(std::move(onEnded));
+        playBossMiss();
         return;
     }
+    _partsToShow = 2;  // the attack, and the falling of the party's HP
     setBossAction(RealCharaActionType::Attack);
-    const std::function<void()> onPartEnded = afterBothParts(std::move(onEnded));  // parts: the attack and the HP bar
-    playAttack("attack_enemy", party.dmg, onPartEnded);
-    callAfterRunToOpponent([this, hp = party.nextHp, onPartEnded] {
+    auto onArrived = [this, hp = party.nextHp] {
         setPartyFace(BaseChara::FaceType::Expel, /*loop=*/false);  // the party looks surprised
         sounds()->playEffect(Sound::hit);
-        _partyHpGauge->updateCurrentHp(hp, framesUntilHpFalls, onPartEnded);
-    });
+        _partyHpGauge->updateCurrentHp(hp, framesUntilHpFalls, [this] { onPartShown(); });
+    };
+    playAttack("attack_enemy", party.dmg, onArrived);
 }
 
 // The boss runs towards the party but misses it. The party loses no HP, and smiles.
-void CSDiceBattle::playBossMiss(std::function<void()> onEnded) {
+void CSDiceBattle::playBossMiss() {
+    _partsToShow = 1;  // only the attack
     setBossAction(RealCharaActionType::Miss);
-    playAttack("attack_enemy_miss", /*damage=*/0, std::move(onEnded));
-    callAfterRunToOpponent([this] {
+    auto onArrived = [this] {
         setPartyFace(BaseChara::FaceType::Stroke, /*loop=*/false);  // the party smiles
         sounds()->playEffect(Sound::miss);
-    });
+    };
+    playAttack("attack_enemy_miss", /*damage=*/0, onArrived);
 }
 
-// An attack's animation begins with a run towards the other side. Calls `function` at the end of the run.
-void CSDiceBattle::callAfterRunToOpponent(std::function<void()> function) {
+// Plays an attack's animation: the attacker runs to the opponent, the damage appears as a number, and the attacker
+// returns. `onArrived` is called at the end of the run to the opponent.
+void CSDiceBattle::playAttack(const char* animation, std::int64_t damage, std::function<void()> onArrived) {
     constexpr int framesOfRun = 18;
-    fireAfterFrameCount(_isSpeedUp ? framesOfRun / 2 : framesOfRun, std::move(function));
+    need<BitmapText>(getCsb(), "ui_damage/node_damage/text_damage")->setText(std::to_string(damage));
+    playAtBattleSpeed(animation, [this] {
+        setBossAction(RealCharaActionType::Default);
+        onPartShown();
+    });
+    fireAfterFrameCount(_isSpeedUp ? framesOfRun / 2 : framesOfRun, std::move(onArrived));
 }
 
-// Plays an attack's animation, which also shows the damage as a number.
-void CSDiceBattle::playAttack(const char* animation, std::int64_t damage, std::function<void()> onEnded) {
-    need<BitmapText>(getCsb(), "ui_damage/node_damage/text_damage")->setText(std::to_string(damage));
-    playAtBattleSpeed(animation, [this, onEnded = std::move(onEnded)] {
-        setBossAction(RealCharaActionType::Default);
-        onEnded();
-    });
+// Called when the attack's animation has ended, and when the HP have fallen. Either may come first.
+void CSDiceBattle::onPartShown() {
+    --_partsToShow;
+    if (_partsToShow > 0) return;
+    const auto onEnded = std::exchange(_onStepEnded, nullptr);  // cleared first, as `onEnded` may start the next step
+    onEnded();
 }

@@ -31,14 +31,15 @@ public:
     void initSpeedUp(bool isSpeedUp);            // sets the switch for faster animations; true: on
 
 private:
-    void addSpeedSwitch();  // adds the switch for faster animations
-    void initBoss();        // adds the boss, with name, level and HP
-    void initParty();       // adds the party, with level and HP
-    void playBossDamage(const DiceBattleTurnStatusDTO& boss, std::function<void()> onEnded);    // the party attacks
-    void playPartyDamage(const DiceBattleTurnStatusDTO& party, std::function<void()> onEnded);  // the boss attacks
-    void playBossMiss(std::function<void()> onEnded);  // plays an attack that misses the party
-    void playAttack(const char* animation, std::int64_t damage, std::function<void()> onEnded);
-    void callAfterRunToOpponent(std::function<void()> function);  // calls `function` when the attacker has arrived
+    void addSpeedSwitch();                                       // adds the switch for faster animations
+    void initBoss();                                             // adds the boss, with name, level and HP
+    void initParty();                                            // adds the party, with level and HP
+    void playBossDamage(const DiceBattleTurnStatusDTO& boss);    // the party attacks
+    void playPartyDamage(const DiceBattleTurnStatusDTO& party);  // the boss attacks
+    void playBossMiss();                                         // plays an attack that misses the party
+    // Plays an attack. `onArrived` is called when the attacker has reached the opponent.
+    void playAttack(const char* animation, std::int64_t damage, std::function<void()> onArrived);
+    void onPartShown();  // ends the step when the attack and the loss of HP have been shown
     // Plays the animation, twice as fast if the player has switched on faster battles.
     void playAtBattleSpeed(const char* animation, std::function<void()> onEnded);
     void addPartyMembers();                                   // adds a figure for each member of the party
@@ -52,4 +53,6 @@ private:
     CSDiceBattleAttackUI* _attackButtons = nullptr;
     class CSSwitchOnOff* _speedSwitch = nullptr;
     bool _isSpeedUp = false;
+    int _partsToShow = 0;                // how often onPartShown() will still be called in this step
+    std::function<void()> _onStepEnded;  // called when all parts of the step have been shown
 };
