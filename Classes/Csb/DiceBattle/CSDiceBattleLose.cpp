@@ -100,30 +100,30 @@ void CSDiceBattleLose::showCoinsAndPrice() {
 
 // ---- Another try ----
 
-// Returns whether the player can try again. Asks the owner of this screen, too, which leaves the battle if the event
-// has closed.
-bool CSDiceBattleLose::mayRetry() const { return !_isDecided && (!willTapRetry || willTapRetry()); }
-
 // Another try costs oden, an item of the game, or coins if the player has too few oden.
 void CSDiceBattleLose::onTapRetry() {
-    const bool isPrevented = !mayRetry();  // this call leaves the battle if the event has closed
-    if (isPrevented) return;
+    if (_isDecided) return;
+    const bool hasLeft = leaveIfEventClosed();
+    if (hasLeft) return;
     if (canRetryByOden())
         askToPayOden();
     else
         askToPayCoins();
 }
 
-// Asks whether to spend oden, an item of the game, on another try. If the player agrees, the battle goes on.
 void CSDiceBattleLose::askToPayOden() {
     auto* question = make<CSPopupSelect>("ポコ丸のおでんを使用して\n「リトライ」しますか？");
-    question->onTapYes = [this] {
-        const bool isPrevented = !mayRetry();  // the event may have closed while the question was open
-        if (isPrevented) return;
-        const bool isPaid = dungeon()->retryByOden();
-        if (isPaid) retry();
-    };
+    question->onTapYes = [this] { payOden(); };
     openPopup(this, question);
+}
+
+// Called when the player has agreed to spend oden. The battle goes on.
+void CSDiceBattleLose::payOden() {
+    if (_isDecided) return;
+    const bool hasLeft = leaveIfEventClosed();  // the event may have closed while the question was open
+    if (hasLeft) return;
+    const bool isPaid = dungeon()->retryByOden();
+    if (isPaid) retry();
 }
 
 // Opens the popup in which the player pays. When the player has paid, onCoinCountChanged() goes on with the battle.

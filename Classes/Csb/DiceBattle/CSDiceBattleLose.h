@@ -12,7 +12,7 @@ public:
     void updateCoinAmount();  // asks the server how many coins the player has
     void playRetryAnimation(std::function<void()> onEnded);  // makes the screen disappear, and removes this node
 
-    std::function<bool()> willTapRetry;          // called before another try; returns false to prevent it
+    std::function<bool()> leaveIfEventClosed;    // called before another try; returns true if it leaves the battle
     std::function<bool()> willShowUseCoinPopup;  // called before the player may pay coins; returns false to prevent it
     std::function<void()> onTapGiveUp;           // called when the player gives up the battle
     std::function<void()> onRetry;  // called when the player has paid for another try, and the party has its HP back
@@ -22,13 +22,13 @@ private:
     void onCoinCountAnswered(Outcome outcome);  // unlocks the buttons when the server has answered or failed
     void appear();                              // plays the animation in which the screen appears
     void showCoinsAndPrice();                   // shows the player's coins, and what another try costs
-    bool mayRetry() const;  // returns false if the owner prevents it, or the player has decided already
-    void onTapRetry();      // asks whether to pay for another try
-    void askToPayOden();    // asks whether to spend oden on another try
-    void askToPayCoins();   // opens the popup in which the player pays coins for another try
-    void giveUp();          // ends the battle, unless the player has decided already
-    void retry();           // goes on with the battle; call this when the player has paid
-    void playSparks();      // plays sparks, which go on when this node has been removed
+    void onTapRetry();                          // asks whether to pay for another try
+    void askToPayOden();                        // asks whether to spend oden on another try
+    void payOden();                             // spends oden on another try
+    void askToPayCoins();                       // opens the popup in which the player pays coins for another try
+    void giveUp();                              // ends the battle, unless the player has decided already
+    void retry();                               // goes on with the battle; call this when the player has paid
+    void playSparks();                          // plays sparks, which go on when this node has been removed
 
     bool _hasAppeared = false;
     bool _isDecided = false;  // true when the player has given up or paid for another try

@@ -182,10 +182,7 @@ void DungeonDiceBattleScene::showLoss() {
     dungeon()->updateLastDiceBattleToLose();  // saves the loss
     _battle->showLose();
     _lose = make<CSDiceBattleLose>();
-    _lose->willTapRetry = [this] {  // returns false to prevent another try
-        const bool isLeaving = leaveIfEventClosed();
-        return !isLeaving;
-    };
+    _lose->leaveIfEventClosed = [this] { return leaveIfEventClosed(); };
     _lose->onTapGiveUp = [this] {
         _battle->showGiveUp();
         finishBattle();
