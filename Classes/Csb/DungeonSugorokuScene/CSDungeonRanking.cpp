@@ -68,11 +68,9 @@ void CSDungeonRanking::showMissingExp(int exp) {
     for (Node* part : std::initializer_list<Node*>{label, number, unit}) part->setVisible(exp > 0);
     number->setText(std::to_string(exp));
 
-    // The unit stands to the right of the number, and moves when the number becomes longer or shorter.
-    const int digits = std::max<int>(PWUtils::MathUtil::getDigit(exp), 1);
-    const int addedDigits = digits - _expDigits;
+    // The layout has room for one digit between the label and the unit. A longer number needs more.
+    const int addedDigits = PWUtils::MathUtil::getDigit(exp) - 1;
     unit->setX(unit->position().x + digitWidth * static_cast<float>(addedDigits));
-    _expDigits = digits;
 }
 
 // Shows the name of the floor, and what the player may receive for beating its boss.

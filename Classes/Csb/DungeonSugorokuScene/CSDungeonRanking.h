@@ -22,6 +22,4 @@ private:
     void showStat(const char* row, std::int64_t base, std::int64_t bonus, const std::string& color);
     void showRewards();  // shows what the player may receive for beating the floor's boss
     void showReward(const std::string& cellNumber, const BonusItemDTO& reward);  // shows this reward in a cell
-
-    int _expDigits = 1;  // how many digits the missing experience had when showMissingExp() was called last
 };
