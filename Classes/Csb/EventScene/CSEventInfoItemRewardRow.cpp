@@ -39,7 +39,7 @@ void CSEventInfoItemRewardRow::showNeededCount() {
 void CSEventInfoItemRewardRow::initIcon() {
     const EventItemRewardEntity& reward = _reward.reward;
     auto* icon = addPart<EventRewardIcon>(this, need(getCsb(), "node_room_furniture"));
-    icon->initUIByType(reward.item_type, reward.param, _reward, _reward.clothes);
+    icon->setReward(ZutaUtils::DataUtil::getBonusItem(reward));
     if (reward.item_type == GoodsCode::story) icon->setItemImage(reward.image_path);  // each story has its own picture
     icon->setCompleteUI(_isReceived);                                                 // true shows a stamp
     const bool isRoomItem = _reward.getCommonMakeOverItemEntity().id != 0;            // other rewards have the id 0

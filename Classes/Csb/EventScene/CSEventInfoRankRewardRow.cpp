@@ -19,9 +19,9 @@ bool CSEventInfoRankRewardRow::init() {
     BaseCsb::init();
     const BonusItemDTO prize = ZutaUtils::DataUtil::getBonusItem(_reward);
     auto* icon = addPart<EventRewardIcon>(this, need(getCsb(), "node_room_furniture"));
-    icon->initUIByType(_reward.item_type, _reward.param, prize, prize.clothes);
-    // Each event has its own picture for its doll tickets.
-    if (_reward.item_type == GoodsCode::dollTicket)
+    icon->setReward(prize);
+    const bool isDollTicket = _reward.item_type == GoodsCode::dollTicket;
+    if (isDollTicket)  // replaces the usual picture of a doll ticket by that of the event
         icon->setItemImage(events()->getEventInfo(_reward.event_id).exchange_ticket_image);
     auto* prizeName = need<Text>(getCsb(), "Text_02");
     auto* ranks = need<Text>(getCsb(), "Text_04");
