@@ -77,17 +77,19 @@ void CSEventInfoScene::addExchangeCatalog() {
     addPlainRow("shop_gacha_list3_6.csb");  // adds a line between the catalogue and the rewards
 }
 
-// Adds a row that says when the player can exchange tickets for dolls: usually for some days after the event.
+// Adds a row that says when the player can exchange tickets for dolls.
 void CSEventInfoScene::addExchangePeriod() {
     Node* row = addPlainRow("eve_list_11.csb");
     auto* period = need<Text>(row, "Text_01");
     const std::optional<std::int64_t> days = events()->dolls.getDollExchangeDays(_eventId);
-    const bool comesBack = PWUtils::MasterUtil::isRecurring(events()->getEventInfo(_eventId));
-    if (days)
+    const bool isRecurring = PWUtils::MasterUtil::isRecurring(events()->getEventInfo(_eventId));
+    if (days) {  // "for so many days after the event"
         period->setText("※ぬいぐるみ引き換え期間はイベント終了後" + std::to_string(*days) + "日間です。");
-    else
-        // Some events open again and again, and offer dolls whenever they are closed. The layout's own text says so.
-        period->setVisible(comesBack);
+    } else if (isRecurring) {
+        period->setVisible(true);  // the layout's own text: "on the days when this event is closed"
+    } else {
+        period->setVisible(false);  // there is no fixed period
+    }
 }
 
 // Lists the clothes and dolls that the player can buy with doll tickets. A tap on an offer opens a popup.
