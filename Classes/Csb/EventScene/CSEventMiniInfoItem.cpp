@@ -12,7 +12,7 @@ using namespace engine;
 bool CSEventMiniInfoItem::init() {
     BaseCsb::init();
     const PlayerEventEntity& progress = events()->getProgress(_eventId);
-    CSEventRanking::showItemAndBonus(getCsb(), _eventId);  // both panels' layouts have these nodes
+    showEventItem(getCsb(), _eventId);
     auto* itemCount = need<Text>(getCsb(), "node_eve_rank_item/Text_01");
     itemCount->setText(PWUtils::StringUtil::commaFormat(progress.item_count));
     updateUserName(progress.user_name);

@@ -30,7 +30,7 @@ void CSEventRanking::onEnterTransitionDidFinish() {
 
 // Shows the name and picture of the event's items, and by how many per cent furniture in the player's rooms raises the
 // number of items that the player earns.
-void CSEventRanking::showItemAndBonus(Node* panel, int eventId) {
+void showEventItem(Node* panel, int eventId) {
     const EventBaseEntity event = events()->getEventInfo(eventId);
     need<Sprite>(panel, "eve_item")->setPicture(event.event_item_image);
     auto* itemName = need<Text>(panel, "node_eve_rank_item/Text_item");
@@ -44,7 +44,7 @@ void CSEventRanking::showItemAndBonus(Node* panel, int eventId) {
     bonus->setText(percent.empty() ? "なし" : "+" + percent + "%");  // "なし": none
 }
 
-void CSEventRanking::updateParameter() { showItemAndBonus(getCsb(), _eventId); }
+void CSEventRanking::updateParameter() { showEventItem(getCsb(), _eventId); }
 
 void CSEventRanking::updateUserName(const std::string& name) { need<Text>(getCsb(), "Text_01")->setText(name); }
 

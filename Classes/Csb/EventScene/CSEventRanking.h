@@ -11,8 +11,6 @@ public:
     void onEnterTransitionDidFinish() override;
     void updateRank();                             // requests the player's rank from the ranking service, and shows it
     void updateUserName(const std::string& name);  // shows the name that the player has in the event
-    // `panel` is the layout of this panel or of a mini event's panel, which has the same nodes.
-    static void showItemAndBonus(engine::Node* panel, int eventId);  // shows the event's items, and their bonus
 
 protected:
     CSEventRanking(int eventId, std::string layout, engine::Node* layoutNode = nullptr)
@@ -28,3 +26,7 @@ private:
     int _eventId;
     bool _isRankRewardOpen = false;  // true while the popup with the reward is open
 };
+
+// Shows the name and picture of the items that the player collects in an event, and the bonus that furniture adds to
+// them. The panels of all events have nodes for this.
+void showEventItem(engine::Node* panel, int eventId);
