@@ -89,15 +89,12 @@ void EventPage::addItemRewards() {
 
 // Lists the rewards that the player can still earn. The first reward, which the player earns next, is highlighted.
 void EventPage::addRemainingRewards(const std::vector<EventItemRewardDTO>& remaining) {
-    for (const EventItemRewardDTO& reward : remaining) {
-        const bool isNext = &reward == &remaining.front();
-        const bool isLast = &reward == &remaining.back();
-        auto* row = addItemReward(reward, /*isReceived=*/false);
-        if (isNext)
-            row->markAsNext();
-        else if (isLast)
-            row->setVisibleDotLine(false);  // removes the dotted line below the last row
-    }
+    std::vector<CSEventInfoItemRewardRow*> rows;
+    for (const EventItemRewardDTO& reward : remaining) rows.push_back(addItemReward(reward, /*isReceived=*/false));
+    if (rows.empty()) return;
+    rows.front()->markAsNext();
+    // Removes the dotted line below the last row. Only the highlighted row always keeps its line.
+    if (rows.size() > 1) rows.back()->setVisibleDotLine(false);
 }
 
 CSEventInfoItemRewardRow* EventPage::addItemReward(const EventItemRewardDTO& reward, bool isReceived) {
