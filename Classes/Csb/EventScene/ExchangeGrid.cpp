@@ -26,23 +26,10 @@ static TableViewWick* makeEmptyGrid() {
     return grid;
 }
 
-// Makes a grid with a cell for each offer: its picture and its price in doll tickets. `showPicture` is showDoll() or
-// showClothes(), depending on what `offers` are.
-static Widget* makeGrid(int eventId, const auto& offers, const auto& onSelected, auto showPicture) {
-    constexpr const char* lookWithPrice = "list_01";  // this animation of the cell shows the price
-    const std::string priceBackground = events()->getEventInfo(eventId).exchange_ticket_line_image;
-    TableViewWick* grid = makeEmptyGrid();
-    for (const auto& offer : offers) {
-        auto* cell = make<CSMakeOverItem>();
-        cell->setName("item_node_name");
-        showPicture(cell, offer);
-        cell->gotoStartFrameAndPause(lookWithPrice);
-        const int price = offer.furniture_L_ticket;  // this column holds the price of clothes, too
-        cell->setEventExchangeView(price, priceBackground);
-        cell->onSelect = [offer, onSelected](const MakeOverItemDTO&) { onSelected(offer); };
-        grid->pushBackCell(cell, offerCellSize);
-    }
-    return grid;
+static CSMakeOverItem* makeCell() {
+    auto* cell = make<CSMakeOverItem>();
+    cell->setName("item_node_name");  // tests find the cells by this name
+    return cell;
 }
 
 // Clothes can be bought only once. So the cell gets a stamp when the player owns them.
@@ -55,12 +42,34 @@ static void showClothes(CSMakeOverItem* cell, const EventExchangeClothesDTO& off
     cell->listen(GameEvent::ownedChanged, stampIfOwned);
 }
 
-static void showDoll(CSMakeOverItem* cell, const EventExchangeItemDTO& offer) { cell->setDTO(offer.furnitureS); }
+// Writes the price in doll tickets below the picture. Call this after the picture is shown.
+static void showPrice(CSMakeOverItem* cell, const EventExchangeItemEntity& offer) {
+    constexpr const char* lookWithPrice = "list_01";  // this animation of the cell shows the price
+    const int price = offer.furniture_L_ticket;       // this column holds the price of clothes, too
+    cell->gotoStartFrameAndPause(lookWithPrice);
+    cell->setEventExchangeView(price, events()->getEventInfo(offer.event_id).exchange_ticket_line_image);
+}
 
 Widget* ExchangeGrid::createClothesGrid(int eventId, std::function<void(const EventExchangeClothesDTO&)> onSelected) {
-    return makeGrid(eventId, events()->getEventExchangeClothesList(eventId), onSelected, showClothes);
+    TableViewWick* grid = makeEmptyGrid();
+    for (const EventExchangeClothesDTO& offer : events()->getEventExchangeClothesList(eventId)) {
+        CSMakeOverItem* cell = makeCell();
+        showClothes(cell, offer);
+        showPrice(cell, offer);
+        cell->onSelect = [offer, onSelected](const MakeOverItemDTO&) { onSelected(offer); };
+        grid->pushBackCell(cell, offerCellSize);
+    }
+    return grid;
 }
 
 Widget* ExchangeGrid::createDollGrid(int eventId, std::function<void(const EventExchangeItemDTO&)> onSelected) {
-    return makeGrid(eventId, events()->getEventExchangeFurnitureList(eventId), onSelected, showDoll);
+    TableViewWick* grid = makeEmptyGrid();
+    for (const EventExchangeItemDTO& offer : events()->getEventExchangeFurnitureList(eventId)) {
+        CSMakeOverItem* cell = makeCell();
+        cell->setDTO(offer.furnitureS);
+        showPrice(cell, offer);
+        cell->onSelect = [offer, onSelected](const MakeOverItemDTO&) { onSelected(offer); };
+        grid->pushBackCell(cell, offerCellSize);
+    }
+    return grid;
 }
