@@ -36,8 +36,7 @@ void CSGachaComment::addButtons() {
     _buttons->show();
 
     const int countBeforeSale = rooms()->getTotalCount(_item);
-    // A sale sends this event, too, because it changes the number of coins.
-    listen(GameEvent::updateCoinCount, [this, countBeforeSale] {
+    listen(GameEvent::ownedChanged, [this, countBeforeSale] {
         const bool isSold = rooms()->getTotalCount(_item) < countBeforeSale;
         if (isSold) updateBtn(/*offersSale=*/false);  // the player can sell only one copy here
     });
