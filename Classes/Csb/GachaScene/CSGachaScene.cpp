@@ -41,11 +41,14 @@ void CSGachaScene::initMachine() {
     constexpr int colours = 5;
     constexpr std::size_t maxCapsules = 6;  // the layout has no room for more
     for (std::size_t i = 0; i < std::min(_draw.items.size(), maxCapsules); ++i) {
-        Node* capsule = need(getCsb(), "capsules/ball_node_" + std::to_string(i));
+        Node* layoutNode = need(getCsb(), "capsules/ball_node_" + std::to_string(i));
+        auto* capsule = addPart<SimpleCsb>(this, layoutNode, "gacha_ball.csb");
         const std::string colour = std::to_string(PWUtils::MathUtil::getRandomInteger(1, colours));
-        need<Sprite>(capsule, "ball/ball_IMG1")->setPicture("images/gacha_ball_0" + colour + "_1.png");
-        need<Sprite>(capsule, "ball/ball_IMG2")->setPicture("images/gacha_ball_0" + colour + "_2.png");
-        _capsules.push_back(addPart<SimpleCsb>(this, capsule, "gacha_ball.csb"));
+        auto* upperHalf = need<Sprite>(capsule->getCsb(), "ball/ball_IMG1");
+        auto* lowerHalf = need<Sprite>(capsule->getCsb(), "ball/ball_IMG2");
+        upperHalf->setPicture("images/gacha_ball_0" + colour + "_1.png");
+        lowerHalf->setPicture("images/gacha_ball_0" + colour + "_2.png");
+        _capsules.push_back(capsule);
     }
     showThrownCoins(getCsb(), _draw.coinType, isSingleItem());
 }
@@ -117,23 +120,30 @@ void CSGachaScene::onCardShown() {
     }
 }
 
-// Called when the player taps "skip". Among several cards, the summary replaces the current card at once.
+// Called when the player taps "skip". Once the first of several cards is shown, there is nothing left to skip: the
+// summary replaces the current card at once.
 void CSGachaScene::skipToResult() {
-    const bool willSummaryReplaceCard = _phase == Phase::Cards && !isSingleItem();
-    if (!willSummaryReplaceCard) endAnimations();
+    if (isSingleItem())
+        skipToSingleItem();
+    else if (_phase == Phase::Machine)
+        endAnimations();
     showResult();
 }
 
-// Called when the player skips the animations. Stops their sounds, and shows everything as it looks after them.
-void CSGachaScene::endAnimations() {
-    clearAllSpecificFrameEvents();  // cancels the sounds and pictures that were still to come
-    for (int sound : _sounds) sounds()->stopEffect(sound);
-    gotoEndFrameAndPause("gacha");
+// Shows the card with the only item as it looks after all animations.
+void CSGachaScene::skipToSingleItem() {
     const bool isCardEmpty = _phase == Phase::Machine;
-    if (isCardEmpty) playEffect(Sound::ballOpens);  // plays the sound that belongs to the first card
-    if (!isSingleItem()) return;                    // the card needs no item, as the summary replaces it
+    endAnimations();
     if (isCardEmpty) _card->updateUI(_draw.items[0], /*progress=*/"");
     _card->skipEffect();
+}
+
+// Stops the sounds, and shows the machine as it looks when the capsules have rolled out.
+void CSGachaScene::endAnimations() {
+    clearAllSpecificFrameEvents();  // cancels the sounds and capsules that were still to come
+    for (int sound : _sounds) sounds()->stopEffect(sound);
+    gotoEndFrameAndPause("gacha");
+    if (_phase == Phase::Machine) playEffect(Sound::ballOpens);  // the result appears with the same sound as a card
 }
 
 // Shows the single item or a summary of all items, with buttons to go back or to draw again.

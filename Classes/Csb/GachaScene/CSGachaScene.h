@@ -29,7 +29,8 @@ private:
     void showNextItem();                 // shows the next item on the card
     void onCardShown();                  // called when an item has appeared on the card
     void skipToResult();                 // shows the result at once
-    void endAnimations();                // shows the end of all animations, and stops their sounds
+    void skipToSingleItem();             // shows the card with the only item as it looks after all animations
+    void endAnimations();                // shows the end of the machine's animations, and stops their sounds
     void showResult();                   // ends the draw: shows the item or the summary
     void addFooter();                    // adds the buttons to go back and to draw again
     void addButtonsForSingleItem();      // adds the buttons to place and to sell the item
