@@ -9,9 +9,12 @@ using namespace engine;
 bool CSNextEventFactorAnnouce::init() {
     BaseCsb::init();
     const std::optional<std::string> stars = rarityDigit(_rarity);
-    const bool isValid = stars.has_value();
-    if (!isValid) logError("A gacha promises a bonus from the rarity %d on, which there is not", _rarity);
-    getCsb()->setVisible(isValid);  // hides the notice if the master data name a rarity that does not exist
-    need<Text>(getCsb(), "//Text_03")->setText(stars.value_or("") + "以上の限定家具には");
+    if (!stars) {  // the master data name a rarity that does not exist
+        logError("A gacha promises a bonus from the rarity %d on, which there is not", _rarity);
+        getCsb()->setVisible(false);
+        return true;
+    }
+    auto* condition = need<Text>(getCsb(), "//Text_03");
+    condition->setText(*stars + "以上の限定家具には");  // "limited furniture with three or more stars"
     return true;
 }
