@@ -27,6 +27,9 @@ void CSLoginBonusLimitedItem::show(std::function<void()> onShown) {
     });
 }
 
+// Returns false for an item that only a newer version of the game knows.
+static bool isKnown(const BonusItemDTO& item) { return !item.displayName.empty(); }
+
 static Node* createFurniture(const BonusItemDTO& item) {
     constexpr Size area{450, 400};
     auto* furniture = make<RMGimmickSample>(item.furniture, area, RMGimmickSample::Gravity::Center);
@@ -36,12 +39,10 @@ static Node* createFurniture(const BonusItemDTO& item) {
 
 // Returns the character who can wear these clothes, dressed in them.
 static Node* createFigure(const ClothesEntity& clothes) {
+    constexpr float scale = 1.02f;
     auto* figure = make<SGChara>(charaOf(clothes.chara_id), clothes.id);
-    figure->adjustInEffect();       // centres the figure, but also makes the figure too small for this card
-    auto* enlarged = make<Node>();  // enlarges the figure inside, which keeps its own scale
-    enlarged->setScale(1.7f);
-    enlarged->addChild(figure);
-    return enlarged;
+    figure->adjustInEffect(scale);  // also puts the figure's middle at the origin
+    return figure;
 }
 
 static Node* createPicture(const std::string& file, float scale) {
@@ -53,7 +54,7 @@ static Node* createPicture(const std::string& file, float scale) {
 // Returns a node with the item's picture, whose middle is at the origin. Returns null if the item has no picture.
 static Node* createItemPicture(const BonusItemDTO& item) {
     constexpr float posterHeight = 370, wallpaperScale = 0.29f, iconScale = 1.8f;
-    if (item.displayName.empty()) return nullptr;  // only a newer version of the game knows this item
+    if (!isKnown(item)) return nullptr;
     if (item.item_type == GoodsCode::furniture) return createFurniture(item);
     if (item.item_type == GoodsCode::clothes) return createFigure(item.clothes);
     if (item.item_type == GoodsCode::poster) return makePoster(item.poster, posterHeight);
@@ -72,12 +73,12 @@ static std::string describeRoomItem(const BonusItemDTO& item) {
 void CSLoginBonusLimitedItem::updateUI(const BonusItemDTO& item, const std::string& message) {
     showPicture(item);
     const bool isForRoom = Goods::of(item.item_type).roomItem.has_value();  // furniture, a wallpaper or a poster
-    const bool hasDescription = isForRoom && _picture;  // an unknown item has neither a picture nor a description
+    const bool hasDescription = isForRoom && isKnown(item);
     Node* balloon = need(getCsb(), "node_eve_comment_2/comBG_01");
     auto* name = need<Text>(balloon, "Text_01");
     auto* description = need<Text>(balloon, "Text_03");
     name->setText(item.displayName);
-    description->setText(hasDescription ? describeRoomItem(item) : message);  // only items for rooms have a description
+    description->setText(hasDescription ? describeRoomItem(item) : message);
 }
 
 // Replaces the picture on the card. For an item without a picture, the card shows a parcel.
