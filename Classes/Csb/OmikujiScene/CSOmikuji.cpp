@@ -45,11 +45,11 @@ void CSOmikuji::show() {
 // Called when the player chooses a slip. The fortune is drawn only now, so all slips give the same chances.
 void CSOmikuji::onTapSlip(int index) {
     for (auto* slip : _slips) slip->clearBtnFunc();  // only the first tap counts
-    // This call also gives the player the reward for the drawn fortune.
+    // This call draws the fortune, and also gives the player the reward for it.
     const std::vector<OmikujiType> fortunes = _fortune->genRandomTypeList();
-    const OmikujiType drawnFortune = fortunes.front();  // appears on the tapped slip
+    _drawnFortune = fortunes.front();
     SimpleCsb* tapped = _slips[index];
-    showPicture(tapped, drawnFortune);
+    showPicture(tapped, _drawnFortune);
     moveLightBehind(tapped);
     setOtherFortunes(tapped, {fortunes[1], fortunes[2]});
     _rewards->playAnimation("out");
@@ -93,9 +93,9 @@ void CSOmikuji::showOtherSlips(int tappedIndex) {
 
 // A glow appears behind a middle fortune. Behind a great fortune, there are also rays. A small fortune has no light.
 void CSOmikuji::showLight() {
-    const OmikujiType type = _fortune->genRandomTypeList().front();  // returns the tapped slip's fortune first
-    if (type == OmikujiType::Small) return;
-    need(_light->getCsb(), "ef2")->setVisible(type == OmikujiType::Great);
+    if (_drawnFortune == OmikujiType::Small) return;
+    Node* rays = need(_light->getCsb(), "ef2");
+    rays->setVisible(_drawnFortune == OmikujiType::Great);
     _light->playAnimation("in", [this] { _light->loopAnimation("wait_03"); });
 }
 
