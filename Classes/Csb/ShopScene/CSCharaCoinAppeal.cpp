@@ -28,17 +28,19 @@ bool CSCharaCoinAppeal::init() {
     return true;
 }
 
-// Returns what the character says: how many coins are missing for ten draws or, if those are too many, for one draw.
+// Returns whether some coins are missing, but so few that the character mentions them.
+static bool areFew(int lackingCoins) {
+    return lackingCoins > 0 && lackingCoins <= game()->getRoomParam().purchase_coin_appeal_count;
+}
+
+// Returns what the character says: how few coins are missing for ten draws or, if those are too many, for one draw.
 static std::string getRemark(const GachaBaseEntity& gacha, const CharaEntity& chara) {
     using PWUtils::StringUtil::replaceWord;
-    const int maxLacking = game()->getRoomParam().purchase_coin_appeal_count;
     const int lackingForTen = coins()->getShares(gacha.coin_10).lacking;  // 0 if the gacha has no ten draws
     const int lackingForOne = coins()->getShares(gacha.coin).lacking;
-    const bool areTenInReach = lackingForTen > 0 && lackingForTen <= maxLacking;
-    const bool isOneInReach = lackingForOne <= maxLacking;
-    if (areTenInReach) return replaceWord(chara.gacha_10_appeal, "{count}", std::to_string(lackingForTen));
-    if (isOneInReach) return replaceWord(chara.gacha_1_appeal, "{count}", std::to_string(lackingForOne));
-    return "";  // too many coins are missing
+    if (areFew(lackingForTen)) return replaceWord(chara.gacha_10_appeal, "{count}", std::to_string(lackingForTen));
+    if (areFew(lackingForOne)) return replaceWord(chara.gacha_1_appeal, "{count}", std::to_string(lackingForOne));
+    return "";
 }
 
 // The character appears, and says how many coins are missing. A touch sends the character away.
