@@ -29,13 +29,13 @@ bool CSGachaItemList::init() {
 
 // Writes the kind of draw: ten draws, a step of a step-up gacha or, for any other draw, the name of the gacha.
 void CSGachaItemList::showHowDrawn() {
-    constexpr float yOffsetOfStep = -20;  // moves the text up, because the text begins with an empty line
+    constexpr float lowering = 20;  // the number of a step stands a little lower than the other texts
     auto* text = need<Text>(getCsb(), "Text_02");
     switch (_draw.history.gacha_type) {
     case PlayerGachaItemHistoryEntity::Ten: text->setText("10連"); break;
     case PlayerGachaItemHistoryEntity::Step:
         text->setText("\nSTEP" + std::to_string(_draw.history.step_phase));
-        text->setY(text->position().y + yOffsetOfStep);
+        text->setY(text->position().y - lowering);
         break;
     default: text->setText(_draw.gachaName);
     }
