@@ -48,14 +48,17 @@ void CSPopupPurchaseRoomExtend::addBuyButton(Node* layoutNode) {
     buttons->show();
 }
 
+// Returns whether the player has made the room wider.
+static bool isExtended(int roomId) {
+    const PlayerRoomEntity* room = game()->_playerRoomList.find(roomId);
+    return room && room->hasRoomExtended;
+}
+
 // Closes the popup when the room has been extended, for example by a payment that was completed late.
 void CSPopupPurchaseRoomExtend::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
     listen(GameEvent::updateCoinCount, [this] {
-        // This call only prepares a purchase, and buys nothing. It returns null if the room is wide already.
-        const auto purchase = shop()->purchaseRoomExtendByCoin(_room);
-        const bool isExtended = !purchase;
-        if (isExtended) hide();
+        if (isExtended(_room.id)) hide();
     });
 }
 
