@@ -25,12 +25,13 @@ void CSPopupShopDescription::addBuyButton(Node* layoutNode) {
     using Type = CSBtnDescription::Type;
     _buttons = addPart<CSBtnDescription>(this, layoutNode, _item.isUnlocked ? Type::Buy : Type::Closed);
     const Price price = shop()->getPrice(_item);
-    if (shop()->costsCoins(_item))  // the player has too few tickets for the item
+    if (shop()->costsCoins(_item)) {  // the player has too few tickets for the item
         _buttons->setNeedCoinCount(price.coins);
-    else
+        _buttons->setPurchaseLocked(!shop()->canPurchaseByCoin(_item));
+    } else {
         _buttons->setNeedTicketCount(price.tickets);
-    const bool canBuy = _canPurchaseByTicket || shop()->canPurchaseByCoin(_item);
-    _buttons->setPurchaseLocked(!canBuy);
+        _buttons->setPurchaseLocked(!shop()->canPurchaseByTicket(_item));
+    }
     // Makes the scene sell the item.
     _buttons->onTap = [this] { dispatchEvent(GameEvent::onDecidePurchaseItem, _item); };
     _buttons->show();

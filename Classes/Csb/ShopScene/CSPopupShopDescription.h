@@ -8,8 +8,8 @@
 // item.
 class CSPopupShopDescription : public BasePopup {
 public:
-    CSPopupShopDescription(const MakeOverItemDTO& item, bool canPurchaseByTicket)
-        : BasePopup("popup_shop_Description.csb"), _item(item), _canPurchaseByTicket(canPurchaseByTicket) {}
+    explicit CSPopupShopDescription(const MakeOverItemDTO& item)
+        : BasePopup("popup_shop_Description.csb"), _item(item) {}
     bool init() override;
 
     std::function<void()> onDeploy;  // called when the player wants to place the bought item
@@ -25,6 +25,5 @@ private:
     void addBuyButton(engine::Node* layoutNode);  // adds the button that buys the item
 
     MakeOverItemDTO _item;
-    bool _canPurchaseByTicket;  // true if the player can pay in tickets
     CSBtnDescription* _buttons = nullptr;
 };

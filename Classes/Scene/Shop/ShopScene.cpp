@@ -65,7 +65,7 @@ void ShopScene::onCoinShopClosed() {
 
 void ShopScene::showPurchasePopup(const MakeOverItemDTO& item) {
     if (child("popup_node")) return;
-    _description = make<CSPopupShopDescription>(item, shop()->canPurchaseByTicket(item));
+    _description = make<CSPopupShopDescription>(item);
     _description->setName("popup_node");
     openPopup(this, _description, popupZ);
 }

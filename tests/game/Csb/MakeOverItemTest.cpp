@@ -56,7 +56,7 @@ TEST_F(MakeOverItemTest, ACellInTheShopShowsThePriceAndWhetherThePlayerCanPayIt)
     EXPECT_TRUE(shows(cell, "//lock"));
     for (const char* hint : {"", "冬に買えるよ"}) {
         bench.furniture.unlock_hint = hint;
-        EXPECT_EQ(shows(add<CSPopupShopDescription>(bench, false), "//map_chara_com_1"), *hint != 0);
+        EXPECT_EQ(shows(add<CSPopupShopDescription>(bench), "//map_chara_com_1"), *hint != 0);
     }
 }
 
