@@ -23,8 +23,7 @@ bool CSPopupShopGacha::init() {
 void CSPopupShopGacha::addDrawButtons(Node* window) {
     Node* oneDraw = need(window, "node_btn_gacha_1");
     Node* tenDraws = need(window, "node_btn_gacha_2");
-    const bool isPremiere = !gachas()->haveDailyPCoinGacha(_gacha);  // only premiere gachas have no cheaper daily draw
-    if (isPremiere) {
+    if (_gacha.type == GachaType::Premiere) {
         constexpr float buttonY = 40;
         oneDraw->removeFromParent();
         tenDraws->removeFromParent();

@@ -29,12 +29,11 @@ static void showOdds(Node* opener, const GachaBaseEntity& gacha, std::vector<Gac
 
 // Adds the rows that this gacha needs, from top to bottom.
 bool CSShopGachaList::init() {
-    // A premiere gacha allows a single draw a day. All other gachas have a cheaper daily draw, and any number of draws.
-    const bool isPremiere = !gachas()->haveDailyPCoinGacha(_gacha);
+    const bool isPremiere = _gacha.type == GachaType::Premiere;
     addPeriodRow();
     addBannerRow();
     if (isPremiere)
-        addRow(make<CSPremiereGachaBtn>(_gacha));
+        addRow(make<CSPremiereGachaBtn>(_gacha));  // allows a single draw a day
     else
         addDrawRow();
     // Says that some of the gacha's furniture will bring a bonus in the next event.
@@ -137,11 +136,11 @@ void CSShopGachaList::onEnterTransitionDidFinish() {
     updateCoinAppeal();
 }
 
-// Called when the player's coins may have changed. A character may say how few coins are missing for a draw.
+// Called when the player looks at the gacha, and when the number of coins may have changed. While only a few coins are
+// missing for a draw, a character says so at every n-th call, and leaves at the next one.
 void CSShopGachaList::updateCoinAppeal() {
-    if (!coins()->isCoinCountCached()) return;  // the server has not told the number of coins yet
-    // canShowCharaAppeal() also counts its calls. While few coins are missing, only each n-th call returns true.
-    const bool isWanted = gachas()->canShowCharaAppeal(_gacha);
+    if (!coins()->isCoinCountCached()) return;                   // the server has not told the number of coins yet
+    const bool isWanted = gachas()->canShowCharaAppeal(_gacha);  // also counts this call
     if (isWanted && !_appeal) {
         _appeal = addPart<CSCharaCoinAppeal>(this, _appealNode, _gacha);
         _appeal->onLeft = [this] {  // called when the character has gone
