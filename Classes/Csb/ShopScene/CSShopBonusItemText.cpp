@@ -14,10 +14,20 @@ static bool hasCommonName(const BonusItemDTO& item) { return *Goods::of(item.ite
 static std::string getText(const BonusItemDTO& item) {
     const bool hasText = hasCommonName(item) || item.isRoomItemOrClothes();
     if (!hasText) return "";
-    const bool isClothes = item.item_type == GoodsCode::clothes;
-    const int wearerId = item.clothes.chara_id, count = item.param;
-    // The text for clothes names the wearer instead of a count.
-    return getBonusText(item.item_type, isClothes ? wearerId : count, item.displayName, /*plus=*/true);
+    if (item.item_type == GoodsCode::clothes) {
+        const int wearerId = item.clothes.chara_id;  // the text for clothes names the wearer instead of a count
+        return getBonusText(item.item_type, wearerId, item.displayName, /*plus=*/true);
+    }
+    const int count = item.param;
+    return getBonusText(item.item_type, count, item.displayName, /*plus=*/true);
+}
+
+// Shows the picture of goods that all look alike, such as tickets. Room items, clothes and stories have no icon, and an
+// event's goods have the icon of the layout.
+static void showIcon(Sprite* icon, const BonusItemDTO& item) {
+    const bool hasIcon = !item.isRoomItemOrClothes() && item.item_type != GoodsCode::story;
+    icon->setVisible(hasIcon);
+    if (hasCommonName(item)) icon->setPicture(getLoginItemImagePath(item.item_type));
 }
 
 // Writes the bonus, with its icon on the left.
@@ -26,14 +36,13 @@ bool CSShopBonusItemText::init() {
     auto* text = need<Text>(getCsb(), "Text_01");
     auto* icon = need<Sprite>(getCsb(), "item");
     text->setText(getText(_item) + _suffix);
-    // Goods that all look alike, such as tickets, have a picture. All others keep the layout's icon.
-    if (hasCommonName(_item)) icon->setPicture(getLoginItemImagePath(_item.item_type));
-    const bool hasIcon = !_item.isRoomItemOrClothes() && _item.item_type != GoodsCode::story;
-    icon->setVisible(hasIcon);
+    showIcon(icon, _item);
 
-    // Centres the icon and the text together on this node. The position of each of them is its own middle.
-    const float iconWidth = hasIcon ? icon->boundingBox().width : 0;
-    icon->setX(-text->size().width / 2);
-    text->setX(iconWidth / 2);
+    // Puts the text directly behind the icon, and the middle of both on this node.
+    const float textWidth = text->size().width;
+    const float iconWidth = icon->isVisible() ? icon->boundingBox().width : 0;
+    const float leftEdge = -(iconWidth + textWidth) / 2;
+    icon->setX(leftEdge + iconWidth / 2);
+    text->setX(leftEdge + iconWidth + textWidth / 2);
     return true;
 }
