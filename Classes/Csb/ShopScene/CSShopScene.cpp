@@ -65,10 +65,10 @@ void CSShopScene::addCoinCounts() {
     auto* cover = make<CSLoading>();
     addChild(cover, topmost);
     _counts = make<CSCoinCounts>(need(getCsb(), "coin_node"), StageId::Shop, cover);
-    // The player can only buy coins when the counts are known. Until then, the button is dimmed and locked.
+    // The player can only buy coins when the counts are known. Until then, the button is locked.
     getButtonWick("//btn_buy")->lock();
-    getButton("//btn_buy")->setOpacity(opacityWhileLocked);
-    _counts->onCountsKnown = [this] { getButtonWick("//btn_buy")->unlock(); };
+    getButton("//btn_buy")->setOpacity(opacityWhileLocked);  // dims the button less than lock() has done
+    _counts->onCountsKnown = [this] { getButtonWick("//btn_buy")->unlock(); };  // also makes the button opaque again
     addChild(_counts);
 }
 
