@@ -104,8 +104,7 @@ void CSSlotBody::show() {
 // Called when the machine has appeared. From now on, the machine reacts to taps.
 void CSSlotBody::onShown(Phase phase) {
     _phase = phase;
-    // If no games are left, the player is offered more.
-    _gamesLeft->updateCountAndVisibility([this] { onLastAnimationEnded(); });
+    _gamesLeft->updateCountAndVisibility(/*onHidden=*/[this] { offerMoreGames(); });  // hides the counter at 0
     if (lottery()->isFever()) {
         _feverTurns->show();
         _medals->setFeverMode(true);
@@ -219,19 +218,19 @@ void CSSlotBody::showResult(ReelStop lastStop) {
     _phase = hasGamesLeft ? Phase::Ready : Phase::Finishing;
     sounds()->stopEffect(_reelSound);
     playResultEffect(result);
-    if (SlotLotteryService::isHitResult(result)) playAnimation("tilt");  // makes the whole machine jump
-    // If no games are left, the player is offered more.
-    _gamesLeft->updateCountAndVisibility([this] { onLastAnimationEnded(); });
+    if (SlotLotteryService::isHitResult(result)) playAnimation("tilt");               // makes the whole machine jump
+    _gamesLeft->updateCountAndVisibility(/*onHidden=*/[this] { offerMoreGames(); });  // hides the counter at 0
     _wonMedals->show(lottery()->getEarnedMedalCount());
     _medals->updateCount(lottery()->getEarnedMedalCount());
     onShowResult(result, lastStop);
 }
 
-// After the last game, the counter of games disappears, and the title of a fever may still be shown. This is called
-// when the counter has gone, and when the title has gone. When both have gone, the player is offered more games.
-void CSSlotBody::onLastAnimationEnded() {
-    const bool isAnimationRunning = _feverTitle || _gamesLeft->getCsb()->isVisible();
-    if (_phase != Phase::Finishing || isAnimationRunning) return;
+// Called when the counter of games has disappeared after the last game, and when the title of a fever has disappeared.
+// Offers more games to the player as soon as neither of the two is shown any more.
+void CSSlotBody::offerMoreGames() {
+    if (_phase != Phase::Finishing) return;  // the player still has games
+    const bool isSomethingShown = _feverTitle || _gamesLeft->getCsb()->isVisible();
+    if (isSomethingShown) return;
     _phase = Phase::OutOfGames;
     onOutOfGames();
 }
@@ -285,15 +284,16 @@ void CSSlotBody::playResultEffect(Result result) {
 
 // Called when a fever has begun, and again when a jackpot during the fever leads to its next stage.
 void CSSlotBody::onStartFever(SlotLotteryService::FeverType type) {
-    updateEarnMedalCount();  // writes the prizes of an ultra fever, which are higher
-    showReelPictures();      // shows the jackpot with which an ultra fever begins, without a turn of the reels
+    // An ultra fever has higher prizes, and begins with a jackpot on the reels although they have not turned. In an
+    // ordinary fever, the machine shows its prizes and pictures already.
+    updateEarnMedalCount();
+    showReelPictures();
     const int stage = casino()->playerCasino.slot_state;
     const bool isNewFever = stage <= 1;
     if (isNewFever) showFeverTitle(type);  // the later stages of a fever have no title
     _feverTurns->show();
     _medals->setFeverMode(true);
-    // Removes "touch to start", as an ultra fever starts without a tap on the reels.
-    if (_phase == Phase::TouchToStart) {
+    if (_phase == Phase::TouchToStart) {  // an ultra fever starts without a tap on the reels
         hideTouchToStartPanel();
         _phase = Phase::Ready;
     }
@@ -305,7 +305,7 @@ void CSSlotBody::showFeverTitle(SlotLotteryService::FeverType type) {
     need(_machine, "slot_fever")->addChild(_feverTitle);
     _feverTitle->startFeverEffect([this] {
         _feverTitle = nullptr;
-        onLastAnimationEnded();
+        offerMoreGames();
     });
 }
 

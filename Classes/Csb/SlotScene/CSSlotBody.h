@@ -66,7 +66,7 @@ private:
     void showTouchToStartIfIdle(float secondsSinceLastCall);
     void showTouchToStartPanel();  // shows the text "touch to start"
     void hideTouchToStartPanel();  // hides the text "touch to start"
-    void onLastAnimationEnded();   // calls onOutOfGames() if the last game is over
+    void offerMoreGames();         // calls onOutOfGames() when everything after the last game has been shown
 
     engine::Node* _machine = nullptr;
     std::array<CSSlotReel*, 3> _reels{};
