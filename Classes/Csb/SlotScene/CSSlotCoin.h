@@ -6,6 +6,6 @@
 class CSSlotCoin : public BaseCsb {
 public:
     // `position`: where the coin comes to rest.
-    explicit CSSlotCoin(engine::Vec2 position) : BaseCsb("slot_coin.csb") { setPosition(position); }
+    explicit CSSlotCoin(engine::Vec2 position);
     bool init() override;
 };
