@@ -47,16 +47,16 @@ void CSPopupMenuStory::showTitle(Node* window) {
     }
 }
 
-// Cuts off the empty part of the list below the rows, and returns its height: 0 if the rows fill the list.
-static float cutListBelowRows(ListView* list) {
-    const auto [width, fullHeight] = list->size();
-    list->setSize({width, 0});  // innerSize() is never less than the list's height
-    const float rowsHeight = list->innerSize().height;
-    const float height = std::min(rowsHeight, fullHeight);
-    const float emptyHeight = fullHeight - height;
-    list->setSize({width, height});
-    list->setY(list->position().y + emptyHeight);  // moves the lower edge up, and keeps the upper edge
-    return emptyHeight;
+// Returns the height of the empty part of the list below its last row: 0 if the rows fill the list.
+static float emptyHeightOf(const ListView* list) {
+    const Node* lastRow = list->item(list->count() - 1);
+    return lastRow ? lastRow->boundingBox().y : list->size().height;
+}
+
+// Makes a node lower, by moving its lower edge up.
+static void cutOffBelow(Node* node, float height) {
+    node->setSize({node->size().width, node->size().height - height});
+    node->setY(node->position().y + height);
 }
 
 // Makes the popup only as high as the stories and hints need, and keeps it in the middle of the screen.
@@ -65,14 +65,15 @@ void CSPopupMenuStory::fitWindowToStories() {
     Node* window = need(getCsb(), "Goal_popup_BG");
     Node* sheet = need(window, "sheet");  // this paper is behind the list and the hints
     Node* hints = need(window, "hints");
-    const float emptyHeight = cutListBelowRows(need<ListView>(window, "ListView"));
+    auto* list = need<ListView>(window, "ListView");
+    const float emptyHeight = emptyHeightOf(list);
+    cutOffBelow(list, emptyHeight);
     hints->setY(hints->position().y + emptyHeight);  // moves the hints up to the list
 
     const bool hasHint = std::ranges::any_of(hints->children(), &Node::isVisible);
-    const float cutHeight = hasHint ? emptyHeight : emptyHeight + hintHeight;
-    sheet->setSize({sheet->size().width, sheet->size().height - cutHeight});
-    sheet->setY(sheet->position().y + cutHeight);        // moves the lower edge up, and keeps the upper edge
-    window->setY(window->position().y - cutHeight / 2);  // moves the window back to the middle of the screen
+    const float unusedHeight = hasHint ? emptyHeight : emptyHeight + hintHeight;
+    cutOffBelow(sheet, unusedHeight);
+    window->setY(window->position().y - unusedHeight / 2);  // moves the window back to the middle of the screen
 }
 
 void CSPopupMenuStory::addBtnEvent() {
