@@ -74,7 +74,8 @@ void CSStoryScene::changeWinByChara(const CommonStoryEntity& line) {
 
 // ---- The cut-in picture ----
 
-// Called for each line. Some lines have a picture that covers the scene; for all others, `picture` is empty.
+// Called for each line. Some lines have a picture that covers the scene; for all others, `picture` is empty. A picture
+// stays until the first line without one, even if the lines before that name another picture.
 void CSStoryScene::updateCutinImg(const std::string& picture) {
     if (!_cutin && !picture.empty()) {  // the first line with a picture
         _cutin = make<SimpleCsb>("eve_cutin_img.csb");
