@@ -28,7 +28,7 @@ public:
 
 }  // namespace
 
-// Lists all presents that the traveller can give to the player. A tap on a present opens its description. A present
+// Lists all presents that the character can give to the player. A tap on a present opens its description. A present
 // that the player has not received yet is grey, and ignores taps.
 bool AlbumPresentList::init() {
     AlbumListBase::init();

@@ -52,10 +52,10 @@ void CSAlbumCharaScene::addBtnEvent() {
 
 // ---- The figure ----
 
-// Finds the voices for the voice button. Travellers of a higher level have more voices.
+// Finds the voices for the voice button. Characters of a higher level have more voices.
 void CSAlbumCharaScene::findVoices() {
-    const bool isTraveller = _chara <= StoryCharaSeqDTO::lastOfParty;
-    _voices = game()->getAlbumSvc()->getAlbumVoiceEntityQueue(_chara, /*onlyUnlocked=*/isTraveller);
+    const bool isInParty = _chara <= StoryCharaSeqDTO::lastOfParty;
+    _voices = game()->getAlbumSvc()->getAlbumVoiceEntityQueue(_chara, /*onlyUnlocked=*/isInParty);
 }
 
 // Shows the character in the costume that the player chose last in this album. A tap on the character changes the pose.
@@ -126,16 +126,17 @@ static void hideNewBadges(Node* page) {
     setPartsVisible(page, {"right/btn_clothes_SD/new", "right/btn_present/new", "left/btn_clothes_real/new"}, false);
 }
 
-// Shows what the album knows of the character, and hides the rest. There are three groups of characters: travellers,
+// Shows what the album knows of the character, and hides the rest. There are three groups of characters: the party,
 // sub characters, and others who appear only in stories.
 void CSAlbumCharaScene::initCharaDesc() {
-    hideNewBadges(getCsb());  // for travellers, initMainCharaDesc() shows some badges again
-    const bool isTraveller = _chara <= StoryCharaSeqDTO::lastOfParty;
-    if (isTraveller) {
+    hideNewBadges(getCsb());  // for the party, initMainCharaDesc() shows some badges again
+    const bool isInParty = _chara <= StoryCharaSeqDTO::lastOfParty;
+    if (isInParty) {
         initMainCharaDesc();
         return;
     }
-    // Only travellers have clothes for the boards, presents, and a heart that shows how much they like the player.
+    // Only the party's characters have clothes for the boards, presents, and a heart that shows how much they like the
+    // player.
     setPartsVisible(getCsb(), {"right/heart01", "right/Text_like", "right/Text_02"}, false);
     setPartsVisible(getCsb(), {"right/btn_clothes_SD", "right/btn_present"}, false);
     // Sub characters have a description, photos and a voice. All other characters have none of these.
@@ -155,7 +156,7 @@ void CSAlbumCharaScene::initSubCharaDesc() {
     Node* plate = need(getCsb(), "right/shade/textBG");
     const float extraHeight = text->size().height - textHeightInLayout;
     plate->setSize({plate->size().width, plate->size().height + extraHeight});
-    need(getCsb(), "right/shade")->setColor(guestColors.ground);  // tints the plate
+    need(getCsb(), "right/shade")->setColor(neutralColors.ground);  // tints the plate
 
     Node* photoButton = need(getCsb(), "right/btn_phot");
     const float topOfButton = photoButton->position().y + photoButton->size().height / 2;
@@ -164,7 +165,7 @@ void CSAlbumCharaScene::initSubCharaDesc() {
     text->setY(bottomOfPlate + padding);
 }
 
-// Shows the description of a traveller, in the traveller's colours, and how much the traveller likes the player.
+// Shows the description of a character, in the character's colours, and how much the character likes the player.
 void CSAlbumCharaScene::initMainCharaDesc() {
     const CharaType chara = AlbumService::convertToCharaType(_chara);
     const CharaColors colours = colorsOf(chara);
@@ -176,7 +177,7 @@ void CSAlbumCharaScene::initMainCharaDesc() {
     showNewBadges(chara);
 }
 
-// Shows as a number how much the traveller likes the player, with a heart and a caption in the traveller's colours.
+// Shows as a number how much the character likes the player, with a heart and a caption in the character's colours.
 // A number of more than three digits is written smaller, to fit.
 void CSAlbumCharaScene::showLoveRate(CharaType chara) {
     const CharaColors colours = colorsOf(chara);

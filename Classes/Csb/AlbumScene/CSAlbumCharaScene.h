@@ -24,10 +24,10 @@ private:
     void initRealChara();                         // adds the character's tall figure
     void initCostumeList();                       // adds the list of costumes, which is closed at first
     void initCharaDesc();                         // shows the character's description, if there is one
-    void initMainCharaDesc();                     // describes one of the six travellers
-    void showLoveRate(CharaType chara);           // shows how much the traveller likes the player
+    void initMainCharaDesc();                     // describes one of the six characters
+    void showLoveRate(CharaType chara);           // shows how much the character likes the player
     void showNewBadges(CharaType chara);          // marks the buttons that lead to something new
-    void updateNewClothesBadge(CharaType chara);  // marks the clothes button if the traveller has new clothes
+    void updateNewClothesBadge(CharaType chara);  // marks the clothes button if the character has new clothes
     void initSubCharaDesc();                      // describes one of the sub characters
     void onSelectClothes(const AlbumRealClothesInfo& costume);  // shows the costume, or says how to unlock it
     void changeClothes(int clothesId);                          // shows the character in this costume

@@ -12,10 +12,10 @@
 
 using namespace engine;
 
-// Shows the traveller, a description of the clothes that the traveller wears, and all clothes to choose from.
+// Shows the character, a description of the clothes that the character wears, and all clothes to choose from.
 bool CSAlbumCos::init() {
     BaseCsb::init();
-    // Leaves the board of an event that has ended. Otherwise this page would change the travellers' clothes for the
+    // Leaves the board of an event that has ended. Otherwise this page would change the characters' clothes for the
     // event, instead of those for the usual trips.
     events()->leaveBoardIfClosed();
     addFigure();
@@ -40,7 +40,7 @@ void CSAlbumCos::addDescription() {
     showDescription(OutfitDTO(sugoroku()->getSelectedClothesId(_chara)));
 }
 
-// Adds the row with all of the traveller's clothes. The traveller puts on the clothes that the player taps.
+// Adds the row with all of the character's clothes. The character puts on the clothes that the player taps.
 void CSAlbumCos::addWardrobe() {
     Node* place = need(getCsb(), "Listview_node/CS_clothes_L");
     auto* wardrobe = make<CSWardrobe>(place->size());
@@ -67,7 +67,7 @@ void CSAlbumCos::sharePicture() {
                                  {_figure, need(getCsb(), "textBG"), need(getCsb(), "cos_node/Text_02")});
 }
 
-// The camera begins with this traveller, in the clothes that the traveller wears.
+// The camera begins with this character, in the clothes that the character wears.
 void CSAlbumCos::openARCamera() {
     game()->getARSvc()->setARSceneStartInfo({_chara, sugoroku()->getSelectedClothesId(_chara)});
     onTapARCameraBtn();

@@ -3,7 +3,7 @@
 
 struct ClothesEntity;
 
-// The album's page of a traveller's clothes. A tap on clothes changes what the traveller wears. Two buttons take a
+// The album's page of a character's clothes. A tap on clothes changes what the character wears. Two buttons take a
 // picture: of this page, or with the AR camera.
 class CSAlbumCos : public BaseCsb {
 public:
@@ -13,13 +13,13 @@ public:
     std::function<void()> onTapARCameraBtn;
 
 private:
-    void addFigure();                                    // adds the traveller's figure
+    void addFigure();                                    // adds the character's figure
     void addDescription();                               // adds the text about the clothes
     void addWardrobe();                                  // adds the row of clothes
     void showDescription(const ClothesEntity& clothes);  // writes the text about these clothes
-    void changeClothes(const ClothesEntity& clothes);    // dresses the traveller in these clothes
+    void changeClothes(const ClothesEntity& clothes);    // dresses the character in these clothes
     void sharePicture();                                 // takes a picture of this page, which the player can share
-    void openARCamera();                                 // opens the AR camera with this traveller in the picture
+    void openARCamera();                                 // opens the AR camera with this character in the picture
 
     CharaType _chara;
     SGChara* _figure = nullptr;

@@ -21,17 +21,17 @@ bool CSAlbumHeader::init() {
         return true;
     }
     gotoStartFrameAndPause(oneName);
-    const bool isTraveller = _chara <= StoryCharaSeqDTO::lastOfParty;
-    if (isTraveller)
-        showTraveller(AlbumService::convertToCharaType(_chara));  // also shows the level and a button for its rewards
+    const bool isInParty = _chara <= StoryCharaSeqDTO::lastOfParty;
+    if (isInParty)
+        showPartyMember(AlbumService::convertToCharaType(_chara));  // also shows the level and a button for its rewards
     else
         showOnlyName();
     return true;
 }
 
-// Shows the traveller's name, the level, and how much experience is missing for the next level, in the traveller's
+// Shows the character's name, the level, and how much experience is missing for the next level, in the character's
 // colours.
-void CSAlbumHeader::showTraveller(CharaType chara) {
+void CSAlbumHeader::showPartyMember(CharaType chara) {
     const CharaDTO& info = game()->getPlayerCharaInfo(chara);
     need<Sprite>(getCsb(), "node/name")->setPicture(pictureFolderOf(chara) + "CharaSelect_name.png");
 
@@ -48,7 +48,7 @@ void CSAlbumHeader::showTraveller(CharaType chara) {
     addRewardButton(chara);
 }
 
-// Adds the button that lists the rewards of the traveller's levels. The button stands right behind the number of the
+// Adds the button that lists the rewards of the character's levels. The button stands right behind the number of the
 // level, which has one digit or more.
 void CSAlbumHeader::addRewardButton(CharaType chara) {
     constexpr float gap = 14;

@@ -2,7 +2,7 @@
 #include "DataModel/Party/CharaType.h"
 #include "Module/UI/BaseCsb.h"
 
-// The header of a character's album pages. It shows the name, and for the six travellers also the level and its
+// The header of a character's album pages. It shows the name, and for the party's characters also the level and its
 // rewards.
 class CSAlbumHeader : public BaseCsb {
 public:
@@ -14,9 +14,9 @@ public:
     bool init() override;
 
 private:
-    void showTraveller(CharaType chara);    // shows the name, the level and the rewards
-    void addRewardButton(CharaType chara);  // adds the button that lists the rewards of the traveller's levels
-    void showOnlyName();                    // hides the level and the rewards, which only travellers have
+    void showPartyMember(CharaType chara);  // shows the name, the level and the rewards
+    void addRewardButton(CharaType chara);  // adds the button that lists the rewards of the character's levels
+    void showOnlyName();                    // hides the level and the rewards, which only the party's characters have
 
     int _chara;
 };

@@ -17,7 +17,7 @@ bool CSCharaName::init() {
     return true;
 }
 
-// Shows this traveller's name and level, and how much experience is missing for the next level.
+// Shows this character's name and level, and how much experience is missing for the next level.
 void CSCharaName::updateUI(CharaType chara) {
     _chara = chara;
     const CharaDTO& info = game()->getPlayerCharaInfo(chara);
@@ -35,8 +35,8 @@ void CSCharaName::updateUI(CharaType chara) {
     missingExperience->setTextColor(colours.background);
 }
 
-// Returns the picture of the traveller's name. During a collaboration with another brand, there are clothes in which a
-// traveller plays one of the brand's characters. In such clothes, the traveller goes by that character's name.
+// Returns the picture of the character's name. During a collaboration with another brand, there are clothes in which a
+// character plays a role from that brand, and goes by the name of the role.
 static std::string getNamePicture(CharaType chara) {
     const int collaborationId = collaboration()->getCollaboIdIfCollaboClothesId(idOf(chara));
     const bool playsAnother = collaborationId != 0;
@@ -44,8 +44,8 @@ static std::string getNamePicture(CharaType chara) {
     return pictureFolderOf(chara) + "CharaSelect_name.png";
 }
 
-// Shows the traveller's name, which is a picture, and the background and the button in the traveller's colours. Each
-// traveller has a folder with such pictures.
+// Shows the character's name, which is a picture, and the background and the button in the character's colours. Each
+// character has a folder with such pictures.
 void CSCharaName::updatePictures() {
     const std::string folder = pictureFolderOf(_chara);
     need<Sprite>(getCsb(), "nameBG_01")->setPicture(folder + "CharaSelect_nameBG_01.png");

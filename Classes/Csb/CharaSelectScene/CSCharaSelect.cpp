@@ -133,7 +133,7 @@ void CSCharaSelect::updateUI() {
 }
 
 // Describes the character, in the character's colours. During a collaboration with another brand, the character may
-// play one of the brand's characters, and then the text describes that character.
+// play a role from that brand, and then the text describes the role.
 void CSCharaSelect::showIntroduction(CharaType chara) {
     setDescription(collaboration()->getIntroduction(chara));
     const CharaColors colours = colorsOf(chara);
@@ -149,7 +149,7 @@ void CSCharaSelect::showFigure(CharaType chara) {
     need(getCsb(), "chara_wrap/charaIMG")->addChild(_figure);
 }
 
-// Makes the plate behind the text as high as the text. Travellers have longer descriptions than clothes.
+// Makes the plate behind the text as high as the text. Characters have longer descriptions than clothes.
 void CSCharaSelect::setDescription(const std::string& description) {
     constexpr float margin = 34;
     auto* text = need<Text>(getCsb(), "Text_01");

@@ -2,8 +2,8 @@
 #include "Csb/Common/Party/CSCharaPanel.h"
 #include "Csb/Common/Party/CharaGrid.h"
 
-// The card of a traveller, which the player can drag to another place in the party. In a dungeon it also shows the
-// bonus that the traveller adds to the party's strength.
+// The card of a character, which the player can drag to another place in the party. In a dungeon it also shows the
+// bonus that the character adds to the party's strength.
 class CSCharaSelectPanel : public CSCharaPanel {
 public:
     static constexpr CharaGrid grid{.cardSize = {196, 196}, .spacing = 10, .topMargin = 30, .area = {640, 536}};
@@ -11,7 +11,7 @@ public:
     CSCharaSelectPanel(int place, CharaType chara, State state) : CSCharaPanel(place, chara, state, grid) {}
     void playInAnimation() { playAnimation(getStateAnimation() + "_in"); }    // makes the card appear
     void playOutAnimation() { playAnimation(getStateAnimation() + "_out"); }  // makes the card disappear
-    void setSpEffect(int eventId);  // shows the traveller's bonus in the dungeon of this event
+    void setSpEffect(int eventId);  // shows the character's bonus in the dungeon of this event
 
     std::function<void(engine::TouchPhase, engine::Vec2 finger)> onTouched;
 

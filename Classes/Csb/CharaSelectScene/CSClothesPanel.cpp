@@ -8,7 +8,7 @@
 
 using namespace engine;
 
-// Shows the traveller in these clothes, on a card in the traveller's colour. A badge marks new clothes.
+// Shows the character in these clothes, on a card in the character's colour. A badge marks new clothes.
 bool CSClothesPanel::init() {
     BaseCsb::init();
     Node* card = need(getCsb(), "angle/all");

@@ -2,7 +2,7 @@
 #include "Element/Sugoroku/SGChara.h"
 #include "Service/Album/AlbumService.h"
 
-// A card of the wardrobe: a traveller in some clothes. Clothes that the player does not own are grey, with a question
+// A card of the wardrobe: a character in some clothes. Clothes that the player does not own are grey, with a question
 // mark.
 class CSClothesPanel : public BaseCsb {
 public:

@@ -11,7 +11,7 @@ static constexpr int zOfDraggedCard = 6;  // the other cards have 0 to 5
 CSParty::CSParty(std::vector<PartyOrder::Member> members, bool canEndRest)
     : _order(std::move(members)), _canEndRest(canEndRest), _selectedChara(_order.charaAt(0)) {}
 
-// Adds a card for each traveller, in the order of the party.
+// Adds a card for each character, in the order of the party.
 bool CSParty::init() {
     for (int index = 0; index < _order.size(); ++index) {
         auto* panel = make<CSCharaSelectPanel>(index, _order.charaAt(index), getCardState(index));
@@ -43,7 +43,7 @@ void CSParty::onTouch(CSCharaSelectPanel* panel, TouchPhase phase, Vec2 finger) 
         releaseCard();
 }
 
-// Called when a finger touches a card. Selects the traveller, and lets the finger drag the card.
+// Called when a finger touches a card. Selects the character, and lets the finger drag the card.
 void CSParty::pickUpCard(CSCharaSelectPanel* panel) {
     const int index = _order.indexOf(panel->getType());
     const bool isResting = !_order.isActive(index);
@@ -57,7 +57,7 @@ void CSParty::pickUpCard(CSCharaSelectPanel* panel) {
     notify(onCardTouched);
 }
 
-// The card follows the finger. As soon as the card is nearer to another place in the party, the traveller moves there,
+// The card follows the finger. As soon as the card is nearer to another place in the party, the character moves there,
 // and the other cards make room.
 void CSParty::dragCard(Vec2 finger) {
     Vec2 position = fromWorld(finger);
@@ -66,7 +66,7 @@ void CSParty::dragCard(Vec2 finger) {
 
     const int oldIndex = _order.indexOf(_draggedCard->getType());
     const int nearestIndex = grid.getNearestCard(position, _order.size());
-    const int newIndex = _order.move(oldIndex, nearestIndex);  // never behind a resting traveller
+    const int newIndex = _order.move(oldIndex, nearestIndex);  // never behind a resting character
     if (newIndex != oldIndex) updateCards();
 }
 

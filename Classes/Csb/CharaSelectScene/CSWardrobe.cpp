@@ -6,7 +6,7 @@ using namespace engine;
 static constexpr Size cardSize{236, 411};
 static constexpr const char* panelName = "clothes_panel";
 
-// A row of cards that scrolls sideways. The row is empty until showClothesOf() lists a traveller's clothes.
+// A row of cards that scrolls sideways. The row is empty until showClothesOf() lists a character's clothes.
 CSWardrobe::CSWardrobe(Size size) {
     setAxis(Axis::Horizontal);
     setBouncing(false);
@@ -17,7 +17,7 @@ CSWardrobe::CSWardrobe(Size size) {
     onTapped = [this](Node*, int index) { selectClothes(index); };
 }
 
-// Lists the traveller's clothes. `wornId` are the clothes that the traveller wears now. In a dungeon, each card also
+// Lists the character's clothes. `wornId` are the clothes that the character wears now. In a dungeon, each card also
 // shows the bonus of the clothes.
 void CSWardrobe::showClothesOf(CharaType chara, int wornId, int dungeonEventId) {
     _chara = chara;
@@ -48,7 +48,7 @@ void CSWardrobe::hideClothes() {
 }
 
 // Called when a card scrolls into view. Makes the card, which shows whether the player owns these clothes, and whether
-// the traveller wears them.
+// the character wears them.
 Node* CSWardrobe::makeCell(int index) {
     using enum CSClothesPanel::State;
     const AlbumClothesInfo& clothes = _clothes[index];
@@ -67,7 +67,7 @@ Node* CSWardrobe::makeCell(int index) {
     return cell;
 }
 
-// Called for a tap on a card. The traveller puts on the clothes, if the player owns them.
+// Called for a tap on a card. The character puts on the clothes, if the player owns them.
 void CSWardrobe::selectClothes(int index) {
     AlbumClothesInfo& clothes = _clothes[index];
     const bool isWorn = clothes.id == _wornId;
@@ -75,6 +75,6 @@ void CSWardrobe::selectClothes(int index) {
     _wornId = clothes.id;
     clothes.isNew = false;
     game()->setPlayerClothesWatched(clothes.id);                      // stores that the clothes are not new any more
-    notify(onClothesSelected, clothes);                               // dresses the traveller
+    notify(onClothesSelected, clothes);                               // dresses the character
     for (int card = 0; card < cellCount(); ++card) refreshRow(card);  // marks the new clothes as selected
 }

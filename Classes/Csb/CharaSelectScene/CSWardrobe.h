@@ -5,13 +5,13 @@
 
 class CSClothesPanel;
 
-// A scrolling row of cards with all clothes of a traveller. A tap on clothes that the player owns selects them.
+// A scrolling row of cards with all clothes of a character. A tap on clothes that the player owns selects them.
 class CSWardrobe : public engine::TableView {
 public:
     explicit CSWardrobe(engine::Size size);  // makes an empty row of this size
-    // `wornId`: the clothes that the traveller wears now. `dungeonEventId`: the event whose dungeon the party is in, or
+    // `wornId`: the clothes that the character wears now. `dungeonEventId`: the event whose dungeon the party is in, or
     // 0. In a dungeon, the cards also show what the clothes add to the party's strength.
-    void showClothesOf(CharaType chara, int wornId, int dungeonEventId = 0);  // lists the traveller's clothes
+    void showClothesOf(CharaType chara, int wornId, int dungeonEventId = 0);  // lists the character's clothes
     void playInAnimation();                                                   // makes the cards appear
     void hideClothes();  // scrolls until the first card in view is whole, and then hides all cards
 
@@ -20,7 +20,7 @@ public:
 private:
     engine::Node* makeCell(int index);                     // makes the card for these clothes
     std::vector<CSClothesPanel*> getPanelsInView() const;  // returns the cards that are on the screen
-    void selectClothes(int index);  // dresses the traveller in these clothes, if the player owns them
+    void selectClothes(int index);  // dresses the character in these clothes, if the player owns them
 
     CharaType _chara = CharaType::First;
     int _wornId = 0, _dungeonEventId = 0;

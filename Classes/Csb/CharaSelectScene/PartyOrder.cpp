@@ -1,7 +1,7 @@
 #include "Csb/CharaSelectScene/PartyOrder.h"
 #include <algorithm>
 
-// Moves the resting travellers behind the active ones.
+// Moves the resting characters behind the active ones.
 PartyOrder::PartyOrder(std::vector<Member> members) : _members(std::move(members)) {
     std::ranges::stable_partition(_members, &Member::isActive);
 }
@@ -12,7 +12,7 @@ int PartyOrder::indexOf(CharaType chara) const {
 
 int PartyOrder::activeCount() const { return static_cast<int>(std::ranges::count_if(_members, &Member::isActive)); }
 
-// Moves an active traveller to the index `to`, but never behind a resting one. Returns the new index.
+// Moves an active character to the index `to`, but never behind a resting one. Returns the new index.
 int PartyOrder::move(int from, int to) {
     if (!isActive(from)) return from;
     to = std::clamp(to, 0, activeCount() - 1);
@@ -20,7 +20,7 @@ int PartyOrder::move(int from, int to) {
     return to;
 }
 
-// Sends a traveller to rest, and so to the end of the order. The last active traveller cannot rest.
+// Sends a character to rest, and so to the end of the order. The last active character cannot rest.
 void PartyOrder::sendToRest(int index) {
     const bool isLastActive = activeCount() == 1;
     if (!isActive(index) || isLastActive) return;
@@ -30,13 +30,13 @@ void PartyOrder::sendToRest(int index) {
 
 int PartyOrder::endRest(int index) {
     if (isActive(index)) return index;
-    const int newIndex = activeCount();  // behind all active travellers
+    const int newIndex = activeCount();  // behind all active characters
     _members[index].isActive = true;
     shift(index, newIndex);
     return newIndex;
 }
 
-// Moves one traveller. All travellers between the two places move by one place, to close the gap.
+// Moves one character. All characters between the two places move by one place, to close the gap.
 void PartyOrder::shift(int from, int to) {
     auto at = [this](int index) { return _members.begin() + index; };
     if (from < to)

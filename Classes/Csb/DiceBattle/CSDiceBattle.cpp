@@ -74,16 +74,16 @@ void CSDiceBattle::initParty() {
     setPartyFace(BaseChara::FaceType::Wait);
 }
 
-// The layout has six places, one for each traveller. If the party has fewer members, the last places stay empty, and
+// The layout has six places, one for each character. If the party has fewer members, the last places stay empty, and
 // their labels for the member's bonus are hidden.
 void CSDiceBattle::addPartyMembers() {
-    constexpr int travellerCount = 6;
+    constexpr int charaCount = 6;
     for (const DiceBattlePartyChara& member : _battle.partyCharaList) {
-        const bool isTraveller = member.charaType >= 1 && member.charaType <= travellerCount;
-        if (isTraveller) addPartyMember(member);
+        const bool isInParty = member.charaType >= 1 && member.charaType <= charaCount;
+        if (isInParty) addPartyMember(member);
     }
     const int memberCount = static_cast<int>(_party.size());
-    for (int emptyPlace = memberCount + 1; emptyPlace <= travellerCount; ++emptyPlace) {
+    for (int emptyPlace = memberCount + 1; emptyPlace <= charaCount; ++emptyPlace) {
         Node* bonusLabel = need(getCsb(), "party/special_" + std::to_string(emptyPlace));
         bonusLabel->setVisible(false);
     }

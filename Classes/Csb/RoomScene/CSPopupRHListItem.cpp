@@ -38,7 +38,7 @@ void CSPopupRHListItem::showChara() {
     recolor(love, white, colors.bar, colors.bar);
 }
 
-void CSPopupRHListItem::showSubChara() { showVisitor(ARImageDTO(subCharaOf(_visit.sub_chara_id)), guestColors.bar); }
+void CSPopupRHListItem::showSubChara() { showVisitor(ARImageDTO(subCharaOf(_visit.sub_chara_id)), neutralColors.bar); }
 
 void CSPopupRHListItem::showVisitor(const ARImageDTO& visitor, Color color) {
     addPart<CSPopupRHChangePanel>(this, need(getCsb(), "node_CS_change"), visitor, CSCharaPanel::State::WithoutNumber);

@@ -69,14 +69,14 @@ void CSSlotBody::updateEarnMedalCount() {
     need<Text>(_machine, "Text_666")->setText(std::to_string(lottery()->getPrize(Result::Hit666)));
     need<Text>(_machine, "Text_skull")->setText(std::to_string(lottery()->getPrize(Result::SkullAll)));
     int row = 0;
-    for (Result hit : lottery()->getCharaHitsByPrize()) {  // the six travellers, sorted by their prizes
+    for (Result hit : lottery()->getCharaHitsByPrize()) {  // the six characters, sorted by their prizes
         ++row;
         const std::string rowNumber = std::to_string(row);
         auto* prize = need<Text>(_machine, "Text_C0" + rowNumber);
-        auto* traveller = need<Sprite>(_machine, "slot_comp_C0" + rowNumber);
-        const int travellerNumber = static_cast<int>(SlotLotteryService::getPicType(hit));
+        auto* picture = need<Sprite>(_machine, "slot_comp_C0" + rowNumber);
+        const int charaNumber = static_cast<int>(SlotLotteryService::getPicType(hit));
         prize->setText(std::to_string(lottery()->getPrize(hit)));
-        traveller->setPicture("images/slot_comp_C0" + std::to_string(travellerNumber) + ".png");
+        picture->setPicture("images/slot_comp_C0" + std::to_string(charaNumber) + ".png");
     }
 }
 

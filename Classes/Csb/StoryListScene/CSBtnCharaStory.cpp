@@ -6,18 +6,18 @@
 
 using namespace engine;
 
-// The button looks like a window, out of which the traveller looks.
+// The button looks like a window, out of which the character looks.
 bool CSBtnCharaStory::init() {
     CSBtnGoalStory::init();
     constexpr float missingHeight = 60;  // without this, the window would cover the next row
     setSize({size().width, size().height + missingHeight});
     addFigure();
     need(getCsb(), "//new")->setVisible(game()->getNotiSvc()->hasNewCharaStoryInfo(_chara));  // a mark for a new story
-    playAnimation(PWUtils::StringUtil::padded(idOf(_chara), 2));  // shows the traveller's own frame
+    playAnimation(PWUtils::StringUtil::padded(idOf(_chara), 2));  // shows the character's own frame
     return true;
 }
 
-// Replaces the layout's placeholder by the traveller's figure. The window's lower edge hides the feet.
+// Replaces the layout's placeholder by the character's figure. The window's lower edge hides the feet.
 void CSBtnCharaStory::addFigure() {
     Node* placeholder = need(getCsb(), "btn_01/Clipping/charaIMG");
     auto* figure = make<SGChara>(_chara, getGroup().clothesId);

@@ -2,7 +2,7 @@
 #include "Csb/StoryListScene/CSBtnGoalStory.h"
 #include "DataModel/Party/CharaType.h"
 
-// The button for one traveller's stories, with the traveller's figure.
+// The button for one character's stories, with the character's figure.
 class CSBtnCharaStory : public CSBtnGoalStory {
 public:
     CSBtnCharaStory(CharaType chara, GoalStoryPopupInfo group)
@@ -13,7 +13,7 @@ protected:
     void onTap() override;
 
 private:
-    void addFigure();  // adds the traveller's figure
+    void addFigure();  // adds the character's figure
 
     CharaType _chara;
 };

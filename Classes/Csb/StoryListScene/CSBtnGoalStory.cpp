@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-// Returns the layout file for a wide button, for a button in the left or right column, or for a traveller's button.
+// Returns the layout file for a wide button, for a button in the left or right column, or for a character's button.
 static const char* layoutOf(CSBtnGoalStory::ShapeType shape) {
     switch (shape) {
     case CSBtnGoalStory::ShapeType::Full: return "menu_list_02.csb";
@@ -23,7 +23,7 @@ bool CSBtnGoalStory::init() {
     BaseCsb::init();
     auto* progress = need<Text>(getCsb(), "btn_01/Text_02");
     progress->setText(std::to_string(_group.readCount) + "/" + std::to_string(_group.totalCount));
-    const bool hasTitle = _shape != ShapeType::Chara;  // a traveller's button shows a figure instead
+    const bool hasTitle = _shape != ShapeType::Chara;  // a character's button shows a figure instead
     if (hasTitle) need<Text>(getCsb(), "btn_01/Text_01")->setText(_group.title);
     need(getCsb(), "//new")->setVisible(false);  // hides the mark for new stories
     addButton("//btn_01", [this] { onTap(); });

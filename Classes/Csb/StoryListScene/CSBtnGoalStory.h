@@ -7,7 +7,7 @@
 class CSBtnGoalStory : public BaseCsb {
 public:
     // The shape of the button. Full: as wide as the list. Left, Right: half as wide, in the left or right column.
-    // Chara: with a traveller's figure.
+    // Chara: with a character's figure.
     enum class ShapeType { Full, Left, Right, Chara };
 
     CSBtnGoalStory(ShapeType shape, GoalStoryPopupInfo group);  // `group`: the stories that a tap lists

@@ -23,7 +23,7 @@ bool CSPopupMenuStory::init() {
     auto* progress = need<Text>(window, "Text_02");
     progress->setText(std::to_string(_group.readCount) + "/" + std::to_string(_group.totalCount));
 
-    // The first hint says that a town's usual stories need a party of all six travellers. The second hint says that
+    // The first hint says that a town's usual stories need a party of all six characters. The second hint says that
     // some towns have a special story, which needs a smaller party.
     need(window, "hints/for_all")->setVisible(hasLocked(_group, StorySceneOrigin::StoryType::Goal));
     need(window, "hints/for_some")->setVisible(hasLocked(_group, StorySceneOrigin::StoryType::GoalSpecial));

@@ -18,7 +18,7 @@ static void addToGrid(TableViewWick* grid, CSBtnGoalStory* button) {
     grid->pushBackCustomItem(cell);
 }
 
-// Connects the tabs for the stories of towns, events and travellers.
+// Connects the tabs for the stories of towns, events and characters.
 bool CSStoryListScene::init() {
     BaseCsb::init();
     _list = need<ListView>(getCsb(), "ListView");
@@ -67,11 +67,11 @@ TableViewWick* CSStoryListScene::createGoalStories() const {
     return grid;
 }
 
-// Returns a grid with a button for each traveller. The button opens the list of the traveller's stories.
+// Returns a grid with a button for each character. The button opens the list of the character's stories.
 TableViewWick* CSStoryListScene::createCharaStories() const {
     auto* grid = make<TableViewWick>();
     grid->setSize(_list->size());
-    const std::vector<GoalStoryPopupInfo> groups = storyList()->getCharaStoryInfoList();  // each traveller has a group
+    const std::vector<GoalStoryPopupInfo> groups = storyList()->getCharaStoryInfoList();  // each character has a group
     for (std::size_t chara = 0; chara < groups.size(); ++chara)
         addToGrid(grid, make<CSBtnCharaStory>(CharaType(chara), groups[chara]));
     return grid;

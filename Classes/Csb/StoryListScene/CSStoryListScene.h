@@ -6,7 +6,7 @@ class ListView;
 }
 class TableViewWick;
 
-// The lists of all stories. There are three tabs: for the stories of the towns, of the events, and of the travellers.
+// The lists of all stories. There are three tabs: for the stories of the towns, of the events, and of the characters.
 class CSStoryListScene : public BaseCsb {
 public:
     enum class ListType { Goal, Event, Chara };
@@ -18,7 +18,7 @@ public:
 
 private:
     TableViewWick* createGoalStories() const;   // returns the buttons for the towns' stories
-    TableViewWick* createCharaStories() const;  // returns the buttons for the travellers' stories
+    TableViewWick* createCharaStories() const;  // returns the buttons for the characters' stories
 
     engine::ListView* _list = nullptr;
 };

@@ -20,7 +20,7 @@ bool CSTutorial::init() {
 // Adds the guide, the character who speaks the lines of the tutorial.
 void CSTutorial::addGuide() {
     const TutorialEntity& line = _lines.front();
-    // The tutorial's table numbers the guides from 1. In the stories, their numbers follow those of the six travellers.
+    // The tutorial's table numbers the guides from 1. In the stories, their numbers follow those of the six characters.
     const int numberInStories = line.chara_id + StoryCharaSeqDTO::lastOfParty;
     _guide = make<OutlineRealChara>(StoryCharaSeqDTO(numberInStories, line.clothes));
     // The window is designed for guides of middle height. One guide is taller, and another guide is shorter.

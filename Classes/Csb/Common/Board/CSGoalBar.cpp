@@ -2,8 +2,8 @@
 #include "Csb/Common/Party/CharaColors.h"
 #include <algorithm>
 
-// Draws the bar in the traveller's colours. Its length shows how much of the experience for the next level the
-// traveller already has.
+// Draws the bar in the character's colours. Its length shows how much of the experience for the next level the
+// character already has.
 void CSGoalBar::updateUI(const CharaDTO& chara) {
     const CharaColors colors = colorsOf(charaOf(chara.id));
     engine::need(getCsb(), "BG_color")->setColor(colors.background);

@@ -2,10 +2,10 @@
 #include "DataModel/Party/CharaDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// The bar that shows how much experience a traveller has towards the next trip level, in the traveller's colours.
+// The bar that shows how much experience a character has towards the next trip level, in the character's colours.
 class CSGoalBar : public BaseCsb {
 public:
     explicit CSGoalBar(engine::Node* layoutNode) : BaseCsb("Goal_bar.csb", layoutNode) {}
-    void updateUI(const CharaDTO& chara);  // fills the bar as far as the traveller's experience reaches
+    void updateUI(const CharaDTO& chara);  // fills the bar as far as the character's experience reaches
     engine::Node* getProgressBar() const { return engine::need(getCsb(), "bar_color"); }
 };

@@ -12,7 +12,7 @@ std::string CSSpEffect::formatAttackBonus(double bonus) {
     return "a" + std::to_string(percent) + "%";
 }
 
-// Shows by how much a traveller or clothes raise the attack and the health of the party in a dungeon. A text without a
+// Shows by how much a character or clothes raise the attack and the health of the party in a dungeon. A text without a
 // bonus is hidden.
 bool CSSpEffect::init() {
     BaseCsb::init();

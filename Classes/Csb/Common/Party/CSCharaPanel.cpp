@@ -9,7 +9,7 @@ using namespace engine;
 CSCharaPanel::CSCharaPanel(int index, CharaType chara, State state, const CharaGrid& grid, Node* layoutNode)
     : BaseCsb("CS_change.csb", layoutNode), _index(index), _chara(chara), _state(state), _grid(grid) {}
 
-// Shows the traveller on a card: the figure, the background, and the number in the party.
+// Shows the character on a card: the figure, the background, and the number in the party.
 bool CSCharaPanel::init() {
     BaseCsb::init();
     need<Widget>(getCsb(), "angle/all/collision")->onTouch([this](Widget*, TouchPhase phase) { onTapPanel(phase); });
@@ -24,7 +24,7 @@ bool CSCharaPanel::init() {
     return true;
 }
 
-// Writes the card's two texts, the number in the party and the level, in the traveller's colours.
+// Writes the card's two texts, the number in the party and the level, in the character's colours.
 void CSCharaPanel::initTextColors() {
     constexpr struct {
         Color number, level;
@@ -32,7 +32,7 @@ void CSCharaPanel::initTextColors() {
                   {{231, 82, 76}, {231, 82, 76}}, {{37, 105, 176}, {37, 105, 176}}, {{74, 163, 60}, {74, 163, 60}},
                   {{87, 59, 143}, {87, 59, 143}}, {{249, 205, 10}, {251, 171, 0}},  {{233, 59, 186}, {233, 59, 186}}};
     const auto index = static_cast<std::size_t>(_chara);
-    if (index >= std::size(colors)) return;  // not a traveller
+    if (index >= std::size(colors)) return;  // not in the party
     need<Text>(getCsb(), "angle/all/Text_No")->setTextColor(colors[index].number);
     need<Text>(getCsb(), "angle/all/Text_No2")->setTextColor(colors[index].level);
 }

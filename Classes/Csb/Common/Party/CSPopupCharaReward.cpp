@@ -6,7 +6,7 @@
 
 using namespace engine;
 
-// Lists the rewards for all levels of the traveller, and marks those for the levels that the traveller has reached.
+// Lists the rewards for all levels of the character, and marks those for the levels that the character has reached.
 bool CSPopupCharaReward::init() {
     BasePopup::init();
     auto* list = need<ListView>(getCsb(), "Goal_popup_BG/ListView");

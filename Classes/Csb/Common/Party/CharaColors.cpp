@@ -4,10 +4,10 @@
 
 using namespace engine;
 
-// Returns the colours of one of the six travellers. Any other character gets the colours for guests.
+// Returns the colours of one of the six characters. Any other character gets neutralColors.
 CharaColors colorsOf(CharaType chara) {
     constexpr CharaColors colors[] = {
-        // A row for each traveller, in the order of CharaType: background, bar, description, tint, ground
+        // A row for each character, in the order of CharaType: background, bar, description, tint, ground
         {{246, 190, 188}, {231, 82, 76}, {237, 125, 120}, {231, 82, 76}, {92, 33, 30}},
         {{201, 218, 235}, {37, 105, 176}, {146, 180, 215}, {37, 105, 176}, {24, 68, 114}},
         {{164, 209, 157}, {74, 163, 60}, {164, 209, 157}, {74, 163, 60}, {41, 91, 34}},
@@ -15,7 +15,7 @@ CharaColors colorsOf(CharaType chara) {
         {{253, 236, 155}, {251, 171, 0}, {255, 172, 12}, {255, 162, 0}, {100, 68, 0}},
         {{244, 157, 220}, {233, 59, 186}, {244, 157, 220}, {233, 59, 186}, {128, 32, 102}}};
     const auto index = static_cast<std::size_t>(chara);
-    return index < std::size(colors) ? colors[index] : guestColors;
+    return index < std::size(colors) ? colors[index] : neutralColors;
 }
 
 std::string pictureFolderOf(CharaType chara) {

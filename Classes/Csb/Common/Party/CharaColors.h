@@ -7,7 +7,7 @@ namespace engine {
 class Text;
 }
 
-// The colours of a traveller.
+// The colours of a character.
 struct CharaColors {
     engine::Color background;   // a light colour
     engine::Color bar;          // for bars and texts
@@ -16,13 +16,13 @@ struct CharaColors {
     engine::Color ground;       // a dark colour, for plates below light texts
 };
 
-// The colours of all characters who are not travellers.
-inline constexpr CharaColors guestColors{
+// The colours of all characters who are not in the party.
+inline constexpr CharaColors neutralColors{
     {201, 218, 235}, {82, 131, 186}, {146, 180, 215}, {82, 131, 186}, {43, 68, 97}};
 
-// Returns the traveller's colours, or guestColors if `chara` is none of the six travellers.
+// Returns the character's colours, or neutralColors if `chara` is not in the party.
 CharaColors colorsOf(CharaType chara);
-// Returns the folder with pictures in the traveller's colours, ending in "/".
+// Returns the folder with pictures in the character's colours, ending in "/".
 std::string pictureFolderOf(CharaType chara);
 
 // Changes only a text's colours. The width of the outline and the offset of the shadow stay as in the layout.

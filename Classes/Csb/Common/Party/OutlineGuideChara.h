@@ -3,7 +3,7 @@
 #include "Csb/Common/Party/CharaLooks.h"
 #include "Module/UI/BaseCsb.h"
 
-// The tall, outlined figure of a traveller who speaks to the player. The figure is hidden until show() or
+// The tall, outlined figure of a character who speaks to the player. The figure is hidden until show() or
 // replacePlaceholder() is called.
 class OutlineGuideChara : public OutlineSimpleCsb {
 public:
