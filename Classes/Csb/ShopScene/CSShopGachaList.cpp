@@ -70,8 +70,9 @@ static std::string getPeriodText(const GachaBaseEntity& gacha) {
     using namespace PWUtils::MasterUtil;
     const bool isAlwaysOpen = gacha.unlock_s_date.empty() && gacha.unlock_e_date.empty();
     if (isAlwaysOpen) return "";
-    const std::string closingOrWeekdays = getScheduleText(PWUtils::TimeUtil::getNow(), gacha);
-    if (!closingOrWeekdays.empty()) return closingOrWeekdays;  // the gacha closes today, or opens only on some weekdays
+    // Says that the gacha closes today, or on which days of the week it is open.
+    const std::string scheduleText = getScheduleText(PWUtils::TimeUtil::getNow(), gacha);
+    if (!scheduleText.empty()) return scheduleText;
     return formatDate(gacha.unlock_s_date) + "〜" + formatDate(gacha.unlock_e_date);
 }
 
