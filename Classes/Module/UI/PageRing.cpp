@@ -9,7 +9,7 @@ static constexpr int left = 0, middle = 1, right = 2;
 bool PageRing::init() {
     setClipping(true);  // hides the neighbours of the current page
     onScroll = [this](ScrollView*, ScrollEvent event) {
-        if (event == ScrollEvent::Scrolling) ++_scrollCount;
+        if (event == ScrollEvent::Scrolling) ++_scrollCount;  // a room's drawer asks whether a touch turns the page
         reportPageIfChanged();
         const bool hasComeToRest = event == ScrollEvent::Settled;
         // Waits for the next frame, as this callback must not add or remove pages.
@@ -60,7 +60,8 @@ void PageRing::turnPage(int step) {
 }
 
 void PageRing::handleTouch(Touch& touch, TouchPhase phase) {
-    if (phase != TouchPhase::Moved) _scrollCount = 0;
+    const bool isSameTouch = phase == TouchPhase::Moved;
+    if (!isSameTouch) _scrollCount = 0;
     PageView::handleTouch(touch, phase);
 }
 
