@@ -179,9 +179,9 @@ void DataMigrationService::onMigrationIdReceived(const std::string& id, const Do
 // Called when the player wants to upload the data for the new device again, under the same id.
 void DataMigrationService::updateMigrationData(Done done) {
     if (getMigrationId().empty()) return reportLater(done, Refused);  // the player has not asked for an id yet
-    uploadDatabase(getMigrationId(), [this, done](Upload upload) {
+    uploadDatabase(getMigrationId(), [this, done, earlierUpload = _lastModified](Upload upload) {
         if (upload.result == Upload::NotSent) return done(Failed);
-        const bool isOldFile = upload.result == Upload::Stored && upload.storedAt <= _lastModified;
+        const bool isOldFile = upload.result == Upload::Stored && upload.storedAt <= earlierUpload;
         if (isOldFile) return done(Failed);  // the cloud storage still has the earlier upload
         logPhotosLeftBehind(tamberlink::LogType::MigrationDataUpdated);
         if (upload.result == Upload::Unconfirmed) return done(Failed);
@@ -191,11 +191,11 @@ void DataMigrationService::updateMigrationData(Done done) {
 }
 
 // Called when the player looks up the id for the move, to type it on the new device. Asks the cloud storage whether the
-// uploaded data is still there, and uploads it again if it lacks later purchases.
+// uploaded data is still there. Before that, uploads it again if it lacks later purchases.
 void DataMigrationService::validateMigraionID(Done done) {
     if (!hasMigrationId()) return reportLater(done, NoId);
+    renewUpload();  // comes first, as the player is shown the time of the upload
     CloudStorage::requestUploadTime(folderOf(Target::Migration), getMigrationId(), [this, done](std::int64_t time) {
-        renewUpload();
         if (time == 0) return done(Failed);
         _lastModified = time;
         done(Success);
@@ -216,9 +216,12 @@ void DataMigrationService::renewUpload() {
     const int missingDeals = store::getInt(missingDealsKey);  // how many changes the last upload lacks
     if (missingDeals == 0 || _isRenewing || !isWaitingForMigraionCompleted()) return;
     _isRenewing = true;
-    uploadDatabase(getMigrationId(), [this, missingDeals](Upload upload) {
+    uploadDatabase(getMigrationId(), [this, missingDeals, earlierUpload = _lastModified](Upload upload) {
         _isRenewing = false;
-        if (upload.result != Upload::Stored) return;  // the next call tries again, when the connection may be better
+        // Otherwise the upload has failed, or the cloud storage still has the earlier one.
+        const bool isRenewed = upload.storedAt > earlierUpload;
+        if (!isRenewed) return;  // the next call tries again, when the connection may be better
+        _lastModified = upload.storedAt;
         // Only deals that were made during the upload are still missing. If there are any, the data is uploaded again.
         store::set(missingDealsKey, store::getInt(missingDealsKey) - missingDeals);
         renewUpload();

@@ -246,6 +246,43 @@ TEST_F(DataMigrationServiceTest, AFailedUploadIsRepeatedAtTheNextScreen) {
     EXPECT_EQ(sugoroku()->getDice().gold_dice_count, 1);
 }
 
+TEST_F(DataMigrationServiceTest, AnUploadIsRepeatedWhileTheCloudStillHasTheEarlierOne) {
+    result(&DataMigrationService::generateMigrationID);
+    const long firstUpload = uploadTime;
+    auto countRenewals = [&] {
+        const long before = uploadTime;  // each upload adds a second
+        migration->renewUpload();
+        run(0.5);
+        return uploadTime - before;
+    };
+    migration->markUploadOutdated();
+    uploadTime = firstUpload - 1;
+    EXPECT_EQ(countRenewals(), 1) << "the cloud still shows the time of the first upload";
+    EXPECT_EQ(countRenewals(), 1);
+    EXPECT_EQ(countRenewals(), 0);
+}
+
+TEST_F(DataMigrationServiceTest, BothPhonesShowTheTimeOfTheLastUpload) {
+    result(&DataMigrationService::generateMigrationID);
+    const std::string id = migration->getMigrationId();
+    uploadTime += 59 - uploadTime % 60;  // the next upload is in the next minute
+    migration->markUploadOutdated();
+    EXPECT_EQ(result(&DataMigrationService::validateMigraionID), Result::Success);
+    const std::string shownHere = migration->getLastModifiedAt();
+    playOn(second);
+    std::string shownThere;
+    migration->validateForMigrate(id, [&](Result, const std::string& time) { shownThere = time; });
+    run(0.5);
+    EXPECT_EQ(shownHere, shownThere);
+}
+
+TEST_F(DataMigrationServiceTest, ThePlayerCanUploadTheDataWhileTheGameDoesSoInTheBackground) {
+    result(&DataMigrationService::generateMigrationID);
+    migration->markUploadOutdated();
+    migration->renewUpload();
+    EXPECT_EQ(result(&DataMigrationService::updateMigrationData), Result::Success);
+}
+
 TEST_F(DataMigrationServiceTest, ADrawThatWasSeenIsNotPlayedAgainOnTheNewPhone) {
     constexpr int furniture = 6;
     const std::string sid = game()->getSID();
