@@ -347,19 +347,25 @@ void DataMigrationService::migrate(const std::string& sid, const std::string& id
     });
 }
 
+// Under this key, the phone's storage has `true` while the backup may belong to this device's former player.
+static constexpr const char* formerBackupKey = "hasFormerBackup";
+
 // Called at each start. If migrate() has downloaded the data of another device, that data now replaces the data of this
 // device.
 void DataMigrationService::adoptMovedData() {
     DEBUG_TRACE_LOG trace;
     const bool hasMovedFile = fileSize(movedFile()).has_value();
-    if (!hasMovedFile) return;
-    // Otherwise backup() would keep the backup of this device's former player forever. This comes first: if the game is
-    // killed now, the next start does all of this again.
-    deleteBackup();
-    const bool isReplaced = replaceDatabase(movedFile());
-    if (!isReplaced) return;
-    _isFinished = false;  // the player now plays on this device
-    _lastModified = 0;    // the data was not uploaded for another move yet
+    if (hasMovedFile) {
+        store::set(formerBackupKey, true);  // stored first, as the game may be killed right after the replacement
+        const bool isReplaced = replaceDatabase(movedFile());
+        if (!isReplaced) return;  // the former player stays until the next start, and may need the backup
+        _isFinished = false;      // the player now plays on this device
+        _lastModified = 0;        // the data was not uploaded for another move yet
+    }
+    const bool hasFormerBackup = hasMovedFile || store::getBool(formerBackupKey);
+    if (!hasFormerBackup) return;
+    deleteBackup();  // else backup() would keep it forever
+    store::remove(formerBackupKey);
 }
 
 // ---- Backups ----

@@ -150,6 +150,31 @@ TEST_F(DataMigrationServiceTest, AMoveSurvivesAPowerCutRightAfterIt) {
     EXPECT_EQ(game()->getSID(), sid);
 }
 
+// When the data of the new player is in place, the backup of the former player has to go, even after a power cut. But
+// until then, the former player may still need it.
+TEST_F(DataMigrationServiceTest, TheFormerPlayersBackupIsDeletedOnlyAfterTheMove) {
+    result(&DataMigrationService::generateMigrationID);
+    const std::string sid = game()->getSID(), id = migration->getMigrationId();
+    playOn(second);
+    migration->backup();
+    EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
+
+    const std::string save = databasePath(), elsewhere = save + ".test";
+    moveFile(save, elsewhere);
+    std::filesystem::create_directory(save);  // no file can replace a folder
+    migration->adoptMovedData();
+    EXPECT_FALSE(store::getBytes("nbk").empty());
+    std::filesystem::remove(save);
+    moveFile(elsewhere, save);
+
+    for (const Files& left : powerCutsDuring(second, [&] { migration->adoptMovedData(); })) {
+        restoreAfterPowerCut(second, left);
+        playOn(second);
+        EXPECT_EQ(game()->getSID(), sid);
+        EXPECT_EQ(store::getText("sid"), "");
+    }
+}
+
 TEST_F(DataMigrationServiceTest, AnInterruptedDownloadDoesNotMixWithTheNextOne) {
     const std::string file = first + "temp.db";
     writeFile(file, *readDatabase());
