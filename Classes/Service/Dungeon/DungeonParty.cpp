@@ -83,40 +83,23 @@ void DungeonService::fixCaravan(int eventId) {
 
 // ---- Strength ----
 
-// The party grows in steps. Each costs experience, and nearly each raises the party's level.
-struct PartyStep {
-    int cost;
-    int levelAfter;
-};
-
-// All steps, from level 1 to the highest level.
-static std::vector<PartyStep> getPartySteps() {
-    std::vector<PartyStep> steps;
-    int level = 1;
-    for (const DungeonPartyLevelEntity& range : allRows<DungeonPartyLevelEntity>())
-        for (int number = range.target_level_start; number <= range.target_level_end; ++number) {
-            // A range for the levels 1 to 10 has ten steps, but nine lead from level 1 to 10: the last raises no level.
-            // This stays, as otherwise the parties of all players would change their level.
-            if (level < range.target_level_end) ++level;
-            steps.push_back({.cost = range.exp, .levelAfter = level});
-        }
-    return steps;
-}
-
 // Returns the party's level at this total of experience, and how far the party is on the way to the next level.
 static DungeonPartyParameterDTO levelAt(int totalExperience) {
     DungeonPartyParameterDTO party;
     party.level = 1;
     int experience = totalExperience;
-    for (const PartyStep& step : getPartySteps()) {
-        if (experience < step.cost) {
-            party.totalExpToNextLevel = step.cost;
-            party.anotherExpToNextLevel = experience;  // what the party has of this cost
-            break;
+    for (const DungeonPartyLevelEntity& range : allRows<DungeonPartyLevelEntity>())
+        for (int step = range.target_level_start; step <= range.target_level_end; ++step) {
+            if (experience < range.exp) {
+                party.totalExpToNextLevel = range.exp;
+                party.anotherExpToNextLevel = experience;
+                return party;
+            }
+            experience -= range.exp;
+            // A range for the levels 1 to 10 has ten steps, but nine lead from level 1 to 10: the last raises no level.
+            // This stays, as otherwise the parties of all players would change their level.
+            if (party.level < range.target_level_end) ++party.level;
         }
-        experience -= step.cost;
-        party.level = step.levelAfter;
-    }
     return party;
 }
 
