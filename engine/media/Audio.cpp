@@ -121,9 +121,13 @@ void reopenStoppedDevice() {
     if (device) state.device = device;  // otherwise keeps the stopped device, so that the next music tries again
 }
 
+// Loads the present music, and plays it from its beginning unless it is paused.
 void startTrack() {
-    reopenStoppedDevice();
-    if (hasOutput()) state.mixer.setMusic(loadTrack(state.track), state.isLoop);
+    const bool isDeviceSilent = state.recording.isRunning();  // startRecording() has paused it for good
+    if (!isDeviceSilent) reopenStoppedDevice();
+    if (!hasOutput()) return;
+    state.mixer.setMusic(loadTrack(state.track), state.isLoop);
+    state.mixer.setMusicPaused(state.music == State::Paused);
 }
 
 // Removes effects from the cache until it is below its limit, the least recently played first.

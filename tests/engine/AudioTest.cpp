@@ -99,6 +99,24 @@ TEST_P(AudioTest, EffectsHaveIdsAndABadFileIsLoggedOnce) {
     EXPECT_THAT(heard, ElementsAre(file, file));
 }
 
+// Comes before all other recordings: the music is only missing in the mixer while there has been none.
+TEST(AudioRecordingTest, MusicThatWasPausedBeforeStaysPaused) {
+    audio::playMusic(writeSound("paused.png"));
+    audio::pauseMusic();
+    const std::string recording = writablePath() + "paused.wav";
+    audio::startRecording(recording);
+    auto isMusicHeard = [&] {
+        audio::recordFor(0.1);
+        constexpr std::size_t header = 44;
+        const Bytes file = readPlainFile(recording).value();
+        return std::any_of(file.begin() + header, file.end(), [](std::uint8_t byte) { return byte != 0; });
+    };
+    EXPECT_FALSE(isMusicHeard());
+    audio::resumeMusic();
+    EXPECT_TRUE(isMusicHeard());
+    audio::stopMusic();
+}
+
 TEST(AudioRecordingTest, ASoundOfTooManyChannelsIsRefused) {
     audio::startRecording(writablePath() + "nothing.wav");
     std::string file = writeSound("many.png", 100);
