@@ -127,7 +127,7 @@ unsigned addTap(Vec2 point) {
     return series.firstFrame;
 }
 
-// Called when a finger has lifted.
+// Called when a finger has lifted, or its touch is cancelled.
 void waitForNextTap() {
     constexpr float maxPause = 0.6f;  // seconds until the next tap of a series
 
