@@ -156,7 +156,7 @@ void CSAlbumCharaScene::initSubCharaDesc() {
     Node* plate = need(getCsb(), "right/shade/textBG");
     const float extraHeight = text->size().height - textHeightInLayout;
     plate->setSize({plate->size().width, plate->size().height + extraHeight});
-    need(getCsb(), "right/shade")->setColor(neutralColors.ground);  // tints the plate
+    need(getCsb(), "right/shade")->setColor(neutralColors.dark);  // tints the plate
 
     Node* photoButton = need(getCsb(), "right/btn_phot");
     const float topOfButton = photoButton->position().y + photoButton->size().height / 2;
@@ -171,8 +171,8 @@ void CSAlbumCharaScene::initMainCharaDesc() {
     const CharaColors colours = colorsOf(chara);
     auto* description = need<Text>(getCsb(), "right/Text_01");
     description->setText(AlbumService::getDescription(_chara));
-    description->setTextColor(colours.background);
-    need(getCsb(), "right/shade")->setColor(colours.ground);  // the plate behind the description
+    description->setTextColor(colours.light);
+    need(getCsb(), "right/shade")->setColor(colours.dark);  // the plate behind the description
     showLoveRate(chara);
     showNewBadges(chara);
 }
@@ -183,7 +183,7 @@ void CSAlbumCharaScene::showLoveRate(CharaType chara) {
     const CharaColors colours = colorsOf(chara);
     need<Sprite>(getCsb(), "right/heart01")->setPicture(pictureFolderOf(chara) + "popup_RoomChara_heart01.png");
     auto* caption = need<Text>(getCsb(), "right/Text_like");
-    recolor(caption, colours.background, /*outline=*/colours.bar, /*shadow=*/colours.bar);
+    recolor(caption, colours.light, /*outline=*/colours.strong, /*shadow=*/colours.strong);
 
     constexpr std::size_t maxLargeDigits = 3;
     constexpr float smallFontSize = 48;
@@ -191,7 +191,7 @@ void CSAlbumCharaScene::showLoveRate(CharaType chara) {
     const std::string digits = std::to_string(game()->getPlayerCharaInfo(chara).love_rate);
     number->setText(digits);
     if (digits.size() > maxLargeDigits) number->setFontSize(smallFontSize);
-    recolor(number, number->textColor(), /*outline=*/colours.bar, /*shadow=*/colours.bar);
+    recolor(number, number->textColor(), /*outline=*/colours.strong, /*shadow=*/colours.strong);
 }
 
 // Marks two buttons if the player has not looked at something new behind them: new clothes for the boards, or new

@@ -40,11 +40,11 @@ void CSAlbumHeader::showPartyMember(CharaType chara) {
     level->setText(std::to_string(info.trip_level));
     auto* levelCaption = need<Text>(getCsb(), "node/Text_Lv");
     for (Text* text : {levelCaption, level})
-        recolor(text, colours.background, /*outline=*/colours.bar, /*shadow=*/colours.bar);
+        recolor(text, colours.light, /*outline=*/colours.strong, /*shadow=*/colours.strong);
     auto* missingExperience = need<Text>(getCsb(), "node/Text_02");
     missingExperience->setText(sugoroku()->getLevelUpHintText(info));  // says so if the level is the highest
-    missingExperience->setTextColor(colours.background);
-    need(getCsb(), "node/Text_Lv/hint_ground")->setColor(colours.ground);
+    missingExperience->setTextColor(colours.light);
+    need(getCsb(), "node/Text_Lv/hint_ground")->setColor(colours.dark);
     addRewardButton(chara);
 }
 

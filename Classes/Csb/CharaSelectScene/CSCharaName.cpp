@@ -31,8 +31,8 @@ void CSCharaName::updateUI(CharaType chara) {
 
     auto colours = colorsOf(chara);
     for (Text* text : {levelCaption, level})
-        recolor(text, colours.background, /*outline=*/colours.bar, /*shadow=*/colours.bar);
-    missingExperience->setTextColor(colours.background);
+        recolor(text, colours.light, /*outline=*/colours.strong, /*shadow=*/colours.strong);
+    missingExperience->setTextColor(colours.light);
 }
 
 // Returns the picture of the character's name. During a collaboration with another brand, there are clothes in which a

@@ -138,7 +138,7 @@ void CSCharaSelect::showIntroduction(CharaType chara) {
     setDescription(collaboration()->getIntroduction(chara));
     const CharaColors colours = colorsOf(chara);
     need<Text>(getCsb(), "Text_01")->setTextColor(colours.description);
-    need(getCsb(), "shade")->setColor(colours.ground);  // the plate behind the text
+    need(getCsb(), "shade")->setColor(colours.dark);  // the plate behind the text
 }
 
 void CSCharaSelect::showFigure(CharaType chara) {

@@ -60,8 +60,8 @@ void CSPopupRC01::updateUIColor() {
     CharaColors colors = colorsOf(_chara);
     Node* window = getGoalPopupBG();
     need(window, "BG_color")->setColor(colors.tint);
-    need(window, "BG_dot_color")->setColor(colors.background);
-    for (const char* plate : {"clothes_plate", "love/like_plate"}) need(window, plate)->setColor(colors.ground);
+    need(window, "BG_dot_color")->setColor(colors.light);
+    for (const char* plate : {"clothes_plate", "love/like_plate"}) need(window, plate)->setColor(colors.dark);
     recolorTexts(colors);
     need<Sprite>(window, "love/heart01")->setPicture(pictureFolderOf(_chara) + "popup_RoomChara_heart01.png");
     need<Sprite>(window, "love/heartBG")->setPicture(pictureFolderOf(_chara) + "popup_RoomChara_heartBG.png");
@@ -75,9 +75,9 @@ void CSPopupRC01::recolorTexts(const CharaColors& colors) {
     auto* clothesName = need<Text>(getGoalPopupBG(), "Text_01");
     auto* loveRate = need<Text>(getGoalPopupBG(), "love/Text_02");
     // Each call sets the colours of the letters, of their outline and of their shadow.
-    recolor(loveCaption, colors.background, colors.bar, colors.bar);
-    recolor(clothesName, colors.background, colors.bar, white);
-    recolor(loveRate, white, colors.bar, colors.bar);
+    recolor(loveCaption, colors.light, colors.strong, colors.strong);
+    recolor(clothesName, colors.light, colors.strong, white);
+    recolor(loveRate, white, colors.strong, colors.strong);
 }
 
 // Shows how much the visitor loves the player. This number grows each time that the player fills all hearts.

@@ -29,16 +29,18 @@ bool CSPopupRHListItem::init() {
 void CSPopupRHListItem::showChara() {
     auto chara = charaOf(_visit.chara_id);
     CharaColors colors = colorsOf(chara);
-    showVisitor({chara, _visit.clothes_id}, colors.bar);
+    showVisitor({chara, _visit.clothes_id}, colors.strong);
     std::string heart = pictureFolderOf(chara) + "popup_RoomChara_heart01.png";
     need<Sprite>(getCsb(), "heart01")->setPicture(heart);
     auto* love = need<Text>(getCsb(), "Text_02");
     love->setText("+" + std::to_string(_visit.earnedLoveRate));
     constexpr Color white;
-    recolor(love, white, colors.bar, colors.bar);
+    recolor(love, white, colors.strong, colors.strong);
 }
 
-void CSPopupRHListItem::showSubChara() { showVisitor(ARImageDTO(subCharaOf(_visit.sub_chara_id)), neutralColors.bar); }
+void CSPopupRHListItem::showSubChara() {
+    showVisitor(ARImageDTO(subCharaOf(_visit.sub_chara_id)), neutralColors.strong);
+}
 
 void CSPopupRHListItem::showVisitor(const ARImageDTO& visitor, Color color) {
     addPart<CSPopupRHChangePanel>(this, need(getCsb(), "node_CS_change"), visitor, CSCharaPanel::State::WithoutNumber);

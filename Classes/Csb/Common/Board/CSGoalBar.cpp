@@ -6,9 +6,9 @@
 // character already has.
 void CSGoalBar::updateUI(const CharaDTO& chara) {
     const CharaColors colors = colorsOf(charaOf(chara.id));
-    engine::need(getCsb(), "BG_color")->setColor(colors.background);
+    engine::need(getCsb(), "BG_color")->setColor(colors.light);
     engine::Node* bar = getProgressBar();
-    bar->setColor(colors.bar);
+    bar->setColor(colors.strong);
     const auto neededExp = static_cast<float>(std::max(chara.nextLevelExp, 1));  // never divides by 0
     const float progress = std::min(1.f, static_cast<float>(chara.trip_exp) / neededExp);
     bar->setScale(progress, bar->scaleY());  // changes only the length

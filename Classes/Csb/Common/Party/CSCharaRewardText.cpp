@@ -34,7 +34,7 @@ bool CSCharaRewardText::init() {
     const float heightOfOneLine = description->size().height;
     description->setText(":" + _reward.text);
     makeRowHigher(this, std::max(0.f, description->size().height - heightOfOneLine));  // for longer descriptions
-    setTextColor(this, darkened(colorsOf(charaOf(_reward.chara_id)).bar));
+    setTextColor(this, darkened(colorsOf(charaOf(_reward.chara_id)).strong));
     return true;
 }
 
@@ -44,10 +44,10 @@ void CSCharaRewardText::setEarned(bool isEarned) {
     const CharaColors colors = colorsOf(charaOf(_reward.chara_id));
     if (isEarned) {
         playAnimation(withPlate);
-        need(getCsb(), "shade")->setColor(colors.ground);
-        setTextColor(this, colors.background);
+        need(getCsb(), "shade")->setColor(colors.dark);
+        setTextColor(this, colors.light);
     } else {
         playAnimation(withoutPlate);
-        setTextColor(this, darkened(colors.bar));
+        setTextColor(this, darkened(colors.strong));
     }
 }

@@ -7,7 +7,7 @@ using namespace engine;
 // Returns the colours of one of the six characters. Any other character gets neutralColors.
 CharaColors colorsOf(CharaType chara) {
     constexpr CharaColors colors[] = {
-        // A row for each character, in the order of CharaType: background, bar, description, tint, ground
+        // A row for each character, in the order of CharaType: light, strong, description, tint, dark
         {{246, 190, 188}, {231, 82, 76}, {237, 125, 120}, {231, 82, 76}, {92, 33, 30}},
         {{201, 218, 235}, {37, 105, 176}, {146, 180, 215}, {37, 105, 176}, {24, 68, 114}},
         {{164, 209, 157}, {74, 163, 60}, {164, 209, 157}, {74, 163, 60}, {41, 91, 34}},

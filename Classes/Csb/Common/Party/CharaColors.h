@@ -9,11 +9,11 @@ class Text;
 
 // The colours of a character.
 struct CharaColors {
-    engine::Color background;   // a light colour
-    engine::Color bar;          // for bars and texts
-    engine::Color description;  // for longer texts on `ground`
+    engine::Color light;        // for backgrounds, and for texts with an outline or on a dark plate
+    engine::Color strong;       // for bars, and for the outlines of texts
+    engine::Color description;  // for longer texts on a dark plate
     engine::Color tint;         // for tinting whole pictures
-    engine::Color ground;       // a dark colour, for plates below light texts
+    engine::Color dark;         // for the plates behind light texts
 };
 
 // The colours of all characters who are not in the party.
