@@ -103,7 +103,7 @@ void AppEntry::enteredBackground() {
         // Keeps a copy of the player's data on this device.
         if (hasChanged) DataMigrationService::getInstance()->backup();
         // Uploads the new data, if the player is going to move to another device.
-        DataMigrationService::getInstance()->renewUpload();
+        DataMigrationService::getInstance()->reuploadIfOutdated();
     }
     common()->setInBgFlg(true);
     audio::pauseMusic();

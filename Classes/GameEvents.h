@@ -107,7 +107,7 @@ inline constexpr Event<CasinoExchangeItemDTO> updateExchangeItem{"EVENT_CUSTOM_U
 
 // ---- Shop, coins and gifts ----
 // The player owns more or less of something now, such as money or tickets. The services send this event, by
-// sendOwnedChanged().
+// notifyBalanceChanged().
 inline constexpr Event<> ownedChanged{"EVENT_CUSTOM_UPDATE_YEN"};
 inline constexpr Event<MakeOverItemDTO> hidePopupShopDesc{"EVENT_CUSTOM_HIDE_POPUP_SHOP_DESC"};
 inline constexpr Event<> moveShopScene{"EVENT_CUSTOM_MOVE_SHOP_SCENE"};

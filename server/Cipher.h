@@ -25,7 +25,7 @@ public:
 
     // A number is encrypted together with its player's token. Otherwise another player could copy the encrypted number
     // into a request, and so get as many coins. decryptNumber() returns nullopt if the text has another player's token.
-    std::string encryptNumber(long number, const std::string& token) const;  // encrypts the number and the token
+    std::string encryptNumber(long number, const std::string& token) const;
     std::optional<long> decryptNumber(const std::string& text, const std::string& token) const;
 
 private:

@@ -31,7 +31,7 @@ Response Server::answer(const Request& request) try {
     const std::string path = fromPercent(request.path.substr(0, questionMark));
     const std::string query = questionMark == std::string::npos ? "" : request.path.substr(questionMark + 1);
     const std::string form = request.method == "POST" ? request.body : query;
-    carryOutPostponedRequests(request);
+    handlePostponedRequests(request);
 
     // The file control.txt can make requests fail, to test the game. The following faults keep the request from being
     // carried out.
@@ -41,12 +41,12 @@ Response Server::answer(const Request& request) try {
     if (fault == "page") return {200, *answerPage("news")};
     if (faultyStatus != 0) return {faultyStatus, "This goes wrong on purpose."};
     if (fault == "late") {
-        postponeRequest(_control.serverTimeAt(request.time), path, form);
+        storeRequestForLater(_control.serverTimeAt(request.time), path, form);
         return {0};
     }
 
-    if (fault == "twice") carryOut(request, path, readForm(form));
-    std::optional<std::string> body = carryOut(request, path, readForm(form));
+    if (fault == "twice") handleRequest(request, path, readForm(form));
+    std::optional<std::string> body = handleRequest(request, path, readForm(form));
     if (!body) return {404, "There is no " + path};
 
     // The request has been carried out. The following faults only lose the answer, or a part of it.
@@ -62,7 +62,7 @@ Response Server::answer(const Request& request) try {
 // carries the request out, then the request itself.
 static const char* const postponedFile = "late.txt";
 
-void Server::postponeRequest(std::time_t now, const std::string& path, const std::string& form) const {
+void Server::storeRequestForLater(std::time_t now, const std::string& path, const std::string& form) const {
     constexpr int delay = 40;  // seconds
     Lines postponed = readLines(_folders.state + postponedFile);
     postponed.emplace_back(std::to_string(now + delay), path + " " + form);
@@ -71,7 +71,7 @@ void Server::postponeRequest(std::time_t now, const std::string& path, const std
 
 // Called at the beginning of each request. The server has no clock of its own, so it only learns from a request what
 // time it is.
-void Server::carryOutPostponedRequests(const Request& currentRequest) const {
+void Server::handlePostponedRequests(const Request& currentRequest) const {
     Lines postponed = readLines(_folders.state + postponedFile);
     const std::time_t now = _control.serverTimeAt(currentRequest.time);
     auto isNotDue = [now](const auto& line) { return std::atol(line.first.c_str()) > now; };
@@ -81,7 +81,7 @@ void Server::carryOutPostponedRequests(const Request& currentRequest) const {
         const std::size_t space = line->second.find(' ');
         const std::string path = line->second.substr(0, space), form = line->second.substr(space + 1);
         try {
-            carryOut(currentRequest, path, readForm(form));
+            handleRequest(currentRequest, path, readForm(form));
         } catch (const std::exception&) {}  // nobody waits for the answer, so an error need not be reported
     }
     postponed.erase(firstDue, postponed.end());
@@ -95,8 +95,8 @@ static std::optional<std::string> readInside(const std::string& folder, const st
 }
 
 // Returns the answer's body, or nullopt when there is nothing at this path.
-std::optional<std::string> Server::carryOut(const Request& request, const std::string& path,
-                                            const Fields& fields) const {
+std::optional<std::string> Server::handleRequest(const Request& request, const std::string& path,
+                                                 const Fields& fields) const {
     if (path == "/api/nst") return answerTime(request.time);
     if (path.starts_with("/api/"))
         return answerGame(path, fields, _cipher, _players, _control.serverTimeAt(request.time));

@@ -34,13 +34,14 @@ public:
 
 private:
     // Returns the body of the answer; nullopt when there is nothing at this path.
-    std::optional<std::string> carryOut(const Request& request, const std::string& path, const Fields& fields) const;
+    std::optional<std::string> handleRequest(const Request& request, const std::string& path,
+                                             const Fields& fields) const;
     std::string answerTime(std::time_t time) const;  // returns the answer that tells the game the server's time
     std::optional<std::string> readMasterData(const std::string& file) const;  // returns an archive of tables
-    // For tests of late requests: carries out the request only 40 seconds later.
-    void postponeRequest(std::time_t now, const std::string& path, const std::string& form) const;
-    void carryOutPostponedRequests(const Request& currentRequest) const;  // carries out those that are due
-    void logRequest(const Request& request) const;                        // leaves out what must stay secret
+    // For tests of slow servers: stores the request, which is handled 40 seconds later.
+    void storeRequestForLater(std::time_t now, const std::string& path, const std::string& form) const;
+    void handlePostponedRequests(const Request& currentRequest) const;  // handles those that are due
+    void logRequest(const Request& request) const;                      // leaves out what must stay secret
 
     Folders _folders;
     Cipher _cipher;

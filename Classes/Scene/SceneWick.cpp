@@ -105,7 +105,7 @@ void SceneWick::showUnseenCoinBonus() {
     _showsCoinBonus = true;
     showCoinBonusPopup(*gifts, [this] {
         _showsCoinBonus = false;
-        gachas()->setCoinBonusSeen();
+        gachas()->markCoinBonusSeen();
         showUnseenCoinBonus();  // shows the gifts of the next pack, if there are any
     });
 }
@@ -269,7 +269,7 @@ void SceneWick::askWhetherPlayerHasMoved() {
         switch (result) {
         case Result::Moved: finishMigraion(); break;
         case Result::NotMoved:
-            DataMigrationService::getInstance()->renewUpload();  // the last upload may have failed
+            DataMigrationService::getInstance()->reuploadIfOutdated();  // the last upload may have failed
             showUnseenCoinBonus();
             break;
         default: break;  // the server has not answered: the next screen asks again

@@ -421,7 +421,7 @@ unlock_dow | unlock_s_date | unlock_e_date | unlock_e_time | android_ver
         self.write("../Classes/DataModel/DAO/tables/Tables.cpp", "".join(f"MASTER_TABLE(Room, {row})\n" for row in ("Bonus", "ShopItem", "Comp", "Furniture")))
         table = "../Classes/Service/Shop/Goods.cpp"
         goods = """{.code = "GD", .image = "door.png",
-                    .number = 800'001, .shopItem = 1, .saleName = "gold"},
+                    .number = 800'001, .shopItem = 1, .purchaseName = "gold"},
                    {.code = "F", .number = 100'000, .ids = 100'000},\n%s\n};"""
         sound = {table: goods % "", "tables/bonus.txt": "item_type: GD", "tables/shop_item.txt": "id: 1",
                  "tables/total_comp.txt": "item_id\n800001\n100002", "tables/furniture.txt": "id\n2\n99999"}

@@ -28,8 +28,8 @@ class Goods:
             numbers = range(first, first + number("ids", "1")) if first else range(0)
             if row[1] in self.codes or shop_item in self.shop_items or self.has_number(first):
                 complain(f"{row[1]} has the letters, the number or the shop item of a row above it")
-            if shop_item and not (first and ".saleName" in row[2]):
-                complain(f"{row[1]} is in the shop, and so needs a number and a saleName")
+            if shop_item and not (first and ".purchaseName" in row[2]):
+                complain(f"{row[1]} is in the shop, and so needs a number and a purchaseName")
             if ".name" in row[2] and not (".image" in row[2] and ".loginImage" in row[2]):
                 complain(f"{row[1]} has a name, and so needs an image and a loginImage")
             self.codes.append(row[1])

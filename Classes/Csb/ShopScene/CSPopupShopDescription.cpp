@@ -25,7 +25,7 @@ void CSPopupShopDescription::addBuyButton(Node* layoutNode) {
     using Type = CSBtnDescription::Type;
     _buttons = addPart<CSBtnDescription>(this, layoutNode, _item.isUnlocked ? Type::Buy : Type::Closed);
     const Price price = shop()->getPrice(_item);
-    if (shop()->costsCoins(_item)) {  // the player has too few tickets for the item
+    if (shop()->needsCoins(_item)) {  // the player has too few tickets for the item
         _buttons->setNeedCoinCount(price.coins);
         _buttons->setPurchaseLocked(!shop()->canPurchaseByCoin(_item));
     } else {

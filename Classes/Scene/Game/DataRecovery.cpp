@@ -53,7 +53,7 @@ bool showDataRecoveryPopup(SceneWick* scene, std::function<void()> done) {
 void showDataLossPopup(SceneWick* scene) {
     constexpr const char* name = "data_loss_popup";
     if (scene->child(name)) return;  // the popup is open already
-    const std::string playerId = DataMigrationService::getInstance()->getLostPlayerId();
+    const std::string playerId = DataMigrationService::getInstance()->getPlayerIdForSupport();
     auto* popup = make<CSPopupAlert>(
         CSPopupAlert::BtnType::Ok,
         "セーブデータが壊れていて、\nゲームを始められません。\n(error:002)\n\nOKを押すと、サポートへ\n"

@@ -18,7 +18,7 @@ static const SceneManager::Builder gacha(SceneType::Gacha, {.canReturn = SceneMa
 // Builds the screen for a gacha draw that is paid, but that the player has not seen yet.
 void GachaScene::initUI() {
     SceneWick::initUI();
-    gachas()->loadUnseenDraw();  // copies the oldest of these draws to lastDraw
+    gachas()->loadOldestUnseenDraw();  // copies the oldest of these draws to lastDraw
     const GachaDraw& draw = gachas()->lastDraw;
     _screen = make<CSGachaScene>(draw);
     _screen->onFinished = [this, bonuses = draw.bonuses] { showBonuses(bonuses); };
@@ -49,9 +49,9 @@ void GachaScene::showBonuses(const std::vector<BonusItemDTO>& bonuses) {
 
 // From now on, the player can pay for another draw on this screen. The new draw opens the screen anew.
 void GachaScene::onAllItemsSeen() {
-    gachas()->setDrawSeen();
+    gachas()->markDrawSeen();
     listen(GameEvent::updateCoinCount, [this] {
-        const bool hasNewDraw = gachas()->loadUnseenDraw();
+        const bool hasNewDraw = gachas()->loadOldestUnseenDraw();
         if (hasNewDraw) moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Gacha));
     });
 }

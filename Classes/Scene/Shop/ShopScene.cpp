@@ -87,7 +87,7 @@ void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
 // Called when the player may have bought something. That can be long after they have paid, as the server may answer
 // late. After a gacha draw, moves to the screen that shows the drawn items.
 void ShopScene::showNewPurchases() {
-    const bool hasNewDraw = gachas()->loadUnseenDraw();
+    const bool hasNewDraw = gachas()->loadOldestUnseenDraw();
     if (hasNewDraw) {
         scenes()->setCurrentSceneStackInfo(at(ListType::Gacha));  // later, the player comes back to this tab
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Gacha));

@@ -85,7 +85,7 @@ void RoomService::chargeVisits(const std::vector<PlayerVisitCharaHistoryEntity>&
     game()->savePlayerData();
     saveHistory();
     // Some screens show how many visitors there are, so they have to be updated even if no money was paid.
-    sendOwnedChanged();
+    notifyBalanceChanged();
 }
 
 void RoomService::updateTutorialVisitPlan() {

@@ -7,13 +7,13 @@
 
 ServerRequest ServerService::log(LogType type) { return get("/api/act").user().raw("lid", static_cast<int>(type)); }
 
-void ServerService::sendLog(const ServerRequest& request, std::function<void()> done) {
+void ServerService::sendLogEntry(const ServerRequest& entry, std::function<void()> done) {
     auto logged = [done = std::move(done)](const ServerReply&) { engine::notify(done); };
     auto ignoreFailure = [](bool) {};
-    send(request, logged, ignoreFailure);
+    send(entry, logged, ignoreFailure);
 }
 
-void ServerService::requestGeneralActionLog(LogType type) { sendLog(log(type)); }
+void ServerService::requestGeneralActionLog(LogType type) { sendLogEntry(log(type)); }
 
 // Sends an entry about an event to the server's log: its type, the player, and the event's id. For some types, `values`
 // follow, each of which has a field of its own in the request.
@@ -30,25 +30,25 @@ void ServerService::requestActionLog(LogType type, int eventId, const std::vecto
         const std::vector<const char*>& fields = found->second;
         for (std::size_t i = 0; i < std::min(fields.size(), values.size()); ++i) request.raw(fields[i], values[i]);
     }
-    sendLog(request, std::move(done));
+    sendLogEntry(request, std::move(done));
 }
 
 void ServerService::requestMigrateActionLog(int errorKind, long status, const std::string& address) {
-    sendLog(
+    sendLogEntry(
         log(LogType::MigrationDownloadFailed).sid().raw("eid", errorKind).raw("st", status).encrypted("dl", address));
 }
 
 void ServerService::requestMigrateFileSizeLog(LogType type, long kilobytes, long files) {
-    sendLog(log(type).sid().raw("sz", kilobytes).raw("sc", files));
+    sendLogEntry(log(type).sid().raw("sz", kilobytes).raw("sc", files));
 }
 
 void ServerService::requestExchangeItemLog(int itemId, int remaining, std::int64_t medals) {
     const auto loggedMedals = static_cast<std::int32_t>(medals);  // the server reads 32 bits
-    sendLog(log(LogType::ItemExchanged).raw("itd", itemId).raw("avc", remaining).raw("mc", loggedMedals));
+    sendLogEntry(log(LogType::ItemExchanged).raw("itd", itemId).raw("avc", remaining).raw("mc", loggedMedals));
 }
 
 void ServerService::requestDoubleRestoreLog(const std::string& transactionId) {
-    sendLog(log(LogType::ReceiptDeliveredTwice).raw("tid", transactionId));
+    sendLogEntry(log(LogType::ReceiptDeliveredTwice).raw("tid", transactionId));
 }
 
 // The fields of the log entry for a failed video. Each tells whether an event of the ad network has come.
@@ -78,5 +78,5 @@ void ServerService::requestFailedVideoLog() {
     request.raw("amvi", adMob.canLoad).raw("amvf", !adMob.hasVideo);
     for (auto [name, event] : adstirFields) request.raw(name, adstir.log.contains(event));
     for (auto [name, event] : adMobFields) request.raw(name, adMob.log.contains(event));
-    sendLog(request);
+    sendLogEntry(request);
 }

@@ -194,7 +194,7 @@ void DataMigrationService::updateMigrationData(Done done) {
 // uploaded data is still there. Before that, uploads it again if it lacks later purchases.
 void DataMigrationService::validateMigraionID(Done done) {
     if (!hasMigrationId()) return reportLater(done, NoId);
-    renewUpload();  // comes first, as the player is shown the time of the upload
+    reuploadIfOutdated();  // comes first, as the player is shown the time of the upload
     CloudStorage::requestUploadTime(folderOf(Target::Migration), getMigrationId(), [this, done](std::int64_t time) {
         if (time == 0) return done(Failed);
         _lastModified = time;
@@ -212,7 +212,7 @@ void DataMigrationService::markUploadOutdated() {
 
 // While the player is moving to another device, uploads the data again if deals in coins were made since the last
 // upload. Otherwise these deals would be lost on the new device.
-void DataMigrationService::renewUpload() {
+void DataMigrationService::reuploadIfOutdated() {
     const int missingDeals = store::getInt(missingDealsKey);  // how many changes the last upload lacks
     if (missingDeals == 0 || _isRenewing || !isWaitingForMigraionCompleted()) return;
     _isRenewing = true;
@@ -224,7 +224,7 @@ void DataMigrationService::renewUpload() {
         _lastModified = upload.storedAt;
         // Only deals that were made during the upload are still missing. If there are any, the data is uploaded again.
         store::set(missingDealsKey, store::getInt(missingDealsKey) - missingDeals);
-        renewUpload();
+        reuploadIfOutdated();
     });
 }
 
@@ -415,7 +415,7 @@ void DataMigrationService::backup() {
     const std::string owner = store::getText(ownerKey);
     const bool isOfOtherPlayer = !owner.empty() && owner != sid;
     if (isOfOtherPlayer) return;
-    store::set(ownerKey, sid);                              // even if there is no copy yet, for getLostPlayerId()
+    store::set(ownerKey, sid);                              // even if there is no copy yet, for getPlayerIdForSupport()
     if (common()->isMainTutorialFinished()) storeBackup();  // before that, there is no progress to lose
 }
 
@@ -453,13 +453,13 @@ void DataMigrationService::regularBackup() {
     const bool isEnabled = game()->getCommonParam().regular_back_up_enabled;
     if (isEnabled) backup();
     if (isEnabled && hasBackup() && isUploadDue())
-        uploadBackupUnlessMoved();
+        uploadBackupUnlessPlayerMoved();
     else
         endRegularBackup();
 }
 
 // Uploads the backup, unless the player has moved to another device, which uploads its own backups.
-void DataMigrationService::uploadBackupUnlessMoved() {
+void DataMigrationService::uploadBackupUnlessPlayerMoved() {
     const auto end = onlyOnce<std::function<void()>>(endRegularBackup);
     constexpr double timeLimit = 10;  // seconds, after which the game starts without waiting for the upload
     postAfter(timeLimit, end);
@@ -481,8 +481,8 @@ void DataMigrationService::deleteBackup() {
     for (const char* key : {ownerKey, copyKey, copiedKey, tripLevelsKey, loveRatesKey, uploadedKey}) store::remove(key);
 }
 
-void DataMigrationService::renameBackup(const std::string& sid, const std::string& newSid) {
-    if (sid != newSid && store::getText(ownerKey) == sid) store::set(ownerKey, newSid);
+void DataMigrationService::changeBackupOwner(const std::string& oldSid, const std::string& newSid) {
+    if (oldSid != newSid && store::getText(ownerKey) == oldSid) store::set(ownerKey, newSid);
 }
 
 // ---- Damaged data ----
@@ -561,7 +561,7 @@ std::string DataMigrationService::takeRestoredTime() {
     return timeText(_restoredTime ? _restoredTime : player().last_played_at);
 }
 
-std::string DataMigrationService::getLostPlayerId() const {
+std::string DataMigrationService::getPlayerIdForSupport() const {
     const std::string id = game()->getSID();
     return id.empty() ? store::getText(ownerKey) : id;
 }

@@ -29,7 +29,7 @@ public:
     // Between the upload and the move, the player may still buy things, which the uploaded data lacks. These functions
     // make sure that the data is uploaded again.
     void markUploadOutdated();  // notes that the uploaded data will lack a change, such as a deal in coins
-    void renewUpload();         // uploads the data again in the background, if it lacks such a change
+    void reuploadIfOutdated();  // uploads the data again, in the background, if markUploadOutdated() was called
     void confirmMigrationProgress(Done done);   // asks the server whether the player has moved
     const std::string& getMigrationId() const;  // returns the id for the move; "" or "0": there is none
     bool hasMigrationId();                      // whether the player has an id, and so may be about to move
@@ -51,16 +51,17 @@ public:
     // Only the first call returns a time, so that the player is told only once.
     std::string takeRestoredTime();  // returns when the backup that replaced damaged data was made; "": none did
     bool isDataLost() const { return _isLost; }  // whether the data is damaged, and there is no backup
-    std::string getLostPlayerId() const;         // the player's id from the backup, for the support team
+    // The id by which the support team knows the player. If the data is lost, the backup still has it.
+    std::string getPlayerIdForSupport() const;
 
     // ---- Backups ----
     void backup();  // makes a backup on the device, unless the last one has more progress
     // Sends GameEvent::backupDone at the end.
     void regularBackup();  // makes a backup, and uploads it if that is due
     void deleteBackup();   // deletes the backup on the device, but not the uploaded one
-    // Gives the backup the player's new sid (the id by which the support team knows the player). Otherwise backup()
+    // Call this when the player gets a new sid, the id by which the support team knows the player. Otherwise backup()
     // would take the old backup for another player's, and never replace it.
-    void renameBackup(const std::string& sid, const std::string& newSid);
+    void changeBackupOwner(const std::string& oldSid, const std::string& newSid);
     static bool isListedForRecovery(const std::string& sid);  // whether the support team needs this player's data
     // Uploads the data, its backup and damaged data for the support team. `done` gets an id, which the player tells the
     // team. With `isReadable`, the copy is not encrypted, and has no credentials.
@@ -82,8 +83,8 @@ public:
 
 private:
     void onMigrationIdReceived(const std::string& id, const Done& done);  // uploads the data under this id
-    void uploadBackupUnlessMoved();  // uploads the backup, unless another device has taken over the data
-    void restoreBackup();            // replaces the damaged data by the backup
+    void uploadBackupUnlessPlayerMoved();
+    void restoreBackup();                            // replaces the damaged data by the backup
     static std::string timeText(std::int64_t time);  // returns "2026/12/31 09：15", or "" for 0
 
     bool _isFinished = false, _isRenewing = false, _isRestored = false, _isLost = false;

@@ -19,15 +19,15 @@ ServerRequest& ServerRequest::encrypted(const char* name, const std::string& val
     return encoded(name, encryptText(value));
 }
 
-std::string ServerRequest::protectedText(long long value) const {
+std::string ServerRequest::encryptNumber(long long value) const {
     return getUrlEncodedText(makeObfuscatedString(value, _credentials.token));
 }
 
-ServerRequest& ServerRequest::obfuscated(const char* name, long long value) { return raw(name, protectedText(value)); }
+ServerRequest& ServerRequest::obfuscated(const char* name, long long value) { return raw(name, encryptNumber(value)); }
 
 ServerRequest& ServerRequest::obfuscated(const char* name, const std::vector<int>& values) {
     std::string list;
-    for (int value : values) list += (list.empty() ? "" : ",") + protectedText(value);
+    for (int value : values) list += (list.empty() ? "" : ",") + encryptNumber(value);
     return raw(name, list);
 }
 
@@ -40,7 +40,7 @@ ServerRequest& ServerRequest::items(const char* name, const ServerItems& items) 
         picojson::object entry{{field::amount, value(std::to_string(item.count))},
                                {field::item, value(std::to_string(item.code))}};
         // When the player sells the item, its price in coins follows, encrypted.
-        if (item.coins) entry[field::coinValue] = value(protectedText(*item.coins));
+        if (item.coins) entry[field::coinValue] = value(encryptNumber(*item.coins));
         data.emplace_back(std::move(entry));
     }
     return raw(name, value(picojson::object{{"data", value(std::move(data))}}).serialize());

@@ -28,7 +28,7 @@ void ServerService::store(const PlayerPurchaseEntity& received) {
     // If the server has lost its data, the same player gets a new sid. The backup must get the new sid, too.
     const PlayerPurchaseEntity& before = credentials();
     const bool isSamePlayer = before.user_id == received.user_id;
-    if (isSamePlayer) DataMigrationService::getInstance()->renameBackup(before.sid, received.sid);
+    if (isSamePlayer) DataMigrationService::getInstance()->changeBackupOwner(before.sid, received.sid);
     _credentials = received;
     PlayerDAO<PlayerPurchaseEntity>::getInstance()->put(received);
 }

@@ -117,7 +117,7 @@ private:
     // Calls `succeeded` or, if the reply cannot be used, `unusable`.
     void onReply(ServerReply reply, const Succeeded& succeeded, const Unusable& unusable);
     // Sends an entry for the log; ignores a failure.
-    void sendLog(const ServerRequest& request, std::function<void()> done = {});
+    void sendLogEntry(const ServerRequest& entry, std::function<void()> done = {});
     void updateToken(const ServerReply& reply);   // saves the new token, if the reply has one
     Succeeded readFreeCount(FreeCoinCount done);  // returns the callback for a reply that has the count of free coins
 
@@ -139,11 +139,12 @@ private:
     void onCompensationsReceived(const std::vector<Compensation>& compensations);
     void grantCompensations(const std::vector<Compensation>& compensations);  // puts them into the gift box
     // Tells the server that the compensations have arrived, unless the player may be moving to another device.
-    void confirmCompensations(const std::vector<int>& ids);
+    void reportCompensationsReceived(const std::vector<int>& ids);
     void requestPartialComp(const std::vector<int>& ids);  // tells the server that the gifts have arrived
 
-    void buyInStore(const VirtualCoinEntity& pack, const Answered& done);  // stores the offer, then shows the store
-    void showStore(const VirtualCoinEntity& pack, const Answered& done);   // opens the store, where the player pays
+    void buyInStore(const VirtualCoinEntity& pack,
+                    const Answered& done);  // notes the offer, then opens the phone's store
+    void showStore(const VirtualCoinEntity& pack, const Answered& done);  // opens the store, where the player pays
     // Sends the receipts to the server, one after the other.
     void validateInTurn(std::vector<PlayerPurchaseReceiptEntity> receipts, Answered done);
     void onReceiptAccepted(const ServerReply& reply, const PlayerPurchaseReceiptEntity& receipt,

@@ -148,13 +148,13 @@ void ServerService::grantCompensations(const std::vector<Compensation>& compensa
         const bool isGranted = game()->getCompensationSvc()->addItem(id, itemCode, amount, message);
         if (isGranted) grantedIds.push_back(id);  // else a newer version of the app gets it
     }
-    transaction.commit(whileAlive(this, [this, grantedIds] { confirmCompensations(grantedIds); }));
+    transaction.commit(whileAlive(this, [this, grantedIds] { reportCompensationsReceived(grantedIds); }));
 }
 
 // Tells the server that these compensations have arrived. Otherwise the server would send them again. But if the player
 // is about to move to another device, the server is not told: the data that was uploaded for the move may lack the
 // compensations, and the new device has to get them, too.
-void ServerService::confirmCompensations(const std::vector<int>& ids) {
+void ServerService::reportCompensationsReceived(const std::vector<int>& ids) {
     auto* migration = DataMigrationService::getInstance();
     if (ids.empty() || migration->hasMigrationId()) return;
     migration->backup();  // first, as an older backup lacks the gifts

@@ -12,7 +12,7 @@ static void sendDueEvent() {
     engine::dispatchEvent(GameEvent::ownedChanged);
 }
 
-void sendOwnedChanged() {
+void notifyBalanceChanged() {
     isEventDue = true;
     engine::post(sendDueEvent);
 }

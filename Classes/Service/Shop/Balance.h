@@ -5,7 +5,7 @@
 
 // Call this when the player owns more or less of something, so that the screens show the new count. It sends
 // GameEvent::ownedChanged in the next frame, once for all changes of this frame. changeBalance() calls it itself.
-void sendOwnedChanged();
+void notifyBalanceChanged();
 
 // Adds `change` to a count of what the player owns. The count stays between 0 and the highest number of its type.
 template <class Count> void changeBalance(Count& balance, std::int64_t change) {
@@ -13,14 +13,14 @@ template <class Count> void changeBalance(Count& balance, std::int64_t change) {
     const std::int64_t current = std::max<Count>(balance, 0);
     const bool isTooMuch = change > highest - current;
     balance = static_cast<Count>(isTooMuch ? highest : std::max<std::int64_t>(current + change, 0));
-    sendOwnedChanged();
+    notifyBalanceChanged();
 }
 
 // Delays GameEvent::ownedChanged as long as an object of this class exists. So the counts at the top of a screen don't
 // change before the screen has told the player of a prize.
 class HeldCounts {
 public:
-    HeldCounts();   // delays the event from now on
+    HeldCounts();
     ~HeldCounts();  // sends the delayed event, unless another HeldCounts exists
     HeldCounts(const HeldCounts&) = delete;
     HeldCounts& operator=(const HeldCounts&) = delete;

@@ -367,7 +367,7 @@ void CoinService::endRequest(const std::vector<Deal>& completed) {
     _isRequestRunning = false;
     if (!completed.empty()) {
         _lastDealAt = getNow();
-        DataMigrationService::getInstance()->renewUpload();  // if the player is moving to another device
+        DataMigrationService::getInstance()->reuploadIfOutdated();  // if the player is moving to another device
     }
     const std::vector<Waiting> callers = std::exchange(_waiting, {});  // emptied first, as a caller may wait again
     for (const Waiting& caller : callers) caller.counted(completed);
@@ -378,7 +378,7 @@ void CoinService::reportOutcome(const Answered& done, Outcome outcome) {
         notify(done, outcome);
         dispatchEvent(GameEvent::updateCoinCount);
     }));
-    sendOwnedChanged();  // as the counts of coins or goods may have changed
+    notifyBalanceChanged();  // as the counts of coins or goods may have changed
 }
 
 // Called when a deal or a request for the counts has failed. Shows the player an error message, and then calls `done`.

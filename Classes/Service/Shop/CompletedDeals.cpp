@@ -61,9 +61,9 @@ static void completePurchase(const Deal& purchase) {
 static void reportSpending(int itemCode, int amount) {
     auto reportUse = [](const std::string& bought) { CommonService::sendEvent("useCoin", bought); };
     const std::string code = std::to_string(itemCode);
-    const Goods* goods = Goods::ofSale(itemCode);
+    const Goods* goods = Goods::ofPurchase(itemCode);
     if (goods) {
-        reportUse(PWUtils::StringUtil::fill(goods->saleName, {std::to_string(amount)}));
+        reportUse(PWUtils::StringUtil::fill(goods->purchaseName, {std::to_string(amount)}));
         const bool isRoomItem = goods->roomItem.has_value();
         if (isRoomItem) CommonService::sendEvent("furniture", code + "-coin");
     } else if (itemCode == ItemCode::MapTickets) {

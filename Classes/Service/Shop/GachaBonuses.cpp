@@ -87,11 +87,10 @@ std::vector<BonusItemDTO> GachaService::getCoinBonusItemList(int packType, std::
     return toBonusItems(getCoinBonuses(time, packType));
 }
 
-// Whether a pack can still be bought, with all the bonuses that it had at the time `since`. The shop has shown these
-// bonuses to the player.
-bool GachaService::isStillOffered(const VirtualCoinEntity& pack, std::int64_t since) const {
+// Whether a pack can still be bought, with all the bonuses that it had when the player saw it in the shop.
+bool GachaService::isStillOffered(const VirtualCoinEntity& pack, std::int64_t seenAt) const {
     if (!game()->isUnlockedCommon(pack, getNow())) return false;
-    const auto bonusesThen = getCoinBonuses(since, pack.type);
+    const auto bonusesThen = getCoinBonuses(seenAt, pack.type);
     const auto bonusesNow = getCoinBonuses(getNow(), pack.type);
     return std::ranges::all_of(bonusesThen, [&bonusesNow](const VirtualCoinBonusItemEntity& bonus) {
         return std::ranges::count(bonusesNow, bonus.id, &VirtualCoinBonusItemEntity::id) > 0;
@@ -112,16 +111,16 @@ void GachaService::earnCoinBonusIfPossible(int packType, std::int64_t boughtAt) 
 }
 
 // Returns the bonuses of the oldest pack of coins for which the player has not seen them yet. They are returned again
-// until setCoinBonusSeen() is called.
+// until markCoinBonusSeen() is called.
 std::optional<std::vector<BonusItemDTO>> GachaService::loadUnseenCoinBonus() {
     if (!db::isSaving()) return std::nullopt;  // else the same bonus would be shown again and again
     for (const PlayerUnseenDealEntity& deal : allRows<PlayerUnseenDealEntity>()) {
         const bool isPack = deal.pack_type != 0;  // the table also has the draws that the player has not seen
         if (!isPack) continue;
-        _shownBonus = deal.id;  // for setCoinBonusSeen()
+        _shownBonus = deal.id;  // for markCoinBonusSeen()
         return getCoinBonusItemList(deal.pack_type, deal.bought_at);
     }
     return std::nullopt;
 }
 
-void GachaService::setCoinBonusSeen() { deleteUnseenDeal(_shownBonus); }
+void GachaService::markCoinBonusSeen() { markDealSeen(_shownBonus); }

@@ -368,7 +368,7 @@ bool GachaService::hasUnseenDraw() const {
 
 // Finds the oldest draw that was paid for but not shown yet, and copies it to `lastDraw`, which the gacha's scene
 // shows. Returns false when there is none.
-bool GachaService::loadUnseenDraw() {
+bool GachaService::loadOldestUnseenDraw() {
     for (const PlayerUnseenDealEntity& deal : allRows<PlayerUnseenDealEntity>()) {
         const std::optional<GachaDraw> draw = GachaDraw::parse(deal.draw);
         if (!draw) continue;  // the table also has packs of coins
@@ -379,13 +379,13 @@ bool GachaService::loadUnseenDraw() {
     return false;
 }
 
-void GachaService::setDrawSeen() {
+void GachaService::markDrawSeen() {
     lastDraw.bonuses.clear();
-    deleteUnseenDeal(_shownDraw);
+    markDealSeen(_shownDraw);
     _shownDraw = 0;
 }
 
-void GachaService::deleteUnseenDeal(int id) {
+void GachaService::markDealSeen(int id) {
     PlayerDAO<PlayerUnseenDealEntity>::getInstance()->deleteBySentence("id = ?", {std::to_string(id)});
     // If the player is about to move to another phone, the uploaded data would show the draw or the gifts there again.
     DataMigrationService::getInstance()->markUploadOutdated();

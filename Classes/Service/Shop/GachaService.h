@@ -71,19 +71,19 @@ public:
     // ---- Packs of coins, the cheapest first, and their bonuses ----
     std::vector<VirtualCoinEntity> getCoinPriceList() const;          // packs of coins at the usual price
     std::vector<VirtualCoinSaleEntity> getSaleCoinPriceList() const;  // packs that the player can buy in a sale
-    // Whether the pack can still be bought, with all bonuses that it had at the time `since`.
-    bool isStillOffered(const VirtualCoinEntity& pack, std::int64_t since) const;
+    // Whether the pack can still be bought, with all bonuses that it had when the player saw it.
+    bool isStillOffered(const VirtualCoinEntity& pack, std::int64_t seenAt) const;
     bool isInCoinBonusTerm() const;  // whether packs of coins come with gifts now
     std::vector<BonusItemDTO> getCoinBonusItemList(int packType, std::int64_t time) const;  // the pack's gifts
     void earnCoinBonusIfPossible(int packType, std::int64_t boughtAt);  // puts the pack's gifts into the gift box
 
     // ---- Draws and coin bonuses that the player has not seen yet. A payment may have succeeded on another screen, or
     // before a restart ----
-    bool hasUnseenDraw() const;  // whether there is a paid draw that the player has not seen
-    bool loadUnseenDraw();  // copies the oldest draw that the player has not seen to lastDraw; false: there is none
-    void setDrawSeen();     // stores that the player has seen lastDraw
+    bool hasUnseenDraw() const;   // whether there is a paid draw that the player has not seen
+    bool loadOldestUnseenDraw();  // copies this draw to lastDraw; false: the player has seen all
+    void markDrawSeen();          // stores that the player has seen lastDraw
     std::optional<std::vector<BonusItemDTO>> loadUnseenCoinBonus();  // gifts of a pack of coins; nullopt: all were seen
-    void setCoinBonusSeen();                                         // stores that the player has seen these gifts
+    void markCoinBonusSeen();  // stores that the player has seen the gifts that loadUnseenCoinBonus() has returned
 
     // ---- A character who tells the player how few coins are missing for a draw ----
     bool canShowCharaAppeal(const GachaBaseEntity& gacha);  // counts a look at the gacha; true: show the character
@@ -95,7 +95,7 @@ public:
 
 private:
     std::vector<BonusItemDTO> getBonusesOf(const GachaDraw& draw) const;  // gifts for this draw
-    static void deleteUnseenDeal(int id);  // deletes a draw or gifts from the list of what is still to be shown
+    static void markDealSeen(int id);  // the id of a draw, or of a pack of coins with its gifts
 
     int _shownDraw = 0, _shownBonus = 0;  // the ids of the PlayerUnseenDealEntity rows that are being shown
 };

@@ -221,11 +221,11 @@ static std::vector<int> grantAllButCoins(const std::vector<GiftDTO>& gifts) {
 void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiDelay) {
     const std::vector<int> coinGiftIds = grantAllButCoins(gifts);
     removeBadgeOfEmptyBox();
-    sendOwnedChanged();
+    notifyBalanceChanged();
     if (coinGiftIds.empty())
         dispatchUpdateUIEvent(uiDelay);
     else
-        requestCoins(coinGiftIds);
+        claimCoinGifts(coinGiftIds);
 }
 
 // The menu marks the gift box as new until the player opens it. But some gifts are received without opening the box,
@@ -237,7 +237,7 @@ void GiftBoxService::removeBadgeOfEmptyBox() {
 
 // Asks the server for the coins of these gifts. If an earlier request got no answer, the server may have added the
 // coins already, so the game finds that out first.
-void GiftBoxService::requestCoins(const std::vector<int>& giftIds) {
+void GiftBoxService::claimCoinGifts(const std::vector<int>& giftIds) {
     auto settled = [this, giftIds](Outcome outcome) {
         if (outcome == Outcome::Done)
             receiveAllGCoins(giftIds);

@@ -60,8 +60,8 @@ public:
 
 private:
     void removeBadgeOfEmptyBox();  // removes the "new" badge in the menu if no gift is left
-    // Asks the server for the free coins of these gifts, after finding out what became of earlier requests.
-    void requestCoins(const std::vector<int>& giftIds);
+    // Finds out whether an earlier request has brought the coins of these gifts. If not, asks the server for them.
+    void claimCoinGifts(const std::vector<int>& giftIds);
     void receiveAllGCoins(const std::vector<int>& giftIds);  // asks the server for the free coins of these gifts
     void dispatchUpdateUIEvent(float delay);                 // sends GameEvent::updateGiftboxUi after so many seconds
 };

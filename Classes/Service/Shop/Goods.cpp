@@ -19,7 +19,7 @@ template <MakeOverItemType type> static void giveRoomItem(int id, int) { shop()-
 // clang-format off
 static constexpr Goods allGoods[] = {
     {.code = "M", .name = "お金", .unit = "円", .image = "item_001.png", .loginImage = "item_login_01.png",
-     .number = 3, .shopItem = 5, .saleNumber = 800'006, .saleName = "moneyAtShop-%d",
+     .number = 3, .shopItem = 5, .purchaseNumber = 800'006, .purchaseName = "moneyAtShop-%d",
      .count = []() -> Count { return player().yen; },
      .give = [](int, int amount) { game()->increaseYen(amount, true); }},
 
@@ -28,17 +28,17 @@ static constexpr Goods allGoods[] = {
      .give = giveNothing},  // only the server gives coins
 
     {.code = "T", .name = "タンディチケ", .unit = "枚", .image = "item_003.png", .loginImage = "item_login_03.png",
-     .number = 2, .shopItem = 4, .saleNumber = 800'005, .saleName = "ticketAtShop-%d", .logType = 4,
+     .number = 2, .shopItem = 4, .purchaseNumber = 800'005, .purchaseName = "ticketAtShop-%d", .logType = 4,
      .count = []() -> Count { return player().ticket; },
      .give = [](int, int amount) { sugoroku()->increaseTicket(amount); }},
 
     {.code = "GD", .name = "金のサイコロ", .image = "item_006.png", .loginImage = "item_login_06.png",
-     .number = 800'001, .shopItem = 1, .saleName = "goldDice-%d", .logType = 1,
+     .number = 800'001, .shopItem = 1, .purchaseName = "goldDice-%d", .logType = 1,
      .count = []() -> Count { return sugoroku()->getDice().gold_dice_count; },
      .give = [](int, int amount) { sugoroku()->earnGoldDice(amount); }},
 
     {.code = "SD", .name = "銀のサイコロ", .image = "item_005.png", .loginImage = "item_login_05.png",
-     .number = 800'002, .shopItem = 2, .saleName = "silverDice-%d", .logType = 2,
+     .number = 800'002, .shopItem = 2, .purchaseName = "silverDice-%d", .logType = 2,
      .count = []() -> Count { return sugoroku()->getDice().silver_dice_count; },
      .give = [](int, int amount) { sugoroku()->earnSilverDice(amount); }},
 
@@ -48,23 +48,23 @@ static constexpr Goods allGoods[] = {
      .give = [](int, int amount) { casino()->earnMedal(amount); }},
 
     {.code = "UFT", .name = "ウルトラフィーバーチケ", .unit = "枚", .image = "item_008.png", .loginImage = "item_login_08.png",
-     .number = 800'004, .shopItem = 3, .saleName = "ultraFeverTicket-%d", .logType = 5,
+     .number = 800'004, .shopItem = 3, .purchaseName = "ultraFeverTicket-%d", .logType = 5,
      .count = []() -> Count { return casino()->getUltraFeverTicketCount(); },
      .give = [](int, int amount) { casino()->incUltraFeverTicketCount(amount); }},
 
     {.code = "DD", .name = "２倍サイコロ", .image = "item_009.png", .loginImage = "item_login_09.png",
-     .number = 800'007, .shopItem = 6, .saleName = "doubleDice-%d", .logType = 6},
+     .number = 800'007, .shopItem = 6, .purchaseName = "doubleDice-%d", .logType = 6},
 
     {.code = "OD", .name = "ポコ丸のおでん", .image = "item_010.png", .loginImage = "item_login_10.png",
-     .number = 800'009, .shopItem = 7, .saleName = "oden-%d", .logType = 7},
+     .number = 800'009, .shopItem = 7, .purchaseName = "oden-%d", .logType = 7},
 
     // Room items and clothes
-    {.code = "F", .number = 100'000, .ids = 100'000, .isCounted = false, .roomItem = Furniture, .saleName = "furniture",
-     .give = giveRoomItem<Furniture>},
-    {.code = "B", .number = 200'000, .ids = 100'000, .isCounted = false, .roomItem = Bg, .saleName = "bg",
+    {.code = "F", .number = 100'000, .ids = 100'000, .isCounted = false, .roomItem = Furniture,
+     .purchaseName = "furniture", .give = giveRoomItem<Furniture>},
+    {.code = "B", .number = 200'000, .ids = 100'000, .isCounted = false, .roomItem = Bg, .purchaseName = "bg",
      .give = giveRoomItem<Bg>},
     // Posters have one id less than furniture and wallpapers: the server has no poster 99'999.
-    {.code = "P", .number = 300'000, .ids = 99'999, .isCounted = false, .roomItem = Poster, .saleName = "poster",
+    {.code = "P", .number = 300'000, .ids = 99'999, .isCounted = false, .roomItem = Poster, .purchaseName = "poster",
      .give = giveRoomItem<Poster>},
     {.code = "C", .number = 1'000'000, .ids = 100'000, .isCounted = false,
      .give = [](int id, int) { game()->addPlayerClothes({id}, true); }},
@@ -118,9 +118,10 @@ const Goods* Goods::ofNumber(int number) {
     return findGoods([=](const Goods& kind) { return kind.number && isInRange(number, kind.number, kind.ids); });
 }
 
-const Goods* Goods::ofSale(int saleNumber) {
-    return findGoods(
-        [=](const Goods& kind) { return *kind.saleName && isInRange(saleNumber, kind.saleNumber, kind.ids); });
+const Goods* Goods::ofPurchase(int purchaseNumber) {
+    return findGoods([=](const Goods& kind) {
+        return *kind.purchaseName && isInRange(purchaseNumber, kind.purchaseNumber, kind.ids);
+    });
 }
 
 const Goods* Goods::ofShopItem(ShopItemType shopItem) {

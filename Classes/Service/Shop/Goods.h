@@ -20,9 +20,9 @@ struct Goods {
     bool isCounted = true;  // whether a reward's `param` is an amount. If not, it is the id of a single item
     std::optional<MakeOverItemType> roomItem = {};  // only for room items: furniture, wallpaper or poster
 
-    ShopItemType shopItem = 0;  // the id of these goods in the item shop; 0: not sold there
-    int saleNumber = number;    // the server's number for a purchase with coins
-    const char* saleName = "";  // the name for analytics, with "%d" for the amount; "": not sold for coins
+    ShopItemType shopItem = 0;      // the id of these goods in the item shop; 0: not sold there
+    int purchaseNumber = number;    // the server's number for a purchase with coins
+    const char* purchaseName = "";  // the name for analytics, with "%d" for the amount; "": not sold for coins
     ItemLogType logType = 0;
 
     std::int64_t (*count)() = nullptr;           // how many the player owns; null: ItemService counts them
@@ -35,8 +35,8 @@ struct Goods {
     // An unknown code returns goods without a name, which cannot be given to the player.
     static const Goods& of(std::string_view code);   // finds goods by their code in the master data, such as "GD"
     static const Goods& of(MakeOverItemType thing);  // finds furniture, wallpapers or posters
-    // ofNumber(), ofSale() and ofShopItem() return null when there are no such goods.
-    static const Goods* ofNumber(int number);    // finds goods by the server's number of a gift or reward
-    static const Goods* ofSale(int saleNumber);  // finds goods by the server's number of a purchase with coins
+    // ofNumber(), ofPurchase() and ofShopItem() return null when there are no such goods.
+    static const Goods* ofNumber(int number);            // finds goods by the server's number of a gift or reward
+    static const Goods* ofPurchase(int purchaseNumber);  // finds goods by the server's number of a purchase with coins
     static const Goods* ofShopItem(ShopItemType shopItem);  // finds goods by their id in the item shop
 };

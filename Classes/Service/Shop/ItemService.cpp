@@ -27,5 +27,5 @@ void ItemService::setCount(std::string_view item, std::int64_t count) {
         const int newId = rows.empty() ? 1 : rows.back().id + 1;
         table->addRecord({newId, std::string(item), newCount});
     }
-    sendOwnedChanged();
+    notifyBalanceChanged();
 }

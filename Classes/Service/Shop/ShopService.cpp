@@ -63,7 +63,7 @@ bool ShopService::canPurchaseByTicket(const MakeOverItemDTO& item) const {
     return item.isUnlocked && getPrice(item).isPayableInTickets() && !isOwned(item);
 }
 
-bool ShopService::costsCoins(const MakeOverItemDTO& item) const {
+bool ShopService::needsCoins(const MakeOverItemDTO& item) const {
     const Price price = getPrice(item);
     return takesCoins(price) && !price.isPayableInTickets();
 }
@@ -111,14 +111,16 @@ bool ShopService::canSell(const MakeOverItemDTO& item) const {
     return rooms()->getTotalCount(item) > 1 && rooms()->getUnsedCount(item) > 0 && !isFirstWallpaper;
 }
 
-int ShopService::getEarnings(const MakeOverItemDTO& item) const { return item.getCommonMakeOverItemEntity().earnings; }
+int ShopService::getResalePrice(const MakeOverItemDTO& item) const {
+    return item.getCommonMakeOverItemEntity().earnings;
+}
 
 void ShopService::sell(const MakeOverItemDTO& item, Answered done) {
     if (!canSell(item)) {
         engine::notify(done, Outcome::Declined);
         return;
     }
-    coins()->sellForGCoin(ZutaUtils::ServerUtil::getServerItemId(item), getEarnings(item), std::move(done));
+    coins()->sellForGCoin(ZutaUtils::ServerUtil::getServerItemId(item), getResalePrice(item), std::move(done));
 }
 
 void ShopService::reportTicketPurchase(int itemCode) {
@@ -202,7 +204,7 @@ std::optional<CoinPurchase> ShopService::purchaseShopItem(const ShopItemDTO& off
     const Goods* goods = Goods::ofShopItem(offer.id);
     const bool isStillOffered = getShopItemDetailInfo(offer.detail.id).has_value();
     if (!goods || !isStillOffered) return std::nullopt;
-    return CoinPurchase{goods->saleNumber, offer.detail.amount};
+    return CoinPurchase{goods->purchaseNumber, offer.detail.amount};
 }
 
 CoinPurchase ShopService::purchaseCasinoTickets() { return {ItemCode::MapTickets}; }
@@ -212,9 +214,9 @@ CoinPurchase ShopService::purchaseCasinoTickets() { return {ItemCode::MapTickets
 // Called when the server has taken the coins for a purchase. Gives the player what was bought.
 void ShopService::grant(int itemCode, int amount) {
     // `itemCode` is the number of a kind of goods, plus the id of a single item.
-    const Goods* goods = Goods::ofSale(itemCode);
+    const Goods* goods = Goods::ofPurchase(itemCode);
     if (goods)
-        goods->grant(itemCode - goods->saleNumber, amount);
+        goods->grant(itemCode - goods->purchaseNumber, amount);
     else if (itemCode == ItemCode::MapTickets)
         sugoroku()->increaseTicket(casino()->getCasinoParam().coin_ticket);
     else if (ItemCode::isRoom(itemCode))
@@ -229,7 +231,7 @@ void ShopService::grant(int itemCode, int amount) {
 // Whether the player already has something that is sold only once: a room item, a room, or its extension. `itemCode` is
 // the first number of such things, plus an id: 500'002 is the room with the id 2.
 bool ShopService::isOwned(int itemCode) const {
-    const Goods* goods = Goods::ofSale(itemCode);
+    const Goods* goods = Goods::ofPurchase(itemCode);
     if (goods && goods->roomItem) {
         const auto [type, id] = ZutaUtils::ServerUtil::getRoomItem(itemCode);
         return isOwned(ZutaUtils::DataUtil::getMOItem(type, id));

@@ -21,7 +21,7 @@ public:
     bool isOwned(const MakeOverItemDTO& item) const;              // whether the player has the item
     Price getPrice(const MakeOverItemDTO& item) const;            // returns the price in tickets and in coins
     bool canPurchaseByTicket(const MakeOverItemDTO& item) const;  // whether the player can buy the item for tickets now
-    bool costsCoins(const MakeOverItemDTO& item) const;  // whether only coins can pay for it, as tickets are too few
+    bool needsCoins(const MakeOverItemDTO& item) const;  // whether the player has too few tickets, but can pay in coins
     bool purchaseByTicket(const MakeOverItemDTO& item);  // buys the item for tickets; false: nothing was bought
     bool canPurchaseByCoin(const MakeOverItemDTO& item) const;  // whether the item is sold for coins now
     // Returns the purchase of the item for coins; nullopt: it is not sold for coins now.
@@ -29,7 +29,7 @@ public:
     void earn(MakeOverItemType type, int id);  // gives the player one copy of a room item
 
     bool canSell(const MakeOverItemDTO& item) const;        // whether the player has a spare copy that is not in use
-    int getEarnings(const MakeOverItemDTO& item) const;     // how many free coins the player gets for selling a copy
+    int getResalePrice(const MakeOverItemDTO& item) const;  // in free coins
     void sell(const MakeOverItemDTO& item, Answered done);  // removes the copy when the server has added the coins
 
     // ---- Rooms and their extensions. A purchase is nullopt when the player has the room or extension already ----

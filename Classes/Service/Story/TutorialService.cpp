@@ -126,7 +126,7 @@ void TutorialService::countFirstStep() const { player().curr_steps = 1; }
 
 void TutorialService::giveTickets() const {
     player().ticket = static_cast<int>(_firstLine.param_1);
-    sendOwnedChanged();
+    notifyBalanceChanged();
 }
 
 bool TutorialService::isTutorialItem(const MakeOverItemDTO& item) const {

@@ -61,10 +61,10 @@ class DrawLives : public Lives {
 
     // Shows the oldest draw that the player has not seen. Returns false when there is none.
     bool showUnseenDraw() {
-        if (!gachas()->loadUnseenDraw()) return false;
+        if (!gachas()->loadOldestUnseenDraw()) return false;
         for (const GachaItemDTO& item : gachas()->lastDraw.items)
             ++_seen[{static_cast<int>(item.type), item.getCommonMakeOverItemEntity().id}];
-        gachas()->setDrawSeen();
+        gachas()->markDrawSeen();
         return true;
     }
 

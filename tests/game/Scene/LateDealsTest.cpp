@@ -90,7 +90,7 @@ protected:
         player.wait(1);
     }
     void buyGoldenDie() {
-        coins()->useAddupCoins(0, 10, {Goods::of("GD").saleNumber}, {});
+        coins()->useAddupCoins(0, 10, {Goods::of("GD").purchaseNumber}, {});
         player.wait(1);
     }
     static int goldenDice() { return game()->getSugorokuSvc()->getDice().gold_dice_count; }
@@ -138,7 +138,7 @@ TEST_F(LateDealsTest, BoughtMoneyIsShownAtOnceOnTheBoardAndInARoom) {
         game()->_playerEntity->yen = 0;
         enter(SceneStackInfo(type, TransitionPW::Type::White, 0));
         player.wait(2);
-        coins()->useAddupCoins(0, 10, {Goods::of("M").saleNumber, 5000}, {});
+        coins()->useAddupCoins(0, 10, {Goods::of("M").purchaseNumber, 5000}, {});
         player.wait(1).see("//node_money//Text_01", "5,000");
     }
 }
@@ -179,7 +179,7 @@ TEST_F(LateDealsTest, TwoDrawsThatWerePaidForTogetherAreBothShown) {
     for (std::size_t items : {10, 1}) {
         player.scene("GachaScene");
         EXPECT_EQ(gachas()->lastDraw.items.size(), items);
-        gachas()->setDrawSeen();
+        gachas()->markDrawSeen();
         openShop();
     }
     player.scene("ShopScene");
@@ -263,7 +263,7 @@ TEST_F(LateDealsTest, GoodsComeEvenIfAPackWasBoughtBeforeTheServerTookTheCoins) 
     setPaidCoins(expectedCoins);
     for (auto [isPaidBeforePack, receiptFault] : {std::pair{true, ""}, {false, ""}, {false, "\n/api/vd = silent 1"}}) {
         server.writeControlFile(std::string("/api/sp = late 1") + receiptFault);
-        coins()->useAddupCoins(20, 0, {Goods::of("GD").saleNumber}, {});
+        coins()->useAddupCoins(20, 0, {Goods::of("GD").purchaseNumber}, {});
         player.wait(1);
         if (isPaidBeforePack) shiftDeviceTime(untilLateBooking);
         buyPack();
@@ -301,7 +301,7 @@ TEST_F(LateDealsTest, APaymentIsOfferedAgainInPaidCoinsIfTheFreeOnesAreGone) {
     openShop(Tab::Items);
     player.wait(1);
     server.writeControlFile("/api/sp = late 1");
-    coins()->useAddupCoins(0, 500, {Goods::of("GD").saleNumber}, {});
+    coins()->useAddupCoins(0, 500, {Goods::of("GD").purchaseNumber}, {});
     player.wait(1);
     clearSystemRequests();
     player.tap("//CSShopItem", "6").wait(0.7).tap("//Goal_popup_BG/btn_buy").wait(0.7).tap("//btn_next").wait(0.7);

@@ -237,7 +237,7 @@ TEST_F(DataMigrationServiceTest, APurchaseAfterTheUploadMovesWithThePlayer) {
     result(&DataMigrationService::generateMigrationID);
     const std::string id = migration->getMigrationId();
     auto buyDie = [] {
-        coins()->useAddupCoins(0, 30, {Goods::of("GD").saleNumber}, {});
+        coins()->useAddupCoins(0, 30, {Goods::of("GD").purchaseNumber}, {});
         run(0.5);
     };
     buyDie();
@@ -259,7 +259,7 @@ TEST_F(DataMigrationServiceTest, AFailedUploadIsRepeatedAtTheNextScreen) {
     result(&DataMigrationService::generateMigrationID);
     const std::string id = migration->getMigrationId();
     uploadError = 1;
-    coins()->useAddupCoins(0, 30, {Goods::of("GD").saleNumber}, {});
+    coins()->useAddupCoins(0, 30, {Goods::of("GD").purchaseNumber}, {});
     run(0.5);
     uploadError = 0;
     playOn(first);  // the game was killed
@@ -276,7 +276,7 @@ TEST_F(DataMigrationServiceTest, AnUploadIsRepeatedWhileTheCloudStillHasTheEarli
     const long firstUpload = uploadTime;
     auto countRenewals = [&] {
         const long before = uploadTime;  // each upload adds a second
-        migration->renewUpload();
+        migration->reuploadIfOutdated();
         run(0.5);
         return uploadTime - before;
     };
@@ -304,7 +304,7 @@ TEST_F(DataMigrationServiceTest, BothPhonesShowTheTimeOfTheLastUpload) {
 TEST_F(DataMigrationServiceTest, ThePlayerCanUploadTheDataWhileTheGameDoesSoInTheBackground) {
     result(&DataMigrationService::generateMigrationID);
     migration->markUploadOutdated();
-    migration->renewUpload();
+    migration->reuploadIfOutdated();
     EXPECT_EQ(result(&DataMigrationService::updateMigrationData), Result::Success);
 }
 
@@ -315,8 +315,8 @@ TEST_F(DataMigrationServiceTest, ADrawThatWasSeenIsNotPlayedAgainOnTheNewPhone) 
     const std::string id = migration->getMigrationId();
     coins()->useAddupCoins(0, 30, *gachas()->drawGacha(furniture, GachaDraw::Kind::Single), {});
     run(0.5);
-    EXPECT_TRUE(gachas()->loadUnseenDraw());
-    gachas()->setDrawSeen();
+    EXPECT_TRUE(gachas()->loadOldestUnseenDraw());
+    gachas()->markDrawSeen();
     enter(SceneType::Title);
     run(2);
     playOn(second);
@@ -333,7 +333,7 @@ TEST_F(DataMigrationServiceTest, PresentsOfAPackThatWereSeenAreNotShownAgainOnTh
     result(&DataMigrationService::generateMigrationID);
     const std::string id = migration->getMigrationId();
     EXPECT_TRUE(gachas()->loadUnseenCoinBonus());
-    gachas()->setCoinBonusSeen();
+    gachas()->markCoinBonusSeen();
     enter(SceneType::Title);
     run(2);
     playOn(second);
@@ -345,7 +345,7 @@ TEST_F(DataMigrationServiceTest, PresentsOfAPackThatWereSeenAreNotShownAgainOnTh
 
 TEST_F(DataMigrationServiceTest, AShopThatIsStillOpenOnTheOldPhoneSellsNothing) {
     result(&DataMigrationService::generateMigrationID);
-    auto buyDie = [] { coins()->useAddupCoins(0, 30, {Goods::of("GD").saleNumber}, {}); };
+    auto buyDie = [] { coins()->useAddupCoins(0, 30, {Goods::of("GD").purchaseNumber}, {}); };
     Driver driver;
     enter(ShopScene::at(ShopScene::ListType::Items));
     driver.wait(2);
@@ -399,7 +399,7 @@ TEST_F(DataMigrationServiceTest, ADamagedSaveStillHasTheSupportsGift) {
 
 TEST_F(DataMigrationServiceTest, ADamagedSaveStillHasAPurchaseWithCoins) {
     migration->backup();
-    coins()->useAddupCoins(0, 30, {Goods::of("GD").saleNumber}, {});
+    coins()->useAddupCoins(0, 30, {Goods::of("GD").purchaseNumber}, {});
     run(0.5);
     damage("player");
     playOn(first);
@@ -480,7 +480,7 @@ TEST_F(DataMigrationServiceTest, CoinsFromAnotherPhoneDoNotHideThatAPaymentSucce
     const server::Players players(server.state, "");
     auto buyDie = [&](const std::string& fault) {
         server.writeControlFile(fault);
-        coins()->useAddupCoins(0, 30, {Goods::of("GD").saleNumber}, {});
+        coins()->useAddupCoins(0, 30, {Goods::of("GD").purchaseNumber}, {});
         run(0.5);
         server.writeControlFile("");
     };
@@ -507,7 +507,7 @@ TEST_F(DataMigrationServiceTest, CoinsFromAnotherPhoneDoNotHideThatAPaymentSucce
                  {"a payment", [&] { buyDie(""); }, 2},
                  {"a payment that is requested twice",
                   [&] {
-                      coins()->useAddupCoins(0, 30, {Goods::of("GD").saleNumber}, {});
+                      coins()->useAddupCoins(0, 30, {Goods::of("GD").purchaseNumber}, {});
                       buyDie("");
                   },
                   2},

@@ -321,6 +321,6 @@ TEST_F(GachaServiceTest, APackOfCoinsBringsThePresentsOfAllOpenCampaigns) {
     EXPECT_EQ(gachas->loadUnseenCoinBonus(), std::nullopt) << "shown now, it would be shown again at each start";
     db::resumeSaving();
     EXPECT_THAT(gachas->loadUnseenCoinBonus(), Optional(announced));
-    gachas->setCoinBonusSeen();
+    gachas->markCoinBonusSeen();
     EXPECT_EQ(gachas->loadUnseenCoinBonus(), std::nullopt);
 }

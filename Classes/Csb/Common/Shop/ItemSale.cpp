@@ -17,7 +17,7 @@ static void sellItem(Node* scene, const MakeOverItemDTO& item, const std::functi
 // Opens a popup that asks whether to sell one copy of the item.
 void askToSell(Node* scene, const MakeOverItemDTO& item, std::function<void()> sold) {
     auto* question = make<CSPopupSelect>("\nで売却しますか？");  // "Sell for ...?": the badge above shows the price
-    question->setSalePrice(shop()->getEarnings(item));
+    question->setSalePrice(shop()->getResalePrice(item));
     question->onTapYes = [scene, item, sold] { sellItem(scene, item, sold); };
     openPopup(scene, question);
 }
