@@ -18,8 +18,8 @@ double lastBootTime = 0;         // what deviceBootTime() has last read from the
 
 // After seedRandom(), randomSeed() takes its numbers from these two sequences. Before seedRandom() is called, both are
 // empty, and each number is truly random.
-std::optional<std::mt19937> seeds, separateSeeds;
-thread_local bool usesSeparateSeeds = false;  // true while this thread has a SeparateRandomness
+std::optional<std::mt19937> seeds, secondSeeds;
+thread_local bool usesSecondSequence = false;  // true while this thread has a ScopedRandomSequence
 }  // namespace
 
 static double systemTime() {
@@ -67,18 +67,18 @@ void advanceHeldClock(float seconds) {
 
 std::uint32_t randomSeed() {
     std::lock_guard lock(mutex);
-    auto& sequence = usesSeparateSeeds ? separateSeeds : seeds;
+    auto& sequence = usesSecondSequence ? secondSeeds : seeds;
     return sequence ? static_cast<std::uint32_t>((*sequence)()) : std::random_device{}();
 }
 
 void seedRandom(std::uint32_t seed) {
     std::lock_guard lock(mutex);
     seeds.emplace(seed);
-    separateSeeds.emplace(~seed);
+    secondSeeds.emplace(~seed);
 }
 
 // Objects of this class may be nested: only the destructor of the outermost object switches back to the usual sequence.
-SeparateRandomness::SeparateRandomness() : _wasSeparate(usesSeparateSeeds) { usesSeparateSeeds = true; }
-SeparateRandomness::~SeparateRandomness() { usesSeparateSeeds = _wasSeparate; }
+ScopedRandomSequence::ScopedRandomSequence() : _wasInSecondSequence(usesSecondSequence) { usesSecondSequence = true; }
+ScopedRandomSequence::~ScopedRandomSequence() { usesSecondSequence = _wasInSecondSequence; }
 
 }  // namespace engine

@@ -14,17 +14,17 @@ void holdDeviceTime(double time);      // for tests and scripts: sets the clock,
 std::uint32_t randomSeed();
 void seedRandom(std::uint32_t seed);
 
-// While an object of this class exists, randomSeed() takes its numbers from a second sequence. Use it for what happens
-// by itself as time passes, such as the blinking of eyes. Otherwise a test that waits longer before it throws the dice
-// would throw other numbers, even after the same seedRandom().
-class SeparateRandomness {
+// While an object of this class exists, randomSeed() takes its numbers on this thread from a second sequence. Use it
+// for what happens by itself as time passes, such as the blinking of eyes. Otherwise a test that waits longer before it
+// throws the dice would throw other numbers, even after the same seedRandom().
+class ScopedRandomSequence {
 public:
-    SeparateRandomness();  // lets randomSeed() use the second sequence on this thread
-    ~SeparateRandomness();
-    SeparateRandomness(const SeparateRandomness&) = delete;
+    ScopedRandomSequence();
+    ~ScopedRandomSequence();
+    ScopedRandomSequence(const ScopedRandomSequence&) = delete;
 
 private:
-    bool _wasSeparate;
+    bool _wasInSecondSequence;
 };
 
 }  // namespace engine

@@ -45,12 +45,13 @@ void post(std::function<void()> function);
 void postAfter(double seconds, std::function<void()> function);
 
 // Marks work in progress outside the main thread: an HTTP request, a background job or a Java call. While an object of
-// this class exists, a stepped run waits (see setStepped()). After two minutes of real time, the run logs an error and
-// continues. Any thread may own the object. Keep it until the work's result has been passed to post().
+// this class exists, step() waits before it runs the next frame of a test or script. After two minutes of real time, it
+// logs an error and continues. Any thread may own the object. Keep it until the work's result has been passed to
+// post().
 class OutstandingWork {
 public:
-    OutstandingWork();                        // from now on, a stepped run waits for this work
-    OutstandingWork(const OutstandingWork&);  // the copy is waited for, too
+    OutstandingWork();
+    OutstandingWork(const OutstandingWork&);  // step() then waits until both objects are destroyed
     OutstandingWork& operator=(const OutstandingWork&) { return *this; }
     ~OutstandingWork();
 };

@@ -213,7 +213,7 @@ struct Particles::Emitter {
 };
 
 Particles::Particles() {
-    SeparateRandomness separate;  // else particles would change the random numbers of the game itself
+    ScopedRandomSequence ownSequence;  // else particles would change the random numbers of the game itself
     _emitter = std::make_unique<Emitter>();
 }
 Particles::~Particles() = default;

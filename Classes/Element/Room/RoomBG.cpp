@@ -147,7 +147,7 @@ std::vector<VisitCharaDTO> RoomBG::getVisitors(int pieceId) const {
 // them would move in step.
 void RoomBG::addVisitors(RMGimmick* gimmick, int pieceId) {
     using PWUtils::MathUtil::getRandomReal;
-    SeparateRandomness separate;  // the random delays must not change which dice the player throws next
+    ScopedRandomSequence ownSequence;  // the random delays must not change which dice the player throws next
     const std::vector<VisitCharaDTO> visits = getVisitors(pieceId);
     const bool areSet = !visits.empty() && visits.front().master.set_visit_chara_id > 0;
     const float commonDelay = getRandomReal(0.f, 1.f);  // for visitors who have come together, as a set

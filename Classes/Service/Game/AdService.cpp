@@ -29,7 +29,7 @@ bool AdService::canShowInterstitial() {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     const std::int64_t nextAdAt = player().last_interstitial_ad_displayed_at + limits().ad_interstitial_show_interval;
     if (now <= nextAdAt) return false;
-    engine::SeparateRandomness separate;  // so that this random draw does not change the next throws of the die
+    engine::ScopedRandomSequence ownSequence;  // so that this random draw does not change the next throws of the die
     const double percent = PWUtils::MathUtil::getRandom_0_1() * 100;
     if (percent > limits().ad_interstitial_show_percent) return false;  // no ad this time: the next call draws again
     player().last_interstitial_ad_displayed_at = now;

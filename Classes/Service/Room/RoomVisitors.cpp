@@ -204,7 +204,7 @@ static VisitCharaHistoryDTO toHistoryDto(const PlayerVisitCharaHistoryEntity& vi
 // Returns the past visits to this room of which the player has not been told yet, and deletes them, so that the player
 // is told of each visit only once.
 std::vector<VisitCharaHistoryDTO> RoomService::getVisitCharaHistoryList(int roomId) {
-    engine::SeparateRandomness separate;  // so that drawing comments does not change the next throws of the die
+    engine::ScopedRandomSequence ownSequence;  // so that drawing comments does not change the next throws of the die
     std::vector<VisitCharaHistoryDTO> list;
     std::vector<int> ids;
     for (const auto& [id, visit] : _history.rows()) {

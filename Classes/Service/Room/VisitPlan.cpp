@@ -247,9 +247,9 @@ std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(std::in
 
 // Plans new visits, as long as the player's money suffices for them. Returns whether the plan has changed.
 bool VisitPlan::update(std::int64_t now, Rooms& rooms, std::int64_t money) {
-    engine::SeparateRandomness separate;  // so that these random draws do not change the next throws of the die
-    Random::shuffle(_slots);              // else the same visitors would always be planned first, and get all the money
-    _isChanged = false;                   // each change below sets it
+    engine::ScopedRandomSequence ownSequence;  // so that these random draws do not change the next throws of the die
+    Random::shuffle(_slots);  // else the same visitors would always be planned first, and get all the money
+    _isChanged = false;       // each change below sets it
     cancelVisitsOfWrongClock(now);
     _availableMoney = calculateAvailableMoney(money, now);
     rooms.forEach([this, now](PlayerRoomEntity& room) {

@@ -5,7 +5,7 @@
 using namespace engine;
 
 static float chooseSecondsUntilBlink() {
-    SeparateRandomness separate;  // else a blink would change what the dice show next
+    ScopedRandomSequence ownSequence;  // else a blink would change what the dice show next
     return PWUtils::MathUtil::getRandomReal(3.f, 8.f);
 }
 
