@@ -52,9 +52,9 @@ bool isAxisAligned(const std::array<Vec2, 4>& corners) {
     return isUpright || isOnItsSide;
 }
 
-// Long edges that are not parallel to the axes look like stairs, so addSmoothQuad() draws them softly. Small pictures
-// stay as they are: there may be thousands of them, and a soft edge needs ten triangles instead of two.
-bool needsSmoothing(const std::array<Vec2, 4>& corners) {
+// Long edges that are not parallel to the axes look like stairs, so addAntialiasedQuad() draws them softly. Small
+// pictures stay as they are: there may be thousands of them, and a soft edge needs ten triangles instead of two.
+bool needsAntialiasing(const std::array<Vec2, 4>& corners) {
     constexpr float minLength = 48;
     if (isAxisAligned(corners)) return false;
     const float width = (corners[1] - corners[0]).length(), height = (corners[3] - corners[0]).length();
@@ -151,8 +151,8 @@ void Canvas::drawQuad(Texture* texture, const Corners& corners, const Corners& t
     if (!isVisible(boundsOf(corners))) return;
     const Color premultiplied = premultiply(color);
     if (coversCanvas(corners, texture, premultiplied)) removeAllShapes();  // saves the time to draw hidden shapes
-    if (needsSmoothing(corners))
-        addSmoothQuad(texture, corners, texCoords, premultiplied);
+    if (needsAntialiasing(corners))
+        addAntialiasedQuad(texture, corners, texCoords, premultiplied);
     else
         addQuad(Kind::Draw, texture, corners, texCoords, premultiplied);
 }
@@ -181,7 +181,7 @@ void Canvas::addQuad(Kind kind, Texture* texture, const Corners& corners, const 
 //     | |       | |
 //     | 0-------2 |
 //     1-----------3
-void Canvas::addSmoothQuad(Texture* texture, const Corners& corners, const Corners& texCoords, Color color) {
+void Canvas::addAntialiasedQuad(Texture* texture, const Corners& corners, const Corners& texCoords, Color color) {
     const Vec2 right = corners[1] - corners[0], up = corners[3] - corners[0];
     const Vec2 rightInTexture = texCoords[1] - texCoords[0], upInTexture = texCoords[3] - texCoords[0];
     // Half a point, as a share of the width and of the height. In a picture that is thinner than a point, it is half of

@@ -92,8 +92,8 @@ private:
     bool coversCanvas(const Corners& corners, const Texture* texture, Color color) const;
     // Adds a rectangle. This function and the next one need a colour that is multiplied by its alpha.
     inline void addQuad(Kind kind, Texture* texture, const Corners& corners, const Corners& texCoords, Color color);
-    // Adds a rotated rectangle, whose edges would look jagged without smoothing.
-    void addSmoothQuad(Texture* texture, const Corners& corners, const Corners& texCoords, Color color);
+    // Adds a rotated rectangle with soft edges, which would look jagged otherwise.
+    void addAntialiasedQuad(Texture* texture, const Corners& corners, const Corners& texCoords, Color color);
     // Finds a draw call for the next shape. Returns the index of the shape's first vertex in the call.
     std::uint16_t beginShape(Kind kind, Texture* texture, std::size_t vertexCount);
     // Whether the next shape can belong to the last draw call.

@@ -71,36 +71,34 @@ void limitUnusedPictures(const Texture* loaded) {
 
 // The key in the cache for a picture file's texture. A texture in a low resolution, which only lists may show, has a
 // key of its own.
-std::string fileKey(const std::string& path, bool isReducedForList) {
-    return isReducedForList ? path + " in a list" : path;
-}
+std::string fileKey(const std::string& path, bool isThumbnail) { return isThumbnail ? path + " in a list" : path; }
 
 // Looks for a picture file's texture in the cache.
-Texture* findLoadedFile(const std::string& path, bool isForList) {
-    if (Texture* texture = findTexture(fileKey(path, /*isReducedForList=*/false))) return texture;
-    return isForList ? findTexture(fileKey(path, /*isReducedForList=*/true)) : nullptr;
+Texture* findLoadedFile(const std::string& path, bool asThumbnail) {
+    if (Texture* texture = findTexture(fileKey(path, /*isThumbnail=*/false))) return texture;
+    return asThumbnail ? findTexture(fileKey(path, /*isThumbnail=*/true)) : nullptr;
 }
 
 // Loads a picture file, and adds its texture to the cache. Returns null if the file cannot be read.
-Texture* loadFile(const std::string& path, bool isForList) {
-    Texture* texture = Texture::fromFile(path, isForList);
+Texture* loadFile(const std::string& path, bool asThumbnail) {
+    Texture* texture = Texture::fromFile(path, asThumbnail);
     if (!texture) return nullptr;
-    textures[fileKey(path, texture->isReducedForList())] = {texture};  // a small picture is not reduced
+    textures[fileKey(path, texture->isThumbnail())] = {texture};  // a small picture is not reduced
     limitUnusedPictures(texture);
     return texture;
 }
 
-// Returns the texture of a picture file, from the cache if possible. With `isForList`, a large picture may have a low
+// Returns the texture of a picture file, from the cache if possible. With `asThumbnail`, a large picture may have a low
 // resolution.
-Texture* loadTexture(const std::string& name, bool isForList = false) {
+Texture* loadTexture(const std::string& name, bool asThumbnail = false) {
     if (Texture* added = findTexture(name)) return added;  // addPicture() has added it under this name, without a file
     const std::string path = fullPath(name);
     if (path.empty()) {
         warnOnce(name, "is missing");
         return nullptr;
     }
-    if (Texture* loaded = findLoadedFile(path, isForList)) return loaded;
-    Texture* texture = loadFile(path, isForList);
+    if (Texture* loaded = findLoadedFile(path, asThumbnail)) return loaded;
+    Texture* texture = loadFile(path, asThumbnail);
     if (!texture) warnOnce(name, "cannot be read, or is too large");
     return texture;
 }
@@ -128,7 +126,7 @@ SpriteFrame readFrame(const Value& entry) {
     frame.rotated = entry["rotated"].asBool();
     frame.area = frame.rotated ? Rect{x, y, height, width} : Rect{x, y, width, height};
     frame.size = {wholeWidth, wholeHeight};
-    frame.trimmedEdge = {(wholeWidth - width) / 2 + offset.x, (wholeHeight - height) / 2 + offset.y};
+    frame.trimmedLeftBottom = {(wholeWidth - width) / 2 + offset.x, (wholeHeight - height) / 2 + offset.y};
     return frame;
 }
 
@@ -166,8 +164,8 @@ SpriteFrame findFrame(const std::string& name) {
 
 SpriteFrame loadPicture(const std::string& name) {
     if (name.empty() || frames.contains(name)) return findFrame(name);
-    const bool isForList = PicturesForList::count > 0;
-    return frameOf(loadTexture(name, isForList));
+    const bool asThumbnail = ScopedThumbnailLoading::count > 0;
+    return frameOf(loadTexture(name, asThumbnail));
 }
 
 std::string pictureBeside(const std::string& file, const std::string& picture) {

@@ -51,8 +51,8 @@ private:
     }
 };
 
-// All textures that exist, for saveAllToMemory(). Never destroyed: when the process ends, some textures are destroyed
-// later than static variables.
+// All textures that exist, for backUpTexturesWithoutFile(). Never destroyed: when the process ends, some textures are
+// destroyed later than static variables.
 static auto& allTextures = *new std::unordered_set<Texture*>;
 
 static std::atomic<int> picturesToDecode = 0;  // how many pictures decodeInBackground() has yet to decode
@@ -75,20 +75,20 @@ static float screenSharpness() {
     return isEveryFrameDrawn() ? pixelsPerPoint() : sharpestPhone;
 }
 
-// Returns null when the file is missing, or is no picture. With `isForList`, a large picture gets a low resolution.
-Texture* Texture::fromFile(const std::string& path, bool isForList) {
+// Returns null when the file is missing, or is no picture. With `asThumbnail`, a large picture gets a low resolution.
+Texture* Texture::fromFile(const std::string& path, bool asThumbnail) {
     const auto written = timeOf(path);  // before reading: if the file changes meanwhile, isOutdated() notices it
     Texture* texture = fromBytes(readFile(path).value_or(Bytes()), path);
     if (!texture) return nullptr;
     texture->_path = path;
     texture->_written = written;
-    if (isForList) texture->reduceForList();
+    if (asThumbnail) texture->shrinkToThumbnail();
     return texture;
 }
 
 // Called for the pictures of a long list, which shows them small: keeps only as many pixels as the list needs.
 // Otherwise the pictures could fill the memory.
-void Texture::reduceForList() {
+void Texture::shrinkToThumbnail() {
     constexpr float maxSideInList = 142;  // in points
     const auto [width, height] = _resolution;
     const float factor = std::max(width, height) / (maxSideInList * screenSharpness());
@@ -96,7 +96,7 @@ void Texture::reduceForList() {
     if (factor <= minFactor) return;
     _resolution = {std::ceil(width / factor), std::ceil(height / factor)};
     _content->resolution = _resolution;  // decoding shrinks the picture to this size
-    _isReducedForList = true;
+    _isThumbnail = true;
 }
 
 // Creates the texture of a picture file, which is decoded later. Returns null if the file is no picture.
@@ -211,7 +211,7 @@ Pixels Texture::download() {
 
 // Called when the app goes to the background, where a phone may destroy all textures. Saves the pixels of each texture
 // that has no file from which they could be read again.
-void Texture::saveAllToMemory() {
+void Texture::backUpTexturesWithoutFile() {
     for (Texture* texture : allTextures) {
         const bool isUploaded = texture->_gl != 0;
         const bool canBeReadAgain = !texture->_path.empty() && !texture->isOutdated();
@@ -231,7 +231,7 @@ SpriteFrame frameOf(Texture* texture) {
 }
 
 SpriteFrame frameOf(Texture* texture, const Rect& area) {
-    return {.texture = texture, .area = area, .size = {area.width, area.height}, .trimmedEdge = {}};
+    return {.texture = texture, .area = area, .size = {area.width, area.height}, .trimmedLeftBottom = {}};
 }
 
 // Returns where to draw the picture. `whole` is the area that it would fill together with its transparent edges, which
@@ -239,7 +239,7 @@ SpriteFrame frameOf(Texture* texture, const Rect& area) {
 Rect SpriteFrame::trimmedArea(const Rect& whole) const {
     const float scaleX = whole.width / size.width, scaleY = whole.height / size.height;
     const Size upright = rotated ? Size{area.height, area.width} : Size{area.width, area.height};
-    return {whole.x + trimmedEdge.x * scaleX, whole.y + trimmedEdge.y * scaleY, upright.width * scaleX,
+    return {whole.x + trimmedLeftBottom.x * scaleX, whole.y + trimmedLeftBottom.y * scaleY, upright.width * scaleX,
             upright.height * scaleY};
 }
 

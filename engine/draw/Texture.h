@@ -16,8 +16,8 @@ namespace engine {
 class Texture : public Ref {
 public:
     // Creates a texture from a PNG or JPEG file. Returns null if the file is no picture, or too large. With
-    // `isForList`, a large picture has the same size(), but only the low resolution that a list needs.
-    static Texture* fromFile(const std::string& path, bool isForList = false);
+    // `asThumbnail`, a large picture has the same size(), but only the low resolution that a thumbnail needs.
+    static Texture* fromFile(const std::string& path, bool asThumbnail = false);
     // Creates a texture from the content of a PNG or JPEG file. The log calls the texture `name`.
     static Texture* fromBytes(std::vector<std::uint8_t> file, std::string name = "from memory");
     // Creates a texture from its pixels, row by row from the top.
@@ -29,8 +29,8 @@ public:
     Size resolution() const { return _resolution; }  // in pixels
     // Replaces the pixels, as a film does for each picture. The new picture must have as many pixels as the old one.
     void setPixels(std::vector<std::uint8_t> rgba);
-    bool isOutdated() const;  // whether the picture's file has changed since it was read
-    bool isReducedForList() const { return _isReducedForList; }  // whether it has only a low resolution, see fromFile()
+    bool isOutdated() const;                           // whether the picture's file has changed since it was read
+    bool isThumbnail() const { return _isThumbnail; }  // whether fromFile() has reduced the resolution
     // GL's number for the texture, which is uploaded if need be; 0 when the picture cannot be decoded. Its colours are
     // multiplied by their alpha.
     unsigned glName();
@@ -39,12 +39,13 @@ public:
     bool isOpaque() const { return _isOpaque; }
 
     // Called when the app goes to the background, as the phone may then destroy all textures on the graphics card.
-    static void saveAllToMemory();  // copies textures that have no file to the memory
+    // Copies the pixels of those textures to the memory that cannot be read from a file again.
+    static void backUpTexturesWithoutFile();
 
 private:
     friend class RenderTarget;
     struct Content;
-    void reduceForList();                     // keeps only as many pixels as a list of small pictures needs
+    void shrinkToThumbnail();                 // reduces a large picture's resolution, see fromFile()
     void decodeInBackground();                // decodes and uploads the picture before it is first drawn
     void uploadContent();                     // uploads the picture if that has not happened yet
     void upload(const std::uint8_t* pixels);  // copies the pixels to the graphics card
@@ -59,17 +60,17 @@ private:
     std::shared_ptr<Content> _content;         // null once the picture is uploaded
     GLName _gl;
     bool _isOpaque = false;
-    bool _isReducedForList = false;
+    bool _isThumbnail = false;
 };
 
 // A picture: a whole texture, or one of the pictures in a sprite sheet. To save room, a sheet has pictures trimmed,
 // which means without their transparent edges, and some of them rotated.
 struct SpriteFrame {
     RefPtr<Texture> texture;
-    Rect area;             // where the trimmed picture is in the texture, in points from the top left
-    bool rotated = false;  // whether the texture has the picture rotated by 90 degrees clockwise
-    Size size;             // the size of the whole picture, with its transparent edges
-    Vec2 trimmedEdge;      // how much was trimmed on the left (x) and at the bottom (y)
+    Rect area;               // where the trimmed picture is in the texture, in points from the top left
+    bool rotated = false;    // whether the texture has the picture rotated by 90 degrees clockwise
+    Size size;               // the size of the whole picture, with its transparent edges
+    Vec2 trimmedLeftBottom;  // how much was trimmed on the left (x) and at the bottom (y)
     explicit operator bool() const { return texture; }  // false: there is no picture
 
     // Returns where a node has to draw the trimmed picture if the whole picture, with its edges, would fill `whole`.
@@ -86,11 +87,11 @@ SpriteFrame frameOf(Texture* texture, const Rect& area);
 SpriteFrame loadPicture(const std::string& name);
 SpriteFrame findFrame(const std::string& name);  // looks only in loaded sprite sheets; logs nothing
 void loadSpriteSheet(const std::string& plist);  // makes loadPicture() find the pictures of the sheet
-// Create an object of this class while you load the pictures of a long list, which shows them small. Until the object
-// is destroyed, loadPicture() loads large picture files in a low resolution: otherwise they could fill the memory.
-struct PicturesForList {
-    PicturesForList() { ++count; }  // from now on, loadPicture() saves memory
-    ~PicturesForList() { --count; }
+// While an object of this class exists, loadPicture() loads large picture files as thumbnails, which have a low
+// resolution. Use it for the pictures of a long list, which could fill the memory otherwise.
+struct ScopedThumbnailLoading {
+    ScopedThumbnailLoading() { ++count; }
+    ~ScopedThumbnailLoading() { --count; }
     static inline int count = 0;  // how many objects of this class exist
 };
 void addPicture(const std::string& name, Texture* texture);  // makes loadPicture() return the texture under that name

@@ -40,7 +40,7 @@ void enterBackground() {
     stopFrameLoop();
     audio::setSuspended(true);
     if (application) application->enteredBackground();
-    Texture::saveAllToMemory();  // the phone may destroy all textures while another app is in front
+    Texture::backUpTexturesWithoutFile();  // the phone may destroy all textures while another app is in front
 }
 
 // Called when the player comes back to the app.

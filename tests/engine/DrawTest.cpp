@@ -208,7 +208,7 @@ TEST_F(DrawTest, FramesOfASpriteSheetAreLoadedAgainAfterTheirPictureWasDropped) 
     SpriteFrame frame = loadPicture("map/1.png");
     EXPECT_EQ(frame.texture, first);
     EXPECT_EQ(frame.area, (Rect{10, 0, 20, 10}));
-    EXPECT_EQ(frame.trimmedEdge, (Vec2{11, 8}));
+    EXPECT_EQ(frame.trimmedLeftBottom, (Vec2{11, 8}));
     EXPECT_EQ(frame.size, (Size{30, 40}));
 
     std::filesystem::remove(folder + "sheet.png");
@@ -284,7 +284,7 @@ TEST_F(DrawTest, ALargePictureIsLoadedSmallerInAListAndWholeElsewhere) {
     };
     const std::vector<std::vector<Color>> halves{{blue, red}};
     {
-        const PicturesForList small;
+        const ScopedThumbnailLoading thumbnails;
         EXPECT_EQ(show({320, 160}), halves);
     }
     EXPECT_EQ(show(large), halves);

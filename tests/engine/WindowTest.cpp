@@ -198,7 +198,7 @@ uniform mat3 u_camera;
 void main() { gl_Position = vec4((u_camera * vec3(a_position, 1.0)).xy, 0.0, 1.0); })"));
     writeFile(writablePath() + "swap.frag", std::string("void main() { gl_FragColor = vec4(0.0, 1.0, 1.0, 1.0); }"));
     setSearchPaths({writablePath()});
-    const PicturesForList small;
+    const ScopedThumbnailLoading thumbnails;
     const SpriteFrame pixels = frameOf(Texture::fromPixels(1, 1, {0, 255, 0, 255}));
     RefPtr<RenderTarget> drawing = make<RenderTarget>(Size{50, 50}, Color{0, 0, 255});
     auto* shaded = make<Sprite>("file.png");

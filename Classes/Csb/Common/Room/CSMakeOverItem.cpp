@@ -68,7 +68,7 @@ static Sprite* makeFurniturePicture(const FurnitureDTO& furniture) {
 
 // Makes the picture of a room item: furniture, a slightly tilted poster, or a wallpaper.
 static Sprite* makeItemPicture(const MakeOverItemDTO& item) {
-    const PicturesForList smallPictures;  // as long as this object exists, pictures are loaded at a reduced size
+    const ScopedThumbnailLoading thumbnails;  // the list is long: large pictures could fill the memory
     if (item.type == MakeOverItemType::Furniture) return makeFurniturePicture(item.furniture);
     const bool isPoster = item.type == MakeOverItemType::Poster;  // else a wallpaper
     auto* picture = make<Sprite>(isPoster ? item.poster.image : item.bg.image);
