@@ -153,7 +153,7 @@ void ResourcePack::downloadNextFile() {
     request->onAnswer = whileAlive(this, [this, name](HttpRequest&, const HttpResponse& response) {
         constexpr int rangeNotSatisfiable = 416;  // HTTP status: an earlier download has already stored the whole file
         if (response.succeeded || response.status == rangeNotSatisfiable)
-            checkFileInBackground(name);
+            checkAndUnpackInBackground(name);
         else
             onFileFailed(name, Event::Failed);
     });
@@ -162,7 +162,7 @@ void ResourcePack::downloadNextFile() {
 
 // Called when a file has been downloaded. Checks and unpacks the file on the background thread, since this may take
 // seconds.
-void ResourcePack::checkFileInBackground(const std::string& name) {
+void ResourcePack::checkAndUnpackInBackground(const std::string& name) {
     auto onChecked = whileAlive(this, [this, name](Event outcome) {
         if (outcome == Event::FileUpdated)
             onFileReady();

@@ -56,8 +56,8 @@ private:
     void receiveManifest(const PackManifest& manifest);  // continues the check or the update
     void beginDownloads();    // requests the files that are not installed yet, some at a time
     void downloadNextFile();  // requests one of the missing files
-    void checkFileInBackground(const std::string& name);  // compares a downloaded file with its hash, and unpacks it
-    void onFileReady();                                   // tells the progress, and continues the downloads
+    void checkAndUnpackInBackground(const std::string& name);   // called when the file has been downloaded
+    void onFileReady();                                         // tells the progress, and continues the downloads
     void onFileFailed(const std::string& name, Event problem);  // continues the downloads without this file
     void continueDownloads();                                   // begins the next download, or ends the update
     void finishUpdate();                                        // installs all files, unless a download has failed

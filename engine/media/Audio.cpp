@@ -150,7 +150,7 @@ std::shared_ptr<const Mixer::Samples> decodeEffect(const std::string& file, floa
     Mixer::Samples samples;
     bool hasMore = true;
     while (hasMore && samples.size() < maxCachedSamples) hasMore = stream->appendNext(samples);
-    stream->appendRest(samples);  // appends the last decoded samples, which the stream has kept back
+    stream->appendRemainingSamples(samples);  // appends the last decoded samples, which the stream has kept back
     return std::make_shared<Mixer::Samples>(std::move(samples));
 }
 

@@ -107,7 +107,7 @@ void Film::update(float seconds) {
     if (_time >= _reel->duration())
         stopPlaying(Event::Completed);
     else if (_reel->sound)
-        _reel->sound->playAt(_time);
+        _reel->sound->syncTo(_time);
 }
 
 void Film::stopPlaying(Event reason) {

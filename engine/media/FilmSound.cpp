@@ -45,7 +45,7 @@ FilmSound::~FilmSound() {
 
 // Called in each frame with the film's time. Adds samples to the device's queue, so that it always lasts for the next
 // quarter of a second.
-void FilmSound::playAt(double time) {
+void FilmSound::syncTo(double filmTime) {
     constexpr double queueLength = 0.25, maxDrift = 0.15;  // in seconds
     auto sampleAt = [this](double seconds) {
         return std::min(static_cast<std::size_t>(seconds * rate), _samples.size());
@@ -53,12 +53,12 @@ void FilmSound::playAt(double time) {
     // _queued is the number of samples from the start of the film to the end of the queue.
     const std::size_t notYetPlayed = SDL_GetQueuedAudioSize(_device) / sampleSize;
     const double soundTime = static_cast<double>(_queued - notYetPlayed) / rate;
-    const bool isOutOfSync = std::abs(soundTime - time) > maxDrift;
+    const bool isOutOfSync = std::abs(soundTime - filmTime) > maxDrift;
     if (isOutOfSync) {  // the sound jumps to the film's time
         SDL_ClearQueuedAudio(_device);
-        _queued = sampleAt(time);
+        _queued = sampleAt(filmTime);
     }
-    const std::size_t end = sampleAt(time + queueLength);
+    const std::size_t end = sampleAt(filmTime + queueLength);
     if (end <= _queued) return;
     SDL_QueueAudio(_device, _samples.data() + _queued, static_cast<unsigned>((end - _queued) * sampleSize));
     _queued = end;

@@ -13,8 +13,8 @@ public:
     FilmSound(const FilmSound&) = delete;
     ~FilmSound();
 
-    void playAt(double time);  // called in each frame with the film's time: keeps the sound in sync
-    void silence();            // stops the sound until playAt() is called again
+    void syncTo(double filmTime);  // called in each frame: plays the sound of that time
+    void silence();                // stops the sound until syncTo() is called again
 
 private:
     unsigned _device = 0;

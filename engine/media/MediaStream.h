@@ -18,7 +18,7 @@ public:
     static std::unique_ptr<MediaStream> open(const std::string& path, AVMediaType type);
     // Opens a sound file that is in memory. Returns null if it cannot be decoded.
     static std::unique_ptr<MediaStream> openSound(std::vector<std::uint8_t> file);
-    MediaStream();  // called by the two functions above
+    MediaStream();  // only for open() and openSound()
     ~MediaStream();
 
     double duration() const;                                  // the length of the whole film, in seconds

@@ -40,7 +40,7 @@ void Mixer::setSuspended(bool suspended) {
 // Fades out the present music, and starts `music` from its beginning. If `music` is null, only ends the present music.
 void Mixer::setMusic(std::shared_ptr<SoundStream> music, bool loop) {
     std::lock_guard lock(_mutex);
-    if (_music) fadeOutMusic();
+    if (_music) mixFadeOutInAdvance();
     _music = std::move(music);
     _loop = loop;
     _musicPaused = false;
@@ -55,7 +55,7 @@ bool Mixer::hasMusic() {
 // Called when other music replaces the present one, which then fades out over some milliseconds: if it stopped at once,
 // the player would hear a click. These last milliseconds are mixed now: the new music may be the same stream, which is
 // then rewound.
-void Mixer::fadeOutMusic() {
+void Mixer::mixFadeOutInAdvance() {
     constexpr std::size_t samplesUntilSilent = 1024;
     _musicPaused = true;  // makes mixMusic() fade out
     _endOfLastMusic.assign(samplesUntilSilent, {});
@@ -157,7 +157,7 @@ void Mixer::mixEffect(std::span<AudioFrame> output, Effect& effect) {
     }
 }
 
-template <class Function> void Mixer::changeEffects(int id, Function function) {
+template <class Function> void Mixer::forEachEffectWithId(int id, Function function) {
     std::lock_guard lock(_mutex);
     for (auto& [effectId, effect] : _effects)
         if (id == allEffects || id == effectId) function(effect);
@@ -166,14 +166,14 @@ template <class Function> void Mixer::changeEffects(int id, Function function) {
 // Fades the effect out over some milliseconds: if it stopped at once, the player would hear a click. A paused effect is
 // silent already, so it ends at once.
 void Mixer::endEffect(int id) {
-    changeEffects(id, [](Effect& effect) {
+    forEachEffectWithId(id, [](Effect& effect) {
         effect.isFadingOut = true;
         effect.hasEnded = effect.paused;
     });
 }
 
 void Mixer::setEffectPaused(int id, bool paused) {
-    changeEffects(id, [paused](Effect& effect) { effect.paused = paused; });
+    forEachEffectWithId(id, [paused](Effect& effect) { effect.paused = paused; });
 }
 
 }  // namespace engine

@@ -46,11 +46,11 @@ private:
     void mixMusic(std::span<AudioFrame> output);           // adds the music to the output
     void decodeMusic(std::size_t count);                   // decodes until `count` samples are ready to play
     void beginMusic();                                     // makes the music play from its beginning
-    void fadeOutMusic();                                   // mixes the end of music that is replaced
+    void mixFadeOutInAdvance();                            // called before _music is replaced: fills _endOfLastMusic
     void mixEndOfLastMusic(std::span<AudioFrame> output);  // writes the end of the replaced music to the output
     static void mixEffect(std::span<AudioFrame> output, Effect& effect);  // adds the effect to the output
     // Calls the function for the effect with that id, or for all effects if the id is `allEffects`.
-    template <class Function> void changeEffects(int id, Function function);
+    template <class Function> void forEachEffectWithId(int id, Function function);
 
     std::mutex _mutex;
     bool _suspended = false;
@@ -60,7 +60,7 @@ private:
     bool _loop = false, _musicPaused = false;
     float _musicVolume = 1;                   // set by setMusicVolume()
     float _heardVolume = 0;                   // the present volume: gradually approaches _musicVolume, or 0 in a pause
-    std::vector<AudioFrame> _endOfLastMusic;  // the end of the replaced music, which is fading out; see fadeOutMusic()
+    std::vector<AudioFrame> _endOfLastMusic;  // the end of the replaced music, which is fading out
     std::map<int, Effect> _effects;
 };
 

@@ -21,8 +21,8 @@ public:
     bool appendNext(std::vector<Sample>& samples);  // decodes some samples, and appends them; returns false at the end
     void rewind() { _stream->seek(0); }             // continues from the beginning
     // Call this after the last appendNext(): the converter still keeps the very last samples, and this function appends
-    // them to `samples`. appendNext() must not be called after appendRest().
-    void appendRest(std::vector<Sample>& samples);
+    // them to `samples`. appendNext() must not be called after appendRemainingSamples().
+    void appendRemainingSamples(std::vector<Sample>& samples);
 
 private:
     struct Format {
@@ -33,7 +33,7 @@ private:
         void operator()(SwrContext* converter) const;  // destroys the converter
     };
     using Converter = std::unique_ptr<SwrContext, Free>;
-    void setFormat(const AVChannelLayout& layout, const Format& format);  // makes a converter from the file's format
+    void setFileFormat(const AVChannelLayout& layout, const Format& format);  // also makes a converter for it
     Converter makeConverter(const AVChannelLayout& layout, const Format& format) const;  // returns null on failure
     void convert(std::vector<Sample>& to, const std::uint8_t** samples, int count);      // appends converted samples
 

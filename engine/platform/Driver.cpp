@@ -107,7 +107,7 @@ std::optional<Vec2> Driver::waitForTouchPoint(const Target& target) {
 
 // Waits until a finger can reach the target, and then for the moment that a person needs to find it. If a popup has
 // covered the target meanwhile, begins again.
-Driver& Driver::lookFor(const Target& target) {
+Driver& Driver::waitUntilTouchable(const Target& target) {
     constexpr double moment = 0.6;  // seconds that a person needs to find the target
     constexpr int maxTries = 30;
     for (int tries = 0; tries < maxTries; ++tries) {

@@ -28,8 +28,9 @@ public:
     };
 
     Driver& wait(double seconds);  // lets so much game time pass
-    // The buttons of a popup that has just opened may ignore taps at first. So call lookFor() before you tap them.
-    Driver& lookFor(const Target& target);  // waits until a finger can reach the target, and then for 0.6 seconds
+    // Waits until a finger can reach the target, and then for 0.6 seconds: the buttons of a popup that has just opened
+    // may ignore taps at first.
+    Driver& waitUntilTouchable(const Target& target);
     Driver& tap(const std::string& path, const std::string& words = "");  // taps the node with this path
     Driver& tap(float x, float y);  // taps a point of a screenshot: 0, 0 is its top left corner
     Driver& drag(Vec2 from, Vec2 to, float seconds = 0.3f);  // moves a finger between two points of a screenshot

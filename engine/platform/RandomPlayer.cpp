@@ -40,11 +40,11 @@ std::string RandomPlayer::play(double seconds) {
     while (_now < end && fault.empty()) {
         makeRandomMove();
         wait(pickOne({0., 0.1, 0.2, 0.3, 0.6, 0.6, 0.6, 1.2}));
-        mendServersIfDue();
+        endServerFailureIfDue();
         watchScene();
         fault = findFault();
     }
-    _setServerFault("");  // lets the servers work again if breakServers() has made them fail
+    _setServerFault("");  // lets the servers work again if simulateServerFailure() has made them fail
     return fault;
 }
 
@@ -54,10 +54,16 @@ void RandomPlayer::makeRandomMove() {
         unsigned perMille;  // how often the move is made, out of 1000 moves
         void (RandomPlayer::*make)();
     } moves[] = {
-        {560, &RandomPlayer::tap},        {110, &RandomPlayer::tapTwice}, {70, &RandomPlayer::tapWithTwoFingers},
-        {70, &RandomPlayer::tapAnywhere}, {95, &RandomPlayer::drag},      {60, &RandomPlayer::dragAndDrop},
-        {10, &RandomPlayer::pinch},       {10, &RandomPlayer::typeText},  {7, &RandomPlayer::leaveApp},
-        {8, &RandomPlayer::breakServers},
+        {560, &RandomPlayer::tap},
+        {110, &RandomPlayer::tapTwice},
+        {70, &RandomPlayer::tapWithTwoFingers},
+        {70, &RandomPlayer::tapAnywhere},
+        {95, &RandomPlayer::drag},
+        {60, &RandomPlayer::dragAndDrop},
+        {10, &RandomPlayer::pinch},
+        {10, &RandomPlayer::typeText},
+        {7, &RandomPlayer::leaveApp},
+        {8, &RandomPlayer::simulateServerFailure},
     };
     // Each move gets as many of the numbers from 0 to 999 as its `perMille` says. The random number decides on the
     // move.
@@ -69,7 +75,7 @@ void RandomPlayer::makeRandomMove() {
     }
 }
 
-void RandomPlayer::mendServersIfDue() {
+void RandomPlayer::endServerFailureIfDue() {
     const bool isDue = _serversMendAt && _now > *_serversMendAt;
     if (!isDue) return;
     _serversMendAt.reset();
@@ -154,7 +160,7 @@ void RandomPlayer::leaveApp() { _driver.sendToBackground(pickOne({1., 5., 60., 6
 
 // Makes the servers fail for a while. Each text is a line for the file that controls the servers, and says what goes
 // wrong.
-void RandomPlayer::breakServers() {
+void RandomPlayer::simulateServerFailure() {
     if (_serversMendAt) return;
     _setServerFault(pickOne({"/ = refuse 1", "/ = silent 2", "/ = cut 1", "/ = page 1", "/ = 500", "/api/sp = silent",
                              "/api/fc = empty", "/api/vd = 500", "maintenance = 1"}));

@@ -12,28 +12,28 @@ namespace engine {
 // makes the servers fail. The same seed always makes the same moves.
 class RandomPlayer {
 public:
-    // `setServerFault` has to write its parameter to the file that controls the servers. A line such as "/ = 500" makes
-    // them fail, and "" lets them work again.
-    RandomPlayer(std::uint32_t seed, std::function<void(const std::string&)> setServerFault);
+    // `setServerFault` has to write its parameter to the file that controls the test servers. A line such as "/ = 500"
+    // makes them fail, and "" lets them work again.
+    RandomPlayer(std::uint32_t seed, std::function<void(const std::string& fault)> setServerFault);
 
     // A fault is an error in the log, input that stays disabled, or a screen that nothing leads out of.
     std::string play(double seconds);  // plays for so many seconds of game time; returns the first fault, or ""
 
 private:
-    void makeRandomMove();    // carries out one of the moves below
-    void mendServersIfDue();  // lets the servers work again some seconds after breakServers()
+    void makeRandomMove();         // carries out one of the moves below
+    void endServerFailureIfDue();  // lets the servers work again some seconds after simulateServerFailure()
 
     // Each of these is a move that makeRandomMove() can choose.
-    void tap();                // taps a widget
-    void tapTwice();           // taps a widget two times
-    void tapWithTwoFingers();  // taps while another finger is on the screen
-    void tapAnywhere();        // taps any point, also where there is no button
-    void drag();               // moves a finger quickly or slowly
-    void dragAndDrop();        // holds something until it can be dragged, and drops it somewhere
-    void pinch();              // moves two fingers, as if to zoom
-    void typeText();           // types into the text field that is being edited, if there is one
-    void leaveApp();           // uses another app for a while, and comes back
-    void breakServers();       // makes requests to the servers fail for some seconds
+    void tap();                    // taps a widget
+    void tapTwice();               // taps a widget two times
+    void tapWithTwoFingers();      // taps while another finger is on the screen
+    void tapAnywhere();            // taps any point, also where there is no button
+    void drag();                   // moves a finger quickly or slowly
+    void dragAndDrop();            // holds something until it can be dragged, and drops it somewhere
+    void pinch();                  // moves two fingers, as if to zoom
+    void typeText();               // types into the text field that is being edited, if there is one
+    void leaveApp();               // uses another app for a while, and comes back
+    void simulateServerFailure();  // lets all requests fail for some seconds
 
     Vec2 pickWidgetPoint();  // returns the middle of a widget that a finger can reach
     Vec2 randomPoint();      // returns any point of the screen

@@ -73,7 +73,7 @@ struct Play {
 
 template <int x, int y> void swipe(Play& play, const Words& words) {
     constexpr float length = 300;
-    play.driver.lookFor(words.target()).swipe(words.target(), Vec2{x, y} * length);
+    play.driver.waitUntilTouchable(words.target()).swipe(words.target(), Vec2{x, y} * length);
 }
 
 // "type TEXT". The two characters "\n" at the end of the text stand for the return key.
@@ -134,24 +134,27 @@ struct Command {
 constexpr Command commands[] = {
     {"tap", 2, [](Play& play, const Words& words) { play.driver.tap(words.point(0).x, words.point(0).y); }},
     {"tap", anyText,
-     [](Play& play, const Words& words) { play.driver.lookFor(words.target()).tap(words.first(), words.others()); }},
+     [](Play& play, const Words& words) {
+         play.driver.waitUntilTouchable(words.target()).tap(words.first(), words.others());
+     }},
     {"hold", anyText,
-     [](Play& play, const Words& words) { play.driver.lookFor(words.target()).longPress(words.target()); }},
+     [](Play& play, const Words& words) { play.driver.waitUntilTouchable(words.target()).longPress(words.target()); }},
     {"drag", 4, [](Play& play, const Words& words) { play.driver.drag(words.point(0), words.point(2)); }},
     {"drag", anyText,
      [](Play& play, const Words& words) {
          auto [from, to] = split(words, " to ");
-         play.driver.lookFor(from.target()).dragAndDrop(from.target(), to.target());
+         play.driver.waitUntilTouchable(from.target()).dragAndDrop(from.target(), to.target());
      }},
     {"swipe-up", anyText, swipe<0, 1>},
     {"swipe-down", anyText, swipe<0, -1>},
     {"swipe-left", anyText, swipe<-1, 0>},
     {"swipe-right", anyText, swipe<1, 0>},
-    {"rub", anyText, [](Play& play, const Words& words) { play.driver.lookFor(words.target()).rub(words.target()); }},
+    {"rub", anyText,
+     [](Play& play, const Words& words) { play.driver.waitUntilTouchable(words.target()).rub(words.target()); }},
     {"scroll", anyText,
      [](Play& play, const Words& words) {
          auto [list, target] = split(words, " to ");
-         play.driver.lookFor(list.target()).scrollTo(list.first(), target.target());
+         play.driver.waitUntilTouchable(list.target()).scrollTo(list.first(), target.target());
      }},
     {"type", anyText, type},
     {"see", anyText, [](Play& play, const Words& words) { play.driver.see(words.first(), words.others()); }},

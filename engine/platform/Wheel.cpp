@@ -82,7 +82,7 @@ std::vector<Vec2> Wheel::placesAfter(float notches) const {
 }
 
 // Called in each frame. After the wheel has turned, moves the fingers on until they have caught up with it.
-void Wheel::moveFingers() {
+void Wheel::moveSimulatedFingers() {
     if (!_isTurning) return;
     constexpr float minNotches = 0.005f;
     const bool isAtEnd = std::abs(_remainingNotches) < minNotches;

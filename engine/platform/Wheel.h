@@ -12,9 +12,9 @@ class Wheel {
 public:
     // If `notches` is above 0, the wheel was turned upwards, which scrolls towards the start of a list, or enlarges.
     void onTurned(float notches, Vec2 mouse);  // called when the player has turned the wheel
-    // When the fingers have caught up with the wheel, moveFingers() cancels their touches, since lifting the fingers
-    // could tap a button.
-    void moveFingers();  // called in each frame: moves the fingers that imitate the wheel
+    // When the fingers have caught up with the wheel, moveSimulatedFingers() cancels their touches, since lifting the
+    // fingers could tap a button.
+    void moveSimulatedFingers();  // called in each frame
 
 private:
     void beginDrag(ScrollView* list, float notches);     // puts one finger down on the list under the mouse

@@ -213,7 +213,7 @@ bool processWindowEvents() {
         handleEvent(event);
     }
     updateScreenSaver();
-    wheel.moveFingers();  // goes on scrolling or zooming if the mouse wheel was turned
+    wheel.moveSimulatedFingers();  // goes on scrolling or zooming if the mouse wheel was turned
     return true;
 }
 

@@ -175,7 +175,7 @@ TEST_F(ListTest, TheMouseWheelScrollsTheListAndTapsNothingInIt) {
     auto turn = [&](float notches) {
         wheel.onTurned(notches, {300, 350});
         for (int i = 0; i < 60; ++i) {
-            wheel.moveFingers();
+            wheel.moveSimulatedFingers();
             step(frame);
         }
     };
