@@ -178,7 +178,7 @@ public:
         const float opacity = _from * (1 - progress) + _to * progress;
         node->setOpacity(static_cast<int>(std::lround(opacity)));
         const bool hasFadedOut = progress >= 1 && _to == 0;
-        if (hasFadedOut) node->setFadedOut();
+        if (hasFadedOut) node->finishFadeOut();
     }
 
 private:

@@ -245,12 +245,12 @@ std::size_t Track::keyAt(double frame) const {
 
 // Called in each frame of an animation, for an attribute that consists of numbers. Before the first key, and after the
 // last key, the attribute has the value of that key.
-void Track::applySmoothly(Node& node, double frame) const {
+void Track::applyInterpolated(Node& node, double frame) const {
     const std::size_t index = keyAt(frame);
     const Key& key = keys[index];
     const bool isBeforeFirst = frame < key.frame, isLast = index + 1 == keys.size();
     interpolated->write(node, isBeforeFirst || isLast ? key.numbers : interpolate(key, keys[index + 1], frame));
-    if (staysTransparent(*this, index)) node.setFadedOut();  // so that the invisible node gets no touches
+    if (staysTransparent(*this, index)) node.finishFadeOut();  // so that the invisible node gets no touches
 }
 
 }  // namespace engine

@@ -52,7 +52,7 @@ void Node::setOpacity(int opacity) {
     _fadedOut = false;
 }
 
-void Node::setFadedOut() {
+void Node::finishFadeOut() {
     setOpacity(0);
     _fadedOut = true;
 }

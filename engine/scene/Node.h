@@ -46,7 +46,7 @@ public:
     virtual void setOpacity(int opacity);  // from 0 to 255; with opacity 0, the node still gets touches
     // Whether an action or animation has faded the node out. Such a node gets no touches until setOpacity() is called.
     bool isFadedOut() const { return _fadedOut; }
-    void setFadedOut();  // makes the node invisible, and lets it get no touches
+    void finishFadeOut();  // called at the end of a fade-out: makes the node invisible, and isFadedOut() true
     Color color() const { return _color; }
     virtual void setColor(Color color);  // tints the node; ignores the alpha: use setOpacity()
     // Whether the children take on the node's colour and opacity. True for nodes from a layout, false for others.

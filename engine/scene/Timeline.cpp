@@ -7,7 +7,7 @@
 namespace engine {
 
 // A node that the present animation changes, and the track that says how one of its attributes changes.
-struct Timeline::ChangedNode {
+struct Timeline::AnimatedNode {
     const Track* track;
     int firstFrame;  // the first frame of the animation
     Node* node;
@@ -103,7 +103,7 @@ void Timeline::begin(State state, std::vector<const Animation*> animations, Fram
     _state = state;
     _loop = loop;
     _startedIn = frameNumber();
-    findChangedNodes();
+    collectAnimatedNodes();
     applyFrame();
 }
 
@@ -111,13 +111,13 @@ void Timeline::begin(State state, std::vector<const Animation*> animations, Fram
 
 void Timeline::start(Node* target) {
     Action::start(target);
-    findChangedNodes();
+    collectAnimatedNodes();
     applyFrame();
 }
 
 void Timeline::stop() {
     Action::stop();
-    _changedNodes.clear();
+    _animatedNodes.clear();
 }
 
 // Called in each frame of the game: moves the animation on, and shows its present frame.
@@ -133,11 +133,11 @@ void Timeline::step(float seconds) {
     if (_frame < _frames.last)
         applyFrame();
     else
-        endRound();
+        finishOrRepeat();
 }
 
 // Called when the animation has come to its last frame, or has gone beyond it.
-void Timeline::endRound() {
+void Timeline::finishOrRepeat() {
     const double overrun = _frame - _frames.last;  // in a loop, counts for the next round
     _frame = _frames.last;
     applyFrame();
@@ -154,24 +154,24 @@ void Timeline::endRound() {
 
 // Called whenever an animation begins: finds the nodes that it changes. Finds them anew for each animation, since code
 // may have replaced some of them in the meantime.
-void Timeline::findChangedNodes() {
-    _changedNodes.clear();
+void Timeline::collectAnimatedNodes() {
+    _animatedNodes.clear();
     if (!target()) return;  // start() calls this again when the timeline has its node
     // The life token of each node later tells applyFrame() whether the node still exists.
     for (const Animation* animation : _animations)
         for (const Track& track : animation->tracks)
             if (Node* node = track.findNode(target()))
-                _changedNodes.push_back({&track, animation->frames.first, node, node->lifeToken()});
+                _animatedNodes.push_back({&track, animation->frames.first, node, node->lifeToken()});
 }
 
 // Sets all attributes that the present animation changes to their values at _frame.
 void Timeline::applyFrame() {
-    for (ChangedNode& changed : _changedNodes) {
+    for (AnimatedNode& changed : _animatedNodes) {
         const double frame = _frame - changed.firstFrame;  // counted from the animation's first frame, as the keys are
         const bool hasBegun = frame >= 0;
         if (!hasBegun || changed.life.expired()) continue;
         if (changed.track->interpolated)
-            changed.track->applySmoothly(*changed.node, frame);
+            changed.track->applyInterpolated(*changed.node, frame);
         else
             changed.setStep(frame);
     }

@@ -49,7 +49,7 @@ public:
 
 private:
     enum class State { Stopped, Playing, Paused };
-    struct ChangedNode;
+    struct AnimatedNode;
 
     const Animation* find(const std::string& name) const;       // finds an animation; null if the name is unknown
     const Animation* findOrLog(const std::string& name) const;  // logs an unknown name, and returns null
@@ -57,13 +57,13 @@ private:
     // Ends what was played before, and shows the first of these frames. With State::Playing, plays the others, too.
     void begin(State state, std::vector<const Animation*> animations, FrameRange frames, bool loop = false,
                std::function<void()> onEnd = {});
-    void findChangedNodes();  // finds the nodes that the present animations change
-    void applyFrame();        // shows the present frame
-    void endRound();          // called after the last frame: stops, or begins again in a loop
+    void collectAnimatedNodes();  // finds the nodes that _animations change
+    void applyFrame();            // shows the present frame
+    void finishOrRepeat();        // called at the last frame: stops, or begins again if _loop is true
 
     std::shared_ptr<const LayoutFile> _file;
     std::vector<const Animation*> _animations;  // the animations that overlap _frames
-    std::vector<ChangedNode> _changedNodes;
+    std::vector<AnimatedNode> _animatedNodes;
     FrameRange _frames;
     double _frame = 0;  // the frame that is shown; may lie between two frames
     float _speed = 1;
