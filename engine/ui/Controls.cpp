@@ -28,7 +28,7 @@ void CheckBox::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
 
 // ---- Loading bar ----
 
-void LoadingBar::setPicture(const std::string& picture) {
+void LoadingBar::setFillPicture(const std::string& picture) {
     _frame = loadPicture(picture);
     if (_frame) setDefaultSize(_frame.size);
 }

@@ -25,7 +25,7 @@ private:
 // A progress bar: at 25 percent, it shows the left quarter of its picture.
 class LoadingBar : public Widget {
 public:
-    void setPicture(const std::string& picture);  // sets the picture of a full bar
+    void setFillPicture(const std::string& picture);  // shown whole at 100 percent
     float percent() const { return _percent; }
     void setPercent(float percent);  // shows that part of the picture, from 0 to 100
 

@@ -36,7 +36,7 @@ Text* Text::clone() const {
 // painted when it is drawn.
 void Text::layOutLines() {
     _block = layOut(_text, _style);
-    _sharpness = 0;  // makes draw() paint the text again
+    _isPainted = false;
     Node::setSize(_block.size);
 }
 
@@ -55,7 +55,7 @@ void Text::setStyle(const TextStyle& style) {
 void Text::setPaint(const TextPaint& paint) {
     if (paint == _paint) return;
     _paint = paint;
-    _sharpness = 0;  // makes draw() paint the text again
+    _isPainted = false;
 }
 
 void Text::setFont(const std::string& font) {
@@ -70,9 +70,9 @@ void Text::setFontSize(float size) {
     setStyle(style);
 }
 
-void Text::setArea(Size area) {
+void Text::setBoxSize(Size size) {
     TextStyle style = _style;
-    style.area = area;
+    style.boxSize = size;
     setStyle(style);
 }
 
@@ -110,14 +110,14 @@ void Text::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     const Rect paintedArea{-margin, -margin, size().width + 2 * margin, size().height + 2 * margin};
     if (!canvas.isVisible(toWorld.apply(paintedArea))) {
         _pictures.clear();
-        _sharpness = 0;
+        _isPainted = false;
         return;
     }
-    // The sharpness follows from the window's size. It is 0 if the text has changed since it was painted.
-    const bool isOutdated = _sharpness != textSharpness();
-    if (isOutdated) {
+    const bool isSharp = _paintedSharpness == textSharpness();  // false if the window's size has changed
+    if (!_isPainted || !isSharp) {
         _pictures = paintText(_block, _style, _paint);
-        _sharpness = textSharpness();
+        _paintedSharpness = textSharpness();
+        _isPainted = true;
     }
     for (auto& [frame, area] : _pictures) canvas.drawPicture(frame, area, toWorld, tint);
 }

@@ -17,14 +17,14 @@ public:
     const std::string& text() const { return _text; }
     void setText(const std::string& text);
     const TextStyle& style() const { return _style; }
-    void setStyle(const TextStyle& style);  // sets the font, its size, the area and the alignment
+    void setStyle(const TextStyle& style);  // sets the font, its size, the box and the alignment
     void setFont(const std::string& font);  // sets the font by the name of its file
     void setFontSize(float size);
-    // Wraps the text at the area's width, and aligns it within the area. Width 0: no wrapping; height 0: as high as the
-    // text.
-    void setArea(Size area);
-    void setSize(Size size) override { setArea(size); }
-    void setAlignment(AlignX x, AlignY y = AlignY::Top);  // sets where the text is within its area
+    // Wraps the text at the width of this box, and aligns it within the box. Width 0: no wrapping; height 0: as high as
+    // the text.
+    void setBoxSize(Size size);
+    void setSize(Size size) override { setBoxSize(size); }
+    void setAlignment(AlignX x, AlignY y = AlignY::Top);  // sets where the text is within its box
 
     Color textColor() const { return _paint.color; }
     void setTextColor(Color color);  // sets the colour of the letters
@@ -46,7 +46,8 @@ private:
     TextBlock _block;
     TextPaint _paint;
     std::vector<TextPicture> _pictures;  // the painted text; empty while the text is not on the screen
-    float _sharpness = 0;  // the value of textSharpness() when _pictures were painted; 0: they have to be painted anew
+    bool _isPainted = false;             // whether _pictures show the present text
+    float _paintedSharpness = 0;         // the value of textSharpness() when they were painted
 };
 
 // Text in a bitmap font, whose letters are pictures.

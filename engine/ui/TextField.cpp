@@ -25,7 +25,7 @@ bool isVisibleAscii(char byte) { return byte > ' ' && byte <= '~'; }
 bool startsCharacter(char byte) { return (byte & 0xC0) != 0x80; }
 
 float widthOf(const std::string& line, TextStyle style) {
-    style.area = {};
+    style.boxSize = {};
     return layOut(line, style).size.width;
 }
 
@@ -117,12 +117,12 @@ void TextField::updateLabel() {
     _label->setTextColor(shown.empty() ? _placeholderColor : _textColor);
     constexpr float asLargeAsText = 0;
     const float lineWidth = wraps() ? size().width - 2 * border - caretWidth : asLargeAsText;
-    _label->setArea({lineWidth, asLargeAsText});
+    _label->setBoxSize({lineWidth, asLargeAsText});
 
     const Vec2 textEnd = endOf(shown, _label->style());
     placeLabel(/*lastLineWidth=*/textEnd.x);
     placeCaret(textEnd);
-    underline(unfinished, /*lastLineWidth=*/textEnd.x);
+    underlineUnfinished(unfinished, /*lastLineWidth=*/textEnd.x);
 }
 
 // Places the text in the field. A text that is too wide or too high is moved until its end is at the opposite border,
@@ -151,7 +151,7 @@ void TextField::placeCaret(Vec2 textEnd) {
 
 // Underlines the text that the player has not finished yet, which ends at the caret. If it began in an earlier line,
 // only its part in the last line is underlined.
-void TextField::underline(const std::string& unfinished, float lastLineWidth) {
+void TextField::underlineUnfinished(const std::string& unfinished, float lastLineWidth) {
     const float width = std::min(lastLineWidth, widthOf(unfinished, _label->style()));
     const float halfLine = lineHeightOf(_label->style()) / 2;
     _underline->setPosition(_caret->position() - Vec2{width, halfLine});
@@ -192,7 +192,7 @@ void TextField::endEditing() {
 
 // Called when the player has typed or deleted something. The letters beyond the length limit become the surplus: the
 // field shows them until the editing ends, but they do not belong to its text.
-void TextField::changeText(const std::string& text) {
+void TextField::setEditedText(const std::string& text) {
     const bool isLimited = _maxLength > 0;
     const std::size_t end = isLimited ? bytesOfLetters(text, _maxLength) : text.size();
     const std::string textBefore = _text;
@@ -220,7 +220,7 @@ void TextField::add(const std::string& typed) {
         const bool isAllowed = _keyboard != Keyboard::Url || isVisibleAscii(byte);
         if (isAllowed) newText += byte;
     }
-    changeText(newText);
+    setEditedText(newText);
     if (lineEnd != typed.npos) finishEditing();
 }
 
@@ -239,7 +239,7 @@ void TextField::backspace() {
     // A character may have several bytes: deletes its later bytes, and then its first byte.
     while (shown.size() > 1 && !startsCharacter(shown.back())) shown.pop_back();
     shown.pop_back();
-    field->changeText(shown);
+    field->setEditedText(shown);
 }
 
 // Called for the return key, and when the player touches the screen outside of the field, or begins to edit another

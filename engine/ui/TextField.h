@@ -45,14 +45,14 @@ public:
     void handleTouch(Touch& touch, TouchPhase phase) override;
 
 private:
-    std::string typedText() const;             // returns the text with the letters beyond the length limit
-    void add(const std::string& typed);        // adds what the player has typed at the end of the text
-    void changeText(const std::string& text);  // sets a text that the player has edited, up to the length limit
-    bool wraps() const;                        // whether a long text is divided into lines
-    void updateLabel();                        // shows the present text, and the caret at its end
-    void placeLabel(float lastLineWidth);      // moves the text so that its end is visible
-    void placeCaret(Vec2 textEnd);             // moves the caret to the end of the text
-    void underline(const std::string& unfinished, float lastLineWidth);  // underlines the text before the caret
+    std::string typedText() const;                // returns the text with the letters beyond the length limit
+    void add(const std::string& typed);           // adds what the player has typed at the end of the text
+    void setEditedText(const std::string& text);  // called with the whole text when the player has typed or deleted
+    bool wraps() const;                           // whether a long text is divided into lines
+    void updateLabel();                           // shows the present text, and the caret at its end
+    void placeLabel(float lastLineWidth);         // places the text; if it is too long, shows its end
+    void placeCaret(Vec2 textEnd);                // moves the caret to the end of the text
+    void underlineUnfinished(const std::string& unfinished, float lastLineWidth);  // underlines the end of the text
 
     std::string _text, _placeholder;
     Color _textColor, _placeholderColor;

@@ -221,7 +221,7 @@ TEST_F(LookTest, AButtonShrinksForAMomentWhenItIsTapped) {
 
 TEST_F(LookTest, ALoadingBarIsFilledToItsPercentage) {
     auto* bar = make<LoadingBar>();
-    bar->setPicture("red");
+    bar->setFillPicture("red");
     bar->setSize({200, 20});
     bar->setPercent(100 / 3.f);
     EXPECT_EQ(colorAt(bar, {60, 10}), red);
@@ -230,7 +230,7 @@ TEST_F(LookTest, ALoadingBarIsFilledToItsPercentage) {
 
 TEST_F(LookTest, TextIsPaintedWithItsOutlineAndShadow) {
     auto* text = make<Text>("■", 100.f, red);
-    text->setArea({200, 200});
+    text->setBoxSize({200, 200});
     text->setAlignment(AlignX::Center, AlignY::Center);
     EXPECT_EQ(colorAt(text, {100, 100}), red);
     EXPECT_EQ(colorAt(text, {20, 100}), transparent);
