@@ -13,7 +13,7 @@ class GameFixture : public GameTest {
 protected:
     GameFixture() {
         engine::setHttpTransport([this](const engine::HttpRequest& request) { return answer(request); });
-        // The game cannot start unless each of the six travellers has clothes.
+        // The game cannot start unless each of the six characters has clothes.
         for (const char* chara : {"1", "2", "3", "4", "5", "6"})
             master["clothes"].push_back({{"id", chara}, {"chara_id", chara}});
         master["word_param"] = {{{"id", "1"}, {"server_error_text", "error"}}};

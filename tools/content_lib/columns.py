@@ -64,7 +64,7 @@ place = written("[0-9]+,[0-9]+", "is no place such as 16,30")
 color = written("[0-9a-fA-F]{6}", "is no colour such as ffcc00")
 version = written(r"[0-9]+(\.[0-9]+){0,2}", "is no version such as 1.2.3")
 link = written("https?://[!-~]+", "is no link such as https://example.com/page")
-of_the_six = written("[0-9]+(,[0-9]+){5}", "does not have six numbers, one for each traveller")
+of_the_six = written("[0-9]+(,[0-9]+){5}", "does not have six numbers, one for each character")
 reward = written("[0-9]+(,[0-9]+){2}", "does not have three numbers: tickets, money and coins")
 seats = written("[FBR]|[0-9]+(,[0-9]+)*", "is none of F, B, R and seats such as 1,3")
 music = one_of("bgm_sugoroku", "bgm_room", "bgm_quiz", "bgm_casino", "bgm_slot_fever", "bgm_boss", "bgm_event")
@@ -121,7 +121,7 @@ columns = {
     "omikuji_story_detail.story_id": "destination", "quize_id": "quize_story", "bg_id": "bg_story_{:03}.jpg",
     "bg_conv_win": "story_{:02}.png", "cutin_image_path": "{}", "talking_chara": between(0, 4),
     "bg_effect": one_of("zoom_in", "zoom_out", "shake", "white_in", "white_out", "black_in", "black_out"),
-    "chara_combination": written("[01](,[01]){5}", "does not say 0 or 1 for each of the six travellers"),
+    "chara_combination": written("[01](,[01]){5}", "does not say 0 or 1 for each of the six characters"),
     "unlock_story_type": one_of("G", "GS", "C", "E", "CA", "CO", "L"), "quize_story.difficulty": between(0, 2),
     "unlock_story_id": written("[0-9]+(-[0-9]+)?(,[0-9]+(-[0-9]+)?)*", "are no stories such as 3,7 or 12-3"),
     "high_earnings": reward, "middle_earnings": reward, "low_earnings": reward,

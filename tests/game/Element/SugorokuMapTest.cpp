@@ -81,7 +81,7 @@ TEST_F(SugorokuMapTest, AWalkFollowsCornersAndStopsAtJunctions) {
     EXPECT_EQ(left.at, (IntVec2{25, 21}));
     EXPECT_EQ(left.direction, UpperRight);
 
-    // The second traveller leads the party. So the party also stops at the square that has an effect only for her.
+    // The second character leads the party. So the party also stops at the square that has an effect only for her.
     game()->_playerCharaList[1].pos = -1;
     SugorokuGrid::Walk withLeader{{17, 25}, LowerLeft, 5};
     readBoard().continueWalk(withLeader);

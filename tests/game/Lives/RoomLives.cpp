@@ -34,12 +34,12 @@ private:
     static constexpr int price = 29, affection = 6;  // what each visit costs and brings
     static constexpr int richInYen = 1'000'000;
 
-    // The player's yen, and the affection of all travellers. The test leaves out what visits have cost and brought.
+    // The player's yen, and the affection of all characters. The test leaves out what visits have cost and brought.
     // Then only the player's own actions change these numbers, and the test always knows them.
     using Worth = std::pair<std::int64_t, int>;
     static Worth worthWithoutVisits() {
         Worth sum{rowById<PlayerEntity>(1)->yen, 0};
-        for (const auto& traveller : allRows<PlayerCharaEntity>()) sum.second += traveller.love_rate;
+        for (const auto& character : allRows<PlayerCharaEntity>()) sum.second += character.love_rate;
         for (const auto& visit : allRows<PlayerVisitCharaHistoryEntity>()) {
             sum.first += visit.yen;
             sum.second -= visit.earnedLoveRate;
@@ -142,7 +142,7 @@ private:
         noticeRestoredBackup();
         EXPECT_EQ(worthWithoutVisits(), _worth);
         const bool isRich = _worth.first >= richInYen;
-        // The time at which the last visit has ended: for each traveller, and for the uninvited guests in each room.
+        // The time at which the last visit has ended: for each character, and for the uninvited guests in each room.
         std::map<std::pair<int, int>, std::int64_t> lastEnds;
         for (const auto& visit : allRows<PlayerVisitCharaHistoryEntity>()) {
             const bool isUninvited = visit.sub_chara_id > 0;

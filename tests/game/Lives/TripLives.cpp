@@ -15,7 +15,7 @@ namespace {
 
 // The promise: the die and what its throw brings are stored together. So if a throw is interrupted, the player still
 // has the die. In a town on the way, the player gets a fortune slip, and at the goal tickets, the town's next story,
-// and experience for each step. Each new level of a traveller brings its rewards once.
+// and experience for each step. Each new level of a character brings its rewards once.
 class TripLives : public Lives {
     static constexpr int dice = 10'000;  // more than the maximum, so that none recovers
     static constexpr int steps = 3, towns = 4, tickets = 10;
@@ -90,7 +90,7 @@ class TripLives : public Lives {
         });
     }
 
-    // Returns the level that the traveller has reached with their experience.
+    // Returns the level that the character has reached with their experience.
     static int levelOf(const CharaDTO& chara) {
         int level = 1, experience = chara.total_trip_exp;
         for (const TripExpEntity& next : allRows<TripExpEntity>()) {
@@ -101,7 +101,7 @@ class TripLives : public Lives {
         return level;
     }
 
-    // Returns the values of all rewards of this kind, for the levels that the travellers have reached.
+    // Returns the values of all rewards of this kind, for the levels that the characters have reached.
     static std::vector<int> rewards(TripRewardEntity::Kind kind) {
         std::vector<int> values;
         for (const TripRewardEntity& reward : allRows<TripRewardEntity>())
@@ -112,9 +112,9 @@ class TripLives : public Lives {
     static int sum(const std::vector<int>& values) { return std::accumulate(values.begin(), values.end(), 0); }
 
     void checkAlways() override {
-        constexpr int travellers = 6;
+        constexpr int characters = 6;
         for (const CharaDTO& chara : game()->_playerCharaList) {
-            EXPECT_EQ(travellers * chara.total_trip_exp / game()->getSugorokuParam().trip_exp_factor,
+            EXPECT_EQ(characters * chara.total_trip_exp / game()->getSugorokuParam().trip_exp_factor,
                       steps * countThrows() - player().curr_steps);
             EXPECT_EQ(chara.trip_level, levelOf(chara));
         }

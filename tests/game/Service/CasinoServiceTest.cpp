@@ -23,7 +23,7 @@ protected:
         for (int id = 1; id <= 9; ++id)
             master["picture"].push_back({{"id", std::to_string(id)}, {"medal_count", prizes[id - 1]}});
         // Each pair is a kind of fever (0: no fever, 1: fever, 2: ultra fever) and its stage. Without a fever, the
-        // reels always show three skulls. During a fever, they always show the first traveller.
+        // reels always show three skulls. During a fever, they always show the first character.
         const char* stages[][2] = {{"0", "0"}, {"1", "1"}, {"1", "2"}, {"1", "3"}, {"2", "1"}};
         for (auto& [kind, stage] : stages) {
             std::string id = std::to_string(master["picture_prob"].size() + 1);

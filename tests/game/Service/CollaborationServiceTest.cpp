@@ -9,7 +9,7 @@
 
 namespace {
 
-// During a test, there is a collaboration with another brand, "Friends". The first traveller gets special clothes. The
+// During a test, there is a collaboration with another brand, "Friends". The first character gets special clothes. The
 // pictures for the collaboration are in version 5 of the resource packs.
 class CollaborationServiceTest : public GameFixture {
 protected:
@@ -124,7 +124,7 @@ TEST_F(CollaborationServiceTest, ItsClothesAndItsStoryComeOnlyOnTheFirstDay) {
     EXPECT_EQ(collaborations->getCurrCollaboCharaData(CharaType::First, 12).review_comment, "A");
     EXPECT_EQ(collaborations->getCurrCollaboCharaData(CharaType::Second, 12).review_comment, "usual B");
 
-    // New master data has clothes for the second traveller, too. She wears them, and the others keep their clothes.
+    // New master data has clothes for the second character, too. She wears them, and the others keep their clothes.
     master["collabo_chara"].push_back(
         {{"id", "3"}, {"collabo_id", "12"}, {"chara_id", "2"}, {"collabo_clothes_id", "52"}});
     collaborations = start();

@@ -20,7 +20,7 @@ std::string text(int number) { return std::to_string(number); }
 
 // The tests use a dungeon with twenty floors. Floor 2 always has the map Fixed, floors 5, 8 and 11 have the map
 // Interval, and each other floor gets one of twenty maps at random. On each floor, the boss has 1,000 hit points (HP).
-// When the party has beaten a boss, the second traveller joins the party.
+// When the party has beaten a boss, the second character joins the party.
 class DungeonServiceTest : public GameFixture {
 protected:
     DungeonServiceTest() {
@@ -105,7 +105,7 @@ protected:
         dungeon()->setNextMapInfo(dungeonId);
         return progress().curr_dungeon_map_id;
     }
-    // Returns the IDs of the travellers who are in the party.
+    // Returns the IDs of the characters who are in the party.
     static std::vector<int> party() {
         std::vector<int> ids;
         for (auto& chara : sugoroku()->getCharaListInEventSugoroku()) ids.push_back(chara.id);
@@ -201,7 +201,7 @@ TEST_F(DungeonServiceTest, ANewLevelIsNoticedAlsoWhenSeveralGainsLedToIt) {
 }
 
 TEST_F(DungeonServiceTest, OnlyClothesOfThePartysMembersMakeItStronger) {
-    dungeon()->setDiceBattleStartInfo(dungeonId);  // two travellers wear such clothes, but one is not in the party
+    dungeon()->setDiceBattleStartInfo(dungeonId);  // two characters wear such clothes, but one is not in the party
     EXPECT_EQ(battle().partyMaxHp, 150);
     EXPECT_DOUBLE_EQ(battle().atkBonusPer, 0.1);
     EXPECT_EQ(battle().partyCharaList.size(), 2u);
@@ -210,9 +210,9 @@ TEST_F(DungeonServiceTest, OnlyClothesOfThePartysMembersMakeItStronger) {
 TEST_F(DungeonServiceTest, ChangingClothesInABattleLimitsThePartyToItsNewHitPoints) {
     beginBattle();
     dungeon()->decideTurn({1});
-    auto travellers = events()->getPlayerEventCharaInfo();
-    for (PlayerEventCharaEntity& chara : travellers) chara.clothes_id = 1;
-    events()->setPlayerEventCharaInfo(travellers);
+    auto characters = events()->getPlayerEventCharaInfo();
+    for (PlayerEventCharaEntity& chara : characters) chara.clothes_id = 1;
+    events()->setPlayerEventCharaInfo(characters);
     beginBattle();
     EXPECT_EQ(battle().partyCurrHp, 100);
     ASSERT_TRUE(dungeon()->resumeTurn());
@@ -220,7 +220,7 @@ TEST_F(DungeonServiceTest, ChangingClothesInABattleLimitsThePartyToItsNewHitPoin
     EXPECT_EQ(battle().partyCurrHp, 100);
 }
 
-TEST_F(DungeonServiceTest, TravellersWhoShouldBeInThePartyAreAddedToIt) {
+TEST_F(DungeonServiceTest, CharactersWhoShouldBeInThePartyAreAddedToIt) {
     progress().floor_count = 2;
     dungeon()->fixCaravan(dungeonId);
     EXPECT_THAT(party(), ElementsAre(1, 3));

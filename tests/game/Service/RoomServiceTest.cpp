@@ -28,7 +28,7 @@ namespace {
 
 enum Furniture { Bench = 1, Stool = 2, Sofa = 3 };
 
-// The player has 20,000 yen, and a bench in the first room. Whenever possible, a traveller comes and sits on the bench.
+// The player has 20,000 yen, and a bench in the first room. Whenever possible, a character comes and sits on the bench.
 // The visit takes 90 minutes, and costs the player 2.5 yen a second.
 class RoomServiceTest : public GameFixture {
 protected:
@@ -344,7 +344,7 @@ TEST_F(RoomServiceTest, SendingAwayASubCharaBringsItsRewardOnce) {
     EXPECT_EQ(rooms()->kickOutSubChara(guest), 0);
     EXPECT_EQ(player().yen, 20500);
     rooms()->updateVisitPlan();
-    EXPECT_GT(visitTo(bench).visitAt, 0) << "the traveller can come as soon as the seat is free";
+    EXPECT_GT(visitTo(bench).visitAt, 0) << "the character can come as soon as the seat is free";
 }
 
 TEST_F(RoomServiceTest, ASubCharaWhoStaysTakesYenAndTheNextOneComesOnlyAfterAWhile) {
@@ -583,7 +583,7 @@ TEST_F(RoomServiceTest, PresentsComeOnceEachAsAffectionGrows) {
     EXPECT_THAT(rooms()->getGivePresentListOfRoom(1), IsEmpty());
     rooms()->updateVisitPlan();
     wait(60);
-    EXPECT_THAT(rooms()->getGivePresentListOfRoom(1), SizeIs(1));  // only the first traveller is in the room
+    EXPECT_THAT(rooms()->getGivePresentListOfRoom(1), SizeIs(1));  // only the first character is in the room
 }
 
 // ---- Rooms ----

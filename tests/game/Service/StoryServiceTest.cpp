@@ -56,7 +56,7 @@ protected:
         return invoke().getStoryId();
     }
 
-    // Adds these lines to the first story of a traveller.
+    // Adds these lines to the first story of a character.
     void addLines(const std::vector<RowMap>& lines) {
         for (RowMap line : lines) {
             line["id"] = std::to_string(master["chara_story_detail"].size() + 1);
@@ -94,7 +94,7 @@ TEST_F(StoryServiceTest, ATownCountsAsReachedAlsoWithoutAStory) {
     auto* game = startPlaying();
     EXPECT_EQ(arrive(6), 0);
     EXPECT_EQ(takeErrors().size(), 1u);
-    game->_playerCharaList[2].state = 0;  // a town tells its stories only when all six travellers come
+    game->_playerCharaList[2].state = 0;  // a town tells its stories only when all six characters come
     arrive();
     EXPECT_EQ(sugoroku()->getReachedDestCount(), 2);
     EXPECT_EQ(sugoroku()->getAllStoryReleasedDestCount(), 0);

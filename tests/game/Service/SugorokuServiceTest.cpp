@@ -167,7 +167,7 @@ TEST_F(SugorokuServiceTest, TheRouletteOffersNewTownsFirstAndNeverTheCurrentOne)
     std::vector<int> towns;
     for (const auto& town : allRows<DestinationEntity>())
         if (town.id != here) towns.push_back(town.id);
-    towns.push_back(here);  // the party is there, but has no story of this town yet: not all six travellers came
+    towns.push_back(here);  // the party is there, but has no story of this town yet: not all six characters came
     for (int town : towns) {
         const auto offered = sugoroku()->getDestList(12);
         EXPECT_GE(offered.size(), 12u);
