@@ -91,6 +91,14 @@ PlacedFrame placeFrame(const SpriteFrame& frame, const Rect& area, bool flippedX
     return placed;
 }
 
+// Moves the corners of a quad inwards: by `x`, a share of its width, and by `y`, a share of its height. Negative shares
+// move them outwards.
+std::array<Vec2, 4> inset(const std::array<Vec2, 4>& quad, float x, float y) {
+    const auto& [bottomLeft, bottomRight, topRight, topLeft] = quad;
+    const Vec2 right = (bottomRight - bottomLeft) * x, up = (topLeft - bottomLeft) * y;
+    return {bottomLeft + (right + up), bottomRight + (up - right), topRight - (right + up), topLeft + (right - up)};
+}
+
 Color premultiply(Color c) {
     auto timesAlpha = [&](int channel) { return static_cast<std::uint8_t>((channel * c.a + 127) / 255); };
     return {timesAlpha(c.r), timesAlpha(c.g), timesAlpha(c.b), c.a};
@@ -174,27 +182,25 @@ void Canvas::addQuad(Kind kind, Texture* texture, const Corners& corners, const 
     addTriangles(firstVertex, triangles);
 }
 
-// Adds a rotated rectangle whose edges fade out over one point. Each corner gets two vertices: one half a point inside,
-// and a transparent one half a point outside.
+// Adds a rotated rectangle whose edges fade out over one point: from an inner rectangle, which is half a point smaller
+// on each side, to a transparent outer one, which is half a point larger. These are the indices of their vertices:
 //     7-----------5
 //     | 6-------4 |
 //     | |       | |
 //     | 0-------2 |
 //     1-----------3
 void Canvas::addAntialiasedQuad(Texture* texture, const Corners& corners, const Corners& texCoords, Color color) {
-    const Vec2 right = corners[1] - corners[0], up = corners[3] - corners[0];
-    const Vec2 rightInTexture = texCoords[1] - texCoords[0], upInTexture = texCoords[3] - texCoords[0];
-    // Half a point, as a share of the width and of the height. In a picture that is thinner than a point, it is half of
-    // the picture: otherwise, the inner vertices would pass each other.
-    const float x = 0.5f / std::max(right.length(), 1.f), y = 0.5f / std::max(up.length(), 1.f);
-    const Vec2 inwards[] = {{x, y}, {-x, y}, {-x, -y}, {x, -y}};  // from each corner towards the middle
+    const float width = corners[0].distance(corners[1]), height = corners[0].distance(corners[3]);
+    // Half a point, as a share of the width and of the height. If the rectangle is thinner than a point, the inner one
+    // has no width.
+    const float x = 0.5f / std::max(width, 1.f), y = 0.5f / std::max(height, 1.f);
+    const Corners inner = inset(corners, x, y), outer = inset(corners, -x, -y);
+    const Corners innerTexCoords = inset(texCoords, x, y);
     constexpr Color transparent{0, 0, 0, 0};
-    const std::uint16_t firstVertex = beginShape(Kind::Draw, texture, 2 * corners.size());
+    const std::uint16_t firstVertex = beginShape(Kind::Draw, texture, inner.size() + outer.size());
     for (std::size_t i = 0; i < corners.size(); ++i) {
-        const Vec2 toInner = right * inwards[i].x + up * inwards[i].y;
-        const Vec2 innerTexCoord = texCoords[i] + rightInTexture * inwards[i].x + upInTexture * inwards[i].y;
-        _vertices.push_back({corners[i] + toInner, innerTexCoord, color});
-        _vertices.push_back({corners[i] - toInner, texCoords[i], transparent});
+        _vertices.push_back({inner[i], innerTexCoords[i], color});
+        _vertices.push_back({outer[i], texCoords[i], transparent});
     }
     static constexpr std::uint16_t triangles[] = {0, 2, 4, 0, 4, 6,   // the inner part
                                                   0, 1, 2, 2, 1, 3,   // the lower edge
