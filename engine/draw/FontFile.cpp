@@ -11,23 +11,26 @@ namespace {
 
 constexpr int referenceSize = 1000;  // the size in which letters are measured
 
-// Pairs of characters: first a character that the fonts lack, then a similar character that is drawn in its place. The
-// list begins with signs; then follow kanji in the form that newer devices write, and emoji.
-constexpr std::string_view lookAlikes =
-    "¥￥−－–-—―·・•・ゔヴ"
-    "𠮟叱𠮷吉俠侠俱倶剝剥吞呑啞唖噓嘘嚙噛囊嚢塡填姸妍屛屏屢屡幷并搔掻摑掴潑溌瀆涜焰焔瘦痩"
-    "禱祷簞箪繡繍繫繋萊莱蔣蒋蟬蝉蠟蝋軀躯醬醤醱醗頰頬顚顛驒騨鷗鴎鹼鹸麴麹"
-    "🤍♡🤎❤🩵❤🩶❤🩷❤🥰😍🥹😢🥺😢";
+// Characters that the fonts lack, each with a similar character that is drawn in its place. The list begins with signs;
+// then follow kanji in the form that newer devices write, and emoji.
+constexpr struct {
+    char32_t missing;
+    std::string_view similar;
+} lookAlikes[] = {
+    {U'¥', "￥"},  {U'−', "－"},  {U'–', "-"},   {U'—', "―"},   {U'·', "・"},  {U'•', "・"},  {U'ゔ', "ヴ"},
+    {U'𠮟', "叱"}, {U'𠮷', "吉"}, {U'俠', "侠"}, {U'俱', "倶"}, {U'剝', "剥"}, {U'吞', "呑"}, {U'啞', "唖"},
+    {U'噓', "嘘"}, {U'嚙', "噛"}, {U'囊', "嚢"}, {U'塡', "填"}, {U'姸', "妍"}, {U'屛', "屏"}, {U'屢', "屡"},
+    {U'幷', "并"}, {U'搔', "掻"}, {U'摑', "掴"}, {U'潑', "溌"}, {U'瀆', "涜"}, {U'焰', "焔"}, {U'瘦', "痩"},
+    {U'禱', "祷"}, {U'簞', "箪"}, {U'繡', "繍"}, {U'繫', "繋"}, {U'萊', "莱"}, {U'蔣', "蒋"}, {U'蟬', "蝉"},
+    {U'蠟', "蝋"}, {U'軀', "躯"}, {U'醬', "醤"}, {U'醱', "醗"}, {U'頰', "頬"}, {U'顚', "顛"}, {U'驒', "騨"},
+    {U'鷗', "鴎"}, {U'鹼', "鹸"}, {U'麴', "麹"}, {U'🤍', "♡"},  {U'🤎', "❤"},  {U'🩵', "❤"},  {U'🩶', "❤"},
+    {U'🩷', "❤"},  {U'🥰', "😍"}, {U'🥹', "😢"}, {U'🥺', "😢"},
+};
 
 // Returns the similar character that is drawn if the fonts lack `letter`; "" if there is no similar character.
 std::string_view lookAlikeOf(char32_t letter) {
-    std::size_t position = 0;
-    while (position < lookAlikes.size()) {  // goes from pair to pair
-        const char32_t missingLetter = nextLetter(lookAlikes, position);
-        const std::size_t start = position;
-        nextLetter(lookAlikes, position);  // the similar character's bytes are from `start` to the new position
-        if (missingLetter == letter) return lookAlikes.substr(start, position - start);
-    }
+    for (const auto& [missing, similar] : lookAlikes)
+        if (missing == letter) return similar;
     return {};
 }
 
