@@ -23,31 +23,31 @@ bool isOfWord(char32_t letter) {
 // A point between two letters, where a line may be broken: has the two letters before it, and the two letters after it.
 // A letter beyond the start or the end of the paragraph is 0.
 struct Gap {
-    char32_t earlier, before, after, later;
+    char32_t secondBefore, before, after, secondAfter;
 
     // `index` is the index of the letter after the gap.
     Gap(std::u32string_view letters, std::size_t index)
-        : earlier(index > 1 ? letters[index - 2] : 0), before(letters[index - 1]), after(letters[index]),
-          later(index + 1 < letters.size() ? letters[index + 1] : 0) {}
+        : secondBefore(index > 1 ? letters[index - 2] : 0), before(letters[index - 1]), after(letters[index]),
+          secondAfter(index + 1 < letters.size() ? letters[index + 1] : 0) {}
 };
 
 // Whether a line may end between the letters `before` and `after`: not within a Latin word or a number, nor before a
-// comma or after an opening bracket. `earlier` and `later` are the letters beside these two.
+// comma or after an opening bracket.
 bool mayBreak(Gap gap) {
     constexpr std::u32string_view neverFirst = U"、。，．・：；？！‼⁉‥…ー〜～々ゝゞヽヾ♪」』）】〕〉》｝］”’％℃"
                                                U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ,.:;!?)]}%";
     constexpr std::u32string_view neverLast = U"「『（【〔〈《｛［“‘([{￥¥＄＃＋×";
     constexpr std::u32string_view withinNumbers = U"，．：／万億";
-    auto [earlier, before, after, later] = gap;
+    const auto [secondBefore, before, after, secondAfter] = gap;
     if (isBlank(after)) return false;  // the line ends after the blank instead
     if (isBlank(before)) {
-        const bool isIndent = earlier == 0;  // the blank begins the paragraph
+        const bool isIndent = secondBefore == 0;  // the blank begins the paragraph
         return !isIndent;
     }
     const bool isWithinWord = isOfWord(before) && isOfWord(after);
     // A number such as 1，000 must not be divided before its separator, nor after it.
     const bool isBeforeSeparator = isDigit(before) && isAmong(after, withinNumbers);
-    const bool isAfterSeparator = isDigit(earlier) && isAmong(before, withinNumbers) && isDigit(after);
+    const bool isAfterSeparator = isDigit(secondBefore) && isAmong(before, withinNumbers) && isDigit(after);
     if (isWithinWord || isBeforeSeparator || isAfterSeparator) return false;
     return !isAmong(after, neverFirst) && !isAmong(before, neverLast);
 }
@@ -75,17 +75,17 @@ bool beginPoliteWord(char32_t first, char32_t second) { return isAmong(first, U"
 Harm harmBeforeNewWord(Gap gap) {
     const bool isEndOfPhrase = isAmong(gap.before, particles) || isAmong(gap.before, U"てでらば");
     if (isEndOfPhrase) return AfterPhrase;  // 駅に|行く
-    const bool isVerbStem = isKanji(gap.earlier) && isAmong(gap.before, U"きぎしちびみりえけげせめれっ");
+    const bool isVerbStem = isKanji(gap.secondBefore) && isAmong(gap.before, U"きぎしちびみりえけげせめれっ");
     return isVerbStem ? WithinWord : LikelyAfterPhrase;  // 引き|継ぎ is one word
 }
 
 // How much a line break between two hiragana disturbs a reader, if no new word begins after it.
 Harm harmBetweenHiragana(Gap gap) {
-    if (gap.before == U'を') return AfterPhrase;           // 駅を|でる
-    if (isAmong(gap.after, particles)) return WithinWord;  // 駅に|は
-    const bool isAfterNoun = isKanji(gap.earlier) || isKatakana(gap.earlier);
-    if (isAfterNoun && isAmong(gap.before, particles)) return LikelyAfterPhrase;  // 駅に|いる
-    if (isAmong(gap.before, U"はて")) return WithinCompound;                      // 見て|いる
+    if (gap.before == U'を') return AfterPhrase;           // 駅を|でる: を always ends a phrase
+    if (isAmong(gap.after, particles)) return WithinWord;  // 駅に|は: a particle belongs to the word before it
+    const bool isAfterNoun = isKanji(gap.secondBefore) || isKatakana(gap.secondBefore);
+    if (isAfterNoun && isAmong(gap.before, particles)) return LikelyAfterPhrase;  // 駅に|いる: に follows a noun
+    if (isAmong(gap.before, U"はて")) return WithinCompound;                      // 見て|いる: て joins two verbs
     return WithinWord;                                                            // わか|る
 }
 
@@ -93,7 +93,7 @@ Harm harmBetweenHiragana(Gap gap) {
 Harm harmAfterHiragana(Gap gap) {
     if (beginPoliteWord(gap.before, gap.after)) return WithinInseparable;  // お|部屋
     // New words mostly begin with a letter of another script, or with the お or ご of a polite word.
-    const bool isBeforeNewWord = !isHiragana(gap.after) || beginPoliteWord(gap.after, gap.later);
+    const bool isBeforeNewWord = !isHiragana(gap.after) || beginPoliteWord(gap.after, gap.secondAfter);
     return isBeforeNewWord ? harmBeforeNewWord(gap) : harmBetweenHiragana(gap);
 }
 
@@ -171,18 +171,17 @@ struct TextToDivide {
 // One way to divide the rest of a paragraph, from a certain letter to the end, into lines.
 struct Division {
     int lines = 0;
-    float harm = 0;  // how much the lines disturb a reader, added up
-    std::size_t firstLineEnd = 0;
+    float harm = 0;                // how much the lines disturb a reader, added up
+    std::size_t firstLineEnd = 0;  // the letter with which the second line begins
 
-    // Returns the division that has one more line, before the others. That line ends before the letter `end`.
-    Division withLineBefore(std::size_t end, float harmOfLine) const { return {lines + 1, harm + harmOfLine, end}; }
     bool isNoWorseThan(const Division& other) const {
         return lines != other.lines ? lines < other.lines : harm <= other.harm;
     }
 };
 
 // Finds the best way to divide the text from the letter `first` on: into few lines, which disturb a reader as little as
-// possible. `bestFrom` already has the best division from each later letter on.
+// possible. Tries each possible end of the first line. For the rest of the text, `bestFrom` already has the best
+// division from each later letter on.
 Division findBestDivision(const TextToDivide& text, std::size_t first, const std::vector<Division>& bestFrom) {
     const std::size_t fullLineEnd = text.endOfFullLine(first);
     std::optional<Division> best;
@@ -191,13 +190,16 @@ Division findBestDivision(const TextToDivide& text, std::size_t first, const std
         const std::size_t end = last + 1;
         width += text.advances[last];
         const std::optional<float> harm = text.harmOfLine(first, end, width);
-        if (!harm) continue;
-        const Division division = bestFrom[end].withLineBefore(end, *harm);
+        if (!harm) continue;  // the line must not end there
+        const Division& rest = bestFrom[end];
+        const Division division{.lines = 1 + rest.lines, .harm = *harm + rest.harm, .firstLineEnd = end};
         if (!best || division.isNoWorseThan(*best)) best = division;
     }
     if (best) return *best;
     // A single word is wider than the line, and has to be cut where the line is full.
-    return bestFrom[fullLineEnd].withLineBefore(fullLineEnd, WithinInseparable);
+    constexpr float harmOfCut = WithinInseparable;
+    const Division& rest = bestFrom[fullLineEnd];
+    return {.lines = 1 + rest.lines, .harm = harmOfCut + rest.harm, .firstLineEnd = fullLineEnd};
 }
 
 }  // namespace
