@@ -21,21 +21,22 @@ struct SheetFrame {
 
 std::unordered_map<std::string, std::string> sheets;  // the path of each loaded sheet, by its name
 std::unordered_map<std::string, SheetFrame> frames;   // the pictures of all loaded sheets, by name
-// Each call of dropUnusedPictures() begins a new period. This counts the periods.
-unsigned period = 0;
-float pixelsInPeriod = 0;  // the size of all pictures that were loaded in the present period
+// How often dropUnusedPictures() was called. Serves as the time: of the unused textures, those with the latest time of
+// use stay in memory.
+unsigned dropCount = 0;
+float pixelsSinceDrop = 0;  // the size of all pictures that were loaded since the last of these calls
 
 float pixelsOf(const Texture* texture) { return texture->resolution().width * texture->resolution().height; }
 
 struct CachedTexture {
     RefPtr<Texture> texture;
-    unsigned lastPeriod = period;                              // the period in which the texture was last used
+    unsigned lastUse = dropCount;                              // the value of `dropCount` at the last use
     bool isUsed() const { return texture->ownerCount() > 1; }  // whether anything but this cache owns the texture
 
     // Whether a download has replaced the texture's file. This is not checked for a texture that is in use, or was used
-    // in this period, since looking at the file takes time.
+    // a short time ago, since looking at the file takes time.
     bool isOutdated() const {
-        const bool wasJustUsed = isUsed() || lastPeriod == period;
+        const bool wasJustUsed = isUsed() || lastUse == dropCount;
         return !wasJustUsed && texture->isOutdated();
     }
 };
@@ -58,15 +59,15 @@ Texture* findTexture(const std::string& key) {
         textures.erase(entry);
         return nullptr;
     }
-    cached.lastPeriod = period;
+    cached.lastUse = dropCount;
     return cached.texture;
 }
 
 // Called when a picture was loaded. Removes unused pictures if many have been loaded. Otherwise they would only be
 // removed when the screen changes, and scrolling through a long list could fill the memory before.
 void limitUnusedPictures(const Texture* loaded) {
-    pixelsInPeriod += pixelsOf(loaded);
-    if (pixelsInPeriod > maxUnusedPixels) dropUnusedPictures();
+    pixelsSinceDrop += pixelsOf(loaded);
+    if (pixelsSinceDrop > maxUnusedPixels) dropUnusedPictures();
 }
 
 // The key in the cache for a picture file's texture. A texture in a low resolution, which only lists may show, has a
@@ -116,11 +117,12 @@ Vec2 readPair(const std::string& text) {
     return pair;
 }
 
-// Reads where a small picture is in a sprite sheet. Some pictures lie on their side there, to save room.
+// Reads where a small picture is in a sprite sheet, and how much of its transparent edges is missing there. Some
+// pictures lie on their side, to save room.
 SpriteFrame readFrame(const Value& entry) {
     const auto [x, y, width, height] = readRect(entry["frame"].asText());  // the size is that of the upright picture
     const auto [wholeWidth, wholeHeight] = readPair(entry["sourceSize"].asText());
-    // From the middle of the whole picture to the middle of the trimmed one.
+    // Leads from the middle of the whole picture to the middle of the trimmed one: to the right and up.
     const Vec2 offset = readPair(entry["offset"].asText());
     SpriteFrame frame;
     frame.rotated = entry["rotated"].asBool();
@@ -181,18 +183,18 @@ void addPicture(const std::string& name, Texture* texture) {
 // Removes unused textures from the memory. Keeps those that were used last, as long as they have at most `maxPixels`
 // together.
 void dropUnusedPictures(float maxPixels) {
-    ++period;
-    pixelsInPeriod = 0;
-    std::vector<std::pair<unsigned, std::string>> unused;  // the last period and the key of each unused texture
+    ++dropCount;
+    pixelsSinceDrop = 0;
+    std::vector<std::pair<unsigned, std::string>> unused;  // the last use and the key of each unused texture
     for (auto& [key, cached] : textures) {
         if (cached.isUsed())
-            cached.lastPeriod = period;
+            cached.lastUse = dropCount;
         else
-            unused.emplace_back(cached.lastPeriod, key);
+            unused.emplace_back(cached.lastUse, key);
     }
     std::ranges::sort(unused, std::greater());  // the textures that were used last come first, and are kept
     float pixels = 0;
-    for (auto& [lastPeriod, key] : unused) {
+    for (auto& [lastUse, key] : unused) {
         pixels += pixelsOf(textures[key].texture);
         if (pixels > maxPixels) textures.erase(key);
     }
