@@ -37,6 +37,15 @@ struct FrameBuffer {
     }
 };
 
+// Writes a PNG or JPEG file, according to the file's name. Returns false if that fails. The colours of `pixels` are
+// multiplied by their alpha.
+bool writePicture(const std::string& path, Size size, std::vector<std::uint8_t> pixels) {
+    const bool isPng = path.ends_with(".png");
+    if (isPng) unpremultiply(pixels);
+    const Bytes file = isPng ? encodePng(size, pixels) : encodeJpeg(size, pixels);
+    return !file.empty() && writeFile(path, file);
+}
+
 }  // namespace
 
 RenderTarget::RenderTarget(Size size, Color background) {
@@ -81,14 +90,11 @@ std::vector<std::uint8_t> RenderTarget::pixels() const {
 // relative path is in the writable folder. Without graphics, nothing was drawn, so the saving fails.
 void RenderTarget::save(const std::string& file, std::function<void(bool ok, const std::string& path)> onSaved) {
     const std::string fullPath = file.starts_with('/') ? file : writablePath() + file;
-    // Encodes the picture in the background, as encoding takes long. `onSaved` is moved, never copied: it may own
-    // nodes, and a copy on another thread could make the count of a node's owners wrong.
+    // Encoding takes long, so the background thread does it. `onSaved` goes there and back: it is moved, never copied,
+    // as it may own nodes, and a copy on another thread could make the count of a node's owners wrong.
     runInBackground([path = fullPath, size = size(), pixels = _texture->download(), isDrawn = hasGraphics(),
                      onSaved = std::move(onSaved)]() mutable {
-        const bool isPng = path.ends_with(".png");
-        if (isPng) unpremultiply(pixels);
-        const auto bytes = isPng ? encodePng(size, pixels) : encodeJpeg(size, pixels);
-        const bool ok = isDrawn && !bytes.empty() && writeFile(path, bytes);
+        const bool ok = isDrawn && writePicture(path, size, std::move(pixels));
         if (!ok) logWarning("The picture %s cannot be saved", path.c_str());
         if (onSaved) post([ok, path, onSaved = std::move(onSaved)] { onSaved(ok, path); });
     });
