@@ -26,44 +26,49 @@ Vec2 direction(Vec2 from, Vec2 to) {
     return length > 0 ? (to - from) / length : Vec2{};
 }
 
-// For a border that runs from `before` over `corner` to `after`, and is 2 points wide: returns the vector from the
-// corner to the point where the outer edges of both parts meet. At a very sharp corner, that point would be far away,
-// so the vector's length is limited.
-Vec2 cornerToOuterEdge(Vec2 before, Vec2 corner, Vec2 after) {
+// For a border that runs from `before` over `corner` to `after`: returns the vector from the corner to the point where
+// the outer edges of both parts meet. At a very sharp corner, that point would be far away, so the vector's length is
+// limited.
+Vec2 cornerToOuterEdge(Vec2 before, Vec2 corner, Vec2 after, float borderWidth) {
     const Vec2 in = direction(before, corner), out = direction(corner, after);
     const Vec2 outwards{in.y + out.y, -in.x - out.x};
     const float bluntness = 1 + in.x * out.x + in.y * out.y;  // from 2 for a straight line to 0 for a sharp corner
     constexpr float minBluntness = 0.25f;
-    return outwards / std::max(bluntness, minBluntness);
+    return outwards / std::max(bluntness, minBluntness) * (borderWidth / 2);
 }
 
 }  // namespace
 
-// Divides the polygon, which must be convex, and its border into triangles. The vertices of the fill come first, and
-// after them two vertices for each corner of the border.
-void Drawing::addPolygon(const std::vector<Vec2>& corners, Color fill, float borderWidth, Color border) {
-    Shape& shape = _shapes.emplace_back();
-    auto addTriangle = [&](std::size_t a, std::size_t b, std::size_t c) {
-        for (std::size_t index : {a, b, c}) shape.indices.push_back(static_cast<std::uint16_t>(index));
-    };
-    const std::size_t count = corners.size();
-    for (Vec2 corner : corners) shape.vertices.push_back({corner, {}, fill});
-    for (std::size_t i = 2; i < count; ++i) addTriangle(0, i - 1, i);  // each contains the first corner
-    if (borderWidth <= 0) return;
+void Drawing::Shape::addTriangle(std::size_t a, std::size_t b, std::size_t c) {
+    for (std::size_t index : {a, b, c}) indices.push_back(static_cast<std::uint16_t>(index));
+}
 
-    // Each corner gets two vertices: one on the outer edge of the border, and one on its inner edge. Two triangles fill
-    // the border between a corner and the next one.
+// Fills the polygon with triangles that all contain its first corner. So the polygon has to be convex.
+void Drawing::Shape::addFill(const std::vector<Vec2>& corners, Color color) {
+    for (Vec2 corner : corners) vertices.push_back({corner, {}, color});
+    for (std::size_t i = 2; i < corners.size(); ++i) addTriangle(0, i - 1, i);
+}
+
+// Each corner gets two vertices: one on the outer edge of the border, and one on its inner edge. Two triangles fill the
+// border between a corner and the next one.
+void Drawing::Shape::addBorder(const std::vector<Vec2>& corners, float width, Color color) {
+    const std::size_t count = corners.size(), firstVertex = vertices.size();
     for (std::size_t i = 0; i < count; ++i) {
         const std::size_t previous = (i + count - 1) % count, next = (i + 1) % count;
-        // cornerToOuterEdge() is for a border that is 2 points wide.
-        const Vec2 toOuterEdge = cornerToOuterEdge(corners[previous], corners[i], corners[next]) * (borderWidth / 2);
-        shape.vertices.push_back({corners[i] + toOuterEdge, {}, border});
-        shape.vertices.push_back({corners[i] - toOuterEdge, {}, border});
-        const std::size_t outer = count + 2 * i, inner = outer + 1;
-        const std::size_t nextOuter = count + 2 * next, nextInner = nextOuter + 1;
+        const Vec2 toOuterEdge = cornerToOuterEdge(corners[previous], corners[i], corners[next], width);
+        vertices.push_back({corners[i] + toOuterEdge, {}, color});
+        vertices.push_back({corners[i] - toOuterEdge, {}, color});
+        const std::size_t outer = firstVertex + 2 * i, inner = outer + 1;
+        const std::size_t nextOuter = firstVertex + 2 * next, nextInner = nextOuter + 1;
         addTriangle(outer, inner, nextOuter);
         addTriangle(nextOuter, inner, nextInner);
     }
+}
+
+void Drawing::addPolygon(const std::vector<Vec2>& corners, Color fill, float borderWidth, Color border) {
+    Shape& shape = _shapes.emplace_back();
+    shape.addFill(corners, fill);
+    if (borderWidth > 0) shape.addBorder(corners, borderWidth, border);
 }
 
 void Drawing::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
@@ -135,6 +140,7 @@ void RadialProgress::draw(Canvas& canvas, const Transform& toWorld, Color tint) 
     // The middle of the picture, or the nearest visible point if the middle is in the picture's transparent edges.
     const Vec2 centre{std::clamp(size().width / 2, area.x, area.right()),
                       std::clamp(size().height / 2, area.y, area.top())};
+    // The outline has always 7 points. With a small angle, some are equal, and the triangles between them are empty.
     std::array<Vertex, 7> vertices;
     std::ranges::transform(outlineOfSector(area, centre, _percent / 100 * fullCircle), vertices.begin(),
                            [&](Vec2 point) { return Vertex{point, texCoordAt(point, _frame, area), {}}; });

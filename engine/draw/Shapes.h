@@ -26,7 +26,11 @@ protected:
 private:
     struct Shape {
         std::vector<Vertex> vertices;
-        std::vector<std::uint16_t> indices;
+        std::vector<std::uint16_t> indices;  // every three name the vertices of one triangle
+
+        void addFill(const std::vector<Vec2>& corners, Color color);
+        void addBorder(const std::vector<Vec2>& corners, float width, Color color);
+        void addTriangle(std::size_t a, std::size_t b, std::size_t c);  // adds the indices of three vertices
     };
     std::vector<Shape> _shapes;
 };
