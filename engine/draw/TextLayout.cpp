@@ -36,7 +36,7 @@ std::size_t startOfLastBlanks(std::u32string_view letters, std::size_t start, st
     return end;
 }
 
-// Adds a paragraph to the block, divided into lines that fit into the style's area.
+// Adds a paragraph to the block, divided into lines that fit into the style's box.
 void addParagraph(TextBlock& block, std::string_view text, const TextStyle& style) {
     const Paragraph paragraph(text, style);
     const std::size_t count = paragraph.letters.size();
@@ -65,7 +65,7 @@ float lineHeightOf(const TextStyle& style) {
     return style.lineHeight > 0 ? style.lineHeight : fontNamed(style.font).lineHeight() * style.size;
 }
 
-// Divides a text into lines: at its line breaks, and where a line would be too wide for the style's area.
+// Divides a text into lines: at its line breaks, and where a line would be too wide for the style's box.
 TextBlock layOut(const std::string& text, const TextStyle& style) {
     TextBlock block;
     for (const auto paragraph : text | std::views::split('\n'))
@@ -83,21 +83,21 @@ static bool isWithoutWidth(char32_t character) {
     return japaneseFont.glyph(character).advance <= 0;
 }
 
+// Returns where the letter that begins at `start` ends, together with its accent, if it has one. Any further accent
+// counts as a letter of its own: otherwise a name could have thousands of them.
+static std::size_t endOfLetter(std::string_view text, std::size_t start) {
+    std::size_t end = start;
+    const char32_t letter = nextLetter(text, end);  // also moves `end` behind the letter
+    if (end == text.size() || isWithoutWidth(letter)) return end;
+    std::size_t endOfNext = end;
+    const char32_t next = nextLetter(text, endOfNext);
+    return isWithoutWidth(next) ? endOfNext : end;
+}
+
 // Returns where the first `count` letters of the text end, as a position in bytes. Used to limit the length of names.
 std::size_t bytesOfLetters(std::string_view text, int count) {
-    int letters = 0;
     std::size_t end = 0;
-    bool isAfterLetter = false;
-    while (end < text.size()) {
-        std::size_t next = end;
-        const bool isMark = isWithoutWidth(nextLetter(text, next));  // nextLetter() also advances `next`
-        // Any further mark counts as a letter: otherwise a name could have thousands of marks.
-        const bool belongsToLetter = isMark && isAfterLetter;
-        if (!belongsToLetter) ++letters;
-        if (letters > count) break;
-        isAfterLetter = !isMark;
-        end = next;
-    }
+    for (int i = 0; i < count && end < text.size(); ++i) end = endOfLetter(text, end);
     return end;
 }
 
