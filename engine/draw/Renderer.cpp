@@ -286,10 +286,8 @@ void Renderer::draw3D(std::span<const Canvas::Node3DEntry> nodes) const {
     glScissor(_viewport.x, _viewport.y, _viewport.width, _viewport.height);  // clips only to the viewport
     glDepthMask(true);
     glClear(GL_DEPTH_BUFFER_BIT);  // else 3D nodes that were drawn earlier could cover these nodes
-    for (const Canvas::Node3DEntry& entry : nodes) {
-        glEnable(GL_DEPTH_TEST);
-        entry.node->draw3D(_worldToClip);
-    }
+    glEnable(GL_DEPTH_TEST);
+    for (const Canvas::Node3DEntry& entry : nodes) entry.node->draw3D(_worldToClip);
     glDisable(GL_DEPTH_TEST);
     // Switches off what the nodes may have enabled, and draw2D() does not need. Each GL has at least eight attributes.
     glDisable(GL_CULL_FACE);

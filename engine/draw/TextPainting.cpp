@@ -98,6 +98,7 @@ Coverage blurAndTranspose(const Coverage& shape, int radius) {
 
 // Paints a colour over the colour of a pixel, which consists of red, green, blue and alpha.
 void paintPixel(std::uint8_t* pixel, Color color) {
+    if (color.a == 0) return;
     const int alphaBelow = pixel[3] * (255 - color.a) / 255;  // how much of the old colour remains visible
     const int totalAlpha = color.a + alphaBelow;
     auto mix = [&](int above, int below) {
@@ -116,7 +117,6 @@ void paintShape(Color color, const Coverage& shape, std::vector<std::uint8_t>& r
     for (int y = rows.begin; y < rows.end; ++y)
         for (int x = columns.begin; x < columns.end; ++x) {
             const int alpha = shape.row(y - down)[x - right] * color.a / 255;
-            if (alpha == 0) continue;
             std::uint8_t* pixel = rgba.data() + 4 * (static_cast<std::ptrdiff_t>(y) * shape.width + x);
             paintPixel(pixel, {color.r, color.g, color.b, static_cast<std::uint8_t>(alpha)});
         }
@@ -243,8 +243,8 @@ TextPicture paintLines(std::span<const std::string> lines, float top, float text
     const Coverage letters = joinLines(painted, width, margin, style);
     auto points = [](int pixels) { return static_cast<float>(pixels) / sharpness; };
     const float left = (textWidth - points(width)) * shareBefore(style.alignX);
-    const Rect area{left - points(margin), top + points(margin - letters.height), points(letters.width),
-                    points(letters.height)};
+    const float bottom = top - points(letters.height - margin);  // y points up; the picture has a margin above `top`
+    const Rect area{left - points(margin), bottom, points(letters.width), points(letters.height)};
     return {frameOf(paintLayers(letters, paint)), area};
 }
 

@@ -87,7 +87,6 @@ Texture* Texture::fromFile(const std::string& path, bool asThumbnail) {
 }
 
 // Called for the pictures of a long list, which shows them small: keeps only as many pixels as the list needs.
-// Otherwise the pictures could fill the memory.
 void Texture::shrinkToThumbnail() {
     constexpr float maxSideInList = 142;  // in points
     const auto [width, height] = _resolution;
@@ -99,20 +98,24 @@ void Texture::shrinkToThumbnail() {
     _isThumbnail = true;
 }
 
+// Returns how many pixels of a picture are kept. A picture may have several pixels for each point. A coarse screen
+// cannot show them, so there one pixel for each point is enough, which saves memory.
+static Size resolutionForScreen(Size pixels, Size points) {
+    constexpr float minSharpness = 1.5f;
+    const bool isScreenFine = screenSharpness() >= minSharpness;
+    return isScreenFine ? pixels : points;
+}
+
 // Creates the texture of a picture file, which is decoded later. Returns null if the file is no picture.
 Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
     const std::optional<Size> pixels = imageSizeInPixels(file);
     if (!pixels) return nullptr;
     const Size points = imageSizeInPoints(file).value_or(*pixels);
-    // A picture may have several pixels per point. A coarse screen cannot show so many pixels. For such a screen, the
-    // picture is reduced to one pixel per point, to save memory.
-    constexpr float minSharpness = 1.5f;
-    const bool isScreenFine = screenSharpness() >= minSharpness;
     Texture* texture = make<Texture>(points);  // nodes show the picture in this size on all screens
-    texture->_resolution = isScreenFine ? *pixels : points;
+    texture->_resolution = resolutionForScreen(*pixels, points);
     texture->_content.reset(new Content{std::move(file), std::move(name), texture->_resolution});
-    const bool isPlayerWatching = isEveryFrameDrawn();  // if so, the first frame with the picture must be quick
-    if (isPlayerWatching) texture->decodeInBackground();
+    // Without a window, as in most tests, nobody would notice that the first frame with the picture takes long.
+    if (isEveryFrameDrawn()) texture->decodeInBackground();
     return texture;
 }
 
