@@ -40,7 +40,13 @@ void CoinService::useAddupCoins(int paid, int free, const CoinPurchase& purchase
     auto request = [=](const CoinCounts& accepted, const ServerService::Failed& failed) {
         api()->requestConsumeCoin(paid, free, purchase.itemCode, purchase.amount, purchase.yields, accepted, failed);
     };
-    startDeal(deal, request, done);
+    queueDeal(deal, request, done);
+}
+
+// Returns the callback for a server's answer that has only the count of free coins. The count of paid coins stays the
+// same.
+static FreeCoinCount withPaidCount(int paid, const CoinCounts& accepted) {
+    return [=](int free) { accepted(paid, free); };
 }
 
 // Called when the player receives gifts of coins from the gift box: asks the server to add the coins. `type` lists the
@@ -48,39 +54,38 @@ void CoinService::useAddupCoins(int paid, int free, const CoinPurchase& purchase
 void CoinService::earnGCoin(int amount, const std::string& type, const std::vector<int>& giftIds, Answered done) {
     const Deal deal{.kind = Deal::Gifts, .details = PWUtils::StringUtil::join_int(giftIds, ","), .free_change = amount};
     auto request = [=, this](const CoinCounts& accepted, const ServerService::Failed& failed) {
-        auto earned = [accepted, paid = _counts.paid](int free) { accepted(paid, free); };  // `paid` stays the same
-        api()->requestEarnFreeCoin(amount, type, earned, failed);
+        api()->requestEarnFreeCoin(amount, type, withPaidCount(_counts.paid, accepted), failed);
     };
-    startDeal(deal, request, done);
+    queueDeal(deal, request, done);
 }
 
 // Called when the player sells a room item: asks the server to add the coins. After that, the player loses the item.
 void CoinService::sellForGCoin(int itemCode, int coins, Answered done) {
     const Deal deal{.kind = Deal::Sale, .item_code = itemCode, .free_change = coins};
     auto request = [=, this](const CoinCounts& accepted, const ServerService::Failed& failed) {
-        auto earned = [accepted, paid = _counts.paid](int free) { accepted(paid, free); };  // `paid` stays the same
-        api()->requestConvert({{.code = itemCode, .count = 1, .coins = coins}}, earned, failed);
+        const ServerItem soldItem{.code = itemCode, .count = 1, .coins = coins};
+        api()->requestConvert({soldItem}, withPaidCount(_counts.paid, accepted), failed);
     };
-    startDeal(deal, request, done);
+    queueDeal(deal, request, done);
 }
 
 void CoinService::getCoinAmountFromServer(StageId stage, Answered done) {
-    auto counted = [this, done](auto&) { reportOutcome(done, Outcome::Done); };
-    waitForCounts(stage, counted, /*notCounted=*/done);
+    auto onCounts = [this, done](auto&) { reportOutcome(done, Outcome::Done); };
+    requestCounts(stage, onCounts, /*onFailure=*/done);
 }
 
 // Finds out whether open deals were carried out, by asking the server for the counts of coins. If the game knows that
 // already, `done` is called at once.
-void CoinService::settleDeals(Answered done) {
-    if (areDealsSettled()) {
+void CoinService::checkOpenDeals(Answered done) {
+    if (canSendDeal()) {
         done(Outcome::Done);
         return;
     }
-    auto counted = [=, this](auto&) {
-        updateScreens();  // shows what the deals have brought
+    auto onCounts = [=, this](auto&) {
+        notifyCountsChanged();
         done(Outcome::Done);
     };
-    waitForCounts(StageId::Shop, counted, /*notCounted=*/done);
+    requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);
 }
 
 // Called at the start and after a return to the app. Finds out which open deals were carried out, and then sends the
@@ -95,10 +100,10 @@ void CoinService::finishOpenDeals(Answered done) {
         return;
     }
     auto sendReceipts = [done] { api()->retryValidatingReceipt(done); };
-    if (areDealsSettled())
+    if (canSendDeal())
         sendReceipts();
     else  // the server answers with the counts and a new token, which the receipts need
-        waitForCounts(StageId::Launch, [sendReceipts](auto&) { sendReceipts(); }, /*notCounted=*/done);
+        requestCounts(StageId::Launch, [sendReceipts](auto&) { sendReceipts(); }, /*onFailure=*/done);
 }
 
 // ---- A deal ----
@@ -106,15 +111,15 @@ void CoinService::finishOpenDeals(Answered done) {
 // Called when the player buys or sells something for coins, or receives coins. Sends this deal to the server. If the
 // game does not know what became of an older deal, it finds that out first: the player may be trying the same deal
 // again, and would otherwise pay twice.
-void CoinService::startDeal(const Deal& deal, const Request& request, const Answered& done) {
-    if (areDealsSettled()) {
+void CoinService::queueDeal(const Deal& deal, const Request& request, const Answered& done) {
+    if (canSendDeal()) {
         sendDeal(deal, request, done);
         return;
     }
-    auto counted = [=, this](const std::vector<Deal>& carriedOut) {
-        onOlderDealsCounted(carriedOut, deal, request, done);
+    auto onCounts = [=, this](const std::vector<Deal>& carriedOut) {
+        onOlderDealsChecked(carriedOut, deal, request, done);
     };
-    waitForCounts(StageId::Shop, counted, /*notCounted=*/done);
+    requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);
 }
 
 // Whether two deals look the same to the player. A gacha's drawn items are not compared, as a second try draws other
@@ -128,24 +133,24 @@ static bool isSameDeal(const Deal& one, const Deal& other) {
 }
 
 // Called before `deal` is sent. The counts have shown that the server has carried out the older deals in `carriedOut`.
-void CoinService::onOlderDealsCounted(const std::vector<Deal>& carriedOut, const Deal& deal, const Request& request,
+void CoinService::onOlderDealsChecked(const std::vector<Deal>& carriedOut, const Deal& deal, const Request& request,
                                       const Answered& done) {
-    if (carriedOut.empty()) {
-        startDeal(deal, request, done);  // waits again if another caller has just sent a request
+    const bool hasSucceededBefore =
+        std::ranges::any_of(carriedOut, [&](const Deal& older) { return isSameDeal(older, deal); });
+    if (hasSucceededBefore) {  // the player was trying the same deal again, and has the goods now
+        reportOutcome(done, Outcome::Done);
         return;
     }
-    const bool wasCarriedOut = std::ranges::any_of(carriedOut, [&](auto& older) { return isSameDeal(older, deal); });
-    if (wasCarriedOut) {
-        reportOutcome(done, Outcome::Done);  // an earlier try has succeeded, so the player has the goods now
-        return;
+    const bool haveCountsChanged = !carriedOut.empty();
+    if (haveCountsChanged) {
+        const bool hasEnoughCoins = getPCoinCount() + deal.paid_change >= 0 && getGCoinCount() + deal.free_change >= 0;
+        if (!hasEnoughCoins) {
+            reportOutcome(done, Outcome::Declined);
+            return;
+        }
+        notifyCountsChanged();
     }
-    const bool hasEnoughCoins = getPCoinCount() + deal.paid_change >= 0 && getGCoinCount() + deal.free_change >= 0;
-    if (!hasEnoughCoins) {
-        reportOutcome(done, Outcome::Declined);  // the older deals have used up the coins
-        return;
-    }
-    updateScreens();  // shows the player what the older deals have brought
-    startDeal(deal, request, done);
+    queueDeal(deal, request, done);  // sends it now, unless another caller has just sent a request
 }
 
 // Sends a request about coins, unless the player has moved to another phone: then this phone must not spend the coins.
@@ -168,7 +173,7 @@ static void sendUnlessMoved(const auto& request, const CoinCounts& accepted, con
 // Stores a record of the deal, and only then sends the request. If the answer gets lost, the record is all that the
 // game knows of the deal.
 void CoinService::sendDeal(Deal deal, const Request& request, const Answered& done) {
-    const bool isStored = storeRecord(deal);
+    const bool isStored = storeDealRecord(deal);
     if (!isStored) {
         reportFailure(done);
         return;
@@ -178,14 +183,14 @@ void CoinService::sendDeal(Deal deal, const Request& request, const Answered& do
     DataMigrationService::getInstance()->markUploadOutdated();
     _isRequestRunning = true;
     _areCountsCertain = false;  // until the answer comes, nobody knows how many coins the player has
-    auto accepted = [=, this](int paid, int free) { onAccepted(deal, {paid, free}, done); };
-    auto failed = [=, this](bool isRefused) { onNotAccepted(deal, isRefused, done); };
+    auto accepted = [=, this](int paid, int free) { onDealAccepted(deal, {paid, free}, done); };
+    auto failed = [=, this](bool isRefused) { onDealFailed(deal, isRefused, done); };
     sendUnlessMoved(request, accepted, failed);
 }
 
 // Called when the server has carried out a deal: gives the player what the deal brings. `counts` are the new counts of
 // coins.
-void CoinService::onAccepted(const Deal& deal, const Counts& counts, const Answered& done) {
+void CoinService::onDealAccepted(const Deal& deal, const Counts& counts, const Answered& done) {
     setCounts(counts);
     const std::vector<Deal> completed = completeDeals({deal});
     if (completed.empty())
@@ -197,24 +202,24 @@ void CoinService::onAccepted(const Deal& deal, const Counts& counts, const Answe
 
 // Called when the server has refused a deal, or has not answered. Then asks for the counts of coins. After a refusal,
 // the game may have had wrong ones. Without an answer, they show whether the deal was carried out.
-void CoinService::onNotAccepted(const Deal& deal, bool isRefused, const Answered& done) {
-    if (isRefused)
-        deleteRecord(deal);
-    else
-        countAgainLater();  // asks once more, as a slow server may still carry out the deal
+void CoinService::onDealFailed(const Deal& deal, bool isRefused, const Answered& done) {
     _isRequestRunning = false;
-    auto counted = [=, this](const std::vector<Deal>& carriedOut) { onDealCounted(deal, carriedOut, done); };
-    waitForCounts(StageId::Shop, counted, /*notCounted=*/done);
+    if (isRefused)
+        deleteDealRecord(deal);
+    else
+        requestCountsAgainLater();  // a slow server may carry out the deal only after it has told the counts below
+    auto onCounts = [=, this](const std::vector<Deal>& carriedOut) { onFailedDealChecked(deal, carriedOut, done); };
+    requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);
 }
 
-// Called when the server has told the counts after a deal that it has not accepted. `carriedOut` contains this deal if
-// only the answer was lost.
-void CoinService::onDealCounted(const Deal& deal, const std::vector<Deal>& carriedOut, const Answered& done) {
+// Called when a deal was refused or got no answer, and the server has then told the counts of coins. They have shown
+// which deals it has carried out. This deal is among them if only the answer was lost.
+void CoinService::onFailedDealChecked(const Deal& deal, const std::vector<Deal>& carriedOut, const Answered& done) {
     const bool wasCarriedOut = std::ranges::count(carriedOut, deal.id, &Deal::id) > 0;
     if (wasCarriedOut) {
         reportOutcome(done, Outcome::Done);
     } else {
-        updateScreens();
+        notifyCountsChanged();  // the failure itself shows no new counts
         reportFailure(done);
     }
 }
@@ -226,48 +231,47 @@ void CoinService::onDealCounted(const Deal& deal, const std::vector<Deal>& carri
 bool CoinService::hasUncheckedDeals() const { return !_areDealsChecked && !allRows<Deal>().empty(); }
 
 // Whether the next deal can be sent without asking for the counts first.
-bool CoinService::areDealsSettled() const {
+bool CoinService::canSendDeal() const {
     const bool areCountsKnown = _isCached && _areCountsCertain && areCountsExpected();
     return !_isRequestRunning && areCountsKnown && !hasUncheckedDeals();
 }
 
-void CoinService::waitForCounts(StageId stage, Counted counted, Answered notCounted) {
-    _waiting.push_back({std::move(counted), std::move(notCounted)});
-    if (!_isRequestRunning) requestCounts(stage);  // else the end of that request calls back
+void CoinService::requestCounts(StageId stage, OnCounts onCounts, Answered onFailure) {
+    _waiting.push_back({std::move(onCounts), std::move(onFailure)});
+    if (!_isRequestRunning) sendCountsRequest(stage);  // else the end of that request calls back
 }
 
-void CoinService::requestCounts(StageId stage) {
+void CoinService::sendCountsRequest(StageId stage) {
     _isRequestRunning = true;
-    auto counted = [this](int paid, int free) { onCounted({paid, free}); };
-    auto failed = [this](bool) { onNotCounted(); };
-    api()->getCoinAmountInfo(stage, counted, failed);
+    auto received = [this](int paid, int free) { onCountsReceived({paid, free}); };
+    auto failed = [this](bool) { onCountsUnavailable(); };
+    api()->getCoinAmountInfo(stage, received, failed);
 }
 
-// Called when the server has told the counts of coins. The difference to the last counts shows which open deals the
-// server has carried out.
-void CoinService::onCounted(const Counts& counts) {
-    const Counts last = getLastCounts();
-    const std::optional<std::vector<Deal>> carriedOut = findCarriedOut(last, counts);
+// Called when the server has told the counts of coins. Finds out which open deals it has carried out.
+void CoinService::onCountsReceived(const Counts& counts) {
+    const Counts baseline = getBaseline();
+    const std::optional<std::vector<Deal>> carriedOut = findCarriedOutDeals(baseline, counts);
+    if (carriedOut) {  // these deals explain the new counts; the list is empty if nothing has changed
+        applyCountsAndDeals(counts, *carriedOut);
+        return;
+    }
     // Just after a deal, a server that lags behind may tell the counts from before the deal. But if even the last
     // counts were unexpected, another phone has probably bought a pack of coins, and the new counts are right.
-    const bool mayBeOutdated = isJustAfterDeal() && areCountsExpected();
-    if (carriedOut)  // these deals explain the change; the list is empty if nothing has changed
-        applyCounts(counts, *carriedOut);
-    else if (mayBeOutdated)
-        applyCounts(last, /*carriedOut=*/{});
-    else  // something else has changed the coins, such as a refund
-        applyCounts(counts, /*carriedOut=*/{});
+    const bool areOutdated = mayServerLagBehind() && areCountsExpected();
+    // Counts that are not outdated have another reason, such as a refund.
+    applyCountsAndDeals(areOutdated ? baseline : counts, /*carriedOut=*/{});
 }
 
 // Stores the counts, gives the player what the deals in `carriedOut` bring, and calls back all who wait for the counts.
-void CoinService::applyCounts(const Counts& counts, const std::vector<Deal>& carriedOut) {
+void CoinService::applyCountsAndDeals(const Counts& counts, const std::vector<Deal>& carriedOut) {
     setCounts(counts);
     const std::vector<Deal> completed = completeDeals(carriedOut);
-    updateOpenDeals(counts);  // the other deals stay open, and are compared with the next counts
-    _expected = counts;
-    if (_waiting.empty()) updateScreens();  // else the callers do that
-    _areDealsChecked = true;                // lets the callers send new deals, although others are open
-    endRequest(completed);                  // calls back the callers
+    deleteExpiredDeals();
+    setBaseline(counts);  // the next counts will show whether the other deals were carried out after all
+    if (_waiting.empty()) notifyCountsChanged();  // else the callers do that
+    _areDealsChecked = true;                      // so the callers can send new deals now, although others are open
+    endRequest(completed);
     _areDealsChecked = false;
 }
 
@@ -278,7 +282,7 @@ void CoinService::setCounts(const Counts& counts) {
 }
 
 // Called when the server has not told the counts.
-void CoinService::onNotCounted() {
+void CoinService::onCountsUnavailable() {
     _isRequestRunning = false;
     if (!_areCountsCertain) clearCoinCountCache();  // the next screen, or the next return to the app, asks again
     const bool isPlayerWaiting = !_waiting.empty();
@@ -287,11 +291,11 @@ void CoinService::onNotCounted() {
 
 // Called when a deal has got no answer, or the counts could not be fetched. A minute later, a slow server may have
 // carried out the deal, or may be reachable again.
-void CoinService::countAgainLater() {
+void CoinService::requestCountsAgainLater() {
     constexpr float minute = 60;
     scheduleOnce(this, "look_again", minute, [this] {
         const bool isNeeded = !isCoinCountCached() || !allRows<Deal>().empty();
-        if (isNeeded && !_isRequestRunning) requestCounts(StageId::Shop);
+        if (isNeeded && !_isRequestRunning) sendCountsRequest(StageId::Shop);
     });
 }
 
@@ -304,36 +308,41 @@ void CoinService::earnPCoin(const VirtualCoinEntity& pack, Answered done) {
         // After an earlier failure, the counts may still be unknown. They are fetched, as the player wants to see the
         // new coins.
         const bool isBought = outcome == Outcome::Done;
-        if (isBought && !isCoinCountCached() && !_isRequestRunning) requestCounts(StageId::Shop);
+        if (isBought && !isCoinCountCached() && !_isRequestRunning) sendCountsRequest(StageId::Shop);
     });
 }
 
-// Called when the store has sold a pack of coins. Sends its receipt to the server, which adds the coins. Before that,
-// finds out what became of open deals: the new coins would hide it.
+// Called when the store has sold a pack of coins. Sends its receipt to the server, which adds the coins. Only a change
+// of the counts shows whether an open deal was carried out. As the pack changes them, too, open deals are checked
+// first.
 void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, Answered done) {
-    const bool mustWait = _isRequestRunning || hasUncheckedDeals();
-    if (!mustWait) {
+    const bool canSendNow = !_isRequestRunning && !hasUncheckedDeals();
+    if (canSendNow) {
         sendReceipt(receipt, pack, done);
         return;
     }
-    // Another caller may also have waited, and send a request first. Then this function waits again.
-    auto tryAgain = [=, this](auto&) { redeem(receipt, pack, done); };
-    waitForCounts(StageId::Shop, tryAgain, /*notCounted=*/done);
+    // Tries again then, as another caller that has waited for the counts may send a request first.
+    auto onCounts = [=, this](auto&) { redeem(receipt, pack, done); };
+    requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);
 }
 
 // Sends the receipt of a pack of coins to the server, which adds the coins. The server accepts a receipt only once.
 void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack,
                               const Answered& done) {
-    const bool wereCertain = _areCountsCertain;
+    const bool wereCountsCertain = _areCountsCertain;
     _areCountsCertain = false;  // without an answer, nobody knows whether the server has added the coins
     _isRequestRunning = true;
-    auto accepted = [=, this](std::optional<int> paid) {
-        onPackAdded(pack.getCoins(), paid, wereCertain);
+    auto accepted = [=, this](std::optional<int> newPaidCount) {
+        addPackToCounts(pack.getCoins(), newPaidCount);
+        _areCountsCertain = wereCountsCertain && newPaidCount;
+        // With `never`, onCountsReceived() does not take the next counts for outdated ones.
+        _lastDealAt = _areCountsCertain ? getNow() : never;
         reportOutcome(done, Outcome::Done);
-        if (_areCountsCertain || _waiting.empty())
-            endRequest(/*completed=*/{});
+        const bool areCountsNeeded = !_areCountsCertain && !_waiting.empty();
+        if (areCountsNeeded)
+            sendCountsRequest(StageId::Shop);  // its answer ends the request for the callers who wait
         else
-            requestCounts(StageId::Shop);  // for the callers who wait
+            endRequest(/*completed=*/{});
     };
     auto failed = [=, this](bool) {
         _isRequestRunning = false;
@@ -343,20 +352,14 @@ void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const 
     api()->requestPurchaseCoin(receipt, pack, accepted, failed);
 }
 
-// Called when the server has added the coins of a pack. `paid` is the new count of paid coins, if the server has told
-// it. `wereCertain` tells whether the counts were certain before the receipt was sent.
-void CoinService::onPackAdded(int packCoins, std::optional<int> paid, bool wereCertain) {
+// Called when the server has added the coins of a pack. `newPaidCount` is the new count of paid coins, if the server
+// has told it.
+void CoinService::addPackToCounts(int packCoins, std::optional<int> newPaidCount) {
     // The count stays the same if it has included these coins already: an earlier try has succeeded without an answer,
     // or another phone has sent the receipt.
-    const bool wereCoinsCounted = paid == _counts.paid;
-    if (!wereCoinsCounted) addExpectedChange(packCoins, /*free=*/0);
-    if (paid) _counts.paid = *paid;
-    if (paid && wereCertain) {
-        _areCountsCertain = true;
-        _lastDealAt = getNow();
-    } else {
-        _lastDealAt = never;  // so that onCounted() does not take the next counts for outdated ones
-    }
+    const bool wereCoinsIncluded = newPaidCount == _counts.paid;
+    if (!wereCoinsIncluded) addExpectedChange(packCoins, /*free=*/0);
+    if (newPaidCount) _counts.paid = *newPaidCount;
 }
 
 // ---- The end of a request ----
@@ -370,7 +373,7 @@ void CoinService::endRequest(const std::vector<Deal>& completed) {
         DataMigrationService::getInstance()->reuploadIfOutdated();  // if the player is moving to another device
     }
     const std::vector<Waiting> callers = std::exchange(_waiting, {});  // emptied first, as a caller may wait again
-    for (const Waiting& caller : callers) caller.counted(completed);
+    for (const Waiting& caller : callers) caller.onCounts(completed);
 }
 
 void CoinService::reportOutcome(const Answered& done, Outcome outcome) {
@@ -396,10 +399,10 @@ void CoinService::reportFailure(const Answered& done) {
 // Called when the counts are not known, as a request has failed. Tells the player, all who wait for the counts, and
 // `done`. A minute later, asks for the counts again.
 void CoinService::reportFailureToAll(const Answered& done) {
-    countAgainLater();
+    requestCountsAgainLater();
     const std::vector<Waiting> callers = std::exchange(_waiting, {});
     reportFailure([callers, done](Outcome outcome) {
-        for (const Waiting& caller : callers) notify(caller.notCounted, outcome);
+        for (const Waiting& caller : callers) notify(caller.onFailure, outcome);
         notify(done, outcome);
     });
 }

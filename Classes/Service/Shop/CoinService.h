@@ -38,11 +38,12 @@ struct CoinShares {
 // A deal is a change of the counts that the game asks the server for: a purchase, a sale, or gifts of coins. sendDeal()
 // stores a record of the deal before it sends the request. One request runs at a time, and ends in one of three ways:
 //
-//     The server accepts the deal.     onAccepted() gives the player the goods, and deletes the record.
-//     The server refuses the deal.     onNotAccepted() deletes the record.
+//     The server accepts the deal.     onDealAccepted() gives the player the goods, and deletes the record.
+//     The server refuses the deal.     onDealFailed() deletes the record.
 //     No answer comes.                 The deal stays open: the game does not know whether the player has paid.
 //
-// The next counts show what became of open deals. onCounted() compares them with the last counts:
+// The next counts show what became of open deals. onCountsReceived() compares them with a baseline, the counts that the
+// server should have if it has carried out no open deal:
 //
 //     Open deals explain the change.   They were carried out: the player gets the goods.
 //     Nothing has changed.             No open deal was carried out yet. A slow server may still do it.
@@ -54,7 +55,7 @@ struct CoinShares {
 //
 // Packs of coins from the store change the counts, too:
 //
-//     The server adds the coins.       onPackAdded() adds them to the counts that the game expects.
+//     The server adds the coins.       addPackToCounts() adds them to the counts that the game expects.
 //     No answer comes.                 The pack may explain the next change of the counts, as an open deal may.
 //     Another phone buys a pack.       The counts are not those that the game expects. So the game asks for them again
 //                                      before the next deal. The answer names the pack: see addExpectedChange().
@@ -92,81 +93,83 @@ public:
     // the effect of an open deal, or ignore the next counts.
     void addExpectedChange(int paid, int free);  // adds this change to the counts that the game expects
 
-    void settleDeals(Answered done);  // finds out whether open deals were carried out
+    void checkOpenDeals(Answered done);  // finds out whether open deals were carried out
     // Called at the start, and after each return to the app.
-    void finishOpenDeals(Answered done);  // settles the open deals, and sends stored receipts again
+    void finishOpenDeals(Answered done);  // checks the open deals, and sends stored receipts again
 
 private:
     using Deal = PlayerCoinDealEntity;
     // Sends a deal's request to the server, which then calls either `accepted` or `failed`.
     using Request = std::function<void(CoinCounts accepted, std::function<void(bool isRefused)> failed)>;
     // Called when the server has told the counts, with the open deals that it turned out to have carried out.
-    using Counted = std::function<void(const std::vector<Deal>& carriedOut)>;
-    struct Waiting {  // a caller that waits for the counts: either `counted` or `notCounted` is called
-        Counted counted;
-        Answered notCounted;  // called with Outcome::Failed
+    using OnCounts = std::function<void(const std::vector<Deal>& carriedOut)>;
+    struct Waiting {  // a caller that waits for the counts: one of the two functions is called
+        OnCounts onCounts;
+        Answered onFailure;  // called with Outcome::Failed, when the player has seen an error message
     };
     static constexpr int unknown = -1;        // stands for a count that the server has not told
     static constexpr std::int64_t never = 0;  // stands for the time of a deal
 
     // ---- A deal ----
-    void startDeal(const Deal& deal, const Request& request, const Answered& done);  // sends it after older deals
+    // Sends the deal as soon as it is known what became of older ones.
+    void queueDeal(const Deal& deal, const Request& request, const Answered& done);
     // Called when it is known which older deals were carried out. Sends the deal if it is still necessary and possible.
-    void onOlderDealsCounted(const std::vector<Deal>& carriedOut, const Deal& deal, const Request& request,
+    void onOlderDealsChecked(const std::vector<Deal>& carriedOut, const Deal& deal, const Request& request,
                              const Answered& done);
     void sendDeal(Deal deal, const Request& request, const Answered& done);  // stores a record, then sends the request
-    void onAccepted(const Deal& deal, const Counts& counts, const Answered& done);  // gives the player the goods
+    void onDealAccepted(const Deal& deal, const Counts& counts, const Answered& done);  // gives the player the goods
     // Called when the server has refused the deal, or has not answered.
-    void onNotAccepted(const Deal& deal, bool isRefused, const Answered& done);
-    // Tells the caller whether the deal was carried out after all.
-    void onDealCounted(const Deal& deal, const std::vector<Deal>& carriedOut, const Answered& done);
+    void onDealFailed(const Deal& deal, bool isRefused, const Answered& done);
+    // Called when the counts have shown whether a failed deal was carried out after all.
+    void onFailedDealChecked(const Deal& deal, const std::vector<Deal>& carriedOut, const Answered& done);
 
     // ---- New counts ----
-    // Calls `counted` when the server has told the counts, or `notCounted` if it does not answer.
-    void waitForCounts(StageId stage, Counted counted, Answered notCounted);
-    void requestCounts(StageId stage);     // asks the server for the counts
-    void onCounted(const Counts& counts);  // finds out which open deals were carried out
+    // Asks the server for the counts, unless a request about coins is running, which brings them, too. `stage` is for
+    // the server's statistics.
+    void requestCounts(StageId stage, OnCounts onCounts, Answered onFailure);
+    void sendCountsRequest(StageId stage);
+    void onCountsReceived(const Counts& counts);  // finds out which open deals were carried out
     // Stores the counts, and gives the player what these deals bring.
-    void applyCounts(const Counts& counts, const std::vector<Deal>& carriedOut);
+    void applyCountsAndDeals(const Counts& counts, const std::vector<Deal>& carriedOut);
     void setCounts(const Counts& counts);  // stores the counts that the server has told
-    void onNotCounted();                   // called when the server has not told the counts
-    void countAgainLater();                // asks for the counts again in a minute, if that is still necessary
+    void onCountsUnavailable();            // called when the server has not told the counts
+    void requestCountsAgainLater();        // asks for the counts in a minute, if that is still necessary
     bool areCountsExpected() const { return _counts == _expected; }  // whether the game knows the reason for the counts
     bool hasUncheckedDeals() const;  // whether there are open deals that have to be compared with new counts
-    bool areDealsSettled() const;    // whether the next deal can be sent without asking for the counts first
+    bool canSendDeal() const;        // whether the next deal can be sent without asking for the counts first
 
     // ---- Open deals (OpenDeals.cpp) ----
-    bool storeRecord(Deal& deal) const;  // stores what the next counts are compared with; false: this has failed
-    static bool deleteRecord(const Deal& deal);
-    Counts getLastCounts() const;  // the counts with which the next ones are compared
-    bool isJustAfterDeal() const;  // whether the server may still tell the counts from before the latest deal
-    // Returns the open deals that explain the change of the counts; nullopt: nothing explains it.
-    static std::optional<std::vector<Deal>> findCarriedOut(const Counts& last, const Counts& now);
-    static void updateOpenDeals(const Counts& counts);  // notes the counts with which the next ones are compared
+    bool storeDealRecord(Deal& deal) const;          // returns false if this has failed
+    static bool deleteDealRecord(const Deal& deal);  // returns false if this has failed
+    static void deleteExpiredDeals();
+    Counts getBaseline() const;  // the counts with which the next ones are compared
+    void setBaseline(const Counts& counts);
+    bool mayServerLagBehind() const;  // whether the server may still tell the counts from before the latest deal
+    // Returns the open deals that explain why the counts differ from the baseline; nullopt: nothing explains it.
+    static std::optional<std::vector<Deal>> findCarriedOutDeals(const Counts& baseline, const Counts& now);
 
     // ---- Deals that the server has carried out (CompletedDeals.cpp) ----
     // Gives the player what these deals bring. Returns the deals for which this could be stored.
     static std::vector<Deal> completeDeals(const std::vector<Deal>& carriedOut);
-    static bool completeDeal(const Deal& deal);
+    static bool completeDeal(const Deal& deal);  // returns false if this could not be stored
 
     // ---- Packs from the store ----
     void sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, const Answered& done);
-    // Called when the server has added the coins of a pack. `paid`: the new count, if the server has told it.
-    void onPackAdded(int packCoins, std::optional<int> paid, bool wereCertain);
+    void addPackToCounts(int packCoins, std::optional<int> newPaidCount);
 
     // ---- The end of a request ----
     void endRequest(const std::vector<Deal>& completed);        // calls back everyone who waits for the counts
     void reportOutcome(const Answered& done, Outcome outcome);  // calls `done`, and shows the new counts everywhere
-    void updateScreens() { reportOutcome(/*done=*/{}, Outcome::Done); }  // shows the new counts everywhere
+    void notifyCountsChanged() { reportOutcome(/*done=*/{}, Outcome::Done); }  // only shows the new counts
     void reportFailure(const Answered& done);       // shows the player an error message, and calls `done`
-    void reportFailureToAll(const Answered& done);  // does the same, and also tells all who wait for the counts
+    void reportFailureToAll(const Answered& done);  // also calls `onFailure` of all who wait for the counts
 
     Counts _counts;                    // the last counts from the server; below 0: the player owes coins
     Counts _expected;                  // the counts that the server should have, by all that the game knows
     bool _isCached = false;            // whether the screens may still use the counts
     bool _areCountsCertain = false;    // false while a deal or receipt has no answer, as it may change the counts
     std::int64_t _lastDealAt = never;  // when a deal or a pack last changed the counts
-    bool _areDealsChecked = false;     // true while callers get new counts, with which all open deals were compared
+    bool _areDealsChecked = false;     // whether the counts have just shown what became of all open deals
     bool _isRequestRunning = false;    // whether the server has yet to answer a request about coins
     std::vector<Waiting> _waiting;     // the callers who wait for the counts
 };

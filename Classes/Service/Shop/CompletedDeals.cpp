@@ -133,8 +133,8 @@ static void completeSale(int itemCode) {
 // be stored; then the next start tries again.
 bool CoinService::completeDeal(const Deal& deal) {
     Transaction transaction;  // so that the record is deleted if, and only if, the goods are stored
-    if (!deleteRecord(deal)) return false;
-    // Else the next counts would show a change that another open deal might seem to explain.
+    if (!deleteDealRecord(deal)) return false;
+    // Otherwise the coins of this deal might be taken for those of another open deal.
     coins()->addExpectedChange(deal.paid_change, deal.free_change);
     switch (deal.kind) {
     case Deal::Purchase: completePurchase(deal); break;

@@ -244,7 +244,7 @@ void GiftBoxService::claimCoinGifts(const std::vector<int>& giftIds) {
         else
             dispatchUpdateUIEvent(atOnce);
     };
-    coins()->settleDeals(engine::whileAlive(this, settled));
+    coins()->checkOpenDeals(engine::whileAlive(this, settled));
 }
 
 // Asks the server to add the coins of all these gifts at once. When it has done so, CoinService calls

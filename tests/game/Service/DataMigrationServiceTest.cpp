@@ -491,7 +491,7 @@ TEST_F(DataMigrationServiceTest, CoinsFromAnotherPhoneDoNotHideThatAPaymentSucce
                                    PurchaseService::getPurchaseItemId(1));
         players.save(player);
     };
-    coins()->settleDeals([](auto) {});
+    coins()->checkOpenDeals([](auto) {});
     run(0.5);
     buyDie("/api/ = empty");
     bringPack();
