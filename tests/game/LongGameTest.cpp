@@ -92,7 +92,7 @@ protected:
     }
 
     void reachTown() {
-        sugoroku()->reachGoal();
+        sugoroku()->grantGoalRewards();
         stories()->arriveAtGoal();
         sugoroku()->setDestId(sugoroku()->getDestList(1).front().id);
     }

@@ -52,7 +52,7 @@ void CSEventInfoItemRewardRow::initStory() {
     const int story = _reward.reward.param;
     auto* heading = need<Text>(getCsb(), "Text_03");
     auto* title = need<Text>(getCsb(), "Text_04");
-    heading->setText(events()->getWords().event_special_story_text);
+    heading->setText(events()->getSharedTexts().event_special_story_text);
     if (auto info = events()->getEventStoryInfo(story)) title->setText(info->title);
     playAnimation(showStoryTexts);
     need(getCsb(), "btn_play")->setVisible(_isReceived);

@@ -81,7 +81,7 @@ void CSEventInfoScene::addExchangeCatalog() {
 void CSEventInfoScene::addExchangePeriod() {
     Node* row = addPlainRow("eve_list_11.csb");
     auto* period = need<Text>(row, "Text_01");
-    const std::optional<std::int64_t> days = events()->dolls.getDollExchangeDays(_eventId);
+    const std::optional<std::int64_t> days = events()->dolls.getExchangeDaysAfterEvent(_eventId);
     const bool isRecurring = PWUtils::MasterUtil::isRecurring(events()->getEventInfo(_eventId));
     if (days) {  // "for so many days after the event"
         period->setText("※ぬいぐるみ引き換え期間はイベント終了後" + std::to_string(*days) + "日間です。");

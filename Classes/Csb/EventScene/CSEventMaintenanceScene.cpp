@@ -21,7 +21,7 @@ bool CSEventMaintenanceScene::init() {
     if (auto period = events()->getEventMaintenanceInfo()) {
         const std::string start = formatDateAndTime(period->unlock_s_date, period->unlock_s_time);
         const std::string end = formatDateAndTime(period->unlock_e_date, period->unlock_e_time);
-        std::string text = events()->getWords().event_maintenance_text;
+        std::string text = events()->getSharedTexts().event_maintenance_text;
         text = replaceWord(text, "{maintenance_start}", start);
         text = replaceWord(text, "{maintenance_end}", end);
         need<Text>(getCsb(), "Text_01")->setText(text);

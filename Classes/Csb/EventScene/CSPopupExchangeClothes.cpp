@@ -17,7 +17,7 @@ bool CSPopupExchangeClothes::init() {
     wearer->setScale(0.7f);
     need(window(), "clipping/node_chara")->addChild(wearer);
     const int price = _offer.furniture_L_ticket;  // this column holds the price of clothes, too
-    _buyButton = addExchangeButton("node_btn_Description2", price, [this] { events()->dolls.exchangeClothes(_offer); });
+    _buyButton = addExchangeButton("node_btn_Description2", price, [this] { events()->dolls.buyClothes(_offer); });
     _buyButton->gotoStartFrameAndPause(forSale);
     _buyButton->setExchangeBtnImage(CSBtnDescription::BtnExchangeType::Buy);
     _buyButton->setVisibleCount(false);  // hides how many the player owns, as clothes are sold only once

@@ -13,12 +13,10 @@ bool CSPopupExchangeFurniture::init() {
     addPart<CSIconRarity>(this, need(window(), "node_icon_rarity"))->setRarity(_offer.rarity);
     showDoll("clipping/gimmick_IMG", _offer.furnitureL);
     showDoll("clipping/gimmick_IMG2", _offer.furnitureS);
-    _buyLargeButton = addExchangeButton("node_btn_Description", _offer.furniture_L_ticket, [this] {
-        events()->dolls.exchangeDoll(_offer, DollExchange::DollSize::Large);
-    });
-    _buySmallButton = addExchangeButton("node_btn_Description2", _offer.furniture_S_ticket, [this] {
-        events()->dolls.exchangeDoll(_offer, DollExchange::DollSize::Small);
-    });
+    _buyLargeButton = addExchangeButton("node_btn_Description", _offer.furniture_L_ticket,
+                                        [this] { events()->dolls.buyDoll(_offer, DollExchange::DollSize::Large); });
+    _buySmallButton = addExchangeButton("node_btn_Description2", _offer.furniture_S_ticket,
+                                        [this] { events()->dolls.buyDoll(_offer, DollExchange::DollSize::Small); });
     _buyLargeButton->setExchangeBtnImage(CSBtnDescription::BtnExchangeType::Large);
     _buySmallButton->setExchangeBtnImage(CSBtnDescription::BtnExchangeType::Small);
     updateButtons();  // locks the buttons for sizes that the player cannot pay

@@ -58,7 +58,7 @@ void EventPage::showPeriod(Text* title, Text* period) {
         period->setText(formatEnd(event));
         return;
     }
-    const auto receipt = events()->dolls.getReceiptInfo(_eventId);
+    const auto receipt = events()->dolls.getExchangePeriod(_eventId);
     const bool canReceiveRewards = event.kind().hasRanking && receipt && game()->isUnlockedCommon(*receipt, now);
     if (canReceiveRewards) {
         title->setText("報酬受け取り");  // "Receive your rewards"

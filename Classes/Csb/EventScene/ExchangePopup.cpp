@@ -30,7 +30,8 @@ CSBtnDescription* ExchangePopup::addExchangeButton(const std::string& node, int 
 // Asks the player to confirm, and then buys the doll or the clothes. This popup stays open for further purchases.
 void ExchangePopup::askToBuy(std::function<void()> buy) {
     // The question's only button means "yes". The player says "no" by closing the question.
-    auto* question = make<CSPopupSelect>(events()->getWords().doll_exchange_confirm, CSPopupSelect::Type::OneButton);
+    auto* question =
+        make<CSPopupSelect>(events()->getSharedTexts().doll_exchange_confirm, CSPopupSelect::Type::OneButton);
     question->onTapYes = [this, buy = std::move(buy)] {
         buy();
         updateButtons();  // the remaining tickets may be too few for another purchase

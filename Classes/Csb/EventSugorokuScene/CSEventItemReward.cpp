@@ -42,7 +42,7 @@ void CSEventItemReward::showReward() {
     if (Node* picture = makeRewardPicture()) need(getCsb(), "item_node")->addChild(picture);
     const std::string name = getRewardName();
     if (name.empty()) return;
-    const std::string text = PWUtils::StringUtil::fill(events()->getWords().earned_item_reward_text, {name});
+    const std::string text = PWUtils::StringUtil::fill(events()->getSharedTexts().earned_item_reward_text, {name});
     need<Text>(getCsb(), "node_text/Text_02")->setText(text);
 }
 

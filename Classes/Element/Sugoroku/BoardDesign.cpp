@@ -95,7 +95,7 @@ static std::string eventSquarePicture(int eventId, GimmickGID kind, BoardType ty
 static std::vector<BoardDesign::Buildings> buildingsOf(int eventId) {
     const TileRange symbols = tilesOf(Param::SymbolTiles);
     std::vector<BoardDesign::Buildings> buildings;
-    for (const EventMapParamEntity& group : events()->getBuildingParamInfoList()) {
+    for (const EventMapParamEntity& group : events()->getBuildingParams()) {
         const int first = group.param_1, last = group.param_2;
         const std::string& folder = group.param_3;
         const bool isSymbol = symbols.first <= first && first <= symbols.last;

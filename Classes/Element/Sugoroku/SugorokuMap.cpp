@@ -113,7 +113,7 @@ void SugorokuMap::initCaravanPos() {
         _isErrorPos = true;  // an event's screen then tells the player about the move
         setStartPos();
     }
-    turnPartyToRoad();
+    turnPartyAlongRoad();
     _squareOfLeader = getCaravanPos();
     _caravan->initEachCharaPos(placeOf(_squareOfLeader), getCaravanDir());
     update(0);  // decides which buildings cover the figures
@@ -121,7 +121,7 @@ void SugorokuMap::initCaravanPos() {
 
 // Turns the party so that it looks along the road, else it could never leave its square. An update of the game may have
 // changed the road there.
-void SugorokuMap::turnPartyToRoad() {
+void SugorokuMap::turnPartyAlongRoad() {
     const auto& directions = Road::getEntries(grid().roadTile(getCaravanPos()));
     const bool looksAlongRoad = std::ranges::find(directions, getCaravanDir()) != directions.end();
     if (!directions.empty() && !looksAlongRoad) saveCaravanInfo(getCaravanPos(), directions.front());
@@ -176,7 +176,7 @@ void SugorokuMap::moveCaravan(int steps, bool atOnce) {
 // Lets the party walk until the throw ends, or until a junction, a tunnel or a square stops it. `choice` is the
 // direction that the player has just chosen, if any.
 void SugorokuMap::continueWalk(Indication choice) {
-    showGimmickAgainSoon();  // shows the object on the square that the party leaves now
+    showGimmickAfterDeparture();  // shows the object on the square that the party leaves now
     _isFirstDirectionDue = false;
     _squareOfLeader = getCaravanPos();
     _walk.at = getCaravanPos();  // a square's effect may have moved the party since its last steps
@@ -192,7 +192,7 @@ void SugorokuMap::showWalk(const std::vector<MoveActionInfo>& legs) {
     const CharaCaravan::LeaderWalk walk = _caravan->moveSquare(
         legs, /*onSquare=*/[this] { onSquareReached(); },
         /*onStop=*/[this, entersTunnel] { onWalkEnded(entersTunnel); });
-    if (entersTunnel) changeMapBeforeArrival(walk.seconds);
+    if (entersTunnel) scheduleMapChange(walk.seconds);
     onCaravanMove(walk.cameraMoves);
 }
 
@@ -208,7 +208,7 @@ void SugorokuMap::onWalkEnded(bool isInTunnel) {
 
 // Shows the object on the square that the party leaves now, as soon as the party has left. The object may have
 // disappeared when the party stopped there.
-void SugorokuMap::showGimmickAgainSoon() {
+void SugorokuMap::showGimmickAfterDeparture() {
     constexpr float secondsToLeave = 1;
     SGGimmick* gimmick = getGimmickAtCaravan();
     if (gimmick) scheduleOnce(gimmick, "gimmickShowDelay", secondsToLeave, [gimmick] { gimmick->show(); });
@@ -216,7 +216,7 @@ void SugorokuMap::showGimmickAgainSoon() {
 
 // Lets the screen become dark while the party walks into the tunnel. The darkening begins a little before the party
 // arrives, so that the screen is dark at that moment.
-void SugorokuMap::changeMapBeforeArrival(float secondsUntilArrival) {
+void SugorokuMap::scheduleMapChange(float secondsUntilArrival) {
     constexpr float secondsToDarken = 0.75f;
     const float delay = std::max(secondsUntilArrival - secondsToDarken, 0.f);
     scheduleOnce(this, "changeMap", delay, [] { dispatchEvent(GameEvent::changeMap); });

@@ -81,13 +81,13 @@ private:
     void onSquareReached();                                         // called for each square that the leader reaches
     void onWalkEnded(bool isInTunnel);                              // called when the leader has arrived
     std::vector<IntVec2> getWarpTargets() const;  // returns the squares to which a mystery square can take the party
-    void turnPartyToRoad();                       // saves a direction along the road, if the party looks in another one
+    void turnPartyAlongRoad();                    // turns the party along the road, if it looks off the road
     SGGimmick* getGimmickAtCaravan() const;       // returns the object on the party's square, or null
-    void showGimmickAgainSoon();                  // shows the object on the square that the party leaves now
+    void showGimmickAfterDeparture();             // shows the object on the party's square when the party has left it
     bool isFirstThrowOfTrip(int steps) const;     // returns whether a throw of `steps` is the first one of the trip
     void showWalk(const std::vector<MoveActionInfo>& legs);  // lets the figures and the view follow the way
-    // Lets the screen go dark while the party still walks into the tunnel.
-    void changeMapBeforeArrival(float secondsUntilArrival);
+    // The next board replaces this board when the party has walked into a tunnel.
+    void scheduleMapChange(float secondsUntilArrival);
 
     std::map<IntVec2, SGGimmick*> _gimmicks;
     std::vector<CSNativeAd*> _ads;

@@ -54,9 +54,9 @@ void BoardScene::startLuckyEffect(const Value& square) {
     using Category = SugorokuService::LuckySquareType;
     const Category category = Category(square["category"].asInt());
     if (category == Category::Given) {  // the board's map sets the amount
-        showCutin(SquareType::Lucky, sugoroku()->earnLuckyMoney(square["earnings"].asInt()));
+        showCutin(SquareType::Lucky, sugoroku()->grantLuckyMoney(square["earnings"].asInt()));
     } else if (category == Category::Drawn) {  // the amount is random
-        showCutin(SquareType::LuckyDrawn, sugoroku()->earnRandomMoney());
+        showCutin(SquareType::LuckyDrawn, sugoroku()->grantRandomMoney());
     } else {
         logError("A lucky square has the unknown category %d", static_cast<int>(category));
         onFinishMove();
@@ -64,7 +64,7 @@ void BoardScene::startLuckyEffect(const Value& square) {
 }
 
 void BoardScene::startDiceEffect() {
-    showCutin(SquareType::Dice, sugoroku()->earnDiceAtSquare())->onHide = [this] { endTurn(); };
+    showCutin(SquareType::Dice, sugoroku()->grantDiceAtSquare())->onHide = [this] { endTurn(); };
     _hud->updateDiceCount();
 }
 
@@ -90,7 +90,7 @@ void BoardScene::applyMysteryEffectWhileCovered(const MysterySquareEntity& effec
     if (effect.effect_type == Effect::warp) map()->moveCaravanToRandomPos();
     if (effect.effect_type == Effect::stop) map()->clearStepCountLeft();
     if (effect.effect_type == Effect::money) {
-        sugoroku()->earnMysteryMoney(effect);
+        sugoroku()->grantMysteryMoney(effect);
         // The player has seen the money, and must not lose it when the game is killed now. But with steps left, the
         // turn can only be stored at its end.
         const bool hasStepsLeft = map()->getStepCountLeft() > 0;

@@ -44,7 +44,8 @@ void EventSugorokuScene::onEnterTransitionDidFinish() {
     BoardScene::onEnterTransitionDidFinish();  // shows news and rewards, after which the party walks these steps
     listenToMoves();
     // A new version of the board may lack the party's square. Then the party was moved, and the player is told so.
-    if (map()->getIsErrorPos()) setAlertVisible(CSPopupAlert::BtnType::Ok, events()->getWords().error_caravan_pos);
+    if (map()->getIsErrorPos())
+        setAlertVisible(CSPopupAlert::BtnType::Ok, events()->getSharedTexts().error_caravan_pos);
 }
 
 // The start square stops the party even if it has steps left. If the player has left the board then, for a story or by
@@ -205,9 +206,9 @@ void EventSugorokuScene::startEventItemEffect(const Value& square) {
     using Category = SugorokuService::EventItemSquareType;
     const Category category = Category(square["category"].asInt());
     if (category == Category::Given) {  // the board's map sets the number
-        showCutin(SquareType::Event, sugoroku()->earnEventItems(_eventId, square["earnings"].asInt()), _eventId);
+        showCutin(SquareType::Event, sugoroku()->grantEventItems(_eventId, square["earnings"].asInt()), _eventId);
     } else if (category == Category::Drawn) {  // the number is random
-        showCutin(SquareType::EventItemDrawn, sugoroku()->earnRandomEventItems(_eventId), _eventId);
+        showCutin(SquareType::EventItemDrawn, sugoroku()->grantRandomEventItems(_eventId), _eventId);
     } else {
         logError("An event's square has the unknown category %d", static_cast<int>(category));
         endEventEffect();
@@ -217,7 +218,7 @@ void EventSugorokuScene::startEventItemEffect(const Value& square) {
 // Called when the party has completed a lap. The reward is stored at once, even if the party has steps left.
 void EventSugorokuScene::startEventStartPointEffect() {
     events()->countRound(_eventId);
-    showCutin(SquareType::Event, sugoroku()->earnRoundReward(_eventId), _eventId);
+    showCutin(SquareType::Event, sugoroku()->grantRoundReward(_eventId), _eventId);
     events()->sendCurrUserName(_eventId);
     game()->storeTurn();
 }

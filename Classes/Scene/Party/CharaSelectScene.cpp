@@ -33,7 +33,7 @@ void CharaSelectScene::moveToAR() {
 void CharaSelectScene::onTapReturn(bool isDecided) {
     if (isDecided) {
         _selection->updateCharaOrder();  // gives the party the order that the player sees
-        sugoroku()->acceptPlayerInfo();
+        sugoroku()->acceptPartyChanges();
     } else {
         sugoroku()->rewindPrevPlayerInfo();  // undoes the changes
     }

@@ -22,20 +22,20 @@ static void earnMoney(std::int64_t yen) {
     game()->savePlayerData();
 }
 
-SquareReport SugorokuService::earnLuckyMoney(int earnings) {
+SquareReport SugorokuService::grantLuckyMoney(int earnings) {
     const auto yen = static_cast<std::int64_t>(earnings) * game()->getSugorokuParam().lucky_square_factor;
     earnMoney(yen);
     const LuckySquareEntity square = getLuckySquareInfo(LuckySquareType::Given);
     return {fill(square.text, {commaFormat(yen)})};
 }
 
-SquareReport SugorokuService::earnRandomMoney() {
+SquareReport SugorokuService::grantRandomMoney() {
     const LuckySquareEntity find = getLuckySquareInfo(LuckySquareType::Drawn);
     earnMoney(find.earnings);
     return {fill(find.text, {commaFormat(find.earnings)}), find.image_path};
 }
 
-void SugorokuService::earnMysteryMoney(const MysterySquareEntity& effect) { earnMoney(effect.param_1); }
+void SugorokuService::grantMysteryMoney(const MysterySquareEntity& effect) { earnMoney(effect.param_1); }
 
 // What the leader of the party says about the dice that were found.
 static std::string getPhrase(const CommonDiceSquareEntity& find, CharaType leader) {
@@ -50,7 +50,7 @@ static std::string getPhrase(const CommonDiceSquareEntity& find, CharaType leade
     return "";
 }
 
-SquareReport SugorokuService::earnDiceAtSquare() {
+SquareReport SugorokuService::grantDiceAtSquare() {
     const CommonDiceSquareEntity find = getDiceRecoveryInfoAtSquare();
     increaseDiceCount(find.recovery_count);
     game()->savePlayerData();
@@ -98,14 +98,14 @@ void grant(const EventItems& items) {
 
 }  // namespace
 
-SquareReport SugorokuService::earnEventItems(int eventId, int base) {
+SquareReport SugorokuService::grantEventItems(int eventId, int base) {
     const std::string text = getEventItemSquareInfo(eventId, EventItemSquareType::Given).text;
     const EventItems items = calculateItems(eventId, base);
     grant(items);
     return {fillInItems(items, text)};
 }
 
-SquareReport SugorokuService::earnRandomEventItems(int eventId) {
+SquareReport SugorokuService::grantRandomEventItems(int eventId) {
     const EventSquareEntity find = getEventItemSquareInfo(eventId, EventItemSquareType::Drawn);
     const EventItems items = calculateItems(eventId, find.earnings);
     grant(items);
@@ -114,7 +114,7 @@ SquareReport SugorokuService::earnRandomEventItems(int eventId) {
 
 // Called when the party has finished a round on the board of an event. Gives the player items of the event, and returns
 // the text to show.
-SquareReport SugorokuService::earnRoundReward(int eventId) {
+SquareReport SugorokuService::grantRoundReward(int eventId) {
     const EventWordParamEntity words = rowOrBlank<EventWordParamEntity>(1);
     const std::string roundCount = std::to_string(events()->getProgress(eventId).round_count);
     const std::string text = replaceWord(words.round_reward_text_with_item_name, "{round_count}", roundCount);
@@ -136,7 +136,7 @@ SquareReport SugorokuService::offerVideoItems(int eventId, int base) {
 
 // Called when the player has watched a video on a square. Gives the player the event items that were offered for the
 // video, but only once. Keeps the text about these items until the board's screen can show it.
-void SugorokuService::earnVideoItems() {
+void SugorokuService::grantVideoItems() {
     if (!_videoOffer) return;
     const std::string text = getEventItemSquareInfo(_videoOffer->eventId, EventItemSquareType::Video).text;
     const EventItems items = calculateVideoItems(_videoOffer->eventId, _videoOffer->base);
@@ -147,12 +147,7 @@ void SugorokuService::earnVideoItems() {
 
 SquareReport SugorokuService::getVideoFailedReport() const { return {getLeaderLines().video_square_failed_comment}; }
 
-// What the leader of the party says when a video could not be played for which the player would have got items of an
-// event. `kind` names the video's reward. Returns nullopt if the video has another reward than event items.
-std::optional<SquareReport> SugorokuService::getVideoFailedReport(int eventId, int base,
-                                                                  const std::string& kind) const {
-    constexpr const char* eventItems = "I";
-    if (kind != eventItems) return {};
-    const std::string text = getLeaderLines().video_square_event_item_failed_comment;
-    return SquareReport{fillInItems(calculateItems(eventId, base), text)};
+// What the leader of the party says when a video could not be played for which the player would have got event items.
+SquareReport SugorokuService::getItemVideoFailedReport(int eventId, int base) const {
+    return {fillInItems(calculateItems(eventId, base), getLeaderLines().video_square_event_item_failed_comment)};
 }

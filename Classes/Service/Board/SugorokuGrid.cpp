@@ -186,12 +186,12 @@ std::vector<MoveActionInfo> SugorokuGrid::continueWalk(Walk& walk, Indication ch
         if (waitsForChoice) return parts;
         walk.direction = Road::getNextDirection(start, walk.direction, choice);
     }
-    followRoad(walk, parts);
+    walkToNextStop(walk, parts);
     return parts;
 }
 
 // Moves the party along the road, also around corners, until it has to stop.
-void SugorokuGrid::followRoad(Walk& walk, std::vector<MoveActionInfo>& parts) const {
+void SugorokuGrid::walkToNextStop(Walk& walk, std::vector<MoveActionInfo>& parts) const {
     while (true) {
         const int squares = walkStraight(walk);
         parts.push_back({squares, walk.direction, endTileOf(walk)});

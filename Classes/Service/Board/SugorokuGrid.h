@@ -68,7 +68,7 @@ public:
     const std::vector<TunnelInfo>& tunnels() const { return _tunnels; }
     const TunnelInfo* tunnelAt(IntVec2 square) const;              // the tunnel that begins at this square
     const TunnelInfo* getNearestTunnelInfo(IntVec2 at) const;      // the nearest tunnel; null: the board has none
-    const TunnelInfo* findTunnel(int areaId, int tunnelId) const;  // the tunnel that leads to this area
+    const TunnelInfo* findTunnel(int areaId, int tunnelId) const;  // the tunnel with this id to this area
 
     // ---- Walking ----
     // How far the party has got after a throw. At a junction, the party waits until the player has chosen a direction.
@@ -89,7 +89,7 @@ private:
     int roadTileAhead(IntVec2 at, CaravanDirection direction) const;  // the number of the next road tile; 0: no road
     int endTileOf(const Walk& walk) const;  // calculates MoveActionInfo::endTile for this walk
     // Continues the walk along the road, and adds the straight parts of the way to `parts`.
-    void followRoad(Walk& walk, std::vector<MoveActionInfo>& parts) const;
+    void walkToNextStop(Walk& walk, std::vector<MoveActionInfo>& parts) const;
     int walkStraight(Walk& walk) const;  // walks to the next corner; returns the number of squares
 
     int _areaId;

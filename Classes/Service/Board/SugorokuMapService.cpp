@@ -34,7 +34,7 @@ const SugorokuGrid* SugorokuMapService::getGrid(int areaId) const {
     return grid == _grids.end() ? nullptr : &grid->second;
 }
 
-int SugorokuMapService::getAreaOfTown(int destinationId) const {
+int SugorokuMapService::getAreaOfDestination(int destinationId) const {
     auto hasTown = [=](auto& grid) { return grid.second.getGoalPos(destinationId).has_value(); };
     auto found = std::ranges::find_if(_grids, hasTown);
     return found == _grids.end() ? 0 : found->first;
@@ -42,7 +42,7 @@ int SugorokuMapService::getAreaOfTown(int destinationId) const {
 
 // ---- The party's position ----
 
-void SugorokuMapService::leaveMissingArea() {
+void SugorokuMapService::leaveAreaWithoutBoard() {
     const int areaId = player().area_id;
     if (_grids.empty() || _grids.contains(areaId)) return;
     const int firstAreaId = _grids.begin()->first;

@@ -10,10 +10,10 @@ public:
     void initMapList();                             // reads the boards of all areas
     const SugorokuGrid* getGrid(int areaId) const;  // the area's board; null: the area has none
     // Use this, not DestinationEntity::area_id: new master data may name an area whose board was not downloaded yet.
-    int getAreaOfTown(int destinationId) const;  // the area whose board has this town; 0: no board has it
+    int getAreaOfDestination(int destinationId) const;  // the area whose board has this town; 0: none
 
     // ---- The party's position. Changes are stored with the next save ----
-    void leaveMissingArea();  // moves the party to another area if its area has no board
+    void leaveAreaWithoutBoard();  // moves the party to another area if its area has no board
     // If there is no board at the other end of the tunnel, the party comes back out of this end.
     void passTunnel(int areaId, const TunnelInfo& tunnel);  // moves the party to the other end of the tunnel
     int getTownOfParty();  // the destination id of the town where the party is; 0: the party is in no town

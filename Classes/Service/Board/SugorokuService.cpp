@@ -98,7 +98,7 @@ void SugorokuService::recoverDiceCountMax() {
 
 // Called when the player has watched a video to get dice. Returns false, and gives no dice, if the player has the
 // maximum.
-bool SugorokuService::earnVideoDice() {
+bool SugorokuService::grantVideoDice() {
     updateDiceCountRecoveryTime();
     if (isMaxDiceCount()) return false;
     player().available_video_count = std::max(player().available_video_count - 1, 0);
@@ -119,15 +119,15 @@ int SugorokuService::getUsableSilverDiceCount() const {
     return std::min(neededCount, getDice().silver_dice_count);
 }
 
-void SugorokuService::changeDice(int gold, int silver) {
+void SugorokuService::addGoldAndSilverDice(int gold, int silver) {
     PlayerDiceEntity dice = getDice();
     changeBalance(dice.gold_dice_count, gold);
     changeBalance(dice.silver_dice_count, silver);
     PlayerDAO<PlayerDiceEntity>::getInstance()->put(dice);
 }
 
-void SugorokuService::earnGoldDice(int count) { changeDice(/*gold=*/count, /*silver=*/0); }
-void SugorokuService::earnSilverDice(int count) { changeDice(/*gold=*/0, /*silver=*/count); }
+void SugorokuService::earnGoldDice(int count) { addGoldAndSilverDice(/*gold=*/count, /*silver=*/0); }
+void SugorokuService::earnSilverDice(int count) { addGoldAndSilverDice(/*gold=*/0, /*silver=*/count); }
 
 // Spends a gold die, which brings the player to the maximum of dice at once. Returns false, and spends nothing, if the
 // player has the maximum already.
@@ -135,7 +135,7 @@ bool SugorokuService::useGoldDice() {
     updateDiceCountRecoveryTime();
     if (isMaxDiceCount()) return false;
     Transaction transaction;  // stores all or nothing, so that the gold die is never spent without its effect
-    changeDice(/*gold=*/-1, /*silver=*/0);
+    addGoldAndSilverDice(/*gold=*/-1, /*silver=*/0);
     recoverDiceCountMax();
     Goods::of(GoodsCode::goldDice).logUse(1);  // notes this for the support team
     transaction.commit();
@@ -149,7 +149,7 @@ bool SugorokuService::useSilverDice(int count) {
     if (isMaxDiceCount()) return false;
     const int spentCount = std::min(count, getUsableSilverDiceCount());  // not more than the player needs
     Transaction transaction;  // stores all or nothing, so that the silver dice are never spent without their effect
-    changeDice(/*gold=*/0, /*silver=*/-spentCount);
+    addGoldAndSilverDice(/*gold=*/0, /*silver=*/-spentCount);
     recoverDiceCount(spentCount * sugorokuParam().silver_dice_recovery_count);
     game()->savePlayerData();                             // stores the recovery
     Goods::of(GoodsCode::silverDice).logUse(spentCount);  // notes this for the support team
@@ -185,7 +185,7 @@ void SugorokuService::enterBoard(int eventId) {
     player().is_in_event_sugoroku = eventId != 0;
     if (eventId != 0) return;
     game()->getSugorokuMapSvc()->initMapList();
-    game()->getSugorokuMapSvc()->leaveMissingArea();
+    game()->getSugorokuMapSvc()->leaveAreaWithoutBoard();
 }
 
 std::vector<CharaDTO> SugorokuService::getCharaListInCharaSelect() const {
@@ -253,7 +253,7 @@ void SugorokuService::keepPrevPlayerInfo() {
 
 // Called when the player has accepted the changes in the character selection. Removes the last copy. All older copies
 // get the changes, so that no undo brings the old party back.
-void SugorokuService::acceptPlayerInfo() {
+void SugorokuService::acceptPartyChanges() {
     if (!_previousParties.empty()) _previousParties.pop_back();
     std::ranges::fill(_previousParties, Parties{game()->_playerCharaList, events()->getPlayerEventCharaInfo()});
 }
@@ -265,7 +265,7 @@ template <class Chara> static void setClothes(std::vector<Chara>& party, CharaTy
 
 // Called when the player has changed a character's clothes in the album. Changes them also in the copies of the party
 // that the character selection keeps for its undo. Otherwise the undo would bring the old clothes back.
-void SugorokuService::acceptClothes(CharaType chara, int clothesId) {
+void SugorokuService::setClothesInCopies(CharaType chara, int clothesId) {
     const bool isOnEventBoard = events()->getIsEventMapMode();  // where the party has other clothes
     for (Parties& copy : _previousParties) {
         if (isOnEventBoard)

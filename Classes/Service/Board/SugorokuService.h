@@ -49,9 +49,9 @@ public:
     // updateDiceCountRecoveryTime() adds them.
     void recoverDiceCount(int count);  // shortens the wait for dice by the time in which `count` dice recover
     void recoverDiceCountMax();        // lets all missing dice recover at once
-    // earnVideoDice(), useGoldDice() and useSilverDice() return false, and use nothing up, when the player already has
+    // grantVideoDice(), useGoldDice() and useSilverDice() return false, and use nothing up, when the player already has
     // the maximum of dice.
-    bool earnVideoDice();                  // gives the player the dice for watching a video
+    bool grantVideoDice();                 // gives the player the dice for watching a video
     bool useGoldDice();                    // uses up one gold die, which brings the player to the maximum
     bool useSilverDice(int count);         // uses up `count` silver dice, or fewer if they reach the maximum
     void earnGoldDice(int count);          // gives the player gold dice
@@ -89,7 +89,7 @@ public:
     void increaseTicket(int count);                          // gives the player tickets for the shop
     // StoryInvokeService::arriveAtGoal() stores the rewards later, when the player has seen them all. If the game is
     // killed before, the party arrives at the goal again.
-    GoalReport reachGoal();                    // gives the party the rewards of the trip
+    GoalReport grantGoalRewards();             // gives the player and the characters the rewards of the trip
     bool canStartGoalStory() const;            // whether a town tells its story: only if all six characters travel
     int getReachedDestCount() const;           // how many towns the player has reached
     int getAllStoryReleasedDestCount() const;  // how many towns have all their stories unlocked
@@ -108,8 +108,8 @@ public:
     // There may be several copies, as one such screen can open another.
     void keepPrevPlayerInfo();    // copies the party, so that changes can be undone
     void rewindPrevPlayerInfo();  // undoes all changes since the last copy, and removes the copy
-    void acceptPlayerInfo();      // makes the changes final: removes the last copy, and changes the others
-    void acceptClothes(CharaType chara, int clothesId);  // changes the clothes in all copies that an undo could restore
+    void acceptPartyChanges();    // makes all changes since the last copy final, so that no undo reverts them
+    void setClothesInCopies(CharaType chara, int clothesId);  // also changes them in the copies for the undo
 
     // The party's position. These functions change it in memory only. The next savePlayerData() stores it.
     IntVec2 getCaravanPos() const;                                       // the square of the party
@@ -141,25 +141,25 @@ public:
                                              const engine::Value::Map& ownWeights) const;
 
     // ---- The rewards of squares. Each function gives the player a reward, saves, and returns what to show ----
-    SquareReport earnLuckyMoney(int earnings);  // gives the player money: `earnings` times lucky_square_factor
-    SquareReport earnRandomMoney();             // draws an amount of money, and gives it to the player
-    SquareReport earnDiceAtSquare();            // draws a number of dice, and gives them to the player
-    void earnMysteryMoney(const MysterySquareEntity& effect);  // gives the player the money of a mystery square
+    SquareReport grantLuckyMoney(int earnings);  // gives the player money: `earnings` times lucky_square_factor
+    SquareReport grantRandomMoney();             // draws an amount of money, and gives it to the player
+    SquareReport grantDiceAtSquare();            // draws a number of dice, and gives them to the player
+    void grantMysteryMoney(const MysterySquareEntity& effect);  // gives the player the money of a mystery square
     // These three functions give items of an event, and a bonus if the player owns furniture of the event. They give
     // nothing while the event is under maintenance.
-    SquareReport earnEventItems(int eventId, int base);  // gives the player items: `base` times item_count_factor
-    SquareReport earnRandomEventItems(int eventId);      // draws how many event items the party finds, and gives them
-    SquareReport earnRoundReward(int eventId);           // gives event items for a whole round on the event's board
+    SquareReport grantEventItems(int eventId, int base);  // gives the player items: `base` times item_count_factor
+    SquareReport grantRandomEventItems(int eventId);      // draws how many event items the party finds, and gives them
+    SquareReport grantRoundReward(int eventId);           // gives event items for a whole round on the event's board
     // On some squares, the player gets event items for watching a video. offerVideoItems() returns the text of the
     // offer. The offer stays valid until the next offer, as the video may end when the party has already left the
     // square.
     SquareReport offerVideoItems(int eventId, int base);  // offers `base` event items for watching a video
-    void earnVideoItems();                                // gives the player the event items of the last video offer
-    // What earnVideoItems() has given. Only the first call returns it, so that it is shown once.
+    void grantVideoItems();                               // gives the player the event items of the last video offer
+    // What grantVideoItems() has given. Only the first call returns it, so that it is shown once.
     std::optional<SquareReport> takeVideoReport() { return std::exchange(_videoReport, {}); }
     SquareReport getVideoFailedReport() const;  // what the leader says when a video could not be played
-    // What the leader says if the failed video would have brought items of an event; nullopt for other rewards.
-    std::optional<SquareReport> getVideoFailedReport(int eventId, int base, const std::string& kind) const;
+    // What the leader says if the failed video would have brought event items: `base` times item_count_factor.
+    SquareReport getItemVideoFailedReport(int eventId, int base) const;
 
     // Call this when a board is shown: the board of this event or, with 0, the main board.
     void enterBoard(int eventId);  // enters this board, to which the next start of the game returns
@@ -182,7 +182,7 @@ private:
         int oldLevel, newLevel;
     };
 
-    void changeDice(int gold, int silver);  // adds so many gold and silver dice; negative: takes them away
+    void addGoldAndSilverDice(int gold, int silver);                // a negative number takes dice away
     void noteLevelUp(CharaType chara, int oldLevel, int newLevel);  // remembers to grant the rewards of the new levels
     void addTripLvReward(const std::vector<TripRewardEntity>& rewards);  // gives the player these rewards
 

@@ -159,7 +159,9 @@ DestinationEntity SugorokuService::getDestInfo(int destinationId) const {
 }
 AreaEntity SugorokuService::getAreaInfo(int areaId) const { return rowOrBlank<AreaEntity>(areaId); }
 
-int SugorokuService::getGoalAreaId() const { return game()->getSugorokuMapSvc()->getAreaOfTown(player().dest_id); }
+int SugorokuService::getGoalAreaId() const {
+    return game()->getSugorokuMapSvc()->getAreaOfDestination(player().dest_id);
+}
 std::string SugorokuService::getDestName() const { return getDestInfo(player().dest_id).name; }
 int SugorokuService::getTicketCount() const { return getDestInfo(player().dest_id).ticket_count; }
 void SugorokuService::increaseTicket(int count) { changeBalance(player().ticket, count); }
@@ -179,7 +181,7 @@ void SugorokuService::undoTurn(int eventId) {
 
 // Called when the party reaches the trip's destination. Gives tickets to the player, and experience to the characters
 // who have travelled. Returns what the screen shows.
-GoalReport SugorokuService::reachGoal() {
+GoalReport SugorokuService::grantGoalRewards() {
     // Nothing is saved until the player has seen all rewards. Then StoryInvokeService::arriveAtGoal() stores them.
     game()->setIsPreventingSave(true);
     const int ticketsOfTown = getTicketCount();
@@ -245,7 +247,7 @@ std::vector<DestinationEntity> SugorokuService::getDestList(std::size_t count) c
     const std::set<int> reachedIds = getReachedTownIds();
     const std::vector<int> nearAreas = StringUtil::split_int(getAreaInfo(player().area_id).lottery_target, ",");
     // Each keepPreferred() removes the towns that do not fit, unless none would be left.
-    keepPreferred(towns, [boards](auto& town) { return boards->getAreaOfTown(town.id) != 0; });  // is on a board
+    keepPreferred(towns, [boards](auto& town) { return boards->getAreaOfDestination(town.id) != 0; });  // is on a board
     keepPreferred(towns, [&reachedIds](auto& town) { return !reachedIds.contains(town.id); });
     keepPreferred(towns, [&nearAreas](auto& town) { return std::ranges::count(nearAreas, town.area_id) > 0; });
 

@@ -381,7 +381,7 @@ DungeonDiceBattleResultDTO DungeonService::readGrantedRewards(const Battle& reco
 // Gives the player event items and the boss's reward, and adds the freed captives to the party. Stores the win.
 DungeonDiceBattleResultDTO DungeonService::grantRewards(Battle& record) {
     const int eventId = record.event_id;
-    DungeonDiceBattleResultDTO result = earnEventItems(eventId);
+    DungeonDiceBattleResultDTO result = grantEventItems(eventId);
     earnBossReward(eventId, result);
     for (CharaType captive : parseCharas(getCurrMapInfo(eventId).rescue_chara_id))
         setCharaJoinPartyFlags(eventId, captive, /*isInParty=*/true);
@@ -391,7 +391,7 @@ DungeonDiceBattleResultDTO DungeonService::grantRewards(Battle& record) {
 
 // Gives the player the event items for beating the boss, which are also the party's experience. Returns what the screen
 // shows: the items, and the party's level before and after.
-DungeonDiceBattleResultDTO DungeonService::earnEventItems(int eventId) {
+DungeonDiceBattleResultDTO DungeonService::grantEventItems(int eventId) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     DungeonDiceBattleResultDTO result;
     result.prevPartyParamInfo = getPartyParameter(eventId, progress.item_count);

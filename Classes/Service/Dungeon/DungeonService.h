@@ -123,7 +123,7 @@ private:
     std::string getBossRewardPhrase(int eventId) const;  // the message that comes with the reward in the gift box
     // The items of one reward. A group has several rewards, which `detailId` numbers.
     std::vector<BonusItemDTO> getBossRewardList(int eventId, int groupId, int detailId) const;
-    DungeonDiceBattleResultDTO earnEventItems(int eventId);  // gives the player items for a win, and returns them
+    DungeonDiceBattleResultDTO grantEventItems(int eventId);  // gives the player items for a win, and returns them
     // Draws a reward, gives it to the player, and adds it to `result`.
     void earnBossReward(int eventId, DungeonDiceBattleResultDTO& result);
     void sendEventWithBossInfo(int eventId, const std::string& action) const;  // logs `action` for the analytics

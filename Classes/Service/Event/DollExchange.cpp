@@ -54,7 +54,7 @@ static ReceiptInfoEntity openAfterEnd(ReceiptInfoEntity period, const EventBaseE
 }
 
 // Returns the period in which an event's doll exchange is open. `period` is the period in the master data.
-static ReceiptInfoEntity getExchangePeriod(const ReceiptInfoEntity& period) {
+static ReceiptInfoEntity adaptToEvent(const ReceiptInfoEntity& period) {
     const int eventId = period.id;  // an exchange has the id of its event
     const EventBaseEntity event = events()->getEventInfo(eventId);
     const std::int64_t now = PWUtils::TimeUtil::getNow(), start = PWUtils::MasterUtil::getStart(now, event);
@@ -65,11 +65,11 @@ static ReceiptInfoEntity getExchangePeriod(const ReceiptInfoEntity& period) {
 }
 
 // The events whose exchange for doll tickets is open now, each with its period (a "receipt").
-std::vector<ReceiptInfoEntity> DollExchange::getOpenReceipts() const {
+std::vector<ReceiptInfoEntity> DollExchange::getOpenExchangePeriods() const {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     std::vector<ReceiptInfoEntity> openReceipts;
     for (const ReceiptInfoEntity& row : allRows<ReceiptInfoEntity>()) {
-        const ReceiptInfoEntity receipt = getExchangePeriod(row);
+        const ReceiptInfoEntity receipt = adaptToEvent(row);
         if (game()->isUnlockedCommon(receipt, now)) openReceipts.push_back(receipt);
     }
     return openReceipts;
@@ -78,7 +78,7 @@ std::vector<ReceiptInfoEntity> DollExchange::getOpenReceipts() const {
 // The events that the exchange for doll tickets lists, the latest first: the events whose exchange is open now and, if
 // there are any, also all events with show_on_exchange.
 std::vector<EventBaseEntity> DollExchange::getEventInfoOnExchange() const {
-    const auto receipts = getOpenReceipts();
+    const auto receipts = getOpenExchangePeriods();
     if (receipts.empty()) return {};  // no exchange is open
     auto events = rowsWhere<EventBaseEntity>([&receipts](const EventBaseEntity& event) {
         return event.show_on_exchange || std::ranges::count(receipts, event.id, &ReceiptInfoEntity::id) > 0;
@@ -87,13 +87,13 @@ std::vector<EventBaseEntity> DollExchange::getEventInfoOnExchange() const {
     return events;
 }
 
-std::optional<ReceiptInfoEntity> DollExchange::getReceiptInfo(int eventId) const {
+std::optional<ReceiptInfoEntity> DollExchange::getExchangePeriod(int eventId) const {
     auto receipt = rowById<ReceiptInfoEntity>(eventId);
-    return receipt ? std::optional(getExchangePeriod(*receipt)) : std::nullopt;
+    return receipt ? std::optional(adaptToEvent(*receipt)) : std::nullopt;
 }
 
 std::string DollExchange::getDollExchangeLimitTerm(int eventId) const {
-    auto receipt = getReceiptInfo(eventId);
+    auto receipt = getExchangePeriod(eventId);
     if (!receipt || receipt->unlock_e_date.empty()) return "";
     return PWUtils::MasterUtil::formatDate(receipt->unlock_e_date) + " " + receipt->unlock_e_time;
 }
@@ -107,8 +107,8 @@ static std::int64_t dayNumberOf(const std::string& date) {
 }
 
 // How many days the exchange for an event's doll tickets stays open after the event's last day. Nullopt: unknown.
-std::optional<std::int64_t> DollExchange::getDollExchangeDays(int eventId) const {
-    const auto period = getReceiptInfo(eventId);
+std::optional<std::int64_t> DollExchange::getExchangeDaysAfterEvent(int eventId) const {
+    const auto period = getExchangePeriod(eventId);
     const std::string lastDayOfEvent = events()->getEventInfo(eventId).unlock_e_date;
     if (!period || period->unlock_e_date.empty() || lastDayOfEvent.empty()) return std::nullopt;
     const std::int64_t days = dayNumberOf(period->unlock_e_date) - dayNumberOf(lastDayOfEvent);
@@ -145,11 +145,11 @@ std::vector<EventExchangeItemDTO> DollExchange::getEventExchangeFurnitureList(in
     return list;
 }
 
-// ---- Exchanging ----
+// ---- Buying with tickets ----
 
 // Pays the price in doll tickets, and calls `give`, which has to grant the item. Returns false if the player has too
 // few tickets. `itemName` is for the analytics.
-template <class Give> bool DollExchange::exchange(int eventId, int price, const std::string& itemName, Give give) {
+template <class Give> bool DollExchange::buy(int eventId, int price, const std::string& itemName, Give give) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     if (progress.doll_ticket_count < price) return false;
     changeBalance(progress.doll_ticket_count, -price);
@@ -162,33 +162,33 @@ template <class Give> bool DollExchange::exchange(int eventId, int price, const 
     return true;
 }
 
-bool DollExchange::exchangeClothes(const EventExchangeClothesDTO& offer) {
+bool DollExchange::buyClothes(const EventExchangeClothesDTO& offer) {
     const int clothesId = offer.furniture_L_id;
     if (game()->_playerClothesMap.has(clothesId)) return false;
-    return exchange(offer.event_id, offer.furniture_L_ticket, "clothes-" + std::to_string(clothesId),
-                    [clothesId] { game()->addPlayerClothes({clothesId}, /*isNew=*/true); });
+    return buy(offer.event_id, offer.furniture_L_ticket, "clothes-" + std::to_string(clothesId),
+               [clothesId] { game()->addPlayerClothes({clothesId}, /*isNew=*/true); });
 }
 
-bool DollExchange::exchangeDoll(const EventExchangeItemDTO& offer, DollSize size) {
+bool DollExchange::buyDoll(const EventExchangeItemDTO& offer, DollSize size) {
     const bool isLarge = size == DollSize::Large;
     const int dollId = isLarge ? offer.furniture_L_id : offer.furniture_S_id;
     const int price = isLarge ? offer.furniture_L_ticket : offer.furniture_S_ticket;
-    return exchange(offer.event_id, price, "doll-" + std::to_string(dollId),
-                    [dollId] { shop()->earn(MakeOverItemType::Furniture, dollId); });
+    return buy(offer.event_id, price, "doll-" + std::to_string(dollId),
+               [dollId] { shop()->earn(MakeOverItemType::Furniture, dollId); });
 }
 
 // ---- Tickets from the gift box ----
 
-// Called when the player takes doll tickets from the gift box. `compensation` tells how many of these tickets replace
+// Called when the player takes doll tickets from the gift box. `replacements` tells how many of these tickets replace
 // lost tickets.
-void DollExchange::addDollTickets(int eventId, int tickets, int compensation) {
+void DollExchange::addDollTickets(int eventId, int tickets, int replacements) {
     events()->cachePlayerEventInfo(eventId);  // creates the progress if the player has never visited the event
     PlayerEventEntity& progress = events()->getProgress(eventId);
     // These logs on the device help if the player misses tickets later. The first has the event of the gift, and the
     // event whose progress gets the tickets.
     CommonService::addActionLog(PlayerActionLogEntity::DollTicketsReceived, eventId, progress.event_id);
     changeBalance(progress.doll_ticket_count, tickets);
-    progress.compensation_doll_ticket_count += compensation;
+    progress.compensation_doll_ticket_count += replacements;
     events()->savePlayerEventInfo();
     const bool isHeldBack = game()->getIsPreventingSave();  // then the tickets are not stored yet
     CommonService::addActionLog(PlayerActionLogEntity::DollTicketsSaved, eventId, isHeldBack);

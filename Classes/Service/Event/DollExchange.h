@@ -8,28 +8,28 @@
 #include <vector>
 
 // The exchange for doll tickets. A rank in an event's ranking gives the player tickets, which buy clothes and dolls
-// once the event is over. Dolls are furniture for the rooms, in two sizes. A "receipt" is the period in which an
-// event's tickets can be received and spent.
+// once the event is over. Dolls are furniture for the rooms, in two sizes. The exchange
+// period of an event (ReceiptInfoEntity) is the time in which its tickets can be received and spent.
 class DollExchange {
 public:
     // ---- Offers ----
     std::vector<EventBaseEntity> getEventInfoOnExchange() const;  // the events that the exchange lists, latest first
-    std::optional<ReceiptInfoEntity> getReceiptInfo(int eventId) const;  // the event's exchange period
-    std::vector<ReceiptInfoEntity> getOpenReceipts() const;              // the exchange periods that are open now
-    std::string getDollExchangeLimitTerm(int eventId) const;  // the end of the exchange as a text; "": no end
+    std::optional<ReceiptInfoEntity> getExchangePeriod(int eventId) const;  // nullopt: the event has no exchange
+    std::vector<ReceiptInfoEntity> getOpenExchangePeriods() const;  // the periods of all exchanges that are open now
+    std::string getDollExchangeLimitTerm(int eventId) const;        // the end of the exchange as a text; "": no end
     // How many days the exchange stays open after the event's last day; nullopt when this number is unknown.
-    std::optional<std::int64_t> getDollExchangeDays(int eventId) const;
+    std::optional<std::int64_t> getExchangeDaysAfterEvent(int eventId) const;
     std::vector<EventExchangeClothesDTO> getEventExchangeClothesList(int eventId) const;  // the clothes on offer
     std::vector<EventExchangeItemDTO> getEventExchangeFurnitureList(int eventId) const;   // the dolls on offer
 
-    // ---- Exchanging. Returns false when the tickets are too few, or the player has the clothes already ----
+    // ---- Buying with tickets. Returns false when the tickets are too few, or the player has the clothes already ----
     enum class DollSize { Large, Small };
-    bool exchangeClothes(const EventExchangeClothesDTO& offer);           // buys clothes for doll tickets
-    bool exchangeDoll(const EventExchangeItemDTO& offer, DollSize size);  // buys a doll for doll tickets
+    bool buyClothes(const EventExchangeClothesDTO& offer);
+    bool buyDoll(const EventExchangeItemDTO& offer, DollSize size);
 
     // ---- Tickets ----
-    // `compensation`: how many of these tickets replace lost tickets.
-    void addDollTickets(int eventId, int tickets, int compensation);  // gives the player tickets
+    // `replacements`: how many of these tickets replace lost tickets.
+    void addDollTickets(int eventId, int tickets, int replacements);  // gives the player tickets
     void recoverDollTicketIfNeeded(int eventId);                      // restores tickets that older versions lost
 
     // ---- Recounts ----
@@ -39,5 +39,5 @@ public:
 
 private:
     // Pays the price in doll tickets, and calls `give`, which has to grant the item; false: the player has too few.
-    template <class Give> bool exchange(int eventId, int price, const std::string& itemName, Give give);
+    template <class Give> bool buy(int eventId, int price, const std::string& itemName, Give give);
 };

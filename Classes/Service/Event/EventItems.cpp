@@ -62,7 +62,7 @@ std::optional<EventFurnitureEntity> EventService::getEventFactorInfo(MakeOverIte
 std::string EventService::getEventFactorComment(MakeOverItemType type, int itemId, const std::string& comment) const {
     using PWUtils::StringUtil::replaceWord;
     const std::optional<EventFurnitureEntity> bonus = getEventFactorInfo(type, itemId);
-    const EventWordParamEntity words = getWords();
+    const EventWordParamEntity words = getSharedTexts();
     const bool areWordsMissing = words.event_factor_text_prefix.empty();  // in the master data
     if (!bonus || areWordsMissing) return comment;
     // Every line about a bonus begins with the same words.

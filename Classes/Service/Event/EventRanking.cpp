@@ -208,7 +208,7 @@ static void setUnpaidOpenings(PlayerEventEntity& progress, const std::vector<Ope
 
 // Called when an event opens again, while `progress` still belongs to the last opening. Stores that opening as unpaid
 // if its reward is still due.
-void EventRanking::prepareNextOpening(PlayerEventEntity& progress) {
+void EventRanking::storeOpeningIfUnpaid(PlayerEventEntity& progress) {
     std::vector<Opening> unpaid = getUnpaidOpenings(progress);
     // Removes openings of the same or a later day. Only a wrong clock can have stored them.
     std::erase_if(unpaid, [&](const Opening& opening) { return opening.opened_on >= progress.opened_on; });
@@ -228,9 +228,9 @@ static bool canSendScore(int eventId) {
     return progress.item_count > 0 && !isOfEarlierOpening;
 }
 
-// Sends the player's score to the event's ranking, unless the event is over. `onEntry`, if given, later receives the
-// player's new entry.
-void EventRanking::sendRankingScore(int eventId, RankInfoCB onEntry) {
+// Sends the player's score to the event's ranking, unless the event is over. `onReceived`, if given, later
+// receives the player's new entry.
+void EventRanking::sendRankingScore(int eventId, RankInfoCB onReceived) {
     // A turn may end after the event. The server is told if another event is open by then.
     const int openEventId = events()->getOpenEventId();
     const bool isOtherEventOpen = openEventId != 0 && openEventId != eventId;
@@ -242,21 +242,21 @@ void EventRanking::sendRankingScore(int eventId, RankInfoCB onEntry) {
     const int score = events()->getProgress(eventId).item_count;
     // Waits until the score is stored. If the game is killed during a throw of the die, the throw is undone. A score
     // that was sent before would then come back from the ranking.
-    Transaction().commit(whileAlive(events(), [=, this] { onScoreStored(eventId, rankingId, score, onEntry); }));
+    Transaction().commit(whileAlive(events(), [=, this] { onScoreStored(eventId, rankingId, score, onReceived); }));
 }
 
-void EventRanking::onScoreStored(int eventId, const std::string& rankingId, int score, const RankInfoCB& onEntry) {
+void EventRanking::onScoreStored(int eventId, const std::string& rankingId, int score, const RankInfoCB& onReceived) {
     game()->getRankAPISvc()->sendRanking(
-        rankingId, score, whileAlive(events(), [=, this](const std::string&) { onScoreSent(eventId, onEntry); }));
+        rankingId, score, whileAlive(events(), [=, this](const std::string&) { onScoreSent(eventId, onReceived); }));
 }
 
 // Called when the ranking service has received a score. Requests the player's new entry if a screen shows it, or if the
 // save does not list this phone's account yet, since only an entry contains the account's name.
-void EventRanking::onScoreSent(int eventId, const RankInfoCB& onEntry) {
+void EventRanking::onScoreSent(int eventId, const RankInfoCB& onReceived) {
     const bool isAccountSaved = hasAccount(events()->getProgress(eventId).lobi_uid, _account);
-    if (!onEntry && isAccountSaved) return;
-    requestEntry(eventId, [onEntry](const std::optional<RankingEntry>& entry) {
-        if (entry) engine::notify(onEntry, *entry);
+    if (!onReceived && isAccountSaved) return;
+    requestOwnEntry(eventId, [onReceived](const std::optional<RankingEntry>& entry) {
+        if (entry) engine::notify(onReceived, *entry);
     });
 }
 
@@ -270,12 +270,12 @@ static bool isScoreMissing(const PlayerEventEntity& progress, const std::optiona
 }
 
 // Called when the ranking service has told this phone's entry, or that there is none. Sends the player's score if the
-// ranking lacks it. Only then, `onEntry` receives the new entry.
-void EventRanking::sendMissingScore(int eventId, const std::optional<RankingEntry>& entry, RankInfoCB onEntry) {
+// ranking lacks it. Only then, `onReceived` receives the new entry.
+void EventRanking::sendScoreIfMissing(int eventId, const std::optional<RankingEntry>& entry, RankInfoCB onReceived) {
     const bool isOpen = events()->isEventMapOpen(eventId);
     if (!isOpen || !isScoreMissing(events()->getProgress(eventId), entry)) return;
     if (!entry) sendCurrUserName(eventId);  // a new account has no name yet
-    sendRankingScore(eventId, std::move(onEntry));
+    sendRankingScore(eventId, std::move(onReceived));
 }
 
 // ---- 2. Which entry is the player's? ----
@@ -330,27 +330,27 @@ static bool isWaitOver(const PlayerEventEntity& progress) {
 // A search for the player's entry in an event's ranking. It asks one account after the other.
 struct EventRanking::EntrySearch {
     int eventId;
-    std::function<void(const std::optional<RankingEntry>&)> onEntry;
+    std::function<void(const std::optional<RankingEntry>&)> onReceived;
     std::optional<std::string> settledName = {};  // the player's name at the start; nullopt: it was still checked
     std::vector<std::string> accountsToAsk = {};
     AccountAnswers answers = {};
 };
 
-// Requests the player's entry in the event's ranking. Begins with this phone's account. `onEntry` is not called if the
-// ranking service does not answer, or if the player has never visited the event.
-void EventRanking::requestEntry(int eventId, std::function<void(const std::optional<RankingEntry>&)> onEntry) {
+// Requests the player's entry in the event's ranking. Begins with this phone's account. `onReceived` is not called
+// if the ranking service does not answer, or if the player has never visited the event.
+void EventRanking::requestOwnEntry(int eventId, std::function<void(const std::optional<RankingEntry>&)> onReceived) {
     const PlayerEventEntity* progress = events()->getPlayerEventInfo(eventId);
     if (!progress || !hasRanking(eventId)) return;
     RankAPIService* service = game()->getRankAPISvc();
-    EntrySearch search{.eventId = eventId, .onEntry = std::move(onEntry)};
+    EntrySearch search{.eventId = eventId, .onReceived = std::move(onReceived)};
     if (service->isUserNameSettled()) search.settledName = progress->user_name;
     service->getRankingList(
-        whileAlive(events(), [this, search](const std::string& answer) { onThisPhoneAnswered(search, answer); }));
+        whileAlive(events(), [this, search](const std::string& answer) { onEntriesOfThisPhone(search, answer); }));
 }
 
 // Remembers the name of this phone's account, which only its entries contain. Adds the account to the event's accounts
 // if it has an entry in the event's ranking.
-void EventRanking::rememberAccount(const Entries& entries, PlayerEventEntity& progress) {
+void EventRanking::storeAccountOfThisPhone(const Entries& entries, PlayerEventEntity& progress) {
     if (!entries.empty()) _account = entries.begin()->second.uid;
     progress.lobi_uid = withAccountOf(findLatestEntry(progress, entries), progress.lobi_uid);
 }
@@ -368,30 +368,30 @@ static std::vector<std::string> listAccountsToAsk(const PlayerEventEntity& progr
 
 // Called with the entries of this phone's account in all rankings. While the event is open, this phone's entry is the
 // player's. Once the event is over, another account may have a higher entry.
-void EventRanking::onThisPhoneAnswered(EntrySearch search, const std::string& answer) {
+void EventRanking::onEntriesOfThisPhone(EntrySearch search, const std::string& answer) {
     PlayerEventEntity& progress = events()->getProgress(search.eventId);
     const std::optional<Entries> entries = RankingAnswers::readEntries(answer);
     if (entries) {
-        rememberAccount(*entries, progress);
-        search.answers.addThisPhone(*entries);
+        storeAccountOfThisPhone(*entries, progress);
+        search.answers.addAnswerOfThisPhone(*entries);
     }
-    earnEarlierRewards(search.eventId, search.answers);
+    grantRewardsOfEarlierOpenings(search.eventId, search.answers);
     if (!events()->isEventMapOpen(search.eventId))
         reportFinalEntry(search);
     else if (entries)
         reportEntry(search, findLatestEntry(progress, *entries));
 
     search.accountsToAsk = listAccountsToAsk(progress, search.answers);
-    askNextAccount(std::move(search));
+    requestEntriesOfNextAccount(std::move(search));
 }
 
-// Asks the ranking service for the entries of the next account, if any is left. onOtherAccountAnswered() goes on.
-void EventRanking::askNextAccount(EntrySearch search) {
+// Asks the ranking service for the entries of the next account, if any is left. onEntriesOfOtherPhone() goes on.
+void EventRanking::requestEntriesOfNextAccount(EntrySearch search) {
     if (search.accountsToAsk.empty()) return;
     const std::string account = search.accountsToAsk.back();
     std::erase(search.accountsToAsk, account);  // it may be listed several times, for several openings
     auto onAnswer = [this, account, search = std::move(search)](const std::string& answer) {
-        onOtherAccountAnswered(search, account, answer);
+        onEntriesOfOtherPhone(search, account, answer);
     };
     game()->getRankAPISvc()->getRankingList(account, whileAlive(events(), std::move(onAnswer)));
 }
@@ -401,7 +401,7 @@ static bool containsEntryOf(const std::string& account, const Entries& entries) 
 }
 
 // Called with the entries of an account that the player had on another phone.
-void EventRanking::onOtherAccountAnswered(EntrySearch search, const std::string& account, const std::string& answer) {
+void EventRanking::onEntriesOfOtherPhone(EntrySearch search, const std::string& account, const std::string& answer) {
     const std::optional<Entries> entries = RankingAnswers::readEntries(answer);
     // The answer may be a late one for another account, or an empty list, which the service sends during its
     // maintenance. The account then counts as silent.
@@ -409,9 +409,9 @@ void EventRanking::onOtherAccountAnswered(EntrySearch search, const std::string&
     if (hasAnswered) search.answers.add(account, *entries);
     search.answers.wereAllAsked = search.accountsToAsk.empty();
 
-    earnEarlierRewards(search.eventId, search.answers);
+    grantRewardsOfEarlierOpenings(search.eventId, search.answers);
     if (!events()->isEventMapOpen(search.eventId)) reportFinalEntry(search);
-    askNextAccount(std::move(search));
+    requestEntriesOfNextAccount(std::move(search));
 }
 
 // Called after each account's answer once the event is over. Reports the highest entry so far, unless a higher entry
@@ -449,7 +449,7 @@ void EventRanking::reportEntry(const EntrySearch& search, std::optional<RankingE
         entry->name = chooseName(events()->getProgress(search.eventId), entry->name, search.settledName);
         storeNameAndScore(search.eventId, *entry);
     }
-    search.onEntry(entry);
+    search.onReceived(entry);
 }
 
 // Stores the name and score that the ranking has for the player. If the ranking's score is higher than the player's
@@ -467,7 +467,7 @@ void EventRanking::storeNameAndScore(int eventId, const RankingEntry& entry) {
 // Finds the period in which players can receive the event's rewards, if it is open. When only one event has such a
 // period now, it counts for every event.
 static std::optional<ReceiptInfoEntity> findRewardPeriod(int eventId) {
-    const std::vector<ReceiptInfoEntity> openPeriods = events()->dolls.getOpenReceipts();
+    const std::vector<ReceiptInfoEntity> openPeriods = events()->dolls.getOpenExchangePeriods();
     if (openPeriods.size() == 1) return openPeriods.front();
     const auto period = std::ranges::find(openPeriods, eventId, &ReceiptInfoEntity::id);
     return period == openPeriods.end() ? std::nullopt : std::optional(*period);
@@ -508,7 +508,7 @@ static bool isRewardInGiftBox(const PlayerEventEntity& progress) {
 static bool areRankRewardsOpen(int eventId) {
     if (events()->isRunning(eventId) || events()->isPostponed(eventId)) return false;
     if (events()->isRankingCollecting(eventId)) return false;
-    return std::ranges::count(events()->dolls.getOpenReceipts(), eventId, &ReceiptInfoEntity::id) > 0;
+    return std::ranges::count(events()->dolls.getOpenExchangePeriods(), eventId, &ReceiptInfoEntity::id) > 0;
 }
 
 // Tells the server the player's final rank in an event. Once the server has answered, the rank is not sent again.
@@ -538,7 +538,7 @@ void EventRanking::earnDollTicketIfNeeded(int eventId, int rank) {
 
 void EventRanking::earnDollTicket(int eventId, int rank, Receive when) {
     events()->getProgress(eventId).is_doll_ticket_received = true;
-    earnRankReward(eventId, rank, when);
+    grantRankReward(eventId, rank, when);
 }
 
 static std::optional<EventRankRewardEntity> findRewardOfRank(int eventId, int rank) {
@@ -559,7 +559,7 @@ static std::optional<int> storeRankReward(int eventId, const EventRankRewardEnti
 }
 
 // Grants the reward for this rank, if there is any. The caller has noted in the player's progress that it is granted.
-void EventRanking::earnRankReward(int eventId, int rank, Receive when) {
+void EventRanking::grantRankReward(int eventId, int rank, Receive when) {
     events()->getProgress(eventId).place_waits_since = 0;  // the reward no longer waits for a silent account
     const std::optional<EventRankRewardEntity> reward = findRewardOfRank(eventId, rank);
     if (!reward) {
@@ -610,7 +610,7 @@ static std::optional<RankingEntry> findEntryToReward(const Opening& opening, con
 
 // Called after each account's answer. Grants the rewards of the unpaid openings for which the player's entry is known
 // now.
-void EventRanking::earnEarlierRewards(int eventId, const AccountAnswers& answers) {
+void EventRanking::grantRewardsOfEarlierOpenings(int eventId, const AccountAnswers& answers) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     std::vector<Opening> stillUnpaid;
     std::vector<int> ranksToReward;
@@ -625,7 +625,7 @@ void EventRanking::earnEarlierRewards(int eventId, const AccountAnswers& answers
 
     Transaction transaction;  // stores all or nothing, so that no opening is paid twice
     setUnpaidOpenings(progress, stillUnpaid);
-    for (int rank : ranksToReward) earnRankReward(eventId, rank, Receive::Later);
+    for (int rank : ranksToReward) grantRankReward(eventId, rank, Receive::Later);
     transaction.commit();
 }
 
@@ -641,30 +641,30 @@ template <class Callback> static auto untilCleared(const std::shared_ptr<void>& 
 }
 
 // Called by screens that show the player's entry. Also sends the score if the ranking service lacks it.
-void EventRanking::getRank(int eventId, RankInfoCB onEntry) {
-    const RankInfoCB show = untilCleared(_callbackToken, std::move(onEntry));
-    requestEntry(eventId, [=, this](const std::optional<RankingEntry>& entry) {
+void EventRanking::getRank(int eventId, RankInfoCB onReceived) {
+    const RankInfoCB show = untilCleared(_callbackToken, std::move(onReceived));
+    requestOwnEntry(eventId, [=, this](const std::optional<RankingEntry>& entry) {
         if (entry) show(*entry);
-        sendMissingScore(eventId, entry, show);
+        sendScoreIfMissing(eventId, entry, show);
     });
 }
 
 // Returns a callback that parses a list of entries and passes it on, but ignores a list of another ranking.
-static RankAPIService::Answer listReader(const std::string& rankingId, EventRanking::RankListCB onList) {
-    return [rankingId, onList = std::move(onList)](const std::string& answer) {
-        if (auto list = RankingAnswers::readList(answer, rankingId)) onList(*list);
+static RankAPIService::Answer listReader(const std::string& rankingId, EventRanking::RankListCB onReceived) {
+    return [rankingId, onReceived = std::move(onReceived)](const std::string& answer) {
+        if (auto list = RankingAnswers::readList(answer, rankingId)) onReceived(*list);
     };
 }
 
-void EventRanking::getRankingListTop(int eventId, RankListCB onList) {
+void EventRanking::getRankingListTop(int eventId, RankListCB onReceived) {
     const std::string rankingId = getLatestRankingId(eventId);
-    auto onAnswer = listReader(rankingId, untilCleared(_callbackToken, std::move(onList)));
+    auto onAnswer = listReader(rankingId, untilCleared(_callbackToken, std::move(onReceived)));
     game()->getRankAPISvc()->getRankingDetail(rankingId, eventParam().ranking_list_limit, onAnswer);
 }
 
-void EventRanking::getRankingListSelf(int eventId, RankListCB onList) {
+void EventRanking::getRankingListSelf(int eventId, RankListCB onReceived) {
     const std::string rankingId = getLatestRankingId(eventId);
-    auto onAnswer = listReader(rankingId, untilCleared(_callbackToken, std::move(onList)));
+    auto onAnswer = listReader(rankingId, untilCleared(_callbackToken, std::move(onReceived)));
     game()->getRankAPISvc()->getRankingDetailSelf(rankingId, eventParam().ranking_list_self_limit, onAnswer);
 }
 

@@ -29,13 +29,14 @@ public:
     // ---- The player's score and rank ----
     using RankInfoCB = std::function<void(const RankingEntry&)>;  // a callback that receives the player's entry
     using RankListCB = std::function<void(const std::vector<RankingEntry>&)>;  // a callback that receives some entries
-    // `onEntry` receives the player's new entry in the ranking.
-    void sendRankingScore(int eventId, RankInfoCB onEntry = nullptr);  // sends the number of the player's event items
-    void getRank(int eventId, RankInfoCB onEntry);  // requests the player's entry, and grants rewards that are due
+    // `onReceived` receives the player's new entry in the ranking.
+    void sendRankingScore(int eventId,
+                          RankInfoCB onReceived = nullptr);  // sends the number of the player's event items
+    void getRank(int eventId, RankInfoCB onReceived);  // requests the player's entry, and grants rewards that are due
     // Ignores a score that is lower than the stored score.
     void storeNameAndScore(int eventId, const RankingEntry& entry);  // stores the name and score that the ranking has
-    void getRankingListTop(int eventId, RankListCB onList);          // requests the highest entries of the ranking
-    void getRankingListSelf(int eventId, RankListCB onList);         // requests the entries around the player's entry
+    void getRankingListTop(int eventId, RankListCB onReceived);      // requests the highest entries of the ranking
+    void getRankingListSelf(int eventId, RankListCB onReceived);     // requests the entries around the player's entry
     // Also true for an entry that the player has made on an earlier phone.
     bool isOwnEntry(int eventId, const RankingEntry& entry) const;  // whether the entry in the ranking is the player's
     void clearCB();  // cancels the screens' callbacks of all pending requests, as when a screen closes
@@ -50,35 +51,35 @@ public:
     enum class Receive { Later, Now };
     void earnDollTicket(int eventId, int rank, Receive when);  // puts the reward for this rank into the gift box
     // Called when the event opens again, before the player's old progress is replaced.
-    static void prepareNextOpening(PlayerEventEntity& progress);  // remembers the last reward if it is still due
+    static void storeOpeningIfUnpaid(PlayerEventEntity& progress);  // remembers the last reward if it is still due
     // Call this on GameEvent::rankRewardEarned, which announces a new reward.
     std::optional<EventRankRewardEntity> popNewRankReward(int eventId);  // returns the new reward once, to be shown
 
 private:
     struct EntrySearch;
     // Called when the score is in the save. Sends the score to the ranking service.
-    void onScoreStored(int eventId, const std::string& rankingId, int score, const RankInfoCB& onEntry);
+    void onScoreStored(int eventId, const std::string& rankingId, int score, const RankInfoCB& onReceived);
     // Called when the ranking service has the score.
-    void onScoreSent(int eventId, const RankInfoCB& onEntry);  // requests the player's new entry, if it is needed
+    void onScoreSent(int eventId, const RankInfoCB& onReceived);  // requests the player's new entry, if it is needed
     // Sends the player's score if the ranking has a lower score, or none.
-    void sendMissingScore(int eventId, const std::optional<RankingEntry>& entry, RankInfoCB onEntry);
-    // Asks the ranking service for the player's entry. `onEntry` gets nullopt if the player has none.
-    void requestEntry(int eventId, std::function<void(const std::optional<RankingEntry>&)> onEntry);
+    void sendScoreIfMissing(int eventId, const std::optional<RankingEntry>& entry, RankInfoCB onReceived);
+    // Asks the ranking service for the player's entry. `onReceived` gets nullopt if the player has none.
+    void requestOwnEntry(int eventId, std::function<void(const std::optional<RankingEntry>&)> onReceived);
     // Called when the ranking service has told the entries of this phone's account.
-    void onThisPhoneAnswered(EntrySearch search, const std::string& answer);
+    void onEntriesOfThisPhone(EntrySearch search, const std::string& answer);
     // Remembers the name of this phone's account, which its entries contain.
-    void rememberAccount(const RankingAnswers::Entries& entries, PlayerEventEntity& progress);
-    void askNextAccount(EntrySearch search);  // requests the entries of the player's next account
+    void storeAccountOfThisPhone(const RankingAnswers::Entries& entries, PlayerEventEntity& progress);
+    void requestEntriesOfNextAccount(EntrySearch search);  // requests the entries of the player's next account
     // Called when the ranking service has told the entries of an account from another phone.
-    void onOtherAccountAnswered(EntrySearch search, const std::string& account, const std::string& answer);
+    void onEntriesOfOtherPhone(EntrySearch search, const std::string& account, const std::string& answer);
     // Called after each answer once the event is over. Reports the highest entry, unless a higher entry may follow.
     void reportFinalEntry(const EntrySearch& search);
     // Stores the entry, grants the reward if it is due, and calls back.
     void reportEntry(const EntrySearch& search, std::optional<RankingEntry> entry);
     void onRankKnown(int eventId, int rank);             // grants the reward, or tells the server, if the rank is final
     void earnDollTicketIfNeeded(int eventId, int rank);  // grants the reward unless the gift box contains it already
-    void earnEarlierRewards(int eventId, const AccountAnswers& answers);  // grants due rewards of earlier openings
-    void earnRankReward(int eventId, int rank, Receive when);             // puts the reward into the gift box
+    void grantRewardsOfEarlierOpenings(int eventId, const AccountAnswers& answers);  // grants those that are due
+    void grantRankReward(int eventId, int rank, Receive when);                  // puts the reward into the gift box
     void announceRankReward(int eventId, const EventRankRewardEntity& reward);  // tells the screens to show the reward
     void recieveRankReward(int giftId);  // takes the reward out of the gift box for the player
 

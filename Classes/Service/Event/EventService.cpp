@@ -46,7 +46,7 @@ static bool hasPage(const EventBaseEntity& event) {
 // is open.
 int EventService::getEventIdDisplayedInMenu() const {
     int latestEventId = 0, latestDay = 0;  // days are numbers such as 20240131
-    for (const ReceiptInfoEntity& exchange : dolls.getOpenReceipts()) {
+    for (const ReceiptInfoEntity& exchange : dolls.getOpenExchangePeriods()) {
         const int eventId = exchange.id;  // an exchange has the id of its event
         if (!exchange.is_shown_in_menu || !hasPage(getEventInfo(eventId))) continue;
         const int openingDay = PWUtils::MasterUtil::getLatestOpening(PWUtils::TimeUtil::getNow(), exchange);
@@ -78,7 +78,7 @@ bool EventService::isPostponed(int eventId) const {
 
 EventBaseEntity EventService::getEventInfo(int eventId) const { return rowOrBlank<EventBaseEntity>(eventId); }
 
-EventWordParamEntity EventService::getWords() const { return rowOrBlank<EventWordParamEntity>(1); }
+EventWordParamEntity EventService::getSharedTexts() const { return rowOrBlank<EventWordParamEntity>(1); }
 
 // The banners that the menu shows, in their order.
 std::vector<EventBannerEntity> EventService::getOpenBanners() const {
@@ -139,7 +139,7 @@ void EventService::cachePlayerEventInfo(int eventId) {
     if (!progress)
         beginEvent(eventId);
     else if (hasOpenedAgain(*progress))
-        beginNextOpening(*progress);
+        prepareReopenedEvent(*progress);
     else
         repairOldProgress(*progress);
     dungeon()->initEventInfoIfNeeded(eventId);
@@ -149,8 +149,8 @@ void EventService::cachePlayerEventInfo(int eventId) {
 
 // Corrects progress that was stored by an older version, or before the event's master data changed.
 void EventService::repairOldProgress(PlayerEventEntity& progress) {
-    correctOpeningDay(progress);
-    repairMovedEvent(progress);
+    correctOpeningDayIfNeeded(progress);
+    movePartyToNewBoardIfNeeded(progress);
 }
 
 // The day on which the event last opened, as 20240131. The progress stores this number as opened_on. For an event that
@@ -177,7 +177,7 @@ bool EventService::hasOpenedAgain(const PlayerEventEntity& progress) const {
 
 // Called when the player returns to the same opening of an event. Corrects opened_on if an older version has not stored
 // it, or if new master data has changed whether the event recurs.
-void EventService::correctOpeningDay(PlayerEventEntity& progress) {
+void EventService::correctOpeningDayIfNeeded(PlayerEventEntity& progress) {
     const int eventId = progress.event_id;
     if (!isEventMapOpen(eventId)) return;
     const bool isRecurring = PWUtils::MasterUtil::isRecurring(getEventInfo(eventId));
@@ -192,21 +192,21 @@ void EventService::correctOpeningDay(PlayerEventEntity& progress) {
 // opening's final rank is still due, the player gets it later.
 static void keepRewardOfLastOpening(PlayerEventEntity& progress, int openingDay) {
     const bool wasClockWrong = progress.opened_on >= openingDay;  // then there was no such opening
-    if (!wasClockWrong) EventRanking::prepareNextOpening(progress);
+    if (!wasClockWrong) EventRanking::storeOpeningIfUnpaid(progress);
 }
 
 // Called on the player's first visit since the event has opened again.
-void EventService::beginNextOpening(PlayerEventEntity& progress) {
+void EventService::prepareReopenedEvent(PlayerEventEntity& progress) {
     const int eventId = progress.event_id;
     const bool isDungeonUnfinished = kindOf(eventId).hasFloors && !dungeon()->isConquered(eventId);
     if (isDungeonUnfinished)
-        continueDungeon(progress);  // a dungeon may take longer than one opening
+        carryOverDungeonProgress(progress);  // a dungeon may take longer than one opening
     else
         beginEvent(eventId);
 }
 
 // Takes a dungeon's progress over into the next opening, which has a new ranking. The party stays where it is.
-void EventService::continueDungeon(PlayerEventEntity& progress) {
+void EventService::carryOverDungeonProgress(PlayerEventEntity& progress) {
     const int openingDay = getOpeningDay(progress.event_id);
     Transaction transaction;  // stores all or nothing, else a rank could be rewarded twice
     keepRewardOfLastOpening(progress, openingDay);
@@ -227,7 +227,7 @@ void EventService::beginEvent(int eventId) {
         keepRewardOfLastOpening(*before, openingDay);
         dungeon()->closeDiceBattleByEventId(eventId);  // a dungeon begins again without its old battles
     }
-    _progress.put(makeProgress(eventId, openingDay, before));
+    _progress.put(createProgress(eventId, openingDay, before));
     if (isEventMapOpen(eventId)) copyActiveCharas();  // else the player only looks at the event's page
     transaction.commit();
     sendCurrUserName(eventId);
@@ -250,7 +250,7 @@ static void keepFromLastOpening(PlayerEventEntity& progress, const PlayerEventEn
 
 // The player's progress at the start of an opening. `before` is the progress in the last opening, or null on the first
 // visit to the event.
-PlayerEventEntity EventService::makeProgress(int eventId, int opening, const PlayerEventEntity* before) const {
+PlayerEventEntity EventService::createProgress(int eventId, int opening, const PlayerEventEntity* before) const {
     const EventBaseEntity event = getEventInfo(eventId);
     const auto rewards = getEventItemRewardList(eventId);
     const int idBeforeFirstReward = rewards.empty() ? 0 : rewards.front().reward.id - 1;
@@ -274,7 +274,7 @@ PlayerEventEntity EventService::makeProgress(int eventId, int opening, const Pla
 
 // Event 13 was moved to another board while it ran. Moves the party to the new board, and lets the player earn the doll
 // tickets again.
-void EventService::repairMovedEvent(PlayerEventEntity& progress) {
+void EventService::movePartyToNewBoardIfNeeded(PlayerEventEntity& progress) {
     constexpr int movedEvent = 13;
     const int newBoard = getEventInfo(progress.event_id).start_area_id;
     const bool isOnOldBoard = progress.event_id == movedEvent && progress.area_id != newBoard;
@@ -370,7 +370,7 @@ EventMapParamEntity EventService::getMapParamInfo(MapParamType type) const {
     return _mapParams.front();
 }
 
-std::vector<EventMapParamEntity> EventService::getBuildingParamInfoList() const {
+std::vector<EventMapParamEntity> EventService::getBuildingParams() const {
     std::vector<EventMapParamEntity> buildings;
     for (const EventMapParamEntity& param : _mapParams)
         if (param.type == static_cast<int>(MapParamType::Buildings)) buildings.push_back(param);

@@ -20,7 +20,7 @@
 enum class SceneType;
 
 // Events: for some weeks the party collects event items on a special board or in a dungeon. The number of items earns
-// rewards and a place in the event's ranking (EventRanking). The final place earns doll tickets, which buy clothes and
+// rewards and a rank in the event's ranking (EventRanking). The final rank earns doll tickets, which buy clothes and
 // dolls (DollExchange).
 //
 // An event may return, as on each weekend. Each time it runs is an "opening" of the event, with its own progress and
@@ -39,7 +39,7 @@ public:
     EventBaseEntity getEventInfo(int eventId) const;  // the event's data; blank when the master data lacks the event
     // Tells whether the event has a ranking, a gacha and floors.
     EventKind kindOf(int eventId) const { return getEventInfo(eventId).kind(); }
-    EventWordParamEntity getWords() const;                  // the texts that all events share
+    EventWordParamEntity getSharedTexts() const;            // the texts that all events share
     std::vector<EventBannerEntity> getOpenBanners() const;  // the banners of the menu, in their order
     // Whether the event is closed, as the ranking is under maintenance.
     bool isEventMaintenance(int eventId) const { return kindOf(eventId).hasRanking && getEventMaintenanceInfo(); }
@@ -87,8 +87,8 @@ public:
         GroundColor,
     };
     void initMapParam(int eventId);  // loads the data that tell how this event's board is drawn
-    EventMapParamEntity getMapParamInfo(MapParamType type) const;       // how a part of the open board is drawn
-    std::vector<EventMapParamEntity> getBuildingParamInfoList() const;  // the buildings on the board
+    EventMapParamEntity getMapParamInfo(MapParamType type) const;  // how a part of the open board is drawn
+    std::vector<EventMapParamEntity> getBuildingParams() const;    // how the buildings are drawn: a row for each group
 
     // ---- Stories ----
     std::optional<EventStoryEntity> getEventStoryInfo(int storyId) const;    // the story's data; nullopt: unknown id
@@ -161,18 +161,18 @@ public:
 private:
     PlayerEventEntity* findProgress(int eventId);  // the player's progress; null: no visit yet
     // Returns 0 for an event that runs only once.
-    int getOpeningDay(int eventId) const;                 // the day on which the event last opened, as 20240131
-    void beginEvent(int eventId);                         // begins the player's progress in an event from the start
-    void beginNextOpening(PlayerEventEntity& progress);   // begins the progress in the next opening of an event
-    void continueDungeon(PlayerEventEntity& progress);    // keeps the progress in a dungeon for the next opening
-    void copyActiveCharas();                              // lets the same characters travel as on the main board
-    void markFirstStoryAsSeen(int eventId, int storyId);  // stores that the player has seen the opening story
+    int getOpeningDay(int eventId) const;                    // the day on which the event last opened, as 20240131
+    void beginEvent(int eventId);                            // begins the player's progress in an event from the start
+    void prepareReopenedEvent(PlayerEventEntity& progress);  // prepares the progress for a new opening of its event
+    void carryOverDungeonProgress(PlayerEventEntity& progress);  // lets an unfinished dungeon go on
+    void copyActiveCharas();                                     // lets the same characters travel as on the main board
+    void markFirstStoryAsSeen(int eventId, int storyId);         // stores that the player has seen the opening story
     // Returns the progress with which an opening of the event begins. `before` is the progress in the last opening;
     // null: there was none.
-    PlayerEventEntity makeProgress(int eventId, int opening, const PlayerEventEntity* before) const;
-    void repairOldProgress(PlayerEventEntity& progress);  // corrects what an older version has stored
-    void correctOpeningDay(PlayerEventEntity& progress);  // adds the day of the opening to saves of older versions
-    void repairMovedEvent(PlayerEventEntity& progress);   // moves the party to the new board of event 13
+    PlayerEventEntity createProgress(int eventId, int opening, const PlayerEventEntity* before) const;
+    void repairOldProgress(PlayerEventEntity& progress);            // corrects what an older version has stored
+    void correctOpeningDayIfNeeded(PlayerEventEntity& progress);    // for saves of older versions, and new master data
+    void movePartyToNewBoardIfNeeded(PlayerEventEntity& progress);  // only for event 13
     void logParticipation(int eventId);  // tells the server once that the player takes part in the event
     void saveEventItemReward(const std::vector<EventItemRewardDTO>& rewards);  // gives the player these rewards
 

@@ -70,7 +70,7 @@ std::optional<std::vector<RankingEntry>> RankingAnswers::readList(const std::str
 }
 
 // Adds the answer for this phone's account. Its name is only known if it has an entry in any ranking.
-void AccountAnswers::addThisPhone(const RankingAnswers::Entries& entries) {
+void AccountAnswers::addAnswerOfThisPhone(const RankingAnswers::Entries& entries) {
     hasThisPhoneAnswered = true;
     if (!entries.empty()) add(entries.begin()->second.uid, entries);
 }

@@ -31,7 +31,7 @@ struct AccountAnswers {
     bool hasThisPhoneAnswered = false;
     bool wereAllAsked = false;  // all accounts have been asked, though some may not have answered
 
-    void addThisPhone(const RankingAnswers::Entries& entries);  // adds the answer for this phone's account
+    void addAnswerOfThisPhone(const RankingAnswers::Entries& entries);  // adds the answer for this phone's account
     void add(const std::string& account, const RankingAnswers::Entries& entries);  // adds another account's answer
     // Whether this phone's account and all these accounts have answered.
     bool areComplete(const std::vector<std::string>& otherAccounts) const;

@@ -83,8 +83,7 @@ class EventLives : public Lives {
         if (!events()->isRunning(event)) { EXPECT_EQ(progress(event).item_count, items); }
         events()->recoverDollTicketIfNeeded(event);
         const EventExchangeItemDTO doll = randomOf(events()->getEventExchangeFurnitureList(event));
-        if (events()->dolls.exchangeDoll(doll, DollExchange::DollSize(randomBelow(2))))
-            log("buys " + doll.furniture_title);
+        if (events()->dolls.buyDoll(doll, DollExchange::DollSize(randomBelow(2)))) log("buys " + doll.furniture_title);
     }
 
     void travel(int event) {
@@ -112,10 +111,10 @@ class EventLives : public Lives {
         engine::shiftDeviceTime(randomBelow(chance(0.2) ? 2 * day : 60));
         if (square == "lap") {
             events()->countRound(event);
-            sugoroku()->earnRoundReward(event);
+            sugoroku()->grantRoundReward(event);
         }
-        if (square == "video") sugoroku()->earnVideoItems();
-        if (square == "find") sugoroku()->earnRandomEventItems(event);
+        if (square == "video") sugoroku()->grantVideoItems();
+        if (square == "find") sugoroku()->grantRandomEventItems(event);
         if (events()->isEventMaintenance(event))
             events()->reloadProgress(event);
         else

@@ -25,7 +25,7 @@ class SaveLives : public Lives {
              [] {
                  if (sugoroku()->isDecidedDestId()) sugoroku()->setDestId(sugoroku()->getDestList(1).front().id);
                  sugoroku()->saveStepCount(30);
-                 sugoroku()->reachGoal();
+                 sugoroku()->grantGoalRewards();
                  stories()->arriveAtGoal();
              }},
             {"takes gifts",

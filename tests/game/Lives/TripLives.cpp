@@ -84,7 +84,7 @@ class TripLives : public Lives {
         _goals.resize(player().goal_count);
         _goals.push_back(player().dest_id);
         attempt([this] {
-            sugoroku()->reachGoal();
+            sugoroku()->grantGoalRewards();
             maybeLeaveApp();
             stories()->arriveAtGoal();
         });

@@ -194,7 +194,7 @@ TEST_F(EventInfoSceneTest, ThePageShowsWhenTheEventAndItsExchangeEnd) {
         "unlock_dow = '', unlock_s_date = '2024/12/31', unlock_s_time = '11:30', unlock_e_date = '2025/1/6'", "id = 1");
     open(Summer);
     driver.see("//node_eve_Day/Text_02", "2024/12/30 15:00まで").tap("//btn_tab_02").wait(0.6);
-    EXPECT_EQ(events()->dolls.getDollExchangeDays(Summer), 7);
+    EXPECT_EQ(events()->dolls.getExchangeDaysAfterEvent(Summer), 7);
     EXPECT_TRUE(Driver::shows({"//ListView", "※ぬいぐるみ引き換え期間はイベント終了後7日間です。"}));
 
     // If the master data has no last day for the exchange, players can exchange tickets on all days on which the event

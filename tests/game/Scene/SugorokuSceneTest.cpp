@@ -159,7 +159,7 @@ TEST_F(SugorokuSceneTest, AVictoryOverTheBossLeadsToTheNextFloor) {
 TEST_F(SugorokuSceneTest, TheCutInOfASquareReturnsAfterItsPictureWasShared) {
     open(SceneType::Sugoroku);
     auto* cutin = make<CSSquareCutin>(CSSquareCutin::SquareType::LuckyDrawn);
-    cutin->updateUI(game()->getSugorokuSvc()->earnRandomMoney());
+    cutin->updateUI(game()->getSugorokuSvc()->grantRandomMoney());
     board()->addChild(cutin, topmost);
     cutin->show();
     driver.wait(2)

@@ -63,7 +63,7 @@ protected:
     static PlayerEventEntity& summer() { return visitEvent(Summer); }
 
     // Returns the answer in which the ranking service says that the player has this rank and score.
-    static std::string answerWithPlace(int rank, int score, const std::string& ranking = "summer") {
+    static std::string answerWithEntry(int rank, int score, const std::string& ranking = "summer") {
         return R"({"rankings":[{"ranking":{"id":"other"},"order":{}},{"ranking":{"id":")" + ranking +
                R"("},"order":{"rank":")" + std::to_string(rank) + R"(","name":"はな0-0a1b2c3d4e","score":")" +
                std::to_string(score) + R"(","uid":"u7"}}]})";
@@ -84,7 +84,7 @@ protected:
     }
     // Sets how many doll tickets players get for their rank in event 2: {{50, 30}, {99, 5}} means 30 tickets for the
     // ranks 1 to 50, and 5 tickets for the ranks 51 to 99.
-    void rewardPlaces(std::initializer_list<std::pair<int, int>> bands) {
+    void rewardRanks(std::initializer_list<std::pair<int, int>> bands) {
         int start = 1;
         for (auto [end, amount] : bands) {
             master["event_rank_reward"].push_back({{"id", std::to_string(start)},
@@ -113,23 +113,23 @@ protected:
             if (network != AnswersLost) cbSendRanking("{}");
             return engine::JavaValue();
         });
-        answerJavaCall("getRankingList", [this](auto&) { return listPlaces(phone); });
+        answerJavaCall("getRankingList", [this](auto&) { return listEntries(phone); });
         answerJavaCall("getUserRankingList", [this](auto& arguments) {
             const auto& account = std::get<std::string>(arguments[0]);
-            return network == OwnPlacesOnly && account != phone ? engine::JavaValue() : listPlaces(account);
+            return network == OwnEntriesOnly && account != phone ? engine::JavaValue() : listEntries(account);
         });
     }
     // Answers with all ranks of this account.
-    engine::JavaValue listPlaces(const std::string& account) {
+    engine::JavaValue listEntries(const std::string& account) {
         if (network == AnswersLost || network == Offline) return {};
-        const bool isRefused = network == OtherPlacesOnly && account == phone;
-        std::string places;
+        const bool isRefused = network == OtherEntriesOnly && account == phone;
+        std::string entries;
         if (network != EmptyList)
             for (auto& [ranking, score] : scores[account])
-                places += std::string(places.empty() ? "" : ",") + R"({"ranking":{"id":")" + ranking +
-                          R"("},"order":{"rank":")" + std::to_string(100 - score) + R"(","name":"はな-0","score":")" +
-                          std::to_string(score) + R"(","uid":")" + account + R"("}})";
-        cbGetRankingList(isRefused ? "" : R"({"rankings":[)" + places + "]}");
+                entries += std::string(entries.empty() ? "" : ",") + R"({"ranking":{"id":")" + ranking +
+                           R"("},"order":{"rank":")" + std::to_string(100 - score) + R"(","name":"はな-0","score":")" +
+                           std::to_string(score) + R"(","uid":")" + account + R"("}})";
+        cbGetRankingList(isRefused ? "" : R"({"rankings":[)" + entries + "]}");
         return {};
     }
 
@@ -137,10 +137,10 @@ protected:
     std::map<std::string, std::map<std::string, int>> scores;  // for each account and ranking
     enum Network {
         Online,
-        AnswersLost,      // scores reach the ranking service, but no answer comes back
-        EmptyList,        // the ranking service answers that the player has no rank
-        OwnPlacesOnly,    // it answers only requests for the ranks of this phone
-        OtherPlacesOnly,  // it answers only requests for the ranks of other phones
+        AnswersLost,       // scores reach the ranking service, but no answer comes back
+        EmptyList,         // the ranking service answers that the player has no rank
+        OwnEntriesOnly,    // it answers only requests for the ranks of this phone
+        OtherEntriesOnly,  // it answers only requests for the ranks of other phones
         Offline
     } network = Online;
     std::string userName;  // the last name that the ranking service got
@@ -167,7 +167,7 @@ TEST_F(EventServiceTest, EachOpeningOfAWeeklyEventGivesItsRewards) {
     master["receipt_info"] = {{{"id", "2"}, {"unlock_dow", "水,木"}}};
     master["event_item_reward"] = {
         {{"id", "5"}, {"event_id", "2"}, {"reward_score", "40"}, {"item_type", "T"}, {"param", "3"}}};
-    rewardPlaces({{9, 20}});
+    rewardRanks({{9, 20}});
     start("1/7");  // a Monday
     const struct {
         const char *first, *second, *after, *ranking;
@@ -180,13 +180,13 @@ TEST_F(EventServiceTest, EachOpeningOfAWeeklyEventGivesItsRewards) {
         events()->addItemCount(Summer, 40, 0);
         start(opening.second);
         events()->cachePlayerEventInfo(Summer);
-        requestRank(answerWithPlace(1, 9999, "summer-20300101"));
+        requestRank(answerWithEntry(1, 9999, "summer-20300101"));
         EXPECT_EQ(summer().item_count, 40);
         setTime(opening.after, "0:59");
         EXPECT_TRUE(events()->isRankingCollecting(Summer));
         setTime(opening.after);
         events()->cachePlayerEventInfo(Summer);
-        for (int visit = 0; visit < 2; ++visit) requestRank(answerWithPlace(1, 40, opening.ranking));
+        for (int visit = 0; visit < 2; ++visit) requestRank(answerWithEntry(1, 40, opening.ranking));
         // The player gets the tickets for the second week, although those for the first week are still in the gift box.
         EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(gifts += 2));
         events()->recieveRankRewardFromGift(Summer, 20);
@@ -197,7 +197,7 @@ TEST_F(EventServiceTest, EachOpeningOfAWeeklyEventGivesItsRewards) {
 TEST_F(EventServiceTest, APlayerWhoMissesTheEndGetsTheRewardAtTheNextOpening) {
     master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}, {"unlock_dow", "月,火"}}};
     master["receipt_info"] = {{{"id", "2"}, {"unlock_dow", "水,木"}}};
-    rewardPlaces({{99, 20}});
+    rewardRanks({{99, 20}});
     playRankingService();
     start("1/7");
     events()->cachePlayerEventInfo(Summer);
@@ -235,7 +235,7 @@ TEST_F(EventServiceTest, AScoreThatCouldNotBeSentIsNotSentDuringTheNextOpening) 
 }
 
 TEST_F(EventServiceTest, APlayerWhoChangesPhonesDuringTheEventIsRewardedForTheWholeScore) {
-    rewardPlaces({{50, 30}, {99, 5}});
+    rewardRanks({{50, 30}, {99, 5}});
     playRankingService();
     start();
     visitEvent(Summer);
@@ -245,7 +245,7 @@ TEST_F(EventServiceTest, APlayerWhoChangesPhonesDuringTheEventIsRewardedForTheWh
     events()->addItemCount(Summer, 30, 0);
     EXPECT_EQ(summer().lobi_uid, "u1");
     start("2/2");
-    network = OtherPlacesOnly;  // the game sees only the first phone's rank, which is worse
+    network = OtherEntriesOnly;  // the game sees only the first phone's rank, which is worse
     events()->getRank(Summer, nullptr);
     EXPECT_THAT(game()->_playerGiftBoxList, IsEmpty());
     network = Online;
@@ -253,8 +253,8 @@ TEST_F(EventServiceTest, APlayerWhoChangesPhonesDuringTheEventIsRewardedForTheWh
     EXPECT_THAT(game()->_playerGiftBoxList, ElementsAre(testing::Field(&PlayerGiftBoxEntity::amount, 30)));
 }
 
-TEST_F(EventServiceTest, APlayerBackOnTheFirstPhoneIsRewardedForTheSecondPhonesBetterPlace) {
-    rewardPlaces({{50, 30}, {99, 5}});
+TEST_F(EventServiceTest, APlayerBackOnTheFirstPhoneIsRewardedForTheSecondPhonesBetterRank) {
+    rewardRanks({{50, 30}, {99, 5}});
     playRankingService();
     start();
     visitEvent(Summer);
@@ -268,7 +268,7 @@ TEST_F(EventServiceTest, APlayerBackOnTheFirstPhoneIsRewardedForTheSecondPhonesB
     start();
     events()->getRank(Summer, nullptr);
     start("2/2");
-    network = OwnPlacesOnly;
+    network = OwnEntriesOnly;
     events()->getRank(Summer, nullptr);
     EXPECT_THAT(game()->_playerGiftBoxList, IsEmpty());
     network = Online;
@@ -276,8 +276,8 @@ TEST_F(EventServiceTest, APlayerBackOnTheFirstPhoneIsRewardedForTheSecondPhonesB
     EXPECT_THAT(game()->_playerGiftBoxList, ElementsAre(testing::Field(&PlayerGiftBoxEntity::amount, 30)));
 }
 
-TEST_F(EventServiceTest, TheBestPlaceIsRewardedAlsoWhenTheLastScoreWasNeverSent) {
-    rewardPlaces({{50, 30}, {99, 5}});
+TEST_F(EventServiceTest, TheBestRankIsRewardedAlsoWhenTheLastScoreWasNeverSent) {
+    rewardRanks({{50, 30}, {99, 5}});
     playRankingService();
     start();
     visitEvent(Summer);
@@ -295,7 +295,7 @@ TEST_F(EventServiceTest, TheBestPlaceIsRewardedAlsoWhenTheLastScoreWasNeverSent)
     network = AnswersLost;
     events()->getRank(Summer, nullptr);  // the answer comes only after the event, when the game requests the rank again
     setTime("2/2");
-    for (auto [state, gifts] : {std::pair{OwnPlacesOnly, 0}, {Online, 1}}) {
+    for (auto [state, gifts] : {std::pair{OwnEntriesOnly, 0}, {Online, 1}}) {
         network = state;
         events()->getRank(Summer, nullptr);
         EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(gifts));
@@ -303,8 +303,8 @@ TEST_F(EventServiceTest, TheBestPlaceIsRewardedAlsoWhenTheLastScoreWasNeverSent)
     EXPECT_EQ(game()->_playerGiftBoxList.back().amount, 30);
 }
 
-TEST_F(EventServiceTest, TheNewPhonesPlaceIsRewardedAlsoWhenTheOldAccountGivesNoAnswer) {
-    rewardPlaces({{50, 30}});
+TEST_F(EventServiceTest, TheNewPhonesRankIsRewardedAlsoWhenTheOldAccountGivesNoAnswer) {
+    rewardRanks({{50, 30}});
     playRankingService();
     start();
     visitEvent(Summer);
@@ -318,7 +318,7 @@ TEST_F(EventServiceTest, TheNewPhonesPlaceIsRewardedAlsoWhenTheOldAccountGivesNo
     setTime("2/1", "0:59");
     events()->getRank(Summer, nullptr);
     EXPECT_THAT(game()->_playerGiftBoxList, IsEmpty());
-    network = OwnPlacesOnly;
+    network = OwnEntriesOnly;
     start("2/2");
     events()->getRank(Summer, nullptr);
     EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(1));
@@ -327,7 +327,7 @@ TEST_F(EventServiceTest, TheNewPhonesPlaceIsRewardedAlsoWhenTheOldAccountGivesNo
 TEST_F(EventServiceTest, TheAccountMovesToANewPhoneAlsoWhenNoScoreWasEverAnswered) {
     master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}, {"unlock_dow", "月,火"}}};
     master["receipt_info"] = {{{"id", "2"}, {"unlock_dow", "水,木"}}};
-    rewardPlaces({{99, 30}});
+    rewardRanks({{99, 30}});
     playRankingService();
     network = AnswersLost;
     for (const char* day : {"1/7", "1/14"}) {
@@ -347,7 +347,7 @@ TEST_F(EventServiceTest, TheAccountMovesToANewPhoneAlsoWhenNoScoreWasEverAnswere
 
 TEST_F(EventServiceTest, ALateAnswerAboutThisPhoneDoesNotCountAsOneAboutTheOldPhone) {
     master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}, {"unlock_dow", "月,火"}}};
-    rewardPlaces({{60, 30}, {99, 5}});
+    rewardRanks({{60, 30}, {99, 5}});
     playRankingService();
     scores["u1"]["summer-20300107"] = 40;
     scores["u2"]["summer-20300107"] = 9;
@@ -359,19 +359,19 @@ TEST_F(EventServiceTest, ALateAnswerAboutThisPhoneDoesNotCountAsOneAboutTheOldPh
     phone = "u2";
     start("1/14");
     events()->cachePlayerEventInfo(Summer);
-    answerJavaCall("getUserRankingList", [this](auto&) { return listPlaces(phone); });
+    answerJavaCall("getUserRankingList", [this](auto&) { return listEntries(phone); });
     events()->getRank(Summer, nullptr);
     EXPECT_THAT(game()->_playerGiftBoxList, IsEmpty());
-    answerJavaCall("getUserRankingList", [this](auto&) { return listPlaces("u1"); });
+    answerJavaCall("getUserRankingList", [this](auto&) { return listEntries("u1"); });
     events()->getRank(Summer, nullptr);
     EXPECT_THAT(game()->_playerGiftBoxList, ElementsAre(testing::Field(&PlayerGiftBoxEntity::amount, 30)));
 }
 
 // The player has not got the rewards for two weeks of an event yet. An older version stored only the first of these
 // weeks, and only one account at the ranking service.
-TEST_F(EventServiceTest, PlacesThatAnOlderVersionHasStoredAreRewarded) {
+TEST_F(EventServiceTest, OpeningsThatAnOlderVersionHasStoredAreRewarded) {
     master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}, {"unlock_dow", "月,火"}}};
-    rewardPlaces({{99, 30}});
+    rewardRanks({{99, 30}});
     playRankingService();
     scores["u1"] = {{"summer-20300107", 40}, {"summer-20300114", 9}};
     phone = "u2";
@@ -385,7 +385,7 @@ TEST_F(EventServiceTest, PlacesThatAnOlderVersionHasStoredAreRewarded) {
     EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(2));
 }
 
-TEST_F(EventServiceTest, AnEventWithoutARankingStoresNoPlacesToReward) {
+TEST_F(EventServiceTest, AnEventWithoutARankingStoresNoOpeningsToReward) {
     master["event_base"] = {{{"id", "2"}, {"event_type", "1"}, {"unlock_dow", "月,火"}}};
     for (const char* day : {"1/7", "1/14", "1/21"}) {
         start(day);
@@ -419,7 +419,7 @@ TEST_F(EventServiceTest, ItemsStayUntilTheNextOpeningAlsoWhenTheEventsDaysChange
 
 // Each case tells how a player visits the game before, during and after an event. From one visit to the next, the
 // event's days can change, and the player can have another phone or a bad network.
-TEST_F(EventServiceTest, EachPlaceIsRewardedOnceAndAllTicketsCanBeSpentWhateverHappens) {
+TEST_F(EventServiceTest, EachRankIsRewardedOnceAndAllTicketsCanBeSpentWhateverHappens) {
     struct Visit {
         const char* date;
         int wins;     // how many items the player wins during the visit
@@ -477,37 +477,37 @@ TEST_F(EventServiceTest, EachPlaceIsRewardedOnceAndAllTicketsCanBeSpentWhateverH
         {"weekly, with a new phone that is not logged in",
          weekly,
          {{"1/7", 40, 40, 0, false},
-          {"1/9", 0, 40, 1, true, {}, OtherPlacesOnly, "u2"},
-          {"1/14", 9, 9, 1, false, {}, OtherPlacesOnly, "u2"},
-          {"1/16", 0, 9, 1, true, {}, OtherPlacesOnly, "u2"},
+          {"1/9", 0, 40, 1, true, {}, OtherEntriesOnly, "u2"},
+          {"1/14", 9, 9, 1, false, {}, OtherEntriesOnly, "u2"},
+          {"1/16", 0, 9, 1, true, {}, OtherEntriesOnly, "u2"},
           {"1/21", 0, 0, 2, false, {}, Online, "u2"}}},
         {"weekly, the last items on a new phone that is never logged in",
          weekly,
          {{"1/7", 40, 40, 0, false},
-          {"1/8", 5, 45, 0, false, {}, OtherPlacesOnly, "u2"},
-          {"1/12", 0, 45, 0, true, {}, OtherPlacesOnly, "u2"},
-          {"1/14", 0, 0, 0, false, {}, OtherPlacesOnly, "u2"},
-          {"1/15", 0, 0, 1, false, {}, OtherPlacesOnly, "u2"},
+          {"1/8", 5, 45, 0, false, {}, OtherEntriesOnly, "u2"},
+          {"1/12", 0, 45, 0, true, {}, OtherEntriesOnly, "u2"},
+          {"1/14", 0, 0, 0, false, {}, OtherEntriesOnly, "u2"},
+          {"1/15", 0, 0, 1, false, {}, OtherEntriesOnly, "u2"},
           {"1/16", 0, 0, 1, true, {}, Online, "u2"}}},
         {"weekly, with a new phone each time",
          weekly,
          {{"1/7", 40, 40, 0, false},
           {"1/14", 9, 9, 1, false, {}, Online, "u2"},
           {"1/16", 0, 9, 2, true, {}, Online, "u3"}}},
-        {"weekly, with a new phone, and at first no answer about the old one's places",
+        {"weekly, with a new phone, and at first no answer about the old one's entries",
          weekly,
          {{"1/7", 40, 40, 0, false},
-          {"1/14", 9, 9, 0, false, {}, OwnPlacesOnly, "u2"},
-          {"1/16", 0, 9, 1, true, {}, OwnPlacesOnly, "u2"},
-          {"1/21", 5, 5, 1, false, {}, OwnPlacesOnly, "u2"},
-          {"1/28", 5, 5, 2, false, {}, OwnPlacesOnly, "u2"},
+          {"1/14", 9, 9, 0, false, {}, OwnEntriesOnly, "u2"},
+          {"1/16", 0, 9, 1, true, {}, OwnEntriesOnly, "u2"},
+          {"1/21", 5, 5, 1, false, {}, OwnEntriesOnly, "u2"},
+          {"1/28", 5, 5, 2, false, {}, OwnEntriesOnly, "u2"},
           {"1/29", 5, 10, 3, false, {}, Online, "u2"},
           {"1/30", 0, 10, 4, true, {}, Online, "u2"}}},
-        {"weekly, with two new phones, and no answer about the older ones' places until the last",
+        {"weekly, with two new phones, and no answer about the older ones' entries until the last",
          weekly,
          {{"1/7", 40, 40, 0, false},
-          {"1/14", 9, 9, 0, false, {}, OwnPlacesOnly, "u2"},
-          {"1/21", 5, 5, 0, false, {}, OwnPlacesOnly, "u3"},
+          {"1/14", 9, 9, 0, false, {}, OwnEntriesOnly, "u2"},
+          {"1/21", 5, 5, 0, false, {}, OwnEntriesOnly, "u3"},
           {"1/22", 0, 5, 2, false, {}, Online, "u3"},
           {"1/23", 0, 5, 3, true, {}, Online, "u3"}}},
         {"weekly, put off",
@@ -553,10 +553,10 @@ TEST_F(EventServiceTest, EachPlaceIsRewardedOnceAndAllTicketsCanBeSpentWhateverH
         {"with dates, the last items on a new phone that is never logged in",
          january,
          {{"1/30", 40, 40, 0, false},
-          {"1/31", 5, 45, 0, false, {}, OtherPlacesOnly, "u2"},
-          {"2/10", 0, 45, 0, true, {}, OtherPlacesOnly, "u2"},
-          {"2/12", 0, 45, 0, true, {}, OtherPlacesOnly, "u2"},
-          {"2/13", 0, 45, 1, true, {}, OtherPlacesOnly, "u2"},
+          {"1/31", 5, 45, 0, false, {}, OtherEntriesOnly, "u2"},
+          {"2/10", 0, 45, 0, true, {}, OtherEntriesOnly, "u2"},
+          {"2/12", 0, 45, 0, true, {}, OtherEntriesOnly, "u2"},
+          {"2/13", 0, 45, 1, true, {}, OtherEntriesOnly, "u2"},
           {"2/14", 0, 45, 1, true, {}, Online, "u2"}}},
         {"with dates, first day put right",
          january,
@@ -598,7 +598,7 @@ TEST_F(EventServiceTest, EachPlaceIsRewardedOnceAndAllTicketsCanBeSpentWhateverH
          "2"},
     };
     master["common_param"] = {{{"id", "1"}, {"save_term", "999"}, {"save_amount", "99"}}};
-    rewardPlaces({{99, 20}});
+    rewardRanks({{99, 20}});
     playRankingService();
     for (auto& story : stories) {
         scores.clear();
@@ -629,7 +629,7 @@ TEST_F(EventServiceTest, EachPlaceIsRewardedOnceAndAllTicketsCanBeSpentWhateverH
 // an event that opens only once. After an update of the app, the player must keep their items, and get the reward for
 // their rank once. `update` is the day of the update.
 TEST_F(EventServiceTest, AnEventThatBeganInAnOlderVersionContinuesAndIsRewardedOnce) {
-    rewardPlaces({{99, 20}});
+    rewardRanks({{99, 20}});
     playRankingService();
     for (auto [update, isOnline] : {std::pair{"1/11", true}, {"1/31", true}, {"1/31", false}, {"2/1", true}}) {
         SCOPED_TRACE(update);
@@ -715,20 +715,20 @@ TEST_F(EventServiceTest, AnAnswerToAnEarlierRequestDoesNotBringBackTheOldName) {
     auto openPage = [] { events()->getRank(Summer, nullptr); };
     openPage();
     events()->ranking.rename(Summer, "みなみ");
-    cbGetRankingList(answerWithPlace(1, 500));
+    cbGetRankingList(answerWithEntry(1, 500));
     EXPECT_EQ(summer().user_name, "みなみ");
     EXPECT_EQ(summer().item_count, 500);
 
     openPage();
     events()->ranking.rename(Summer, "みさき");
     openPage();
-    cbGetRankingList(answerWithPlace(1, 500));
+    cbGetRankingList(answerWithEntry(1, 500));
     EXPECT_EQ(summer().user_name, "みさき");
 }
 
 TEST_F(EventServiceTest, ANewNameStaysUntilTheRankingServiceHasAcceptedOrRefusedIt) {
     auto nameAfterVisit = [] {
-        requestRank(answerWithPlace(1, 500));
+        requestRank(answerWithEntry(1, 500));
         return summer().user_name;
     };
     start();
@@ -755,7 +755,7 @@ TEST_F(EventServiceTest, OfTheScoresInTheSaveAndInTheRankingTheHigherCounts) {
         return engine::JavaValue();
     });
     for (auto [rankingScore, expected] : {std::pair{500, 700}, {900, 900}}) {
-        requestRank(answerWithPlace(1, rankingScore));
+        requestRank(answerWithEntry(1, rankingScore));
         EXPECT_EQ(summer().item_count, expected);
     }
     EXPECT_THAT(sent, ElementsAre(700));
@@ -783,7 +783,7 @@ TEST_F(EventServiceTest, AScoreIsSentToTheRankingOnlyOnceItIsStored) {
 
 TEST_F(EventServiceTest, APlayerWhoNeverTookPartHasNoRank) {
     start();
-    EXPECT_FALSE(requestRank(answerWithPlace(1, 500)));
+    EXPECT_FALSE(requestRank(answerWithEntry(1, 500)));
     EXPECT_EQ(events()->getPlayerEventInfo(Summer), nullptr);
 }
 
@@ -854,7 +854,7 @@ TEST_F(EventServiceTest, SomeFurnitureBringsMoreEventItemsWhileItIsInARoom) {
     for (int furniture : {1, 1, 2}) put(furniture);
     furnishings()->purchase(2);  // this piece is in no room, so it brings nothing
     visitEvent(Summer);
-    sugoroku()->earnEventItems(Summer, 3);
+    sugoroku()->grantEventItems(Summer, 3);
     EXPECT_EQ(summer().item_count, 36);
     EXPECT_EQ(events()->getAddItemCountFactorString(), "20");
     put(2);
@@ -869,7 +869,7 @@ TEST_F(EventServiceTest, EachLapBringsMoreItemsThanTheLastUpToALimit) {
     std::vector<int> counts;
     for (int lap = 1; lap <= 5; ++lap) {
         events()->countRound(Summer);
-        sugoroku()->earnRoundReward(Summer);
+        sugoroku()->grantRoundReward(Summer);
         counts.push_back(summer().item_count);
     }
     EXPECT_THAT(counts, ElementsAre(20, 60, 120, 180, 240));
@@ -928,22 +928,22 @@ TEST_F(EventServiceTest, TheFinalRankBringsDollTicketsOnce) {
     master["common_param"] = {{{"id", "1"}, {"save_term", "99"}, {"save_amount", "9"}}};
     start();
     summer().item_count = 300;
-    EXPECT_TRUE(requestRank(answerWithPlace(10, 500)));
+    EXPECT_TRUE(requestRank(answerWithEntry(10, 500)));
     EXPECT_EQ(summer().item_count, 500);
     EXPECT_EQ(summer().lobi_uid, "u7");
-    EXPECT_TRUE(requestRank(answerWithPlace(10, 400)));
+    EXPECT_TRUE(requestRank(answerWithEntry(10, 400)));
     EXPECT_EQ(summer().item_count, 500);
     setTime("2/1", "0:59");
-    requestRank(answerWithPlace(10, 500));
+    requestRank(answerWithEntry(10, 500));
     EXPECT_TRUE(events()->isRankingCollecting(Summer));
     EXPECT_THAT(game()->_playerGiftBoxList, IsEmpty());
 
     setTime("2/1", "1:01");
-    for (int answer = 0; answer < 2; ++answer) requestRank(answerWithPlace(10, 500));
+    for (int answer = 0; answer < 2; ++answer) requestRank(answerWithEntry(10, 500));
     start("2/2");
-    requestRank(answerWithPlace(1, 500));
+    requestRank(answerWithEntry(1, 500));
     summer().is_doll_ticket_received = false;  // an older version sometimes failed to store this
-    requestRank(answerWithPlace(1, 500));
+    requestRank(answerWithEntry(1, 500));
     ASSERT_THAT(game()->_playerGiftBoxList, SizeIs(1));
     const PlayerGiftBoxEntity& gift = game()->_playerGiftBoxList.front();
     EXPECT_EQ(gift.type + std::to_string(gift.param_1) + ":" + std::to_string(gift.amount), "E2:20");
@@ -954,12 +954,12 @@ TEST_F(EventServiceTest, TheFinalRankBringsDollTicketsOnce) {
     events()->addItemCount(Summer, 400, 0);
     EXPECT_EQ(summer().item_count, 900);
     start("2/10");
-    for (int answer = 0; answer < 2; ++answer) requestRank(answerWithPlace(1, 900));
+    for (int answer = 0; answer < 2; ++answer) requestRank(answerWithEntry(1, 900));
     EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(2));
 }
 
 TEST_F(EventServiceTest, ARewardThatIsReceivedAtOnceIsNeitherAnnouncedNorLeftInTheGiftBox) {
-    rewardPlaces({{3, 30}});
+    rewardRanks({{3, 30}});
     start("2/2");
     visitEvent(Summer);
     events()->ranking.earnDollTicket(Summer, 2, EventRanking::Receive::Now);
@@ -973,7 +973,7 @@ TEST_F(EventServiceTest, ARewardThatIsReceivedAtOnceIsNeitherAnnouncedNorLeftInT
 TEST_F(EventServiceTest, InvalidAnswersOfTheRankingServiceAreIgnored) {
     start();
     summer().item_count = 300;
-    std::string good = answerWithPlace(1, 500), number = good, word = good;
+    std::string good = answerWithEntry(1, 500), number = good, word = good;
     number.replace(number.find("\"500\""), 5, "500");
     word.replace(word.find("500"), 3, "many");
     for (const std::string& answer : {std::string(), good.substr(0, 60), number, word, std::string("[]"),
@@ -1077,7 +1077,7 @@ TEST_F(EventServiceTest, ANewDeviceSendsTheRankingTheScoreOfTheOldOne) {
     events()->getRank(Summer, [&isAnswered](auto&) { isAnswered = true; });
     cbGetRankingList(R"({"rankings":[]})");
     cbSendRanking("{}");
-    cbGetRankingList(answerWithPlace(9, 300));
+    cbGetRankingList(answerWithEntry(9, 300));
     EXPECT_TRUE(isAnswered);
     EXPECT_EQ(summer().lobi_uid, "u5,u7");
     EXPECT_EQ(userName, "ころもん-");
@@ -1138,12 +1138,12 @@ TEST_F(EventServiceTest, DollTicketsBuyDollsAndClothesOnce) {
     auto doll = events()->getEventExchangeFurnitureList(Summer).at(0);
     auto clothes = events()->getEventExchangeClothesList(Summer).at(0);
     using enum DollExchange::DollSize;
-    EXPECT_TRUE(events()->dolls.exchangeDoll(doll, Large));
-    EXPECT_FALSE(events()->dolls.exchangeDoll(doll, Large));
-    EXPECT_TRUE(events()->dolls.exchangeClothes(clothes));
-    EXPECT_FALSE(events()->dolls.exchangeClothes(clothes));
-    EXPECT_TRUE(events()->dolls.exchangeDoll(doll, Small));
-    EXPECT_FALSE(events()->dolls.exchangeDoll(doll, Small));
+    EXPECT_TRUE(events()->dolls.buyDoll(doll, Large));
+    EXPECT_FALSE(events()->dolls.buyDoll(doll, Large));
+    EXPECT_TRUE(events()->dolls.buyClothes(clothes));
+    EXPECT_FALSE(events()->dolls.buyClothes(clothes));
+    EXPECT_TRUE(events()->dolls.buyDoll(doll, Small));
+    EXPECT_FALSE(events()->dolls.buyDoll(doll, Small));
     start("2/10");
     EXPECT_EQ(summer().doll_ticket_count, 0);
     EXPECT_TRUE(furnishings()->hasFurniture(2));
@@ -1178,7 +1178,7 @@ TEST_F(EventServiceTest, DollTicketsCanBeSpentUntilTheEventOpensAgain) {
     EXPECT_EQ(events()->getDollExchangeLimitTerm(Summer), "2030/6/10 ");
     EXPECT_EQ(countExchanges("6/11"), 0u);
     setTime("6/20");
-    EXPECT_EQ(events()->dolls.getDollExchangeDays(Summer), std::nullopt);
+    EXPECT_EQ(events()->dolls.getExchangeDaysAfterEvent(Summer), std::nullopt);
 }
 
 TEST_F(EventServiceTest, FurnitureWithTheIdOfOfferedClothesIsNotMarkedAsADoll) {
@@ -1217,7 +1217,7 @@ TEST_F(EventServiceTest, LostDollTicketsComeBackOnceUnlessTheyWereSpent) {
     for (int visit = 0; visit < 2; ++visit) events()->recoverDollTicketIfNeeded(Summer);
     EXPECT_EQ(summer().doll_ticket_count, 40);
 
-    events()->dolls.exchangeDoll(events()->getEventExchangeFurnitureList(Summer).at(0), DollExchange::DollSize::Large);
+    events()->dolls.buyDoll(events()->getEventExchangeFurnitureList(Summer).at(0), DollExchange::DollSize::Large);
     furnishings()->sell(1);
     summer().doll_ticket_count = 0;
     for (bool isSpendingStored : {false, true}) {  // older versions did not store whether the player has spent tickets

@@ -133,7 +133,7 @@ TEST_F(SugorokuServiceTest, LuckySquaresBringFindsOfTheirOwnLandOnly) {
 
 TEST_F(SugorokuServiceTest, AFindBringsTheYenThatItsTextNames) {
     const std::int64_t yen = player().yen;
-    const std::string text = sugoroku()->earnRandomMoney().text;
+    const std::string text = sugoroku()->grantRandomMoney().text;
     EXPECT_THAT(text, HasSubstr(PWUtils::StringUtil::commaFormat(player().yen - yen) + "円"));
 }
 

@@ -36,7 +36,7 @@ static constexpr int confettiFrame = 29, cheerFrame = 56, lastFrame = 75;
 
 void CSGoalScene::show(std::function<void()> onShown) {
     _leader->playAnimation("in", [this] { _leader->loopAnimation("wait"); });
-    gotoFrameAndPlay(0, cheerFrame, [this, onShown = std::move(onShown)] { playCheer(onShown); });
+    gotoFrameAndPlay(0, cheerFrame, [this, onShown = std::move(onShown)] { playCheerAnimation(onShown); });
     fireAfterFrameCount(confettiFrame, [this] { startConfetti(); });
 }
 
@@ -44,7 +44,7 @@ void CSGoalScene::startConfetti() {
     for (const char* particles : confetti) need(getCsb(), particles)->setVisible(true);
 }
 
-void CSGoalScene::playCheer(std::function<void()> onShown) {
+void CSGoalScene::playCheerAnimation(std::function<void()> onShown) {
     sounds()->playVoice(cheerVoiceOf(leaderId()));
     gotoFrameAndPlay(cheerFrame, lastFrame, [this, onShown = std::move(onShown)] {
         loopAnimation("wait");

@@ -24,7 +24,7 @@ public:
 private:
     void startConfetti();  // lets confetti rain from now on
     // Lets the leader cheer. Then shows the hint to tap, and calls `onShown`.
-    void playCheer(std::function<void()> onShown);
+    void playCheerAnimation(std::function<void()> onShown);
     // Shows the hint that the player can tap, and calls `onShown`.
     void showTapHint(const std::function<void()>& onShown);
 

@@ -58,7 +58,7 @@ void GoalEffect::proceedToNextPhase() {
 // Opens the popup with the tickets and the experience that the trip has earned.
 void GoalEffect::showPopupGoalExp() {
     _scene->getIconTap()->hide();
-    _goal = sugoroku()->reachGoal();  // gives the player the trip's tickets and experience
+    _goal = sugoroku()->grantGoalRewards();  // gives the player the trip's tickets and experience
     _experience = make<CSPopupGoalExp>(_goal);
     _experience->onExpAnimFinish = [this] { waitForTap(OnTap::ShowRewards); };  // called when the bars are full
     _scene->getPopupExp()->addChild(_experience);

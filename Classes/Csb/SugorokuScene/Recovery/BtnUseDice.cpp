@@ -22,7 +22,7 @@ bool BtnUseDice::init() {
     else
         _goldButton = addDiceButton(_goldNode, BuyGoldDie, openShop);
     if (hasSilver)
-        _silverButton = addDiceButton(_silverNode, UseSilverDie, [this] { chooseSilverDice(); });
+        _silverButton = addDiceButton(_silverNode, UseSilverDie, [this] { openSilverDicePopup(); });
     else
         _silverButton = addDiceButton(_silverNode, BuySilverDie, openShop);
     // With a full stock of dice, a gold die would be wasted.
@@ -55,7 +55,7 @@ void BtnUseDice::askToUseGoldDie() {
     openPopup(this, popup);
 }
 
-void BtnUseDice::chooseSilverDice() {
+void BtnUseDice::openSilverDicePopup() {
     auto* popup = make<CSPopupSilverDice>();
     popup->onUsed = onDiceUsed;
     openPopup(this, popup);

@@ -50,7 +50,7 @@ void CSPopupMapMireen::addDiceButtons() {
 // Adds the button with which the player buys tickets for coins.
 void CSPopupMapMireen::addTicketButton() {
     _buyTicketsButton = addPart<CSBtnGacha>(this, need(_window, "node_btn_gacha_1"));
-    _buyTicketsButton->onTap = [this] { buyTickets(); };
+    _buyTicketsButton->onTap = [this] { openTicketPurchasePopup(); };
     updateTicketPrice();
 }
 
@@ -60,12 +60,12 @@ void CSPopupMapMireen::onEnterTransitionDidFinish() {
     // Despite its name, this event means that the player has received dice or tickets.
     listen(GameEvent::closePopupRecoverDiceCount, [this] { updateCharaRecoverUI(); });
     schedule(this, updateTimer, [this](float) { updateEverySecond(); }, /*interval=*/1);
-    if (!isForDice()) requestCoins();
+    if (!isForDice()) requestCoinCount();
 }
 
 // Asks the server how many coins the player has. The answer leads to the event updateCoinCount, which updates the price
 // of the tickets.
-void CSPopupMapMireen::requestCoins() {
+void CSPopupMapMireen::requestCoinCount() {
     listen(GameEvent::updateCoinCount, [this] { updateTicketPrice(); });
     coins()->getCoinAmountFromServer(_stage, [busy = BusyScreen::cover(this)](auto...) { busy->end(); });
 }
@@ -128,11 +128,11 @@ void CSPopupMapMireen::updateDiceCount() {
 // The dice or tickets are added to the player's counts only after this call. So the popup shows them in the next frame.
 void CSPopupMapMireen::updateCharaRecoverUI() {
     unschedule(this, updateTimer);
-    post(whileAlive(this, [this] { showReceived(); }));
+    post(whileAlive(this, [this] { endOffer(); }));
 }
 
 // The character says that the player has received the dice or tickets. Locks the buttons, which offer more.
-void CSPopupMapMireen::showReceived() {
+void CSPopupMapMireen::endOffer() {
     showState(Done);
     if (isForDice()) {
         _useDiceButtons->clearBtnEvent();  // disables both buttons
@@ -157,7 +157,7 @@ void CSPopupMapMireen::updateTicketPrice() {
 
 // Sells casino tickets for coins. After the purchase, the event makes this popup say that the player has the
 // tickets.
-void CSPopupMapMireen::buyTickets() {
+void CSPopupMapMireen::openTicketPurchasePopup() {
     const int price = game()->getCasinoSvc()->getCasinoParam().coin_for_ticket;
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Tickets, price);
     popup->preparePurchase = [] { return shop()->purchaseCasinoTickets(); };

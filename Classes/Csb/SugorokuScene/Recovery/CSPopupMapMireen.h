@@ -37,15 +37,15 @@ private:
     bool isForDice() const { return _kind == Kind::DiceRecovery; }
     void addDiceButtons();        // adds the buttons that use gold and silver dice
     void addTicketButton();       // adds the button that sells tickets
-    void requestCoins();          // asks the server how many coins the player has
+    void requestCoinCount();      // asks the server how many coins the player has
     State getVideoState() const;  // returns Offer if a video can be watched now
     void updateEverySecond();     // updates the offer, or closes the popup when the dice are full
     void showState(State state);  // updates the character, what the character says, and the button for a video
-    void showReceived();          // makes the character say that the player has the dice or tickets
+    void endOffer();              // says that the player has received the dice or tickets, and locks the buttons
     void showChara(const CharaAnimEntity& row);  // shows the character who makes the offer
     void updateDiceCount();                      // shows how many gold and silver dice are left
     void updateTicketPrice();                    // shows how many coins the tickets cost
-    void buyTickets();                           // opens the popup in which the player pays for tickets
+    void openTicketPurchasePopup();              // lets the player buy tickets for coins
 
     Kind _kind;
     StageId _stage;

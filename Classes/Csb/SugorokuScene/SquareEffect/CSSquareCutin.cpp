@@ -134,7 +134,8 @@ void CSSquareCutin::lockPlayVideoAdBtn() {
 void CSSquareCutin::updateVideoFailedUI() { updateUI(sugoroku()->getVideoFailedReport()); }
 
 void CSSquareCutin::updateVideoFailedUI(int baseItems, const std::string& kind) {
-    if (auto report = sugoroku()->getVideoFailedReport(_eventId, baseItems, kind)) updateUI(*report);
+    constexpr const char* eventItems = "I";
+    if (kind == eventItems) updateUI(sugoroku()->getItemVideoFailedReport(_eventId, baseItems));
 }
 
 // ---- Showing and hiding ----
