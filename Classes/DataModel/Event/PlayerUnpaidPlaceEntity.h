@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// An earlier run ("opening") of an event, whose reward for the player's final rank ("place") is still due.
+// An earlier run ("opening") of an event, whose reward for the player's final rank is still due.
 struct PlayerUnpaidPlaceEntity {
     TABLE("player_unpaid_place")
     COLUMN(int, id, AutoIncrement)

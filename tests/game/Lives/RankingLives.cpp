@@ -15,12 +15,12 @@ namespace {
 // The promise: each time an event closes, the player gets the reward for their rank once, if the ranking has got any
 // score from them. This is also true when the player gets a new phone, or stays away for long. And the ranking never
 // has a higher score than the save.
-class PlaceLives : public Lives {
+class RankingLives : public Lives {
     enum Event { Festival = 1, Dungeon = 2 };
     static constexpr std::array all{Festival, Dungeon};
 
 protected:
-    PlaceLives() {
+    RankingLives() {
         using engine::setJavaStandIn;
         setJavaStandIn("sendRanking", [this](auto& arguments) {
             const std::string ranking = text(arguments[0]);
@@ -31,16 +31,16 @@ protected:
             return answer(cbSendRanking, "{}");
         });
         setJavaStandIn("updateUserName", [this](auto&) { return answer(cbUpdateUserName, ""); });
-        setJavaStandIn("getRankingList", [this](auto&) { return answer(cbGetRankingList, placesOf(account())); });
+        setJavaStandIn("getRankingList", [this](auto&) { return answer(cbGetRankingList, entriesOf(account())); });
         setJavaStandIn("getUserRankingList", [this](auto& arguments) {
             const std::string account = text(arguments[0]);
-            if (!_mayFail || chance(0.5)) return answer(cbGetRankingList, placesOf(account));
-            log("the places of phone " + account + " are not told");
+            if (!_mayFail || chance(0.5)) return answer(cbGetRankingList, entriesOf(account));
+            log("the entries of phone " + account + " are not told");
             const bool isEmptyAnswer = chance(0.5);  // otherwise there is no answer at all
             return isEmptyAnswer ? answer(cbGetRankingList, "") : engine::JavaValue();
         });
     }
-    ~PlaceLives() override {
+    ~RankingLives() override {
         for (const char* method : {"sendRanking", "updateUserName", "getRankingList", "getUserRankingList"})
             engine::setJavaStandIn(method, nullptr);
     }
@@ -65,22 +65,22 @@ private:
         int& best = all[ranking][account()];
         best = std::max(best, score);
         std::string lines;
-        for (const auto& [ranking, places] : all)
-            for (const auto& [account, score] : places)
+        for (const auto& [ranking, entries] : all)
+            for (const auto& [account, score] : entries)
                 lines += ranking + " " + account + " " + std::to_string(score) + "\n";
         engine::writeFile(file(), lines);
     }
     static int rankOf(int score) { return std::max(1, 1000 / score); }
     // Returns the account's ranks in all rankings, as JSON.
-    std::string placesOf(const std::string& account) const {
-        std::string places;
+    std::string entriesOf(const std::string& account) const {
+        std::string entries;
         for (const auto& [ranking, scores] : scores())
             if (const auto score = scores.find(account); score != scores.end())
-                places += std::string(places.empty() ? "" : ",") + R"({"ranking":{"id":")" + ranking +
-                          R"("},"order":{"rank":")" + std::to_string(rankOf(score->second)) +
-                          R"(","name":"はな-0","score":")" + std::to_string(score->second) + R"(","uid":")" + account +
-                          R"("}})";
-        return R"({"rankings":[)" + places + "]}";
+                entries += std::string(entries.empty() ? "" : ",") + R"({"ranking":{"id":")" + ranking +
+                           R"("},"order":{"rank":")" + std::to_string(rankOf(score->second)) +
+                           R"(","name":"はな-0","score":")" + std::to_string(score->second) + R"(","uid":")" + account +
+                           R"("}})";
+        return R"({"rankings":[)" + entries + "]}";
     }
     bool hasFault(const std::string& kind) const {
         return engine::readText(server.state + "control.txt").value_or("").find("\n/ = " + kind) != std::string::npos;
@@ -95,7 +95,7 @@ private:
         return {};
     }
 
-    bool _mayFail = true;                // whether a request for the other phone's places may fail
+    bool _mayFail = true;                // whether a request for the other phone's entries may fail
     std::set<std::string> _forgettable;  // the rankings in which, according to a backup, the player has no score
 
     // ---- The player ----
@@ -147,9 +147,9 @@ private:
     // Returns how many doll tickets the player must get: for the best rank in each of the event's rankings.
     std::multiset<int> earnedRewards(int event) const {
         std::multiset<int> tickets;
-        for (const auto& [ranking, places] : scores()) {
+        for (const auto& [ranking, entries] : scores()) {
             if (!ranking.starts_with(events()->getEventInfo(event).lobi_id)) continue;
-            const int rank = rankOf(std::ranges::max(places | std::views::values));
+            const int rank = rankOf(std::ranges::max(entries | std::views::values));
             for (const auto& reward : allRows<EventRankRewardEntity>())
                 if (reward.event_id == event && reward.start <= rank && rank <= reward.end)
                     tickets.insert(reward.param);
@@ -164,8 +164,8 @@ private:
             if (!progress || hasHappened(Restored)) continue;
             const std::string ranking =
                 events()->getEventInfo(event).lobi_id + "-" + std::to_string(progress->opened_on);
-            const auto places = scores()[ranking];
-            for (const auto& [account, score] : places) EXPECT_LE(score, progress->item_count) << ranking;
+            const auto entries = scores()[ranking];
+            for (const auto& [account, score] : entries) EXPECT_LE(score, progress->item_count) << ranking;
         }
     }
     void checkAtEnd() override {
@@ -188,4 +188,4 @@ private:
 
 }  // namespace
 
-TEST_F(PlaceLives, EachPlaceInARankingIsRewardedOnce) { playLives(); }
+TEST_F(RankingLives, EachRankIsRewardedOnce) { playLives(); }
