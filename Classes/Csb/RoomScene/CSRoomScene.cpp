@@ -55,7 +55,7 @@ void CSRoomScene::initHeader(Node* header) {
     padlock->setVisible(_isLocked);
     addBanner(need(header, "node_eve_gacha_banner"));
     _historyButton = addPart<CSBtnDecrease>(this, need(header, "node_btn_decrease"));
-    _historyButton->onTap = [this] { onTapBtnDecrease(); };  // "decrease": past visits have cost the player money
+    _historyButton->onTap = [this] { onTapBtnDecrease(); };  // lists past visits
 
     Node* cameraNode = need(header, "node_btn_camera");
     if (_isLocked) {

@@ -123,8 +123,8 @@ std::vector<FurnitureCharaDTO> FurnitureService::getSampleFurnitureCharaDtoList(
     return seated.empty() ? getDefaultFurnitureCharaDtoList(furnitureId) : seated;
 }
 
-// Some characters only come as a set, and nobody else joins them. So whoever is in the list after the first member of a
-// set, and does not belong to this set, is removed.
+// Some characters only come as a set. Once a picture shows one of them, only the others of the same set are added. So
+// whoever else is in the list after the first member of a set is removed.
 static void keepOneSet(std::vector<VisitCharaEntity>& visitors) {
     const auto isOfSet = [](const VisitCharaEntity& visitor) { return visitor.set_visit_chara_id > 0; };
     const auto first = std::ranges::find_if(visitors, isOfSet);
