@@ -9,7 +9,7 @@ using namespace engine;
 bool CSBtnUltraFever::init() {
     BaseCsb::init();
     addButton("//btn_UltraFever", [this] {
-        if (!casino()->isRotatingSlot()) onTap();
+        if (!casino()->isAnyReelRotating()) onTap();
     });
     showOwnedCount(need<Text>(getCsb(), "btn_node/Text_01"), Goods::of(GoodsCode::ultraFeverTicket));
     return true;

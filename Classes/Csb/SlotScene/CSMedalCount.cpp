@@ -19,7 +19,7 @@ bool CSMedalCount::init() {
     updateLatestMedalCount();
     listen(GameEvent::ownedChanged, [this] {
         // During a game, a new number would tell the result before the last reel has stopped.
-        const bool isInGame = casino()->isRotatingSlot();
+        const bool isInGame = casino()->isAnyReelRotating();
         const bool hasChanged = ownedMedals() != _latestMedals;
         if (hasChanged && !isInGame) updateLatestMedalCount();
     });

@@ -32,7 +32,7 @@ void CSPopupSlotPromotion::addBtnEvent() {
 void CSPopupSlotPromotion::onTapPlayMore() {
     const bool hasPriceChanged = updateSlotPrice(_priceText);  // writes the current price
     if (hasPriceChanged) return;  // asks for another tap, as the player has not seen the new price
-    const bool isBought = casino()->extendSlotCountByTicket();
+    const bool isBought = casino()->buyMoreSlotGames();
     if (isBought) {
         hide();
         onBought();

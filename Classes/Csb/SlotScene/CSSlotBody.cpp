@@ -26,7 +26,7 @@ bool CSSlotBody::init() {
     updateEarnMedalCount();  // writes the prizes on the machine
     initReels();
     // The player may have left the screen during a game, which now goes on.
-    _lamps->loopAnimation(casino()->isRotatingSlot() ? "effect_loop" : "effect_stop");
+    _lamps->loopAnimation(casino()->isAnyReelRotating() ? "effect_loop" : "effect_stop");
     gotoStartFrameAndPause("show");  // hides the machine until show()
     return true;
 }
@@ -85,12 +85,12 @@ void CSSlotBody::updateEarnMedalCount() {
 void CSSlotBody::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     setUpdating(true);
-    if (casino()->isRotatingSlot()) playReelSound();
+    if (casino()->isAnyReelRotating()) playReelSound();
 }
 
 // The player may have left the casino in the middle of a game, or after the last game.
 CSSlotBody::Phase CSSlotBody::getFirstPhase() const {
-    if (casino()->isRotatingSlot()) return Phase::Turning;
+    if (casino()->isAnyReelRotating()) return Phase::Turning;
     return casino()->isSlotHoldingOn() ? Phase::TouchToStart : Phase::Finishing;
 }
 

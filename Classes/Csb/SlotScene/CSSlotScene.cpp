@@ -91,7 +91,7 @@ void CSSlotScene::onExit() {
 
 // An ultra fever can only be started between games, and not during automatic play.
 void CSSlotScene::updateUltraFeverBtn() {
-    const bool isPlaying = casino()->isRotatingSlot() || _body->isInAutoPlay();
+    const bool isPlaying = casino()->isAnyReelRotating() || _body->isInAutoPlay();
     _ultraFeverButton->disableToggleUltraFeverButton(/*isLocked=*/isPlaying);
 }
 
@@ -113,7 +113,7 @@ void CSSlotScene::onShowSlotResult(Result result, ReelStop lastStop) {
 
 // The host reacts to the result of a game, but not to every result.
 void CSSlotScene::playCharaAnim(Result result) {
-    auto reaction = casino()->getSlotCharaAnim(result);
+    auto reaction = casino()->getHostReaction(result);
     if (!reaction) return;
     _host->takePoseFrom(*reaction);
     sounds()->playVoice(reaction->voice);

@@ -51,7 +51,7 @@ private:
     void updateAutoPlay() {
         if (!casino()->playerCasino.is_auto_stop_slot) return;
         const bool isHidden = isCovered() || getMenu()->isOpen();
-        if (isHidden && !casino()->isRotatingSlot()) return;
+        if (isHidden && !casino()->isAnyReelRotating()) return;
         _screen->getSlotBody()->autoStopSlot();
     }
     void showAd() {

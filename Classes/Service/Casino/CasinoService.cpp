@@ -63,7 +63,7 @@ void CasinoService::resetCasinoStatusIfNeeded() {
     savePlayerCasinoData();
 }
 
-void CasinoService::keepUntilTermEnds() {
+void CasinoService::assignToCurrentTerm() {
     const auto terms = getCurrTermInfoList();
     if (!terms.empty()) playerCasino.casino_ver = terms.back().id;
 }
@@ -123,7 +123,7 @@ bool CasinoService::fillSlotCountByTicket() {
     Transaction transaction;  // stores all or nothing, so that the tickets are not spent without the games
     price.payInTickets();
     playerCasino.slot_count_left += offer->fill;
-    keepUntilTermEnds();                      // the games can be played until then
+    assignToCurrentTerm();                    // the games can be played until then
     playerCasino.slot_nope_count_streak = 0;  // the misses in a row; the host's comments depend on their number
     game()->savePlayerData();
     Goods::of(GoodsCode::ticket).logUse(price.tickets);  // for the support team
@@ -131,7 +131,7 @@ bool CasinoService::fillSlotCountByTicket() {
     return true;
 }
 
-bool CasinoService::extendSlotCountByTicket() {
+bool CasinoService::buyMoreSlotGames() {
     const bool isBought = fillSlotCountByTicket();
     if (!isBought) return false;
     ++playerCasino.slot_extend_count;
@@ -213,7 +213,7 @@ static SlotCharaEntity chooseReactionToMiss(const std::vector<SlotCharaEntity>& 
 }
 
 // How the host reacts to a game's result. Returns nullopt if the host does not react.
-std::optional<SlotCharaEntity> CasinoService::getSlotCharaAnim(Result result) const {
+std::optional<SlotCharaEntity> CasinoService::getHostReaction(Result result) const {
     if (result == Result::Event) return std::nullopt;
     // In the master data, the reactions to a miss have type 0, and all others have the number of their result as type.
     constexpr int missType = 0;

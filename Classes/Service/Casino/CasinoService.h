@@ -54,32 +54,32 @@ public:
     static constexpr int slotGame = 1;                        // the slot machine's type in the master data
     std::vector<CasinoCostEntity> getCasinoGameList() const;  // the casino's games, each with its price
     std::optional<CasinoCostEntity> getSlotCostInfo() const;  // the price of the slot machine, in tickets
-    bool fillSlotCountByTicket();    // buys games at the slot machine; false: too few tickets, or the casino is closed
-    bool extendSlotCountByTicket();  // buys more games for a player who has used up the first games
+    bool fillSlotCountByTicket();  // buys games at the slot machine; false: too few tickets, or the casino is closed
+    bool buyMoreSlotGames();       // does the same for a player who has used up the first games
     // Whether the player is playing a game, or has paid for games that are still to be played.
-    bool isSlotHoldingOn() const { return playerCasino.slot_count_left > 0 || isRotatingSlot(); }
+    bool isSlotHoldingOn() const { return playerCasino.slot_count_left > 0 || isAnyReelRotating(); }
     void setSlotPlayedFlag();   // called when the player comes to the slot machine; counts the day's first visit
     bool countGameTowardsAd();  // called after each game: counts it, and returns whether to show an ad now
 
     // ---- The slot machine. Its reels go on turning when the player leaves it ----
     const std::array<ReelInfo, 3>& getReelInfoList();  // what the three reels show
-    bool isRotatingSlot() const;                       // whether any reel is turning
+    bool isAnyReelRotating() const;
     bool startSlot();  // starts a game: all reels turn; false: no game is left, or the reels are turning already
     ReelStop stopReel(int reel);  // stops a reel; the first stop draws the game's result, the last stop ends the game
     // The pay line shows the last result. The pictures above and below it are random.
     void chooseReelPictures();                            // chooses the pictures that the reels show
     PictureEntity getPictureInfo(PicType picture) const;  // a picture of the reels, and the medals that it wins
-    // Called by SlotLotteryService for each result that it draws. `prize` is negative for skulls. Returns how many
-    // medals the player has got or lost.
-    std::int64_t payPrize(SlotLotteryService::Result result, std::int64_t prize);  // pays the medals of a result
+    // Called by SlotLotteryService for each result that it draws. `prize` is the number of medals, negative for skulls.
+    // Returns how many medals the player has really got or lost.
+    std::int64_t payPrize(SlotLotteryService::Result result, std::int64_t prize);
 
     // ---- Fevers ----
     bool startUltraFever();  // spends a ticket to start an ultra fever; false: no ticket, or the reels are turning
     // The caller has to save.
     void setFever(SlotLotteryService::FeverType type);  // begins a fever or raises its stage; None: ends the fever
     // Call this when the screen of the slot machine opens. If the app was closed while the last reels were turning,
-    // their game has a result, but the result has not begun or ended a fever yet.
-    void finishInterruptedGame();  // begins or ends the fever to which an interrupted game has led
+    // their game has a result, but was not ended. So a fever may still have to begin or end.
+    void finishInterruptedGame();
 
     // ---- The video that earns tickets ----
     int getTimeLeftToShowVideo() const;  // the minutes until the player can watch the next video; 0 or less: now
@@ -90,7 +90,7 @@ public:
     void setCasinoChara();  // draws a new host at random, but keeps the present one while games are left to play
     CasinoCharaEntity getCasinoCharaInfo() const;                // the present host
     std::string fillInSlotPrice(const std::string& text) const;  // replaces {cost} and {fill} in what a host says
-    std::optional<SlotCharaEntity> getSlotCharaAnim(SlotLotteryService::Result result) const;  // the host's reaction
+    std::optional<SlotCharaEntity> getHostReaction(SlotLotteryService::Result result) const;  // nullopt: none
 
     // ---- Stories ----
     bool hasPlayedCasino() const { return playerCasino.has_played_casino; }
@@ -107,9 +107,9 @@ public:
 private:
     // Call this when the player gets games or a fever. Otherwise resetCasinoStatusIfNeeded() might take them for those
     // of an earlier term, and delete them.
-    void keepUntilTermEnds();  // stores that the player's games and fever belong to the present term
-    ReelStop endGame();        // ends the game, which may begin or end a fever, and saves
-    void showJackpot();        // lets the reels show a jackpot that wins nothing
+    void assignToCurrentTerm();  // notes that the player's games and fever belong to the present term
+    ReelStop endSlotGame();      // ends a game whose reels have stopped; returns whether a fever has begun or ended
+    void showJackpotPictures();  // lets the reels show a jackpot, but pays no medals
 
     CasinoParamEntity _param;
     std::array<ReelInfo, 3> _reels;

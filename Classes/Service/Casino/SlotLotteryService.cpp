@@ -110,9 +110,9 @@ int SlotLotteryService::getHighestFeverStage() const {
     return highest;
 }
 
-// Draws how many games a new stage adds to the fever: first one of several ranges, such as 5 to 10 games, and then a
-// number within this range.
-int SlotLotteryService::drawFeverTurns() const {
+// How many games a new stage adds to the fever. Chance decides twice: first between several ranges, such as 5 to 10
+// games, and then between the numbers within this range.
+int SlotLotteryService::pickRandomFeverTurns() const {
     const auto fevers = openRows<FeverTurnEntity>();
     const auto fever = std::ranges::find(fevers, feverKind(), &FeverTurnEntity::fever_type);
     if (fever == fevers.end()) return 0;

@@ -49,7 +49,7 @@ public:
     bool isFever() const;                // whether a fever runs now
     void setFeverState(FeverType type);  // starts or ends a fever: see CasinoService::setFever
     int getHighestFeverStage() const;    // the last stage that the present kind of fever can reach
-    int drawFeverTurns() const;          // draws how many games a new stage adds to the fever
+    int pickRandomFeverTurns() const;    // returns how many games a new stage adds to the fever
 
 private:
     std::int64_t _earnedMedals = 0;

@@ -47,10 +47,10 @@ const std::array<ReelInfo, 3>& CasinoService::getReelInfoList() {
     return _reels;
 }
 
-bool CasinoService::isRotatingSlot() const { return std::ranges::any_of(_reels, &ReelInfo::isRotating); }
+bool CasinoService::isAnyReelRotating() const { return std::ranges::any_of(_reels, &ReelInfo::isRotating); }
 
 bool CasinoService::startSlot() {
-    if (playerCasino.slot_count_left < 1 || isRotatingSlot()) return false;
+    if (playerCasino.slot_count_left < 1 || isAnyReelRotating()) return false;
     --playerCasino.slot_count_left;
     if (lottery()->isFever()) playerCasino.fever_turn_left = std::max(playerCasino.fever_turn_left - 1, 0);
     for (ReelInfo& reel : _reels) reel.isRotating = true;
@@ -66,7 +66,7 @@ ReelStop CasinoService::stopReel(int reel) {
         chooseReelPictures();
     }
     _reels[reel].isRotating = false;
-    return isRotatingSlot() ? ReelStop::OthersRotating : endGame();
+    return isAnyReelRotating() ? ReelStop::OthersRotating : endSlotGame();
 }
 
 std::int64_t CasinoService::payPrize(SlotLotteryService::Result result, std::int64_t prize) {
@@ -78,7 +78,7 @@ std::int64_t CasinoService::payPrize(SlotLotteryService::Result result, std::int
 
 // Called when all reels have stopped. Ends a fever after its last game, and begins a fever after a jackpot, for which
 // payPrize() has set is_fever_owed.
-ReelStop CasinoService::endGame() {
+ReelStop CasinoService::endSlotGame() {
     ReelStop outcome = ReelStop::GameOver;
     const bool wasLastOfFever = lottery()->isFever() && playerCasino.fever_turn_left < 1;
     if (wasLastOfFever) {
@@ -112,22 +112,22 @@ void CasinoService::setFever(FeverType type) {
     const bool canRise = stage < lottery()->getHighestFeverStage();
     if (canRise) ++stage;
     const int lastStageWithTurns = isUltra ? _param.ultra_fever_turn_add_max : _param.fever_turn_add_max;
-    if (stage <= lastStageWithTurns) turnsLeft += lottery()->drawFeverTurns();
+    if (stage <= lastStageWithTurns) turnsLeft += lottery()->pickRandomFeverTurns();
 }
 
 // Called when the player uses a ticket for an ultra fever. Returns false without a ticket, or while the reels turn.
 bool CasinoService::startUltraFever() {
-    if (playerCasino.ultra_fever_ticket < 1 || isRotatingSlot()) return false;
+    if (playerCasino.ultra_fever_ticket < 1 || isAnyReelRotating()) return false;
     setFever(FeverType::UltraFever);
-    keepUntilTermEnds();         // the fever lasts at most until then
+    assignToCurrentTerm();       // the fever lasts at most until then
     decUltraFeverTicketCount();  // also saves the fever
-    showJackpot();
+    showJackpotPictures();
     return true;
 }
 
 // Ordinary fevers begin with a jackpot. So the reels show one at the beginning of an ultra fever, too, but it wins no
 // medals. What the reels show is not saved.
-void CasinoService::showJackpot() {
+void CasinoService::showJackpotPictures() {
     const bool isShown = lottery()->result == Hit666;
     if (isShown) return;
     lottery()->result = Hit666;
@@ -135,5 +135,5 @@ void CasinoService::showJackpot() {
 }
 
 void CasinoService::finishInterruptedGame() {
-    if (!isRotatingSlot()) endGame();
+    if (!isAnyReelRotating()) endSlotGame();
 }

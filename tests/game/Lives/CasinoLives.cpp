@@ -90,13 +90,13 @@ class CasinoLives : public Lives {
             const bool isNewTerm = purse["term"] != currentTerm();
             if (!isNewTerm) return;
             purse["term"] = currentTerm();
-            purse["games"] = casino()->isRotatingSlot();  // a game that has begun is played to its end
+            purse["games"] = casino()->isAnyReelRotating();  // a game that has begun is played to its end
             purse["fever"] = 0;
         });
     }
 
     bool playGame() {
-        if (!casino()->isRotatingSlot()) {
+        if (!casino()->isAnyReelRotating()) {
             EXPECT_EQ(lottery()->isFever(), casinoPlayer().fever_turn_left > 0);
             const bool hasStarted = casino()->startSlot();
             if (!hasStarted) return buyGames();

@@ -47,10 +47,10 @@ TEST_F(SlotSceneTest, TicketsPayForGamesAndTheirMedalsAreStored) {
         EXPECT_EQ(casino().slot_count_left, 30 - played);
         // The second tap on this reel does nothing, as the reel has stopped.
         player.tap("//touch_0").wait(0.2).tap("//touch_0").wait(0.2);
-        EXPECT_TRUE(game()->getCasinoSvc()->isRotatingSlot());
+        EXPECT_TRUE(game()->getCasinoSvc()->isAnyReelRotating());
         std::int64_t won = casino().medal_count - before;
         player.tap("//touch_2").wait(0.2).tap("//touch_1").wait(0.3);
-        EXPECT_FALSE(game()->getCasinoSvc()->isRotatingSlot());
+        EXPECT_FALSE(game()->getCasinoSvc()->isAnyReelRotating());
         EXPECT_EQ(casino().medal_count, before + won);
         EXPECT_EQ(won, game()->getSlotLotterySvc()->getEarnedMedalCount());
         hasWon |= won > 0;

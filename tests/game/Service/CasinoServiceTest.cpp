@@ -143,7 +143,7 @@ TEST_F(CasinoServiceTest, EachFeverHasItsOwnWeightsAndLength) {
         casinoPlayer().slot_state = 9;
         casinoPlayer().is_in_ultra_fever = isUltra;
         EXPECT_EQ(lottery()->determineResult(), result);
-        EXPECT_EQ(lottery()->drawFeverTurns(), turns);
+        EXPECT_EQ(lottery()->pickRandomFeverTurns(), turns);
     }
 }
 
