@@ -122,7 +122,7 @@ void CSDiceBattleLose::payOden() {
     if (_isDecided) return;
     const bool hasLeft = leaveIfEventClosed();  // the event may have closed while the question was open
     if (hasLeft) return;
-    const bool isPaid = dungeon()->retryByOden();
+    const bool isPaid = dungeon()->payOdenToRetry();
     if (isPaid) retry();
 }
 

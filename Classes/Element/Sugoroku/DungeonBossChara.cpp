@@ -31,10 +31,9 @@ bool DungeonBossChara::init() {
 
 // Adds the captive beside the boss. Some bosses hold a character captive, whom the party can free.
 void DungeonBossChara::addCaptive() {
-    auto captive = dungeon()->getCurrRescueChara(_eventId);
+    const std::optional<DungeonService::Captive> captive = dungeon()->getCaptive(_eventId);
     if (!captive) return;
-    const auto [type, clothesId] = *captive;
-    auto* chara = make<SGChara>(type, clothesId);
+    auto* chara = make<SGChara>(captive->chara, captive->clothesId);
     chara->setFace(FaceType::Expel);  // the surprised face
     chara->putAt({300, 0}, CaravanDirection::LowerLeft);
     addChild(chara);

@@ -39,7 +39,7 @@ void DungeonSugorokuScene::reloadMap(TransitionPW::Type transition) {
 // Builds the screen. On the party's first visit to this floor, the floor's name covers the board.
 void DungeonSugorokuScene::initUI() {
     EventSugorokuScene::initUI();
-    const bool isNewFloor = dungeon()->markAreaSeen(eventId());  // true only once for each floor
+    const bool isNewFloor = dungeon()->markAreaNameShown(eventId());  // true only once for each floor
     if (!isNewFloor) return;
     // Added before the board appears, so that the player first sees the name. showInformation() plays the animation.
     _areaCutin = make<CSDungeonAreaCutin>(dungeon()->getCurrAreaName(eventId()));

@@ -85,8 +85,8 @@ static Scene* buildBoardOf(int eventId) {
     enterBoard(eventId);
     const bool isDungeon = events()->kindOf(eventId).hasFloors;
     if (!isDungeon) return BoardScene::build<EventSugorokuScene>(eventId);
-    // If the party comes from a battle, enterFloor() moves it: to the next floor, or back to the start of this one.
-    const DiceBattleResult lastBattle = dungeon()->enterFloor(eventId);
+    // If the party comes from a battle, prepareFloor() moves it: to the next floor, or back to the start of this one.
+    const DiceBattleResult lastBattle = dungeon()->prepareFloor(eventId);
     const bool hasLostBattle = lastBattle == DiceBattleResult::Lose;
     return BoardScene::build<DungeonSugorokuScene>(eventId, hasLostBattle);
 }

@@ -32,20 +32,20 @@ const DiceBattleTurnInfoDTO& DiceBattleService::getNextTurnInfo(std::vector<int>
     turnInfo.diceNumList = withValidFaces(std::move(dice));
     const int diceSum = std::accumulate(turnInfo.diceNumList.begin(), turnInfo.diceNumList.end(), 0);
 
-    const DiceBattleTurnSeqDTO partyAttack = attackBoss(diceSum);
+    const DiceBattleTurnSeqDTO partyAttack = computePartyAttack(diceSum);
     turnInfo.seqList.push_back(partyAttack);
     if (partyAttack.bossInfo.nextHp == 0) {
         turnInfo.result = DiceBattleResult::Win;
         return turnInfo;
     }
-    const DiceBattleTurnSeqDTO bossAttack = attackParty(partyAttack);
+    const DiceBattleTurnSeqDTO bossAttack = computeBossAttack(partyAttack);
     turnInfo.seqList.push_back(bossAttack);
     if (bossAttack.partyInfo.nextHp == 0) turnInfo.result = DiceBattleResult::Lose;
     return turnInfo;
 }
 
 // The party's attack. Its damage grows with the sum of the dice and the bonus of the party's clothes.
-DiceBattleTurnSeqDTO DiceBattleService::attackBoss(int diceSum) const {
+DiceBattleTurnSeqDTO DiceBattleService::computePartyAttack(int diceSum) const {
     const DiceBattleDTO& battle = diceBattleInfo;
     DiceBattleTurnSeqDTO step;
     step.seqType = step.Party;
@@ -60,7 +60,7 @@ DiceBattleTurnSeqDTO DiceBattleService::attackBoss(int diceSum) const {
 }
 
 // The boss's attack, which may miss. The boss begins it with the HP that the party's attack has left.
-DiceBattleTurnSeqDTO DiceBattleService::attackParty(const DiceBattleTurnSeqDTO& partyAttack) const {
+DiceBattleTurnSeqDTO DiceBattleService::computeBossAttack(const DiceBattleTurnSeqDTO& partyAttack) const {
     const DungeonBossCharaEntity& boss = diceBattleInfo.boss;
     DiceBattleTurnSeqDTO step = partyAttack;
     step.seqType = step.Boss;

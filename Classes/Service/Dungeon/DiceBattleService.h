@@ -15,7 +15,7 @@ public:
     void setRetry();        // restores the party's HP, but not the boss's, to fight on after a loss
 
 private:
-    // These two functions compute an attack, but do not change the HP in diceBattleInfo.
-    DiceBattleTurnSeqDTO attackBoss(int diceSum) const;                               // computes the party's attack
-    DiceBattleTurnSeqDTO attackParty(const DiceBattleTurnSeqDTO& partyAttack) const;  // computes the boss's attack
+    // These two functions do not change the HP in diceBattleInfo yet.
+    DiceBattleTurnSeqDTO computePartyAttack(int diceSum) const;
+    DiceBattleTurnSeqDTO computeBossAttack(const DiceBattleTurnSeqDTO& partyAttack) const;
 };

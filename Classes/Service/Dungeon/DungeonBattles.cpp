@@ -44,23 +44,23 @@ const Battle* DungeonService::findLastBattle(int eventId) const {
 }
 
 // The last battle in the dungeon that is played. Outside of dungeons, the last battle in any dungeon.
-const Battle* DungeonService::currentBattle() const {
+const Battle* DungeonService::findLastBattleInPlayedDungeon() const {
     return isInDungeonMap() ? findLastBattle(events()->getPlayedEventId()) : _battles.last();
 }
 
 std::optional<Battle> DungeonService::getLastPlayerDiceBattleInfo() const {
-    const Battle* battle = currentBattle();
+    const Battle* battle = findLastBattleInPlayedDungeon();
     return battle ? std::optional(*battle) : std::nullopt;
 }
 
-const Battle* DungeonService::findLastBattleOnFloor(int eventId) const {
+const Battle* DungeonService::findLastBattleOnCurrentFloor(int eventId) const {
     const Battle* battle = findLastBattle(eventId);
     return battle && battle->floor_count == events()->getProgress(eventId).floor_count ? battle : nullptr;
 }
 
 // Whether the party has met this floor's boss, and the battle or its stories still have to go on.
 bool DungeonService::hasSuspendDiceBattleInfo(int eventId) const {
-    const Battle* battle = findLastBattleOnFloor(eventId);
+    const Battle* battle = findLastBattleOnCurrentFloor(eventId);
     const bool isSuspended = battle && battle->state >= Battle::Started && battle->state <= Battle::AfterStory;
     const bool hasBoss = getCurrMapInfo(eventId).dungeon_boss_chara_id >= 1;
     return isSuspended && hasBoss;
@@ -69,7 +69,7 @@ bool DungeonService::hasSuspendDiceBattleInfo(int eventId) const {
 // Called when the board opens. If the party comes from a finished battle, a win leads the party to the next floor, and
 // a loss to the start of this floor. Returns Undecided in all other cases.
 DiceBattleResult DungeonService::applyBattleResult(int eventId) {
-    const Battle* battle = findLastBattleOnFloor(eventId);
+    const Battle* battle = findLastBattleOnCurrentFloor(eventId);
     if (!battle || battle->state != Battle::Finished) return DiceBattleResult::Undecided;
     const bool hasWon = isWon(*battle);
     const bool isDecided = hasWon || isLost(*battle);
@@ -99,7 +99,7 @@ int DungeonService::getNextBattleId(int eventId) const {
 
 // Prepares the next battle against the boss of this floor, unless a battle is already prepared or still going on.
 void DungeonService::registerCurrFloorNewBossInfoIfNeeded(int eventId) {
-    const Battle* lastBattle = findLastBattleOnFloor(eventId);
+    const Battle* lastBattle = findLastBattleOnCurrentFloor(eventId);
     if (lastBattle && lastBattle->state != Battle::Closed) return;
 
     const PlayerEventEntity& progress = events()->getProgress(eventId);
@@ -241,7 +241,7 @@ void DungeonService::setDiceBattleStartInfo(int eventId) {
 
 // Changes the record of the current battle, and saves it.
 void DungeonService::updateLastDiceBattle(const std::function<void(Battle& record)>& change) {
-    const Battle* current = currentBattle();
+    const Battle* current = findLastBattleInPlayedDungeon();
     if (!current) return;
     change(*_battles.find(current->id));
     _battles.save();
@@ -268,7 +268,7 @@ void DungeonService::updateLastDiceBattleToActive() {
 
 // Decides what the thrown dice do to both sides. The turn is stored before it is shown. So the player sees the same
 // turn again after a restart, and cannot restart the game for a better throw.
-const DiceBattleTurnInfoDTO& DungeonService::decideTurn(const std::vector<int>& dice) {
+const DiceBattleTurnInfoDTO& DungeonService::calculateTurn(const std::vector<int>& dice) {
     const DiceBattleTurnInfoDTO& turn = game()->getDiceBattleSvc()->getNextTurnInfo(dice);
     const bool usesSecondDie = turn.diceNumList.size() == 2;  // a second die costs an item
     Transaction transaction;  // stores all or nothing, so that the item is never spent without the throw
@@ -284,7 +284,7 @@ const DiceBattleTurnInfoDTO& DungeonService::decideTurn(const std::vector<int>& 
 // Called after a restart. Loads a turn that was decided, but not shown to its end. Returns false if there is no such
 // turn.
 bool DungeonService::resumeTurn() {
-    const Battle* record = currentBattle();
+    const Battle* record = findLastBattleInPlayedDungeon();
     if (!record || record->state != Battle::Active) return false;
     const bool hasUnplayedTurn = game()->getDiceBattleSvc()->turnInfo.parse(record->turnInfoJason);
     return hasUnplayedTurn;
@@ -321,10 +321,10 @@ static bool canRetry(const Battle* battle) {
 
 // Lets the party fight on after a loss, for a price in oden, an item of the game. Returns false if the player has too
 // few, or if the dungeon has closed.
-bool DungeonService::retryByOden() {
+bool DungeonService::payOdenToRetry() {
     const int price = game()->getDungeonParam().retry_cost_oden;
     const bool canPay = game()->getItemSvc()->getCount(GoodsCode::oden) >= price;
-    if (!canRetry(currentBattle()) || !canPay) return false;
+    if (!canRetry(findLastBattleInPlayedDungeon()) || !canPay) return false;
     Transaction transaction;
     spendItems(GoodsCode::oden, price);
     updateLastDiceBattleToRetry();
@@ -332,14 +332,15 @@ bool DungeonService::retryByOden() {
 }
 
 std::optional<CoinPurchase> DungeonService::getRetryPurchase() const {
-    return canRetry(currentBattle()) ? std::optional(CoinPurchase{ItemCode::BattleRetry}) : std::nullopt;
+    return canRetry(findLastBattleInPlayedDungeon()) ? std::optional(CoinPurchase{ItemCode::BattleRetry})
+                                                     : std::nullopt;
 }
 
 // Called when the server has confirmed the payment for a retry. If it is too late for a retry by then, the player gets
 // as much oden as a retry costs.
-void DungeonService::grantRetry() {
+void DungeonService::grantPaidRetry() {
     const bool isBattleLoaded = bothSides().partyMaxHp > 0;  // false after a restart, until the battle's screen opens
-    if (canRetry(currentBattle()) && isBattleLoaded)
+    if (canRetry(findLastBattleInPlayedDungeon()) && isBattleLoaded)
         updateLastDiceBattleToRetry();
     else
         game()->getItemSvc()->increaseCount(GoodsCode::oden, game()->getDungeonParam().retry_cost_oden);
@@ -396,7 +397,7 @@ DungeonDiceBattleResultDTO DungeonService::grantEventItems(int eventId) {
     DungeonDiceBattleResultDTO result;
     result.prevPartyParamInfo = getPartyParameter(eventId, progress.item_count);
 
-    const int count = getBossItemCount(eventId);
+    const int count = getItemCountForWin(eventId);
     const int bonus = events()->getBonusEarnings(count);
     const bool isEventOpen = events()->addItemCount(eventId, count, bonus);  // an event that has ended gives nothing
     progress.prev_item_count.reset();  // the battle's result shows a new level, so the board must not show it again

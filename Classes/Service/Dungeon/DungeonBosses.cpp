@@ -28,7 +28,7 @@ DungeonBossRecoverDTO DungeonService::getBossRecoverInfo(int eventId) const {
     const DungeonBossCharaEntity boss = getCurrBossCharaInfo(eventId);
     const std::int64_t maxHp = currentFloor(eventId) * boss.hp_base;
     const int secondsFromZeroHp = boss.dice_battle_full_recover_duration;
-    const PlayerDungeonDiceBattleEntity* nextBattle = findLastBattleOnFloor(eventId);
+    const PlayerDungeonDiceBattleEntity* nextBattle = findLastBattleOnCurrentFloor(eventId);
     const bool isPartyOnItsWay = nextBattle && nextBattle->state == nextBattle->Registered;
     const bool isBossWounded = nextBattle && nextBattle->last_boss_hp > 0;  // 0: the party has never fought this boss
     const bool isRecovering = isPartyOnItsWay && isBossWounded && maxHp > 0 && secondsFromZeroHp > 0;
@@ -61,7 +61,7 @@ int DungeonService::getCurrDiceBattleAfterStoryId(int eventId) const {
 // ---- Rewards ----
 
 // How many event items the player gets for beating the boss: more on higher floors, and for a large boss.
-int DungeonService::getBossItemCount(int eventId) const {
+int DungeonService::getItemCountForWin(int eventId) const {
     const DungeonParamEntity& rules = game()->getDungeonParam();
     const bool isLarge = getCurrMapInfo(eventId).hasLargeBoss();
     const double factor = isLarge ? rules.boss_reward_factor_l : rules.boss_reward_factor_m;

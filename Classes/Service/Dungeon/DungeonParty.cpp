@@ -26,9 +26,9 @@ bool DungeonService::canCharaJoinParty(int eventId, CharaType chara) const {
     return events()->getProgress(eventId).isInParty(chara);
 }
 
-// The first character that this floor's boss still holds captive, and the id of the clothes in which it is shown.
-// Returns nullopt if the boss has no captive, or if all are free.
-std::optional<std::pair<CharaType, int>> DungeonService::getCurrRescueChara(int eventId) const {
+// The first character that this floor's boss still holds captive. Returns nullopt if the boss has no captive, or if all
+// are free.
+std::optional<DungeonService::Captive> DungeonService::getCaptive(int eventId) const {
     const DungeonMapEntity floor = getCurrMapInfo(eventId);
     const std::vector<CharaType> captives = parseCharas(floor.rescue_chara_id);
     const std::vector<int> clothesIds = PWUtils::StringUtil::split_int(floor.rescue_chara_clothes_id, ",");
@@ -36,7 +36,7 @@ std::optional<std::pair<CharaType, int>> DungeonService::getCurrRescueChara(int 
         const bool isFree = events()->getProgress(eventId).isInParty(captives[i]);  // freed captives join the party
         if (isFree) continue;
         const int clothesId = i < clothesIds.size() ? clothesIds[i] : 0;
-        return std::pair(captives[i], clothesId);
+        return Captive{.chara = captives[i], .clothesId = clothesId};
     }
     return std::nullopt;
 }

@@ -39,7 +39,7 @@ void DungeonService::initEventInfoIfNeeded(int eventId) {
 
 // Called before the board opens. Returns the result if the party comes from a finished battle, else Undecided. After a
 // win, the party is on the next floor now.
-DiceBattleResult DungeonService::enterFloor(int eventId) {
+DiceBattleResult DungeonService::prepareFloor(int eventId) {
     fixCaravan(eventId);
     initMapInfoIfNeeded(eventId);
     DiceBattleResult result = applyBattleResult(eventId);
@@ -113,7 +113,7 @@ void DungeonService::decreaseFloorCount(int eventId) {
 }
 
 // Called when the board shows the name of the current floor or area. Returns false if it was shown before.
-bool DungeonService::markAreaSeen(int eventId) {
+bool DungeonService::markAreaNameShown(int eventId) {
     PlayerEventEntity& progress = progressIn(eventId);
     if (!progress.is_area_unseen) return false;
     progress.is_area_unseen = false;

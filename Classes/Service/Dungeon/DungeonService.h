@@ -41,8 +41,9 @@ public:
     bool isInDungeonMap() const;              // whether the player is on a dungeon's board
     void initEventInfoIfNeeded(int eventId);  // on the first visit, prepares the first floor, the party and the boss
     std::vector<std::string> getRuleImagePaths(int eventId) const;  // the pages that explain the rules
-    bool markAreaSeen(int eventId);  // stores that the board has shown the floor's name; false: it was shown before
-    DiceBattleResult enterFloor(int eventId);  // call before the board opens: moves the party if a battle has ended
+    bool markAreaNameShown(int eventId);  // call when the board shows the area's name; false: it was shown before
+    // Call before the board opens. If a battle has ended, moves the party, and returns the battle's result.
+    DiceBattleResult prepareFloor(int eventId);
 
     // ---- Floors. The first visit draws a floor's map, which it then keeps ----
     DungeonMapEntity getCurrMapInfo(int eventId) const;  // the map that the party is on; blank when there is none
@@ -66,8 +67,11 @@ public:
 
     // ---- The party: the characters that the player has freed. In other events, the player chooses the party ----
     bool canCharaJoinParty(int eventId, CharaType chara) const;  // whether the party has freed this character
-    // The character that this floor's boss holds captive, and the id of its clothes.
-    std::optional<std::pair<CharaType, int>> getCurrRescueChara(int eventId) const;
+    struct Captive {
+        CharaType chara;
+        int clothesId;
+    };
+    std::optional<Captive> getCaptive(int eventId) const;  // whom this floor's boss holds captive; nullopt: nobody
     void setCharaJoinPartyFlags(int eventId, CharaType chara, bool isInParty);  // adds or removes the character
     void fixCaravan(int eventId);  // adds characters that the party has freed, but that the save lacks
     DungeonPartyParameterDTO getPartyParameter(int eventId, int experience) const;     // the party's level and strength
@@ -96,18 +100,18 @@ public:
     // These functions change the last battle in the dungeon that is played. DiceBattleService has both sides in memory.
     void setDiceBattleStartInfo(int eventId);  // call when the battle's screen opens: loads both sides' HP and strength
     void updateLastDiceBattleToActive();       // stores that the fight has begun; call after the boss's story
-    const DiceBattleTurnInfoDTO& decideTurn(const std::vector<int>& dice);  // decides the turn, and stores it
+    const DiceBattleTurnInfoDTO& calculateTurn(const std::vector<int>& dice);  // also stores the turn
     bool resumeTurn();           // after a restart, loads a turn that was decided, but not shown; false: there is none
     DiceBattleResult endTurn();  // call after a turn was shown; returns Undecided if the battle goes on
     DungeonDiceBattleResultDTO updateLastDiceBattleToWin();  // grants the rewards for the win, only once
     void updateLastDiceBattleToLose();                       // stores that the party has lost
-    bool retryByOden();  // pays oden to fight on after a loss; false: too few, or the dungeon has closed
+    bool payOdenToRetry();  // after a loss, the party fights on; false: too little oden, or the dungeon has closed
     std::optional<CoinPurchase> getRetryPurchase() const;  // the offer to fight on for coins; nullopt: not possible now
-    void grantRetry();  // lets the party fight on after the player has paid with coins
+    void grantPaidRetry();  // lets the party fight on when a payment with coins is confirmed
     // Call this when the rewards were shown. Does nothing if no story follows the battle.
     void updateLastDiceBattleToAfterStory();  // stores that the story after the battle comes next
-    void updateLastDiceBattleToFinish();      // stores that everything was shown; enterFloor() then moves the party
-    void updateLastDiceBattleToClose();       // closes the battle's record; call when enterFloor() has moved the party
+    void updateLastDiceBattleToFinish();      // stores that everything was shown; prepareFloor() then moves the party
+    void updateLastDiceBattleToClose();  // closes the battle's record; call when prepareFloor() has moved the party
 
 private:
     std::optional<DungeonBaseEntity> getBaseInfo(int eventId) const;  // the dungeon's row in the master data
@@ -118,7 +122,7 @@ private:
     static std::vector<CharaType> parseCharas(const std::string& list);  // reads characters from a text such as "1,3"
     void initPlayerEventCharaListInFirstDungeon(int eventId);  // adds the characters with whom the dungeon begins
 
-    int getBossItemCount(int eventId) const;      // how many event items a win brings
+    int getItemCountForWin(int eventId) const;    // how many event items the party gets for beating the boss
     int getBossRewardGroupId(int eventId) const;  // the group of rewards from which the reward for a win is drawn
     std::string getBossRewardPhrase(int eventId) const;  // the message that comes with the reward in the gift box
     // The items of one reward. A group has several rewards, which `detailId` numbers.
@@ -132,9 +136,9 @@ private:
     void updateLastDiceBattle(const std::function<void(PlayerDungeonDiceBattleEntity& record)>& change);
     void updateLastDiceBattleToRetry();  // stores that the party fights on after a loss
     const PlayerDungeonDiceBattleEntity* findLastBattle(int eventId) const;  // the dungeon's last battle; null: none
-    const PlayerDungeonDiceBattleEntity* currentBattle() const;  // the last battle in the present dungeon; null: none
-    // The last battle in this dungeon; null if it was on another floor.
-    const PlayerDungeonDiceBattleEntity* findLastBattleOnFloor(int eventId) const;
+    const PlayerDungeonDiceBattleEntity* findLastBattleInPlayedDungeon() const;  // null: none
+    // The last battle in this dungeon; null if it was not on the floor where the party is now.
+    const PlayerDungeonDiceBattleEntity* findLastBattleOnCurrentFloor(int eventId) const;
     int getNextBattleId(int eventId) const;  // the id for the next battle's record
     // The HP of the boss when the battle begins, or goes on after a restart.
     std::int64_t getBossHp(const PlayerDungeonDiceBattleEntity& record, std::int64_t maxHp) const;

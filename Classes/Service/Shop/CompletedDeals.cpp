@@ -25,7 +25,7 @@ void CoinPurchase::grant() const {
     if (!draw.empty())
         gachas()->grant(draw, coinType);
     else if (itemCode == ItemCode::BattleRetry)
-        dungeon()->grantRetry();
+        dungeon()->grantPaidRetry();
     else
         shop()->grant(itemCode, amount);
 }

@@ -37,7 +37,7 @@ class DungeonLives : public Lives {
         events()->initPlayerEventCharaList();
         events()->cachePlayerEventInfo(cave);
         sugoroku()->enterBoard(cave);
-        dungeon()->enterFloor(cave);
+        dungeon()->prepareFloor(cave);
     }
 
     void play() override {
@@ -93,7 +93,7 @@ class DungeonLives : public Lives {
     }
     void throwDice() {
         dungeon()->setDiceBattleStartInfo(cave);
-        if (!dungeon()->resumeTurn()) dungeon()->decideTurn({1 + randomBelow(6)});
+        if (!dungeon()->resumeTurn()) dungeon()->calculateTurn({1 + randomBelow(6)});
         const DiceBattleResult result = dungeon()->endTurn();
         if (result == DiceBattleResult::Win) dungeon()->updateLastDiceBattleToWin();
         if (result == DiceBattleResult::Lose) dungeon()->updateLastDiceBattleToLose();
@@ -108,7 +108,7 @@ class DungeonLives : public Lives {
         const int oden = countOden();
         const bool isDone = attempt([] {
             dungeon()->setDiceBattleStartInfo(cave);
-            dungeon()->retryByOden();
+            dungeon()->payOdenToRetry();
         });
         const bool isRetrying = battle().state == Battle::Active;
         EXPECT_EQ(countOden(), isRetrying ? oden - 1 : oden);

@@ -204,7 +204,7 @@ TEST_F(DiceBattleSceneTest, ATryThatIsPaidAfterTheBattleBecomesAnOdenItem) {
     api()->initUserData();
     lose();
     driver.wait(1).tap("//btn_back").scene("Dungeon");
-    dungeon()->grantRetry();
+    dungeon()->grantPaidRetry();
     EXPECT_EQ(game()->getItemSvc()->getCount(GoodsCode::oden), 1);
     EXPECT_EQ(battle().state, Battle::Finished);
 }
@@ -222,7 +222,7 @@ TEST_F(DiceBattleSceneTest, NoTryIsSoldAfterTheDungeonHasClosed) {
     game()->getItemSvc()->setCount(GoodsCode::oden, 1);
     driver.tap("//btn_retry").wait(0.6);
     goToDay(Day::Festival);
-    dungeon()->grantRetry();  // as when an earlier payment is confirmed only now
+    dungeon()->grantPaidRetry();  // as when an earlier payment is confirmed only now
     driver.tap("//btn_R/btn").scene("EventInfoScene");
     EXPECT_EQ(game()->getItemSvc()->getCount(GoodsCode::oden), 2);
     EXPECT_EQ(battle().state, Battle::Decided);

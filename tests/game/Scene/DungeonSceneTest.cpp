@@ -98,12 +98,12 @@ TEST_F(DungeonSceneTest, TheFirstVisitShowsTheRulesAndThenTheMapAndTheEventsPage
     EXPECT_FALSE(announcesNextLevel());
 }
 
-// markAreaSeen() returns whether the floor's name still has to be shown.
+// markAreaNameShown() returns whether the floor's name still has to be shown.
 TEST_F(DungeonSceneTest, AFloorsNameIsShownOnceEvenAcrossRestarts) {
     start();
-    EXPECT_TRUE(dungeon()->markAreaSeen(dungeonId));
+    EXPECT_TRUE(dungeon()->markAreaNameShown(dungeonId));
     start();
-    EXPECT_FALSE(dungeon()->markAreaSeen(dungeonId));
+    EXPECT_FALSE(dungeon()->markAreaNameShown(dungeonId));
 }
 
 TEST_F(DungeonSceneTest, ThePagesOfTheRulesCanBeLocked) {

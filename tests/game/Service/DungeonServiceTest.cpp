@@ -149,7 +149,7 @@ TEST_F(DungeonServiceTest, APartyOnAFloorThatWasRemovedGoesToTheNearestOne) {
     EXPECT_EQ(goToFloorAndGetMap(2), Fixed);
     std::erase_if(master["dungeon_map"], [](RowMap& map) { return map["id"] != text(Interval); });
     restart();
-    dungeon()->enterFloor(dungeonId);
+    dungeon()->prepareFloor(dungeonId);
     EXPECT_EQ(progress().floor_count, 5);
     EXPECT_EQ(progress().curr_dungeon_map_id, Interval);
 }
@@ -209,7 +209,7 @@ TEST_F(DungeonServiceTest, OnlyClothesOfThePartysMembersMakeItStronger) {
 
 TEST_F(DungeonServiceTest, ChangingClothesInABattleLimitsThePartyToItsNewHitPoints) {
     beginBattle();
-    dungeon()->decideTurn({1});
+    dungeon()->calculateTurn({1});
     auto characters = events()->getPlayerEventCharaInfo();
     for (PlayerEventCharaEntity& chara : characters) chara.clothes_id = 1;
     events()->setPlayerEventCharaInfo(characters);
@@ -237,7 +237,7 @@ TEST_F(DungeonServiceTest, CharactersWhoShouldBeInThePartyAreAddedToIt) {
 TEST_F(DungeonServiceTest, AWinIsRewardedOnce) {
     beginBattle();
     battle().partyAtk = 10000;
-    dungeon()->decideTurn({1});
+    dungeon()->calculateTurn({1});
     EXPECT_EQ(dungeon()->endTurn(), DiceBattleResult::Win);
     restart();  // the game is killed before the win is stored, so the stored turn is played again
     beginBattle();
@@ -278,17 +278,17 @@ TEST_F(DungeonServiceTest, AWinStillCountsAfterAnotherDungeonWasPlayed) {
     dungeon()->updateLastDiceBattleToFinish();
     events()->cachePlayerEventInfo(another);
     events()->enterBoard(another);
-    EXPECT_EQ(dungeon()->enterFloor(another), DiceBattleResult::Undecided);
+    EXPECT_EQ(dungeon()->prepareFloor(another), DiceBattleResult::Undecided);
     EXPECT_EQ(record().state, Battle::Registered);
     restart();
-    EXPECT_EQ(dungeon()->enterFloor(dungeonId), DiceBattleResult::Win);
+    EXPECT_EQ(dungeon()->prepareFloor(dungeonId), DiceBattleResult::Win);
     EXPECT_EQ(progress().floor_count, 2);
 }
 
 TEST_F(DungeonServiceTest, ARestartRepeatsTheDecidedTurnAndTakesNoSecondDoubleDie) {
     items()->setCount(GoodsCode::doubleDice, 2);
     beginBattle();
-    DiceBattleTurnInfoDTO turn = dungeon()->decideTurn({3, 4});
+    DiceBattleTurnInfoDTO turn = dungeon()->calculateTurn({3, 4});
     restart();
     beginBattle();
     ASSERT_TRUE(dungeon()->resumeTurn());
@@ -303,18 +303,18 @@ TEST_F(DungeonServiceTest, ARestartRepeatsTheDecidedTurnAndTakesNoSecondDoubleDi
 
 TEST_F(DungeonServiceTest, ABossThatHasWonRecoversUnlessThePlayerRetriesForOneOden) {
     beginBattle();
-    dungeon()->decideTurn({1});
+    dungeon()->calculateTurn({1});
     battle().bossCurrHp = 300;
     battle().partyCurrHp = 0;
     dungeon()->updateLastDiceBattleToLose();
-    EXPECT_FALSE(dungeon()->retryByOden());
+    EXPECT_FALSE(dungeon()->payOdenToRetry());
     EXPECT_EQ(record().state, Battle::Decided);
     items()->setCount(GoodsCode::oden, 2);
-    EXPECT_TRUE(dungeon()->retryByOden());
+    EXPECT_TRUE(dungeon()->payOdenToRetry());
     EXPECT_EQ(battle().partyCurrHp, battle().partyMaxHp);
     EXPECT_EQ(battle().bossCurrHp, 300);
     EXPECT_FALSE(dungeon()->resumeTurn()) << "otherwise the lost turn would be played again after a restart";
-    EXPECT_FALSE(dungeon()->retryByOden());  // the party has not lost since
+    EXPECT_FALSE(dungeon()->payOdenToRetry());  // the party has not lost since
     EXPECT_EQ(items()->getCount(GoodsCode::oden), 1);
 
     dungeon()->updateLastDiceBattleToLose();
@@ -336,7 +336,7 @@ TEST_F(DungeonServiceTest, ABossRecoversInTimeAlsoAfterAWrongClockWasCorrected) 
     battle().bossCurrHp = 300;
     dungeon()->updateLastDiceBattleToLose();
     dungeon()->updateLastDiceBattleToFinish();
-    dungeon()->enterFloor(dungeonId);
+    dungeon()->prepareFloor(dungeonId);
     wait(-year);
     common()->onStartPlaying();
     EXPECT_LE(dungeon()->getBossRecoverInfo(dungeonId).recoverCompletedAt, PWUtils::TimeUtil::getNow() + 490);
@@ -354,7 +354,7 @@ TEST_F(DungeonServiceTest, ANewOpeningContinuesOnTheSameFloorUntilTheLastBossIsB
     };
     auto finishBattle = [] {
         dungeon()->updateLastDiceBattleToFinish();
-        dungeon()->enterFloor(dungeonId);
+        dungeon()->prepareFloor(dungeonId);
     };
     for (int run = 0; run < 2; ++run) {
         goToFloorAndGetMap(19);
