@@ -121,7 +121,7 @@ SceneStackInfo SceneManager::getTitleSceneStackInfo() {
 }
 
 std::optional<SceneStackInfo> SceneManager::prepareSceneBeforeBoard() const {
-    if (stories()->prepareLimitedStory()) return SceneStackInfo(Story);
+    if (stories()->prepareTimeLimitedStory()) return SceneStackInfo(Story);
     if (sugoroku()->isDecidedDestId()) return SceneStackInfo(Roulette);
     return {};
 }

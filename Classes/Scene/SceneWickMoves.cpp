@@ -162,7 +162,7 @@ bool SceneWick::moveToUrgentScreen() {
 // Restarts the game if there is a reason, and returns whether there is. For most reasons, an alert tells the player
 // first.
 bool SceneWick::restartGameIfDue() {
-    const bool isOverdue = common()->shouldStartOver();  // after a long run, or a restart that failed earlier
+    const bool isOverdue = common()->isRestartDue();  // after a long run, or a restart that failed earlier
     if (isOverdue) {
         restartGameIfOnline();
         return true;
@@ -223,7 +223,7 @@ void SceneWick::onResume() {
 // Restarts the game if the server answers. Offline, the game could not start again. So the player goes on to the screen
 // to which they were moving, or stays on this screen, and the game restarts at a later move.
 void SceneWick::restartGameIfOnline() {
-    common()->setStartOverDue();
+    common()->restartAtNextSceneChange();
     startMoving(scenes()->getCurrentSceneStackInfo(), /*restartsGame=*/true);
 }
 
@@ -256,9 +256,8 @@ bool SceneWick::showCollaboPopupAfterTutorial() {
 // Called before the player pays coins, as the offers and prices must be the latest ones. Asks the server whether there
 // is newer master data. If not, calls `upToDate`.
 void SceneWick::updateMasterData(std::function<void()> upToDate) {
-    constexpr int always = 0;  // checks the version, however short ago the last check was
     auto onAnswer = [this, upToDate = std::move(upToDate)] { goOnIfUpToDate(upToDate); };
-    common()->checkMasterVersionIfDue(/*interval=*/always, whileAlive(this, onAnswer));
+    common()->checkMasterVersionIfDue(/*minSeconds=*/0, whileAlive(this, onAnswer));
 }
 
 // If there is newer master data, an alert restarts the game, which then loads that data.

@@ -49,7 +49,7 @@ void RoomPhotos::removeCaptureFrame() {
 // ---- Taking photos ----
 
 static void pressShutter() {
-    game()->getAlbumSvc()->scheduleUnusedFileCleanup();  // deletes the photo later, if the player does not keep it
+    game()->getAlbumSvc()->cleanUpPhotosAtNextStart();  // deletes the photo later, if the player does not keep it
     sounds()->playEffect(Sound::shutter);
 }
 

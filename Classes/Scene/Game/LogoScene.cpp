@@ -299,7 +299,7 @@ static void askForGifts() {
 // asks the server for gifts. Then the game can begin.
 void LogoScene::initDataAfterRestorePurchase() {
     registerPlayer();
-    SettingService::applyQuality();
+    SettingService::applyFrameRate();
     initSounds();
     noteAppVersion();
     askForGifts();

@@ -23,7 +23,7 @@ protected:
     }
     void listenToPhaseEvents() override {
         listen(GameEvent::tutorialPurchaseFurniture, [this] {
-            tutorial()->giveTickets();
+            tutorial()->setTicketsOfPhase();
             getShop()->updatePurchaseList();
             pointAtFurniture();
         });

@@ -123,7 +123,7 @@ void AlbumService::finishAlbumTutorial() {
 
 // Called before a photo is taken. If the game is killed before the player has decided to keep the photo, its file stays
 // behind, and the next start has to delete the file.
-void AlbumService::scheduleUnusedFileCleanup() {
+void AlbumService::cleanUpPhotosAtNextStart() {
     bool& isCleanupDone = player().is_deleted_unused_capture_file;
     if (!isCleanupDone) return;
     isCleanupDone = false;
@@ -141,7 +141,7 @@ static std::set<std::string> listUsedPhotoFiles() {
 // Called at the game's start. Deletes the photo files that the album does not list. Does nothing if no photo has been
 // taken since the last cleanup.
 void AlbumService::deleteUnusedCaptureFile() {
-    bool& isCleanupDone = player().is_deleted_unused_capture_file;  // scheduleUnusedFileCleanup() resets it
+    bool& isCleanupDone = player().is_deleted_unused_capture_file;  // cleanUpPhotosAtNextStart() resets it
     if (isCleanupDone) return;
     const std::set<std::string> usedFiles = listUsedPhotoFiles();
     const bool couldReadAllTables = db::isSaving();  // the game stops saving after an error

@@ -72,9 +72,9 @@ public:
     void reorderCaptureCharaEntityList(const std::vector<int>& ids);     // stores this new order of the photos
     void reorderCaptureSubCharaEntityList(const std::vector<int>& ids);  // stores this new order of the photos
     void finishAlbumTutorial();  // stores that the player was shown how to delete photos
-    // Older versions left unused photo files behind, and so does a game that is killed before the player has decided to
-    // keep a new photo. A second call has no effect before scheduleUnusedFileCleanup(), which has to be called before a
-    // photo is taken.
-    void deleteUnusedCaptureFile();    // deletes photo files that the album does not list
-    void scheduleUnusedFileCleanup();  // makes the next call of deleteUnusedCaptureFile() have an effect again
+    // Call this at the game's start. Deletes the photo files that the album does not list: older versions left them
+    // behind, and so does a game that is killed before the player has decided to keep a new photo. Does nothing if no
+    // photo was taken since the last cleanup.
+    void deleteUnusedCaptureFile();
+    void cleanUpPhotosAtNextStart();  // call this before a photo is taken
 };

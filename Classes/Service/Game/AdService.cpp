@@ -48,7 +48,7 @@ bool AdService::canShowInterstitialDiceCount() {
 
 bool AdService::canRecoverByVideo() const { return player().available_video_count > 0; }
 
-std::vector<CharaAnimEntity> AdService::getVideoHost(VideoRewardType type) {
+std::vector<CharaAnimEntity> AdService::getVideoOfferAnimations(VideoRewardType type) {
     return rowsWhere<CharaAnimEntity>([=](auto& row) { return row.video_reward_type == static_cast<int>(type); });
 }
 
@@ -151,7 +151,7 @@ AdService::AdService() {
     listen(adstirVideoOnLoad, [] { player().failed_adstir_video_count = 0; });
     listen(adstirVideoOnFailed, [this] { onFailed(); });
     listen(adstirVideoOnStart, [] { CommonService::video(CommonService::Video::Adstir).canLoad = false; });
-    listen(adstirVideoOnStartFailed, [this] { onStartFailed(); });
+    listen(adstirVideoOnStartFailed, [this] { onVideoStartFailed(); });
     listen(adstirVideoOnReward, [this] { onVideoRewarded(); });
     listen(adstirVideoOnFinished, [this] { onVideoEnded(); });
     listen(admobVideoOnRewarded, [this] { onVideoRewarded(); });
@@ -180,7 +180,7 @@ void AdService::onFailed() {
 }
 
 // Called when a video of Adstir could not be shown, although it was loaded.
-void AdService::onStartFailed() {
+void AdService::onVideoStartFailed() {
     CommonService::video(CommonService::Video::Adstir).canLoad = true;
     sounds()->resumeBackgroundMusic();
     onFailed();

@@ -25,7 +25,7 @@ public:
     // ---- Reward videos ----
     bool canRecoverByVideo() const;  // whether the player can watch another video for dice today
     // Returns the animations of the character who offers the video, one for each state of the popup.
-    static std::vector<CharaAnimEntity> getVideoHost(VideoRewardType type);
+    static std::vector<CharaAnimEntity> getVideoOfferAnimations(VideoRewardType type);
     void playVideoAd(VideoRewardType type);  // shows a video, if one is loaded
     // Call this when the player taps the button for a video. `presses` counts these taps. If there is no video, or
     // after too many taps, `fallback` is called, which may show an interstitial ad instead. If the video appears later
@@ -54,7 +54,7 @@ private:
     void onVideoMissing(const Network& network);      // counts the failure, and loads a video for the next time
     static void logFirstVideo(VideoRewardType type);  // reports the first video of a day to analytics
     void handleEarlierAdstirResult();                 // handles what Adstir reported before this service existed
-    void onStartFailed();                             // counts the failure, and starts the music again
+    void onVideoStartFailed();                        // called when Adstir could not show its video
     void onVideoEnded();                              // starts the music again after a video
     void onInterstitialClosed();                      // grants the reward for an ad in place of a video
     void onVideoRewarded();                           // grants the reward that the ad network has confirmed

@@ -49,9 +49,9 @@ void CommonService::onGetServerTime(bool isKnown, std::int64_t difference) {
     if (GameManager::_isInitialized) game()->backFromTheBackground();
 }
 
-bool CommonService::shouldStartOver() const {
+bool CommonService::isRestartDue() const {
     const std::int64_t restartAt = player().last_launched_at + game()->getCommonParam().move_to_title_interval;
-    return _isStartOverDue || restartAt < getNow();
+    return _restartsAtNextSceneChange || restartAt < getNow();
 }
 
 // Returns when the present day of the game ends: at the next 4 o'clock in the device's time zone, but at least 23 hours
@@ -118,28 +118,28 @@ void CommonService::checkMaintainanceStatus(std::function<void()> checked) {
     _onMaintenanceChecked.push_back(std::move(checked));
     if (isRequestRunning) return;  // the answer to the first request calls back all callers
     auto onAnswer = [this, sentAt = deviceTime()](HttpRequest&, const HttpResponse& response) {
-        onMaintenanceStatus(response, deviceTime() - sentAt);
+        onMaintenanceAnswer(response, deviceTime() - sentAt);
     };
     ApiCenter::getData("https://" + settings().statisticsHost + "/api/nst", whileAlive(this, onAnswer));
 }
 
 // Called with the server's answer to the question whether it is under maintenance, or when there is no answer. Stores
 // the result, and calls back all who have asked.
-void CommonService::onMaintenanceStatus(const HttpResponse& response, double seconds) {
+void CommonService::onMaintenanceAnswer(const HttpResponse& response, double secondsTaken) {
     picojson::value answer;
     if (PWUtils::Util::validateAPIResponse(response)) answer = engine::parseJson(response.text());
     _isOnline = answer.is<picojson::object>() && answer.get(field::isMaintenance).is<double>();
-    _answerTime = _isOnline ? static_cast<float>(seconds) : 0;  // in seconds; 0 without an answer
+    _answerTime = _isOnline ? static_cast<float>(secondsTaken) : 0;
 
     // First, as the calls below may ask the server again, which takes a new request.
     const std::vector<std::function<void()>> callbacks = std::exchange(_onMaintenanceChecked, {});
-    if (_isOnline) setIsMaintenance(answer.get(field::isMaintenance).get<double>() != 0);
+    if (_isOnline) setUnderMaintenance(answer.get(field::isMaintenance).get<double>() != 0);
     for (const std::function<void()>& checked : callbacks) notify(checked);
 }
 
 // Called when the server has told whether it is under maintenance. When the maintenance has ended, the present screen
 // removes its notice, and goes on to where the player wanted to go.
-void CommonService::setIsMaintenance(bool isMaintenance) {
+void CommonService::setUnderMaintenance(bool isMaintenance) {
     const bool hasEnded = _isMaintenance && !isMaintenance;
     _isMaintenance = isMaintenance;
     if (hasEnded) dispatchEvent(GameEvent::onGetServerTime, /*isMaintenance=*/false);
@@ -166,8 +166,8 @@ void CommonService::checkMasterVersion(std::function<void()> checked) {
     ApiCenter::getData(masterArchiveUrl(kMasterType::Version), whileAlive(this, onAnswer));
 }
 
-void CommonService::checkMasterVersionIfDue(std::int64_t interval, std::function<void()> checked) {
-    const bool isDue = player().last_master_loaded_at + interval < getNow();
+void CommonService::checkMasterVersionIfDue(std::int64_t minSeconds, std::function<void()> checked) {
+    const bool isDue = player().last_master_loaded_at + minSeconds < getNow();
     if (isDue)
         checkMasterVersion(std::move(checked));
     else

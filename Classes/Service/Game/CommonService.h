@@ -16,9 +16,9 @@ public:
     // `difference`: how many seconds the server's clock is ahead of the device's
     void onGetServerTime(bool isKnown, std::int64_t difference);  // stores the server's time, if it is known
     // The game restarts when it was started long ago, or when there is new data. While the server cannot be reached,
-    // the game cannot restart, and shouldStartOver() stays true.
-    bool shouldStartOver() const;                       // whether the game has to restart, without any loss of progress
-    void setStartOverDue() { _isStartOverDue = true; }  // makes the game restart at the next change of scene
+    // the game cannot restart, and isRestartDue() stays true.
+    bool isRestartDue() const;  // whether the game has to restart, without any loss of progress
+    void restartAtNextSceneChange() { _restartsAtNextSceneChange = true; }
     void onStartPlaying();         // call this at the game's start, and after each return to the app
     void onExecSceneTransition();  // saves everything; call this before each change of scene
     bool getInBgFlg() const { return _isInBackground; }                         // whether the app is in the background
@@ -36,9 +36,9 @@ public:
     float getAnswerTime() const { return _answerTime; }  // how many seconds the last check took; 0: no answer
     bool getShouldShowMaintainanceUI() const { return _isMaintenance; }  // whether the server is under maintenance
     void checkMasterVersion(std::function<void()> checked);              // asks whether there is newer master data
-    // Asks for newer master data, unless the last check was less than `interval` seconds ago. `checked` is called in
-    // any case.
-    void checkMasterVersionIfDue(std::int64_t interval, std::function<void()> checked = {});
+    // Asks for newer master data, unless the last check was less than `minSeconds` ago. `checked` is called in any
+    // case.
+    void checkMasterVersionIfDue(std::int64_t minSeconds, std::function<void()> checked = {});
     bool getShouldUpdateMasterData() const { return _isMasterOutdated; }  // whether the server has newer master data
     bool checkVersionUp() const;    // whether the app was updated since the last start
     void replaseLocalAppVersion();  // stores the app's version, after which checkVersionUp() returns false
@@ -91,15 +91,15 @@ public:
     static void addItemLog(int type, int count);  // notes how many items the player has used; `type`: an ItemLogType
 
 private:
-    // Called with the answer to checkMaintainanceStatus(). `seconds`: how long the answer took.
-    void onMaintenanceStatus(const engine::HttpResponse& response, double seconds);
-    void setIsMaintenance(bool isMaintenance);  // stores the status; tells the screens when maintenance has ended
-    void cacheUpdateVideoLimitEntity();         // applies a temporary limit for the day's videos
-    void recoverVideoCount();                   // makes all of the day's videos available again
+    // Called with the answer to checkMaintainanceStatus(), or when there is no answer.
+    void onMaintenanceAnswer(const engine::HttpResponse& response, double secondsTaken);
+    void setUnderMaintenance(bool isMaintenance);  // stores the status; tells the screens when maintenance has ended
+    void cacheUpdateVideoLimitEntity();            // applies a temporary limit for the day's videos
+    void recoverVideoCount();                      // makes all of the day's videos available again
 
     std::string _screen = "logo";
     bool _hasServerTime = false, _isInBackground = false, _isMaintenance = false, _isMasterOutdated = false,
-         _isOnline = true, _isStartOverDue = false;
+         _isOnline = true, _restartsAtNextSceneChange = false;
     float _answerTime = 0;
     std::vector<std::function<void()>> _onMaintenanceChecked;  // the callbacks of the request that is running
     std::function<void()> _onMasterChecked;                    // the callback of checkMasterVersion(), or empty

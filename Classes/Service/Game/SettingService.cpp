@@ -7,7 +7,7 @@
 #include "Utils/StringUtil.h"
 #include "engine/base/Frame.h"
 
-void SettingService::applyQuality(bool isDiceRolling) {
+void SettingService::applyFrameRate(bool isDiceRolling) {
     engine::setFrameInterval(1.f / static_cast<float>(game()->getFPS(isDiceRolling)));
 }
 
@@ -18,7 +18,7 @@ void SettingService::switchQuality() {
     case Quality::High: player().quality = Quality::Low; break;
     case Quality::HighForDice: break;  // 60 only while the dice roll: the tap changes nothing
     }
-    applyQuality();
+    applyFrameRate();
 }
 
 void SettingService::setAutoDice(bool isOn) { player().is_auto_dice_mode = isOn; }

@@ -5,8 +5,8 @@
 // Applies some of the player's settings, and writes the mail to the game's support team.
 class SettingService : public engine::Ref {
 public:
-    // With Quality::HighForDice, the frame rate is higher while the dice roll.
-    static void applyQuality(bool isDiceRolling = false);  // sets the frame rate that the player has chosen
+    // Sets the frame rate that the player has chosen. With Quality::HighForDice, it is higher while the dice roll.
+    static void applyFrameRate(bool isDiceRolling = false);
     static void switchQuality();               // switches between Quality::Low and High; has no effect on HighForDice
     static void setAutoDice(bool isOn);        // stores whether the board's dice are thrown without a tap
     static void setAutoBattleDice(bool isOn);  // stores whether the dice in battles are thrown without a tap

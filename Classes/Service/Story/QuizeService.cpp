@@ -57,7 +57,7 @@ void QuizeService::loadStoryData() {
 // ---- The question ----
 
 // Draws a quiz of this difficulty for the asking character. Some quizzes can be asked only in one area.
-std::optional<QuizeStoryEntity> QuizeService::drawQuiz(QuizeDifficulty difficulty) const {
+std::optional<QuizeStoryEntity> QuizeService::pickRandomQuiz(QuizeDifficulty difficulty) const {
     const auto quizzes = rowsWhere<QuizeStoryEntity>([this, difficulty](const QuizeStoryEntity& quiz) {
         const bool isForThisArea = quiz.area_id == 0 || quiz.area_id == player().area_id;  // 0: all areas
         return quiz.chara_id == _charaId && quiz.difficulty == static_cast<int>(difficulty) && isForThisArea;
@@ -75,7 +75,7 @@ QuizeService::Lines QuizeService::getQuizLines(AnswerType answer) const {
 // Called when the player has chosen the difficulty. Draws the question, and starts its lines.
 void QuizeService::loadQuestionData(QuizeDifficulty difficulty) {
     // A question that was chosen in the debug menu replaces the drawn question, and may have another difficulty.
-    const std::optional<QuizeStoryEntity> quiz = _fixedQuiz ? _fixedQuiz : drawQuiz(difficulty);
+    const std::optional<QuizeStoryEntity> quiz = _fixedQuiz ? _fixedQuiz : pickRandomQuiz(difficulty);
     _quizId = quiz ? quiz->id : 0;
     _difficulty = quiz ? QuizeDifficulty(quiz->difficulty) : difficulty;
     _difficulty = std::clamp(_difficulty, QuizeDifficulty::Low, QuizeDifficulty::High);

@@ -55,7 +55,7 @@ private:
     Lines getCommonLines(const std::string& type) const;  // lines that the character says in every quiz
     Lines getQuizLines(AnswerType answer) const;  // the lines after an answer of this kind; None: the question's lines
     Lines fillInAnswer(Lines lines) const;        // replaces "%s" and "{answer}" by the right answer
-    std::optional<QuizeStoryEntity> drawQuiz(QuizeDifficulty difficulty) const;  // draws a quiz; nullopt: none fits
+    std::optional<QuizeStoryEntity> pickRandomQuiz(QuizeDifficulty difficulty) const;  // nullopt: none fits
 
     QuizParamEntity _param;
     float _ticketFactor = 1;                     // above 1 while the casino is open, which raises the rewards

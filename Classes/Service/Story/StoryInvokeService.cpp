@@ -152,7 +152,7 @@ std::optional<LimitedStoryEntity> StoryInvokeService::getLimitedStoryInfo() cons
 
 // Called before the board opens. If there is an unread story that can only be read now, makes the story's scene play
 // this story next, and returns true.
-bool StoryInvokeService::prepareLimitedStory() {
+bool StoryInvokeService::prepareTimeLimitedStory() {
     const std::optional<LimitedStoryEntity> story = getLimitedStoryInfo();
     if (!story) return false;
     // The story is marked as read only at its end. Else a player who leaves before the end could not read the story

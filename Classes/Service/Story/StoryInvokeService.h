@@ -49,8 +49,8 @@ public:
     // Whether arriveAtGoal() has found a special story.
     bool canStartGoalSPStory() const { return _origin.storyType == StorySceneOrigin::StoryType::GoalSpecial; }
 
-    std::optional<LimitedStoryEntity> getLimitedStoryInfo() const;  // an unread story that can be read only for now
-    bool prepareLimitedStory();  // makes the next story scene play this limited story; false: there is none
+    std::optional<LimitedStoryEntity> getLimitedStoryInfo() const;  // an unread story that can only be read these days
+    bool prepareTimeLimitedStory();  // makes the next story scene play such a story; false: there is none
 
 private:
     bool loadGoalSPStory();        // chooses the town's special story for this party; false: there is none

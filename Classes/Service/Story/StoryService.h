@@ -41,7 +41,7 @@ public:
     Line getNextStoryInfo() const { return lineAt(_index + 1); }
 
     void incSeqIndex() {
-        rememberLine();
+        rememberCurrentLine();
         ++_index;
         _isBackward = false;
     }
@@ -63,7 +63,7 @@ public:
 
 protected:
     void startLines(std::vector<Line> lines) {
-        rememberLine();
+        rememberCurrentLine();
         _lines = std::move(lines);
         _index = -1;
     }
@@ -79,7 +79,7 @@ private:
         return exists ? _lines[index] : Line();
     }
     // Called before the current line changes, so that the player can go back to it.
-    void rememberLine() {
+    void rememberCurrentLine() {
         Line line = getStoryInfo();
         if (_index < 0 || StoryLine::isMovie(line)) return;
         if (!_shownLines.empty()) StoryLine::inheritPoses(line, _shownLines.back());

@@ -23,7 +23,7 @@ bool TutorialService::init() {
 
 // In the phase BuyFurniture, param_1 is how many tickets the player gets to buy a piece of furniture. Raises it if the
 // price has risen since, so that the tickets are enough.
-void TutorialService::coverFurniturePrice() {
+void TutorialService::raiseTicketsToFurniturePrice() {
     const auto price = static_cast<float>(shop()->getPrice(getTutorialFurniture()).tickets);
     for (TutorialEntity& line : _lines) line.param_1 = std::max(line.param_1, price);
 }
@@ -31,7 +31,7 @@ void TutorialService::coverFurniturePrice() {
 // Loads what the guide says in the current phase of the tutorial, and fills the number param_1 into the texts.
 void TutorialService::updatePhaseInfo() {
     _lines = rowsWhere<TutorialEntity>([this](const TutorialEntity& line) { return line.phase == _phase; });
-    if (_phase == BuyFurniture) coverFurniturePrice();
+    if (_phase == BuyFurniture) raiseTicketsToFurniturePrice();
     for (TutorialEntity& line : _lines) {
         const std::string number = std::to_string(static_cast<int>(line.param_1));
         line.words = PWUtils::StringUtil::replaceWord(line.words, "%d", number);
@@ -122,9 +122,9 @@ void TutorialService::goToFirstSquare() const {
     player().caravan_pos = PWUtils::StringUtil::getStrFromPos(square);
 }
 
-void TutorialService::countFirstStep() const { player().curr_steps = 1; }
+void TutorialService::startStepCount() const { player().curr_steps = 1; }
 
-void TutorialService::giveTickets() const {
+void TutorialService::setTicketsOfPhase() const {
     player().ticket = static_cast<int>(_firstLine.param_1);
     notifyBalanceChanged();
 }

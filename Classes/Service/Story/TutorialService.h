@@ -29,17 +29,17 @@ public:
     void dispatchEvent() const;  // sends the phase's event, upon which the screen shows where to tap
 
     // Changes of the player's data, without saving.
-    void goToFirstSquare() const;  // moves the party to the first square of the tutorial's walk
-    void countFirstStep() const;   // sets the count of steps on this trip to 1
-    void giveTickets() const;      // sets the player's number of tickets to that of this phase
+    void goToFirstSquare() const;    // moves the party to the first square of the tutorial's walk
+    void startStepCount() const;     // stores that the party has made the first step
+    void setTicketsOfPhase() const;  // sets how many tickets the player has
     bool isTutorialItem(const MakeOverItemDTO& item) const;  // whether the player has to buy this item
 
     int charaIdInAlbum = 1;  // whose album the player opens: the payload of GameEvent::tutorialMoveToAlbum
 
 private:
-    void setPhase(Phase phase);  // starts a phase, and saves it
-    void updatePhaseInfo();      // loads what the guide says in this phase
-    void coverFurniturePrice();  // lets the player get enough tickets for the furniture
+    void setPhase(Phase phase);           // starts a phase, and saves it
+    void updatePhaseInfo();               // loads what the guide says in this phase
+    void raiseTicketsToFurniturePrice();  // lets setTicketsOfPhase() give enough for the furniture
 
     Phase _phase = Phase::NewPlayer;
     std::vector<TutorialEntity> _lines;

@@ -142,7 +142,7 @@ void Lives::returnToApp() {
     awaitAnswers();
     api()->resume({});  // each screen calls this when the player returns to it
     awaitAnswers();
-    if (common()->shouldStartOver()) attempt([this] { launch(); });
+    if (common()->isRestartDue()) attempt([this] { launch(); });
 }
 
 void Lives::awaitAnswers() {

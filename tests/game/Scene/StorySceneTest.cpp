@@ -156,7 +156,7 @@ TEST_F(StorySceneTest, ALimitedStoryUnlocksAHiddenCostume) {
     };
     constexpr int daysUntilJuly = 189;  // from the sample week's first day
     goToDay(Day(daysUntilJuly));
-    ASSERT_TRUE(stories()->prepareLimitedStory());
+    ASSERT_TRUE(stories()->prepareTimeLimitedStory());
     open(SceneStackInfo(SceneType::Story));
     player.wait(1);
     tapNextLine();

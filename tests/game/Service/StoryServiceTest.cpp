@@ -122,11 +122,11 @@ TEST_F(StoryServiceTest, ALimitedStoryIsOfferedUntilThePlayerHasReadItToTheEnd) 
     ASSERT_TRUE(story);
     EXPECT_EQ(story->id, 4);
     for (int time = 0; time < 2; ++time) {
-        EXPECT_TRUE(invoke().prepareLimitedStory());
+        EXPECT_TRUE(invoke().prepareTimeLimitedStory());
         DialogueService().loadStoryData();  // the game is killed before the end of the story
     }
     invoke().getSceneOriginInfo().callback();
-    EXPECT_FALSE(invoke().prepareLimitedStory());
+    EXPECT_FALSE(invoke().prepareTimeLimitedStory());
 }
 
 TEST_F(StoryServiceTest, TheListShowsWhichStoriesCanBeReadAgain) {

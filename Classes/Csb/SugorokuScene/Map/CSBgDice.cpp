@@ -42,11 +42,11 @@ void CSBgDice::addFlickHint() {
     addChild(_flickHint, inFrontOfDice);
 }
 
-// The player may leave without having thrown the dice. Without applyQuality(), the frame rate would then stay as
+// The player may leave without having thrown the dice. Without applyFrameRate(), the frame rate would then stay as
 // high as show() has set it.
 void CSBgDice::onExit() {
     BaseCsb::onExit();
-    SettingService::applyQuality();
+    SettingService::applyFrameRate();
 }
 
 void CSBgDice::setDiceField(DiceField* field) {
@@ -94,7 +94,8 @@ void CSBgDice::show(std::function<void()> onShown) {
     if (!_isAuto) {
         _cancelButton->playAnimation("in");
         _flickHint->loopAnimation("wait");
-        SettingService::applyQuality(/*isDiceRolling=*/true);  // makes the dice roll smoothly, by more frames a second
+        SettingService::applyFrameRate(
+            /*isDiceRolling=*/true);  // makes the dice roll smoothly, by more frames a second
     }
     playAnimation("in", std::move(onShown));
 }
@@ -107,7 +108,7 @@ void CSBgDice::hide(std::function<void()> onHidden) {
 
 void CSBgDice::hideDice() {
     if (_dice) _dice->setVisible(false);
-    SettingService::applyQuality();  // returns to the usual frame rate
+    SettingService::applyFrameRate();  // returns to the usual frame rate
 }
 
 // Called while a finger is down. Throws the dice as soon as the finger has moved far enough.

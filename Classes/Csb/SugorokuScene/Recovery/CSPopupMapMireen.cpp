@@ -103,7 +103,8 @@ void CSPopupMapMireen::showState(State state) {
     const bool canWatchVideo = state == Offer;
     if (hasChanged) getButtonWick("//btn_BG2")->setUnlocked(canWatchVideo);
 
-    const std::vector<CharaAnimEntity> rows = AdService::getVideoHost(_kind);  // each state has a pose and a message
+    const std::vector<CharaAnimEntity> rows =
+        AdService::getVideoOfferAnimations(_kind);  // each state has a pose and a message
     const bool hasRow = state < static_cast<int>(rows.size());
     if (!hasRow) return;
     if (hasChanged) showChara(rows[state]);
