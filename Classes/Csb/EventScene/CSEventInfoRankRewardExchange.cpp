@@ -12,7 +12,7 @@ using namespace engine;
 bool CSEventInfoRankRewardExchange::init() {
     BaseCsb::init();
     need<Sprite>(getCsb(), "ticket")->setPicture(events()->getEventInfo(_eventId).exchange_ticket_image);
-    const ReceiptInfoEntity exchangePeriod = events()->dolls.getExchangePeriod(_eventId).value_or(ReceiptInfoEntity());
+    const auto exchangePeriod = events()->dolls.getExchangePeriod(_eventId).value_or(ExchangePeriod());
     const std::string usualText = events()->getDollExchangeLimitTerm(_eventId) + "まで";  // "まで" means "until"
     auto* periodText = need<Text>(getCsb(), "Text_02");
     // getPeriodText() replaces `usualText` if the period has no end or is about to end.

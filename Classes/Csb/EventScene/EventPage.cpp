@@ -58,11 +58,11 @@ void EventPage::showPeriod(Text* title, Text* period) {
         period->setText(formatEnd(event));
         return;
     }
-    const auto receipt = events()->dolls.getExchangePeriod(_eventId);
-    const bool canReceiveRewards = event.kind().hasRanking && receipt && game()->isUnlockedCommon(*receipt, now);
+    const auto exchange = events()->dolls.getExchangePeriod(_eventId);
+    const bool canReceiveRewards = event.kind().hasRanking && exchange && game()->isUnlockedCommon(*exchange, now);
     if (canReceiveRewards) {
         title->setText("報酬受け取り");  // "Receive your rewards"
-        period->setText(formatEnd(*receipt));
+        period->setText(formatEnd(*exchange));
     }
 }
 

@@ -8,4 +8,8 @@ struct ReceiptInfoEntity : CommonUnlockEntity {
     COLUMN(int, id)  // the event's id
     COLUMN(int, is_shown_in_menu)
     COLUMNS_OF(CommonUnlockEntity)
+
+    int eventId() const { return id; }
 };
+
+using ExchangePeriod = ReceiptInfoEntity;

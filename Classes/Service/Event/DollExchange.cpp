@@ -23,28 +23,30 @@
 
 // ---- Offers ----
 
-// Whether the player has doll tickets of this event, or a place in its ranking that will earn tickets.
+// Whether the player has doll tickets of this event, or a final rank that will earn tickets.
 static bool hasWonTickets(int eventId) {
     const PlayerEventEntity* progress = events()->getPlayerEventInfo(eventId);
     if (!progress) return false;
-    const bool isPlaceFinal = !events()->isPostponed(eventId);
-    return progress->doll_ticket_count > 0 || (progress->item_count > 0 && isPlaceFinal);
+    const bool isRankFinal = !events()->isPostponed(eventId);
+    return progress->doll_ticket_count > 0 || (progress->item_count > 0 && isRankFinal);
 }
 
-// Returns the period of an exchange that is open from now on, on all days of the week, until the event starts. It
-// closes earlier if its own last day comes first.
-static ReceiptInfoEntity openUntilStart(ReceiptInfoEntity period, const EventBaseEntity& event, std::int64_t start) {
-    period.unlock_dow = period.unlock_s_date = period.unlock_s_time = "";  // sets no limit
-    const bool closesBeforeStart = PWUtils::MasterUtil::isOver(start, period);
-    if (closesBeforeStart) return period;
+// Removes the start of a period, so that it has begun already. It is then open on all days of the week.
+static ExchangePeriod withoutStart(ExchangePeriod period) {
+    period.unlock_dow = period.unlock_s_date = period.unlock_s_time = "";
+    return period;
+}
+
+// Lets an exchange close when the event starts.
+static ExchangePeriod untilStartOf(const EventBaseEntity& event, ExchangePeriod period) {
     period.unlock_e_date = event.unlock_s_date;
     period.unlock_e_time = event.unlock_s_time.empty() ? "0:00" : event.unlock_s_time;
     return period;
 }
 
-// Returns the period of an exchange that is open on all days of the week after the event's end, or after its own first
-// day if it has one.
-static ReceiptInfoEntity openAfterEnd(ReceiptInfoEntity period, const EventBaseEntity& event) {
+// Lets an exchange open when the event ends, on all days of the week. If the master data has another day for the
+// exchange to open, this day stays. Only the event's own first day cannot be meant, as there are no tickets yet.
+static ExchangePeriod fromEndOf(const EventBaseEntity& event, ExchangePeriod period) {
     period.unlock_dow = "";
     const bool hasOwnStart = !period.unlock_s_date.empty() && period.unlock_s_date != event.unlock_s_date;
     if (hasOwnStart) return period;
@@ -53,49 +55,56 @@ static ReceiptInfoEntity openAfterEnd(ReceiptInfoEntity period, const EventBaseE
     return period;
 }
 
-// Returns the period in which an event's doll exchange is open. `period` is the period in the master data.
-static ReceiptInfoEntity adaptToEvent(const ReceiptInfoEntity& period) {
-    const int eventId = period.id;  // an exchange has the id of its event
-    const EventBaseEntity event = events()->getEventInfo(eventId);
+// Returns the period in which an event's doll exchange is open for the player. `period` is the period in the master
+// data.
+static ExchangePeriod adaptToEvent(const ExchangePeriod& period) {
+    const EventBaseEntity event = events()->getEventInfo(period.eventId());
     const std::int64_t now = PWUtils::TimeUtil::getNow(), start = PWUtils::MasterUtil::getStart(now, event);
     // Before the event starts again, the player can spend the tickets that were won last time.
-    if (now < start && hasWonTickets(eventId)) return openUntilStart(period, event, start);
-    if (PWUtils::MasterUtil::isOver(now, event)) return openAfterEnd(period, event);
-    return period;  // for example, the days of the week on which a weekly event is closed
+    if (now < start && hasWonTickets(period.eventId())) {
+        const ExchangePeriod openPeriod = withoutStart(period);
+        const bool closesBeforeStart = PWUtils::MasterUtil::isOver(start, openPeriod);
+        return closesBeforeStart ? openPeriod : untilStartOf(event, openPeriod);
+    }
+    if (PWUtils::MasterUtil::isOver(now, event)) return fromEndOf(event, period);
+    // The event is still to come, or it runs. An event that runs each weekend is never over: the master data lets its
+    // exchange open on the other days of the week.
+    return period;
 }
 
-// The events whose exchange for doll tickets is open now, each with its period (a "receipt").
-std::vector<ReceiptInfoEntity> DollExchange::getOpenExchangePeriods() const {
+// The periods of all exchanges that are open now, one for each event.
+std::vector<ExchangePeriod> DollExchange::getOpenExchangePeriods() const {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
-    std::vector<ReceiptInfoEntity> openReceipts;
-    for (const ReceiptInfoEntity& row : allRows<ReceiptInfoEntity>()) {
-        const ReceiptInfoEntity receipt = adaptToEvent(row);
-        if (game()->isUnlockedCommon(receipt, now)) openReceipts.push_back(receipt);
+    std::vector<ExchangePeriod> openPeriods;
+    for (const ExchangePeriod& row : allRows<ExchangePeriod>()) {
+        const ExchangePeriod period = adaptToEvent(row);
+        if (game()->isUnlockedCommon(period, now)) openPeriods.push_back(period);
     }
-    return openReceipts;
+    return openPeriods;
 }
 
 // The events that the exchange for doll tickets lists, the latest first: the events whose exchange is open now and, if
 // there are any, also all events with show_on_exchange.
 std::vector<EventBaseEntity> DollExchange::getEventInfoOnExchange() const {
-    const auto receipts = getOpenExchangePeriods();
-    if (receipts.empty()) return {};  // no exchange is open
-    auto events = rowsWhere<EventBaseEntity>([&receipts](const EventBaseEntity& event) {
-        return event.show_on_exchange || std::ranges::count(receipts, event.id, &ReceiptInfoEntity::id) > 0;
+    const std::vector<ExchangePeriod> openPeriods = getOpenExchangePeriods();
+    if (openPeriods.empty()) return {};
+    auto events = rowsWhere<EventBaseEntity>([&openPeriods](const EventBaseEntity& event) {
+        const bool isExchangeOpen = std::ranges::count(openPeriods, event.id, &ExchangePeriod::eventId) > 0;
+        return event.show_on_exchange || isExchangeOpen;
     });
     std::reverse(events.begin(), events.end());
     return events;
 }
 
-std::optional<ReceiptInfoEntity> DollExchange::getExchangePeriod(int eventId) const {
-    auto receipt = rowById<ReceiptInfoEntity>(eventId);
-    return receipt ? std::optional(adaptToEvent(*receipt)) : std::nullopt;
+std::optional<ExchangePeriod> DollExchange::getExchangePeriod(int eventId) const {
+    const auto period = rowById<ExchangePeriod>(eventId);
+    return period ? std::optional(adaptToEvent(*period)) : std::nullopt;
 }
 
 std::string DollExchange::getDollExchangeLimitTerm(int eventId) const {
-    auto receipt = getExchangePeriod(eventId);
-    if (!receipt || receipt->unlock_e_date.empty()) return "";
-    return PWUtils::MasterUtil::formatDate(receipt->unlock_e_date) + " " + receipt->unlock_e_time;
+    const auto period = getExchangePeriod(eventId);
+    if (!period || period->unlock_e_date.empty()) return "";
+    return PWUtils::MasterUtil::formatDate(period->unlock_e_date) + " " + period->unlock_e_time;
 }
 
 // The number of a day, counted from 1970. A "*" in the date, as in "*/12/28", stands for this year or month.
@@ -109,12 +118,13 @@ static std::int64_t dayNumberOf(const std::string& date) {
 // How many days the exchange for an event's doll tickets stays open after the event's last day. Nullopt: unknown.
 std::optional<std::int64_t> DollExchange::getExchangeDaysAfterEvent(int eventId) const {
     const auto period = getExchangePeriod(eventId);
-    const std::string lastDayOfEvent = events()->getEventInfo(eventId).unlock_e_date;
-    if (!period || period->unlock_e_date.empty() || lastDayOfEvent.empty()) return std::nullopt;
-    const std::int64_t days = dayNumberOf(period->unlock_e_date) - dayNumberOf(lastDayOfEvent);
-    // If the exchange ends before the event, it is still the exchange for the tickets of the event's previous opening.
-    const bool isForPreviousOpening = days < 0;
-    return isForPreviousOpening ? std::nullopt : std::optional(days);
+    const EventBaseEntity event = events()->getEventInfo(eventId);
+    if (!period || period->unlock_e_date.empty() || event.unlock_e_date.empty()) return std::nullopt;
+    const std::int64_t lastExchangeDay = dayNumberOf(period->unlock_e_date);
+    const std::int64_t lastEventDay = dayNumberOf(event.unlock_e_date);
+    // An exchange that ends before the event is for the tickets that were won when the event was open last time.
+    if (lastExchangeDay < lastEventDay) return std::nullopt;
+    return lastExchangeDay - lastEventDay;
 }
 
 static std::vector<EventExchangeItemEntity> getOffers(int eventId, std::string_view itemType) {
@@ -122,11 +132,13 @@ static std::vector<EventExchangeItemEntity> getOffers(int eventId, std::string_v
         [=](auto& offer) { return offer.event_id == eventId && offer.item_type == itemType; });
 }
 
+static int clothesIdOf(const EventExchangeItemEntity& offer) { return offer.furniture_L_id; }  // despite its name
+
 // The clothes that the player can buy with an event's tickets. Leaves out clothes that only a newer app knows.
 std::vector<EventExchangeClothesDTO> DollExchange::getEventExchangeClothesList(int eventId) const {
     std::vector<EventExchangeClothesDTO> list;
     for (const EventExchangeItemEntity& offer : getOffers(eventId, GoodsCode::clothes)) {
-        const auto clothes = rowById<ClothesEntity>(offer.furniture_L_id);  // despite its name, the clothes' id
+        const auto clothes = rowById<ClothesEntity>(clothesIdOf(offer));
         if (clothes && game()->isUnlockedAppVer(*clothes)) list.push_back({offer, *clothes});
     }
     return list;
@@ -163,7 +175,7 @@ template <class Give> bool DollExchange::buy(int eventId, int price, const std::
 }
 
 bool DollExchange::buyClothes(const EventExchangeClothesDTO& offer) {
-    const int clothesId = offer.furniture_L_id;
+    const int clothesId = clothesIdOf(offer);
     if (game()->_playerClothesMap.has(clothesId)) return false;
     return buy(offer.event_id, offer.furniture_L_ticket, "clothes-" + std::to_string(clothesId),
                [clothesId] { game()->addPlayerClothes({clothesId}, /*isNew=*/true); });
@@ -209,7 +221,7 @@ static bool mayHaveSpentTickets(const PlayerEventEntity& progress) {
     for (const EventExchangeItemEntity& doll : dolls)
         if (wasBought(doll.furniture_L_id) || wasBought(doll.furniture_S_id)) return true;
     for (const EventExchangeItemEntity& offer : clothes)
-        if (game()->_playerClothesMap.has(offer.furniture_L_id)) return true;
+        if (game()->_playerClothesMap.has(clothesIdOf(offer))) return true;
     // If dolls or clothes are no longer offered, the player may have bought some before.
     return dolls.empty() || clothes.empty();
 }

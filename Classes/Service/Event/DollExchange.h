@@ -8,15 +8,14 @@
 #include <vector>
 
 // The exchange for doll tickets. A rank in an event's ranking gives the player tickets, which buy clothes and dolls
-// once the event is over. Dolls are furniture for the rooms, in two sizes. The exchange
-// period of an event (ReceiptInfoEntity) is the time in which its tickets can be received and spent.
+// once the event is over. Dolls are furniture for the rooms, in two sizes.
 class DollExchange {
 public:
     // ---- Offers ----
     std::vector<EventBaseEntity> getEventInfoOnExchange() const;  // the events that the exchange lists, latest first
-    std::optional<ReceiptInfoEntity> getExchangePeriod(int eventId) const;  // nullopt: the event has no exchange
-    std::vector<ReceiptInfoEntity> getOpenExchangePeriods() const;  // the periods of all exchanges that are open now
-    std::string getDollExchangeLimitTerm(int eventId) const;        // the end of the exchange as a text; "": no end
+    std::optional<ExchangePeriod> getExchangePeriod(int eventId) const;  // nullopt: the event has no exchange
+    std::vector<ExchangePeriod> getOpenExchangePeriods() const;  // the periods of all exchanges that are open now
+    std::string getDollExchangeLimitTerm(int eventId) const;     // the end of the exchange as a text; "": no end
     // How many days the exchange stays open after the event's last day; nullopt when this number is unknown.
     std::optional<std::int64_t> getExchangeDaysAfterEvent(int eventId) const;
     std::vector<EventExchangeClothesDTO> getEventExchangeClothesList(int eventId) const;  // the clothes on offer
