@@ -62,7 +62,8 @@ void RankAPIService::request(Channel& channel, Request request, Answer onAnswer)
     if (request != channel.current) channel.callbacks.clear();
     channel.current = std::move(request);
     channel.callbacks.push_back(std::move(onAnswer));
-    std::erase_if(channel.unanswered, [](const SentRequest& sent) { return sent.isOld(); });  // their answers are lost
+    // The answers to old requests are lost. So the next answer cannot belong to them.
+    std::erase_if(channel.unanswered, [](const SentRequest& sent) { return sent.isOld(); });
     sendCurrentRequest(channel);
 }
 
@@ -72,22 +73,21 @@ void RankAPIService::sendCurrentRequest(Channel& channel) {
         engine::whileAlive(this, [this, &channel](const std::string& json) { onAnswered(channel, json); }));
 }
 
-// Whether the next answer is sure to belong to the current request. Answers may be lost, so the next answer may belong
-// to any unanswered request. It is sure only if all of these are the same request.
-bool RankAPIService::Channel::isNextAnswerForCurrentRequest() const {
+// Answers may be lost, so the next answer may belong to any unanswered request. It is sure to belong to the current
+// request only if all of these are the same request.
+bool RankAPIService::Channel::canOnlyAnswerCurrent() const {
     return std::ranges::all_of(unanswered, [this](const SentRequest& sent) {
         // If the phone was asleep, the answer may be from before an event's end, and must not count as the final rank.
         return sent.request == current && !sent.isOld();
     });
 }
 
-// Passes an answer on to the callbacks of the current request. If the answer may belong to another request, ignores it,
-// and sends the current request again.
+// Called with an answer of the ranking service, which does not say to which request the answer belongs. If it can only
+// be the current request, passes the answer on. Otherwise ignores the answer, and sends the current request again.
 void RankAPIService::onAnswered(Channel& channel, const std::string& json) {
-    const bool isForCurrentRequest = channel.isNextAnswerForCurrentRequest();
+    const bool isForCurrentRequest = channel.canOnlyAnswerCurrent();
     if (!channel.unanswered.empty()) channel.unanswered.pop_front();  // the oldest is answered first
-    const bool isAwaited = !channel.callbacks.empty();
-    if (!isAwaited) return;
+    if (channel.callbacks.empty()) return;                            // the current request was answered before
     if (!isForCurrentRequest) {
         sendCurrentRequest(channel);
         return;

@@ -40,12 +40,13 @@ private:
         double sentAt;
         bool isOld() const;  // whether the request was sent minutes ago, so that its answer is lost or out of date
     };
-    // The requests of one kind. The service answers them in order, but does not say which request an answer belongs to.
+    // The requests of one kind. Only the answer to the current request is passed on. But an answer does not say to
+    // which request it belongs. So this also keeps the earlier requests whose answers may still come.
     struct Channel {
         Request current;
         std::vector<Answer> callbacks;       // receive the answer to the current request
-        std::deque<SentRequest> unanswered;  // all requests without an answer, the oldest first
-        bool isNextAnswerForCurrentRequest() const;
+        std::deque<SentRequest> unanswered;  // all requests without an answer, also the current one, the oldest first
+        bool canOnlyAnswerCurrent() const;   // whether the next answer is sure to belong to the current request
     };
     void request(Channel& channel, Request request, Answer onAnswer);  // replaces the channel's current request
     void sendCurrentRequest(Channel& channel);  // sends the channel's current request, which may have been sent before
