@@ -24,20 +24,20 @@
 //
 //     It has the player's whole score:         Final.
 //     All accounts have answered:              Final.
-//     Some accounts are still to be asked:     NextAnswerMayBeHigher.
-//     All were asked, but not all answered:    SilentAccountMayBeHigher.
+//     Some accounts are still to be asked:     AnswersPending.
+//     All were asked, but not all answered:    AnswersMissing.
 //
 // 3. Is the reward for this entry due?
 //
 //     The ranks may still change:              no. They are final an hour after the event's end.
 //     Final:                                   yes.
-//     NextAnswerMayBeHigher:                   no.
-//     SilentAccountMayBeHigher:                after three days. The player's other phone may be gone for good.
+//     AnswersPending:                          no.
+//     AnswersMissing:                          after three days. The account may never answer.
 //
 // 4. What if the event opens again before the reward is granted?
 //
-//    The last opening is stored as an unpaid opening. Its reward is granted by the same rules, even while the event is
-//    open.
+//    The last opening is stored as an unrewarded opening. Its reward is granted by the same rules, even while the event
+//    is open.
 #include "Service/Event/EventRanking.h"
 #include "DataModel/DAO/Saving.h"
 #include "DataModel/DAO/Transaction.h"
@@ -135,35 +135,37 @@ static bool hasAccount(const std::string& accountList, const std::string& accoun
     return std::ranges::count(parseAccounts(accountList), account) > 0;
 }
 
-// Returns the list with the account of this entry added. Without an entry, the list stays as it is.
-static std::string withAccountOf(const std::optional<RankingEntry>& entry, const std::string& accountList) {
-    if (!entry || entry->uid.empty() || hasAccount(accountList, entry->uid)) return accountList;
-    return accountList.empty() ? entry->uid : accountList + "," + entry->uid;
+// Adds the account that has this entry to the list, unless the list has it already.
+static void addAccountOf(const RankingEntry& entry, std::string& accountList) {
+    if (entry.uid.empty() || hasAccount(accountList, entry.uid)) return;
+    if (!accountList.empty()) accountList += ",";
+    accountList += entry.uid;
 }
 
 bool EventRanking::isOwnEntry(int eventId, const RankingEntry& entry) const {
     return hasAccount(events()->getProgress(eventId).lobi_uid, entry.uid);
 }
 
-// ---- Unpaid openings: earlier openings of an event whose reward is still due ----
+// ---- Unrewarded openings: earlier openings of an event for which the player has not got the reward yet ----
 
 // An opening in which the player took part: its first day (opened_on), the player's score, and the list of the player's
 // accounts that have an entry in its ranking (uid).
 using Opening = PlayerUnpaidPlaceEntity;
 
-// The latest opening in which the player took part.
-static Opening getVisitedOpening(const PlayerEventEntity& progress) {
+// The opening to which this progress belongs: the latest in which the player took part.
+static Opening getOpeningOf(const PlayerEventEntity& progress) {
     return {.event_id = progress.event_id,
             .opened_on = progress.opened_on,
             .uid = progress.lobi_uid,
             .score = progress.item_count};
 }
 
-// Lists the days on which an event has opened after `firstDay`, as numbers such as 20240131.
-static std::set<int> listOpeningDaysAfter(int firstDay, const EventBaseEntity& event) {
+// Lists the days on which an event has opened, from its opening on `firstDay` until today. Days are numbers such as
+// 20240131.
+static std::set<int> listOpeningDays(int firstDay, const EventBaseEntity& event) {
     using namespace PWUtils;
     constexpr int secondsPerDay = 24 * 3600;
-    std::set<int> openingDays;
+    std::set<int> openingDays{firstDay};
     for (std::int64_t time = TimeUtil::getNow(); MasterUtil::getDay(time) > firstDay; time -= secondsPerDay) {
         const int day = MasterUtil::getDay(time);
         const bool hasOpenedThatDay = MasterUtil::getLatestOpening(time, event) == day;
@@ -172,49 +174,49 @@ static std::set<int> listOpeningDaysAfter(int firstDay, const EventBaseEntity& e
     return openingDays;
 }
 
-// Lists the unpaid openings in a save of an older version. It stored only the first of them, so each later opening may
-// be unpaid, too. The scores are unknown.
-static std::vector<Opening> listUnpaidOpeningsOfOlderVersion(const PlayerEventEntity& progress) {
-    const int firstDay = progress.unpaid_opening;
-    std::set<int> openingDays = listOpeningDaysAfter(firstDay, events()->getEventInfo(progress.event_id));
-    openingDays.insert(firstDay);
-    std::vector<Opening> unpaid;
-    for (int day : openingDays) {
-        const bool isEarlierOpening = day < progress.opened_on;
-        if (isEarlierOpening)
-            unpaid.push_back({.event_id = progress.event_id, .opened_on = day, .uid = progress.lobi_uid});
+// Older versions stored only the first opening for which the player has not got the reward. So this lists all openings
+// from that one until the last one before the present opening. The player's scores in them are unknown.
+static std::vector<Opening> listUnrewardedOpeningsOfOlderVersion(const PlayerEventEntity& progress) {
+    std::vector<Opening> unrewarded;
+    for (int day : listOpeningDays(progress.unpaid_opening, events()->getEventInfo(progress.event_id))) {
+        const bool isBeforePresentOpening = day < progress.opened_on;
+        if (isBeforePresentOpening)
+            unrewarded.push_back({.event_id = progress.event_id, .opened_on = day, .uid = progress.lobi_uid});
     }
-    return unpaid;
+    return unrewarded;
 }
 
-// Returns the unpaid openings of an event, the earliest first.
-static std::vector<Opening> getUnpaidOpenings(const PlayerEventEntity& progress) {
-    const int firstDay = progress.unpaid_opening;  // also set by older versions for events without a ranking
-    if (firstDay == 0 || !hasRanking(progress.event_id)) return {};
+// Whether an older version of the game has changed `unpaid_opening`, the day of the first unrewarded opening. Older
+// versions do not know the table with all these openings, whose rows for this event are `stored`.
+static bool wasChangedByOlderVersion(const PlayerEventEntity& progress, const std::vector<Opening>& stored) {
+    return stored.empty() || stored.front().opened_on != progress.unpaid_opening;
+}
 
-    auto unpaid = rowsWhere<Opening>([&](const Opening& opening) { return opening.event_id == progress.event_id; });
-    // Older versions change the first day, but not the table of the openings.
-    const bool wasSavedByOlderVersion = unpaid.empty() || unpaid.front().opened_on != firstDay;
-    return wasSavedByOlderVersion ? listUnpaidOpeningsOfOlderVersion(progress) : unpaid;
+// Returns the earlier openings of an event for which the player has not got the reward yet, the earliest first.
+static std::vector<Opening> getUnrewardedOpenings(const PlayerEventEntity& progress) {
+    if (progress.unpaid_opening == 0) return {};    // there are none
+    if (!hasRanking(progress.event_id)) return {};  // older versions also stored openings without a ranking
+    auto stored = rowsWhere<Opening>([&](const Opening& opening) { return opening.event_id == progress.event_id; });
+    return wasChangedByOlderVersion(progress, stored) ? listUnrewardedOpeningsOfOlderVersion(progress) : stored;
 }
 
 // Replaces the stored rows and changes `progress`, which the caller has to store in the same Transaction.
-static void setUnpaidOpenings(PlayerEventEntity& progress, const std::vector<Opening>& unpaid) {
+static void setUnrewardedOpenings(PlayerEventEntity& progress, const std::vector<Opening>& unrewarded) {
     auto* table = PlayerDAO<Opening>::getInstance();
     table->deleteBySentence("event_id = ?", {std::to_string(progress.event_id)});
-    for (const Opening& opening : unpaid) table->addRecord(opening);
-    progress.unpaid_opening = unpaid.empty() ? 0 : unpaid.front().opened_on;
+    for (const Opening& opening : unrewarded) table->addRecord(opening);
+    progress.unpaid_opening = unrewarded.empty() ? 0 : unrewarded.front().opened_on;
 }
 
-// Called when an event opens again, while `progress` still belongs to the last opening. Stores that opening as unpaid
-// if its reward is still due.
-void EventRanking::storeOpeningIfUnpaid(PlayerEventEntity& progress) {
-    std::vector<Opening> unpaid = getUnpaidOpenings(progress);
-    // Removes openings of the same or a later day. Only a wrong clock can have stored them.
-    std::erase_if(unpaid, [&](const Opening& opening) { return opening.opened_on >= progress.opened_on; });
+// Called when an event opens again, while `progress` still belongs to the last opening. If the player has not got the
+// reward for that opening yet, notes the opening, so that the reward can be granted later.
+void EventRanking::noteOpeningIfUnrewarded(PlayerEventEntity& progress) {
+    std::vector<Opening> unrewarded = getUnrewardedOpenings(progress);
+    // Only a wrong clock can have stored openings of the same or a later day.
+    std::erase_if(unrewarded, [&](const Opening& opening) { return opening.opened_on >= progress.opened_on; });
     const bool hasScore = hasRanking(progress.event_id) && progress.item_count > 0;
-    if (hasScore && !isRewarded(progress)) unpaid.push_back(getVisitedOpening(progress));
-    setUnpaidOpenings(progress, unpaid);
+    if (hasScore && !isRewarded(progress)) unrewarded.push_back(getOpeningOf(progress));
+    setUnrewardedOpenings(progress, unrewarded);
     progress.lobi_uid.clear();  // no account has an entry in the next opening yet
 }
 
@@ -228,20 +230,24 @@ static bool canSendScore(int eventId) {
     return progress.item_count > 0 && !isOfEarlierOpening;
 }
 
-// Sends the player's score to the event's ranking, unless the event is over. `onReceived`, if given, later
-// receives the player's new entry.
-void EventRanking::sendRankingScore(int eventId, RankInfoCB onReceived) {
-    // A turn may end after the event. The server is told if another event is open by then.
+// Called when the player has won items of an event. The turn may have ended after the event. If another event is open
+// by then, tells the server.
+static void logScoreIfOtherEventIsOpen(int eventId) {
     const int openEventId = events()->getOpenEventId();
     const bool isOtherEventOpen = openEventId != 0 && openEventId != eventId;
     if (isOtherEventOpen && hasRanking(eventId))
         api()->requestActionLog(ServerService::LogType::ScoreOfOtherEvent, openEventId, {eventId});
-    if (!canSendScore(eventId)) return;
+}
 
+// Sends the player's score to the event's ranking, unless the event is over. `onReceived`, if given, later receives the
+// player's new entry.
+void EventRanking::sendRankingScore(int eventId, RankInfoCB onReceived) {
+    logScoreIfOtherEventIsOpen(eventId);
+    if (!canSendScore(eventId)) return;
     const std::string rankingId = getLatestRankingId(eventId);
     const int score = events()->getProgress(eventId).item_count;
-    // Waits until the score is stored. If the game is killed during a throw of the die, the throw is undone. A score
-    // that was sent before would then come back from the ranking.
+    // The score is stored at the end of the turn. If the game is killed before, the turn is undone, and the ranking
+    // must not have its score. An empty Transaction calls back when everything before it is stored.
     Transaction().commit(whileAlive(events(), [=, this] { onScoreStored(eventId, rankingId, score, onReceived); }));
 }
 
@@ -301,49 +307,62 @@ static std::optional<RankingEntry> findLatestEntry(const PlayerEventEntity& prog
     return entry ? entry : findEntryOfOlderVersion(progress, entries);
 }
 
-// Whether the highest entry so far is the player's entry in a ranking. See the cases at the top of this file.
-enum class EntryState { Final, NextAnswerMayBeHigher, SilentAccountMayBeHigher };
+// Whether the highest entry that was found so far is the player's entry in a ranking, or another of the player's
+// accounts may have a higher entry.
+enum class EntryState {
+    Final,           // no other account can have a higher entry
+    AnswersPending,  // the ranking service will be asked for more accounts
+    AnswersMissing,  // it was asked for all accounts, but has not answered for each
+};
 
 static EntryState getEntryState(const RankingEntry& highest, const Opening& opening, const AccountAnswers& answers) {
     const bool hasWholeScore = highest.score >= opening.score;
     const bool haveAllAnswered = answers.areComplete(parseAccounts(opening.uid));
     if (hasWholeScore || haveAllAnswered) return EntryState::Final;
-    return answers.wereAllAsked ? EntryState::SilentAccountMayBeHigher : EntryState::NextAnswerMayBeHigher;
+    return answers.wereAllAsked ? EntryState::AnswersMissing : EntryState::AnswersPending;
 }
 
-// Called when a reward has to wait for a silent account. Stores when the wait began.
+// Called when the player's reward has to wait for missing answers of the ranking service. Stores when the wait began.
 static void beginWaitIfNeeded(PlayerEventEntity& progress) {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
-    const bool wasClockWrong = progress.place_waits_since > now;
-    const bool isWaiting = progress.place_waits_since != 0 && !wasClockWrong;
+    const std::int64_t beginning = progress.place_waits_since;  // 0: no reward is waiting
+    const bool isWaiting = beginning != 0 && beginning <= now;  // a time in the future was stored with a wrong clock
     if (isWaiting) return;
     progress.place_waits_since = now;
     events()->savePlayerEventInfo();
 }
 
-// Whether a reward has waited long enough for a silent account.
-static bool isWaitOver(const PlayerEventEntity& progress) {
+// Called before the player gets the reward for an entry. Returns whether the reward has to wait, since another account
+// of the player may have a higher entry. If the account does not answer, the reward waits for three days.
+static bool waitForHigherEntryIfNeeded(EntryState state, PlayerEventEntity& progress) {
+    if (state == EntryState::Final) return false;
+    if (state == EntryState::AnswersPending) return true;
+    beginWaitIfNeeded(progress);
     constexpr std::int64_t threeDays = 3 * 24 * 3600;
-    return PWUtils::TimeUtil::getNow() - progress.place_waits_since >= threeDays;
+    return PWUtils::TimeUtil::getNow() - progress.place_waits_since < threeDays;
 }
 
-// A search for the player's entry in an event's ranking. It asks one account after the other.
+// A search for the player's entry in an event's ranking. The ranking service has an account for each phone that the
+// player has used, and tells the entries of one account at a time. So the search requests the entries of this phone's
+// account first, and then those of one other account after the other.
 struct EventRanking::EntrySearch {
     int eventId;
     std::function<void(const std::optional<RankingEntry>&)> onReceived;
-    std::optional<std::string> settledName = {};  // the player's name at the start; nullopt: it was still checked
+    // The player's name, if the ranking service had accepted or refused it before the search. Otherwise nullopt.
+    std::optional<std::string> checkedName = {};
     std::vector<std::string> accountsToAsk = {};
     AccountAnswers answers = {};
 };
 
-// Requests the player's entry in the event's ranking. Begins with this phone's account. `onReceived` is not called
-// if the ranking service does not answer, or if the player has never visited the event.
+// Begins a search for the player's entry in the event's ranking. `onReceived` is not called if the ranking service does
+// not answer, or if the player has never visited the event.
 void EventRanking::requestOwnEntry(int eventId, std::function<void(const std::optional<RankingEntry>&)> onReceived) {
     const PlayerEventEntity* progress = events()->getPlayerEventInfo(eventId);
     if (!progress || !hasRanking(eventId)) return;
     RankAPIService* service = game()->getRankAPISvc();
     EntrySearch search{.eventId = eventId, .onReceived = std::move(onReceived)};
-    if (service->isUserNameSettled()) search.settledName = progress->user_name;
+    if (service->isUserNameSettled()) search.checkedName = progress->user_name;
+    // Requests the entries of this phone's account in all rankings.
     service->getRankingList(
         whileAlive(events(), [this, search](const std::string& answer) { onEntriesOfThisPhone(search, answer); }));
 }
@@ -352,22 +371,26 @@ void EventRanking::requestOwnEntry(int eventId, std::function<void(const std::op
 // if it has an entry in the event's ranking.
 void EventRanking::storeAccountOfThisPhone(const Entries& entries, PlayerEventEntity& progress) {
     if (!entries.empty()) _account = entries.begin()->second.uid;
-    progress.lobi_uid = withAccountOf(findLatestEntry(progress, entries), progress.lobi_uid);
+    const std::optional<RankingEntry> entry = findLatestEntry(progress, entries);
+    if (entry) addAccountOf(*entry, progress.lobi_uid);
 }
 
-// Lists the accounts that still have to be asked after this phone's account: those of the unpaid openings and, once the
-// event is over, those of the latest opening.
+// Lists the accounts whose entries have to be requested after those of this phone's account. An account may be listed
+// several times.
 static std::vector<std::string> listAccountsToAsk(const PlayerEventEntity& progress, const AccountAnswers& answers) {
-    std::string accountList;
-    for (const Opening& opening : getUnpaidOpenings(progress)) accountList += opening.uid + ",";
-    if (!events()->isEventMapOpen(progress.event_id)) accountList += progress.lobi_uid;
-    std::vector<std::string> accounts = parseAccounts(accountList);
-    std::erase_if(accounts, [&answers](const std::string& account) { return answers.accounts.contains(account); });
+    std::vector<std::string> accounts;
+    auto addAccounts = [&](const std::string& accountList) {
+        for (const std::string& account : parseAccounts(accountList))
+            if (!answers.accounts.contains(account)) accounts.push_back(account);
+    };
+    for (const Opening& opening : getUnrewardedOpenings(progress)) addAccounts(opening.uid);
+    const bool isOpen = events()->isEventMapOpen(progress.event_id);  // then only this phone's entry matters
+    if (!isOpen) addAccounts(progress.lobi_uid);
     return accounts;
 }
 
-// Called with the entries of this phone's account in all rankings. While the event is open, this phone's entry is the
-// player's. Once the event is over, another account may have a higher entry.
+// Called with the entries of this phone's account in all rankings. Uses them at once, since the ranking service may
+// never answer the next request. Then the search goes on with the player's other accounts.
 void EventRanking::onEntriesOfThisPhone(EntrySearch search, const std::string& answer) {
     PlayerEventEntity& progress = events()->getProgress(search.eventId);
     const std::optional<Entries> entries = RankingAnswers::readEntries(answer);
@@ -376,20 +399,22 @@ void EventRanking::onEntriesOfThisPhone(EntrySearch search, const std::string& a
         search.answers.addAnswerOfThisPhone(*entries);
     }
     grantRewardsOfEarlierOpenings(search.eventId, search.answers);
-    if (!events()->isEventMapOpen(search.eventId))
-        reportFinalEntry(search);
+    const bool isOver = !events()->isEventMapOpen(search.eventId);
+    if (isOver)
+        useHighestEntryIfSure(search);
     else if (entries)
-        reportEntry(search, findLatestEntry(progress, *entries));
+        useEntry(search,
+                 findLatestEntry(progress, *entries));  // while the event is open, only this phone's entry counts
 
     search.accountsToAsk = listAccountsToAsk(progress, search.answers);
     requestEntriesOfNextAccount(std::move(search));
 }
 
-// Asks the ranking service for the entries of the next account, if any is left. onEntriesOfOtherPhone() goes on.
+// Continues the search with the next account, if any is left. onEntriesOfOtherPhone() gets the answer.
 void EventRanking::requestEntriesOfNextAccount(EntrySearch search) {
     if (search.accountsToAsk.empty()) return;
     const std::string account = search.accountsToAsk.back();
-    std::erase(search.accountsToAsk, account);  // it may be listed several times, for several openings
+    std::erase(search.accountsToAsk, account);  // an account may be listed several times
     auto onAnswer = [this, account, search = std::move(search)](const std::string& answer) {
         onEntriesOfOtherPhone(search, account, answer);
     };
@@ -400,53 +425,55 @@ static bool containsEntryOf(const std::string& account, const Entries& entries) 
     return std::ranges::any_of(entries, [&](const auto& entry) { return entry.second.uid == account; });
 }
 
-// Called with the entries of an account that the player had on another phone.
+// Called with the entries of an account that the player had on another phone. Uses them at once, since the ranking
+// service may never answer the next request. Then the search goes on with the next account.
 void EventRanking::onEntriesOfOtherPhone(EntrySearch search, const std::string& account, const std::string& answer) {
     const std::optional<Entries> entries = RankingAnswers::readEntries(answer);
-    // The answer may be a late one for another account, or an empty list, which the service sends during its
-    // maintenance. The account then counts as silent.
+    // Ignores a late answer for another account, and an empty list, which the service sends during its maintenance.
     const bool hasAnswered = entries && containsEntryOf(account, *entries);
     if (hasAnswered) search.answers.add(account, *entries);
     search.answers.wereAllAsked = search.accountsToAsk.empty();
 
     grantRewardsOfEarlierOpenings(search.eventId, search.answers);
-    if (!events()->isEventMapOpen(search.eventId)) reportFinalEntry(search);
+    const bool isOver = !events()->isEventMapOpen(search.eventId);
+    if (isOver) useHighestEntryIfSure(search);
     requestEntriesOfNextAccount(std::move(search));
 }
 
-// Called after each account's answer once the event is over. Reports the highest entry so far, unless a higher entry
-// may follow.
-void EventRanking::reportFinalEntry(const EntrySearch& search) {
+// Called after each account's answer once the event is over. The highest entry of all accounts is the player's. So
+// nothing happens as long as a later answer may bring a higher entry.
+void EventRanking::useHighestEntryIfSure(const EntrySearch& search) {
     PlayerEventEntity& progress = events()->getProgress(search.eventId);
     const std::optional<RankingEntry> highest = findLatestEntry(progress, search.answers.highest);
     if (!highest) return;
-    const EntryState state = getEntryState(*highest, getVisitedOpening(progress), search.answers);
-    if (state == EntryState::NextAnswerMayBeHigher) return;
-    if (state == EntryState::SilentAccountMayBeHigher && !isRewarded(progress)) {
-        beginWaitIfNeeded(progress);
-        if (!isWaitOver(progress)) return;
+    const EntryState state = getEntryState(*highest, getOpeningOf(progress), search.answers);
+    if (state == EntryState::AnswersPending) return;
+    if (!isRewarded(progress)) {
+        const bool hasToWait = waitForHigherEntryIfNeeded(state, progress);
+        if (hasToWait) return;
     }
     if (state == EntryState::Final) progress.lobi_uid = highest->uid;  // no other account has to be asked any more
-    reportEntry(search, highest);
+    useEntry(search, highest);
 }
 
-// Chooses between the stored name of the player and the name in the ranking. They differ if the ranking service has
-// refused the stored name, or still checks it.
-static std::string chooseName(const PlayerEventEntity& progress, const std::string& rankingName,
-                              const std::optional<std::string>& settledName) {
-    if (rankingName.empty()) return progress.user_name;
+// Returns the player's name: the name in the save or, if the ranking service has refused that name, the name that the
+// ranking has instead. `checkedName` is the name that the service had accepted or refused before the search.
+static std::string chooseName(const PlayerEventEntity& progress, const std::string& nameInRanking,
+                              const std::optional<std::string>& checkedName) {
+    if (nameInRanking.empty()) return progress.user_name;
     // After the event's end, the entry may be from an old phone, where the player had another name.
     const bool isOver = !events()->isEventMapOpen(progress.event_id);
-    const bool isStillChecked = progress.user_name != settledName;  // also if it was chosen after the request
-    return isOver || isStillChecked ? progress.user_name : rankingName;
+    if (isOver) return progress.user_name;
+    const bool isNameInSaveChecked = progress.user_name == checkedName;  // otherwise the ranking has the previous name
+    return isNameInSaveChecked ? nameInRanking : progress.user_name;
 }
 
-// Called when the player's entry is known. Grants the reward if it is due, and stores the player's name and score.
-// nullopt: this phone has no entry in the ranking of the open event.
-void EventRanking::reportEntry(const EntrySearch& search, std::optional<RankingEntry> entry) {
+// Called when the player's entry is known. Grants the reward if it is due, stores the player's name and score, and
+// passes the entry on. nullopt: this phone has no entry in the ranking of the open event.
+void EventRanking::useEntry(const EntrySearch& search, std::optional<RankingEntry> entry) {
     if (entry) {
-        onRankKnown(search.eventId, entry->rank);
-        entry->name = chooseName(events()->getProgress(search.eventId), entry->name, search.settledName);
+        grantRewardOrLogRankIfFinal(search.eventId, entry->rank);
+        entry->name = chooseName(events()->getProgress(search.eventId), entry->name, search.checkedName);
         storeNameAndScore(search.eventId, *entry);
     }
     search.onReceived(entry);
@@ -466,10 +493,10 @@ void EventRanking::storeNameAndScore(int eventId, const RankingEntry& entry) {
 
 // Finds the period in which players can receive the event's rewards, if it is open. When only one event has such a
 // period now, it counts for every event.
-static std::optional<ReceiptInfoEntity> findRewardPeriod(int eventId) {
-    const std::vector<ReceiptInfoEntity> openPeriods = events()->dolls.getOpenExchangePeriods();
+static std::optional<ExchangePeriod> findRewardPeriod(int eventId) {
+    const std::vector<ExchangePeriod> openPeriods = events()->dolls.getOpenExchangePeriods();
     if (openPeriods.size() == 1) return openPeriods.front();
-    const auto period = std::ranges::find(openPeriods, eventId, &ReceiptInfoEntity::id);
+    const auto period = std::ranges::find(openPeriods, eventId, &ExchangePeriod::eventId);
     return period == openPeriods.end() ? std::nullopt : std::optional(*period);
 }
 
@@ -477,30 +504,36 @@ static std::optional<ReceiptInfoEntity> findRewardPeriod(int eventId) {
 // the period in which players can receive the rewards.
 bool EventRanking::isRankingCollecting(int eventId) const {
     if (events()->isRunning(eventId)) return false;
-    const std::optional<ReceiptInfoEntity> rewardPeriod = findRewardPeriod(eventId);
+    const std::optional<ExchangePeriod> rewardPeriod = findRewardPeriod(eventId);
     if (!rewardPeriod) return false;
-    // The collection is over if the period was open longer ago than the collection takes. The time since the period's
-    // start would be simpler, but a period that returns each week has no start date.
+    // The collection takes some minutes from the beginning of the period on. The beginning itself is unknown if the
+    // period returns each week. So this looks whether the period was open that many minutes ago.
     const int collectionSeconds = eventParam().ranking_collection_interval * 60;
-    const std::int64_t longerAgo = PWUtils::TimeUtil::getNow() - collectionSeconds - 1;
-    const bool isCollectionOver = PWUtils::MasterUtil::isInLimitedPeriod(longerAgo, *rewardPeriod);
-    return !isCollectionOver;
+    const std::int64_t before = PWUtils::TimeUtil::getNow() - collectionSeconds - 1;
+    const bool wasOpenBefore = PWUtils::MasterUtil::isInLimitedPeriod(before, *rewardPeriod);
+    return !wasOpenBefore;
 }
 
 std::vector<EventRankRewardEntity> EventRanking::getEventRankRewardList(int eventId) const {
     return rowsWhere<EventRankRewardEntity>([eventId](auto& reward) { return reward.event_id == eventId; });
 }
 
+// Whether a gift is the reward for the player's final rank in an event: doll tickets that came after the event's end.
+static bool isRankReward(const GiftDTO& gift, int eventId) {
+    if (gift.type != GoodsCode::dollTicket || gift.param_1 != eventId) return false;
+    const bool isForEventItems = gift.event_item_reward_id != 0;  // the player also gets tickets for event items
+    if (isForEventItems) return false;
+    const bool cameDuringEvent =
+        PWUtils::MasterUtil::isInLimitedPeriod(gift.created_at, events()->getEventInfo(eventId));
+    return !cameDuringEvent;
+}
+
 // Whether the gift box contains the reward for the player's final rank already, although the progress does not say so.
 // Older versions sometimes failed to store that they had granted the reward.
 static bool isRewardInGiftBox(const PlayerEventEntity& progress) {
     if (isRecurring(progress)) return false;  // a reward in the gift box may be from an earlier opening
-    const EventBaseEntity event = events()->getEventInfo(progress.event_id);
-    return std::ranges::any_of(game()->getGiftBoxSvc()->getGiftDTOList(), [&](const GiftDTO& gift) {
-        const bool isTicketOfEvent = gift.type == GoodsCode::dollTicket && gift.param_1 == progress.event_id;
-        const bool isForEventItems = gift.event_item_reward_id != 0;
-        const bool isFromAfterEvent = !PWUtils::MasterUtil::isInLimitedPeriod(gift.created_at, event);
-        return isTicketOfEvent && !isForEventItems && isFromAfterEvent && !gift.is_received;
+    return std::ranges::any_of(game()->getGiftBoxSvc()->getGiftDTOList(), [&progress](const GiftDTO& gift) {
+        return !gift.is_received && isRankReward(gift, progress.event_id);
     });
 }
 
@@ -508,7 +541,7 @@ static bool isRewardInGiftBox(const PlayerEventEntity& progress) {
 static bool areRankRewardsOpen(int eventId) {
     if (events()->isRunning(eventId) || events()->isPostponed(eventId)) return false;
     if (events()->isRankingCollecting(eventId)) return false;
-    return std::ranges::count(events()->dolls.getOpenExchangePeriods(), eventId, &ReceiptInfoEntity::id) > 0;
+    return std::ranges::count(events()->dolls.getOpenExchangePeriods(), eventId, &ExchangePeriod::eventId) > 0;
 }
 
 // Tells the server the player's final rank in an event. Once the server has answered, the rank is not sent again.
@@ -523,7 +556,7 @@ static void reportFinalRank(int eventId, int rank) {
 
 // Called each time when the player's rank is known. Once the ranks are final, the first call grants the reward, and the
 // next call tells the server the rank.
-void EventRanking::onRankKnown(int eventId, int rank) {
+void EventRanking::grantRewardOrLogRankIfFinal(int eventId, int rank) {
     if (!areRankRewardsOpen(eventId)) return;
     const PlayerEventEntity& progress = events()->getProgress(eventId);
     if (!isRewarded(progress))
@@ -554,19 +587,20 @@ static std::optional<int> storeRankReward(int eventId, const EventRankRewardEnti
     const int giftId = game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::EventReward, reward, message, eventId);
     events()->savePlayerEventInfo();
     transaction.commit();
-    const bool isStored = db::isSaving();  // the first failure ends all saving
-    return isStored ? std::optional(giftId) : std::nullopt;
+    const bool hasFailed = !db::isSaving();  // a commit() that fails ends all saving
+    return hasFailed ? std::nullopt : std::optional(giftId);
 }
 
 // Grants the reward for this rank, if there is any. The caller has noted in the player's progress that it is granted.
+// This also stores the progress.
 void EventRanking::grantRankReward(int eventId, int rank, Receive when) {
-    events()->getProgress(eventId).place_waits_since = 0;  // the reward no longer waits for a silent account
+    events()->getProgress(eventId).place_waits_since = 0;  // the reward has to wait no longer
     const std::optional<EventRankRewardEntity> reward = findRewardOfRank(eventId, rank);
     if (!reward) {
         events()->savePlayerEventInfo();
         return;
     }
-    const std::optional<int> giftId = storeRankReward(eventId, *reward);
+    const std::optional<int> giftId = storeRankReward(eventId, *reward);  // together with the progress
     if (!giftId) return;
     if (when == Receive::Now)
         recieveRankReward(*giftId);
@@ -594,37 +628,33 @@ std::optional<EventRankRewardEntity> EventRanking::popNewRankReward(int eventId)
 
 // ---- 4. What if the event opens again before the reward is granted? ----
 
-// Returns the player's entry in the ranking of an unpaid opening, if its reward is due. Otherwise returns nullopt. If
-// the reward has to wait for a silent account, also stores when the wait began.
-static std::optional<RankingEntry> findEntryToReward(const Opening& opening, const AccountAnswers& answers,
-                                                     PlayerEventEntity& progress) {
+// Returns the player's rank in an earlier opening if the reward for it can be granted now. Returns nullopt if the rank
+// is unknown, or if another account may have a higher entry. In this case, also lets the reward wait.
+static std::optional<int> getRankToReward(const Opening& opening, const AccountAnswers& answers,
+                                          PlayerEventEntity& progress) {
     const bool isOver = opening.opened_on < progress.opened_on;  // false only if it was stored with a wrong clock
     const std::optional<RankingEntry> highest = findEntry(opening.event_id, opening.opened_on, answers.highest);
     if (!isOver || !highest) return std::nullopt;
-    const EntryState state = getEntryState(*highest, opening, answers);
-    if (state == EntryState::Final) return highest;
-    if (state == EntryState::NextAnswerMayBeHigher) return std::nullopt;
-    beginWaitIfNeeded(progress);
-    return isWaitOver(progress) ? highest : std::nullopt;
+    const bool hasToWait = waitForHigherEntryIfNeeded(getEntryState(*highest, opening, answers), progress);
+    return hasToWait ? std::nullopt : std::optional(highest->rank);
 }
 
-// Called after each account's answer. Grants the rewards of the unpaid openings for which the player's entry is known
-// now.
+// Called after each account's answer. Grants the rewards for earlier openings in which the player's rank is known now.
 void EventRanking::grantRewardsOfEarlierOpenings(int eventId, const AccountAnswers& answers) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
-    std::vector<Opening> stillUnpaid;
+    std::vector<Opening> stillUnrewarded;
     std::vector<int> ranksToReward;
-    for (const Opening& opening : getUnpaidOpenings(progress)) {
-        const std::optional<RankingEntry> entry = findEntryToReward(opening, answers, progress);
-        if (entry)
-            ranksToReward.push_back(entry->rank);
+    for (const Opening& opening : getUnrewardedOpenings(progress)) {
+        const std::optional<int> rank = getRankToReward(opening, answers, progress);
+        if (rank)
+            ranksToReward.push_back(*rank);
         else
-            stillUnpaid.push_back(opening);
+            stillUnrewarded.push_back(opening);
     }
     if (ranksToReward.empty()) return;
 
-    Transaction transaction;  // stores all or nothing, so that no opening is paid twice
-    setUnpaidOpenings(progress, stillUnpaid);
+    Transaction transaction;  // stores all or nothing, so that no opening is rewarded twice
+    setUnrewardedOpenings(progress, stillUnrewarded);
     for (int rank : ranksToReward) grantRankReward(eventId, rank, Receive::Later);
     transaction.commit();
 }
@@ -670,17 +700,21 @@ void EventRanking::getRankingListSelf(int eventId, RankListCB onReceived) {
 
 // ---- Moving to another phone ----
 
-// Adds this phone's account to each opening in which it has an entry. So the new phone can ask for that entry.
-// `entries` are the account's entries in all rankings.
+// The save lists the player's accounts for each opening whose reward is still due. Adds this phone's account where it
+// has an entry, so that the new phone can request this entry. `entries` are the account's entries in all rankings.
 static void saveAccountOf(const Entries& entries) {
     Transaction transaction;
     for (const PlayerEventEntity& row : allRows<PlayerEventEntity>()) {
         PlayerEventEntity& progress = events()->getProgress(row.event_id);
-        progress.lobi_uid = withAccountOf(findLatestEntry(progress, entries), progress.lobi_uid);
-        std::vector<Opening> unpaid = getUnpaidOpenings(progress);
-        for (Opening& opening : unpaid)
-            opening.uid = withAccountOf(findEntry(opening.event_id, opening.opened_on, entries), opening.uid);
-        setUnpaidOpenings(progress, unpaid);
+        const std::optional<RankingEntry> latestEntry = findLatestEntry(progress, entries);
+        if (latestEntry) addAccountOf(*latestEntry, progress.lobi_uid);
+
+        std::vector<Opening> unrewarded = getUnrewardedOpenings(progress);
+        for (Opening& opening : unrewarded) {
+            const std::optional<RankingEntry> entry = findEntry(opening.event_id, opening.opened_on, entries);
+            if (entry) addAccountOf(*entry, opening.uid);
+        }
+        setUnrewardedOpenings(progress, unrewarded);
     }
     game()->savePlayerData();
     transaction.commit();

@@ -30,8 +30,7 @@ public:
     using RankInfoCB = std::function<void(const RankingEntry&)>;  // a callback that receives the player's entry
     using RankListCB = std::function<void(const std::vector<RankingEntry>&)>;  // a callback that receives some entries
     // `onReceived` receives the player's new entry in the ranking.
-    void sendRankingScore(int eventId,
-                          RankInfoCB onReceived = nullptr);  // sends the number of the player's event items
+    void sendRankingScore(int eventId, RankInfoCB onReceived = nullptr);  // sends the player's number of event items
     void getRank(int eventId, RankInfoCB onReceived);  // requests the player's entry, and grants rewards that are due
     // Ignores a score that is lower than the stored score.
     void storeNameAndScore(int eventId, const RankingEntry& entry);  // stores the name and score that the ranking has
@@ -51,32 +50,36 @@ public:
     enum class Receive { Later, Now };
     void earnDollTicket(int eventId, int rank, Receive when);  // puts the reward for this rank into the gift box
     // Called when the event opens again, before the player's old progress is replaced.
-    static void storeOpeningIfUnpaid(PlayerEventEntity& progress);  // remembers the last reward if it is still due
+    static void noteOpeningIfUnrewarded(PlayerEventEntity& progress);  // lets the last reward be granted later
     // Call this on GameEvent::rankRewardEarned, which announces a new reward.
     std::optional<EventRankRewardEntity> popNewRankReward(int eventId);  // returns the new reward once, to be shown
 
 private:
     struct EntrySearch;
+    // ---- Sending the score ----
     // Called when the score is in the save. Sends the score to the ranking service.
     void onScoreStored(int eventId, const std::string& rankingId, int score, const RankInfoCB& onReceived);
     // Called when the ranking service has the score.
     void onScoreSent(int eventId, const RankInfoCB& onReceived);  // requests the player's new entry, if it is needed
     // Sends the player's score if the ranking has a lower score, or none.
     void sendScoreIfMissing(int eventId, const std::optional<RankingEntry>& entry, RankInfoCB onReceived);
-    // Asks the ranking service for the player's entry. `onReceived` gets nullopt if the player has none.
+
+    // ---- Finding the player's entry ----
+    // `onReceived` gets nullopt if the player has no entry.
     void requestOwnEntry(int eventId, std::function<void(const std::optional<RankingEntry>&)> onReceived);
-    // Called when the ranking service has told the entries of this phone's account.
-    void onEntriesOfThisPhone(EntrySearch search, const std::string& answer);
-    // Remembers the name of this phone's account, which its entries contain.
+    void onEntriesOfThisPhone(EntrySearch search, const std::string& answer);  // the service's answer for this phone
+    // Stores the name of this phone's account, which its entries contain.
     void storeAccountOfThisPhone(const RankingAnswers::Entries& entries, PlayerEventEntity& progress);
-    void requestEntriesOfNextAccount(EntrySearch search);  // requests the entries of the player's next account
-    // Called when the ranking service has told the entries of an account from another phone.
+    void requestEntriesOfNextAccount(EntrySearch search);  // continues the search with the player's next account
+    // Called with the service's answer for `account`, which the player had on another phone.
     void onEntriesOfOtherPhone(EntrySearch search, const std::string& account, const std::string& answer);
-    // Called after each answer once the event is over. Reports the highest entry, unless a higher entry may follow.
-    void reportFinalEntry(const EntrySearch& search);
-    // Stores the entry, grants the reward if it is due, and calls back.
-    void reportEntry(const EntrySearch& search, std::optional<RankingEntry> entry);
-    void onRankKnown(int eventId, int rank);             // grants the reward, or tells the server, if the rank is final
+    // Called after each answer once the event is over. Does nothing as long as a later answer may bring a higher entry.
+    void useHighestEntryIfSure(const EntrySearch& search);
+    // Grants the reward if it is due, stores the name and the score, and calls back.
+    void useEntry(const EntrySearch& search, std::optional<RankingEntry> entry);
+
+    // ---- Rewards ----
+    void grantRewardOrLogRankIfFinal(int eventId, int rank);  // does nothing while the rank may still change
     void earnDollTicketIfNeeded(int eventId, int rank);  // grants the reward unless the gift box contains it already
     void grantRewardsOfEarlierOpenings(int eventId, const AccountAnswers& answers);  // grants those that are due
     void grantRankReward(int eventId, int rank, Receive when);                  // puts the reward into the gift box

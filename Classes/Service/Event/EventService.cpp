@@ -46,8 +46,8 @@ static bool hasPage(const EventBaseEntity& event) {
 // is open.
 int EventService::getEventIdDisplayedInMenu() const {
     int latestEventId = 0, latestDay = 0;  // days are numbers such as 20240131
-    for (const ReceiptInfoEntity& exchange : dolls.getOpenExchangePeriods()) {
-        const int eventId = exchange.id;  // an exchange has the id of its event
+    for (const ExchangePeriod& exchange : dolls.getOpenExchangePeriods()) {
+        const int eventId = exchange.eventId();
         if (!exchange.is_shown_in_menu || !hasPage(getEventInfo(eventId))) continue;
         const int openingDay = PWUtils::MasterUtil::getLatestOpening(PWUtils::TimeUtil::getNow(), exchange);
         if (openingDay < latestDay) continue;
@@ -70,8 +70,8 @@ bool EventService::isPostponed(int eventId) const {
     const bool hasStarted = start <= now;
     if (!progress || hasStarted) return false;
     if (!PWUtils::MasterUtil::isRecurring(event)) return true;
-    // A recurring event always has a next start. It was postponed only if the player has already taken part in the
-    // opening that begins then.
+    // A recurring event always has a next start. It was only postponed if the player has taken part on that day
+    // already: for example, it has opened in the morning, and was then moved to the evening.
     const int nextOpeningDay = PWUtils::MasterUtil::getLatestOpening(start, event);
     return progress->opened_on >= nextOpeningDay;
 }
@@ -163,27 +163,29 @@ int EventService::getOpeningDay(int eventId) const {
 
 // Whether the event has opened again since the player's last visit. Then the player's progress has to start again.
 bool EventService::hasOpenedAgain(const PlayerEventEntity& progress) const {
-    const int eventId = progress.event_id;
-    const bool isInFuture = progress.opened_on > PWUtils::MasterUtil::getDay(PWUtils::TimeUtil::getNow());
-    if (isInFuture) return true;  // the day was stored while the phone's clock was wrong
+    const int eventId = progress.event_id, visitedDay = progress.opened_on;
+    // If the phone's clock was wrong, the player has visited an opening that is still to come. This progress never
+    // counts.
+    const bool wasClockWrong = visitedDay > PWUtils::MasterUtil::getDay(PWUtils::TimeUtil::getNow());
+    if (wasClockWrong) return true;
     const bool isRecurring = PWUtils::MasterUtil::isRecurring(getEventInfo(eventId));
     if (!isRecurring || !isRunning(eventId)) return false;
     // Older versions did not store the day. In their saves, the visited opening is over if the player has got the doll
     // tickets for the final rank.
-    const bool isDayUnknown = progress.opened_on == 0;
-    if (isDayUnknown) return progress.is_doll_ticket_received;
-    return progress.opened_on < getOpeningDay(eventId);
+    const bool isDayUnknown = visitedDay == 0;
+    return isDayUnknown ? progress.is_doll_ticket_received : visitedDay < getOpeningDay(eventId);
 }
 
-// Called when the player returns to the same opening of an event. Corrects opened_on if an older version has not stored
-// it, or if new master data has changed whether the event recurs.
+// Called when the player returns to the same opening of an event. Only the progress in a recurring event has the day of
+// the opening. It may lack the day if an older version has stored it, or if the event recurs only since new master data
+// came.
 void EventService::correctOpeningDayIfNeeded(PlayerEventEntity& progress) {
     const int eventId = progress.event_id;
     if (!isEventMapOpen(eventId)) return;
-    const bool isRecurring = PWUtils::MasterUtil::isRecurring(getEventInfo(eventId));
-    const bool hasOpeningDay = progress.opened_on != 0;
-    if (hasOpeningDay == isRecurring) return;  // correct, as only recurring events have an opening day
-    progress.opened_on = getOpeningDay(eventId);
+    const bool hasDay = progress.opened_on != 0;
+    const bool needsDay = PWUtils::MasterUtil::isRecurring(getEventInfo(eventId));
+    if (hasDay == needsDay) return;
+    progress.opened_on = needsDay ? getOpeningDay(eventId) : 0;
     savePlayerEventInfo();
     ranking.sendRankingScore(eventId);  // each opening day has its own ranking, which lacks the score
 }
@@ -192,7 +194,7 @@ void EventService::correctOpeningDayIfNeeded(PlayerEventEntity& progress) {
 // opening's final rank is still due, the player gets it later.
 static void keepRewardOfLastOpening(PlayerEventEntity& progress, int openingDay) {
     const bool wasClockWrong = progress.opened_on >= openingDay;  // then there was no such opening
-    if (!wasClockWrong) EventRanking::storeOpeningIfUnpaid(progress);
+    if (!wasClockWrong) EventRanking::noteOpeningIfUnrewarded(progress);
 }
 
 // Called on the player's first visit since the event has opened again.
@@ -218,19 +220,20 @@ void EventService::carryOverDungeonProgress(PlayerEventEntity& progress) {
     transaction.commit();
 }
 
-// Begins the player's progress in an event from the start.
+// Begins the player's progress in an event from the start: on the first visit, or when the event has opened again.
 void EventService::beginEvent(int eventId) {
     const int openingDay = getOpeningDay(eventId);
     PlayerEventEntity* before = findProgress(eventId);  // the progress in the last opening; null on the first visit
-    Transaction transaction;                            // stores all or nothing, else a rank could be rewarded twice
+    // Stores all or nothing. With the old progress, the last reward would be due again, although it is noted already.
+    Transaction transaction;
     if (before) {
-        keepRewardOfLastOpening(*before, openingDay);
-        dungeon()->closeDiceBattleByEventId(eventId);  // a dungeon begins again without its old battles
+        keepRewardOfLastOpening(*before, openingDay);  // before the new progress replaces the old one
+        dungeon()->closeDiceBattleByEventId(eventId);  // if the event is a dungeon, it begins without its old battles
     }
     _progress.put(createProgress(eventId, openingDay, before));
     if (isEventMapOpen(eventId)) copyActiveCharas();  // else the player only looks at the event's page
     transaction.commit();
-    sendCurrUserName(eventId);
+    sendCurrUserName(eventId);  // other players see it in the ranking
 }
 
 // Copies what the player keeps when an event opens again, and the progress begins from the start.
@@ -240,10 +243,9 @@ static void keepFromLastOpening(PlayerEventEntity& progress, const PlayerEventEn
     progress.doll_ticket_count = before.doll_ticket_count;
     progress.has_spent_doll_tickets = before.has_spent_doll_tickets;
     progress.compensation_doll_ticket_count = before.compensation_doll_ticket_count;
-    // The rewards for earlier openings may still be due.
-    progress.unpaid_opening = before.unpaid_opening;
-    progress.place_waits_since = before.place_waits_since;
-    progress.lobi_uid = before.lobi_uid;  // the player's accounts in the ranking
+    progress.unpaid_opening = before.unpaid_opening;        // the rewards for earlier openings may still be due
+    progress.place_waits_since = before.place_waits_since;  // the time since which such a reward waits for an answer
+    progress.lobi_uid = before.lobi_uid;                    // the player's accounts in the ranking
     // The player knows the rules already.
     progress.is_show_event_rule_popup = before.is_show_event_rule_popup;
 }

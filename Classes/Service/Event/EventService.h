@@ -112,7 +112,7 @@ public:
     std::optional<EventFurnitureEntity> getEventFactorInfo(MakeOverItemType type, int itemId) const;
     // Returns `comment`, the item's description, with an added line about this bonus.
     std::string getEventFactorComment(MakeOverItemType type, int itemId, const std::string& comment) const;
-    enum class AddScoreType { Play = 1, Gift = 2 };  // tells where items come from, which makes no difference
+    enum class AddScoreType { Play = 1, Gift = 2 };  // where items come from; at present, all count the same
     // Returns false, and gives no items, if no event is open. `bonus` is what event furniture adds to `base`.
     bool addItemCount(int eventId, int base, int bonus, AddScoreType = AddScoreType::Play);  // gives the player items
     int getRoundReward(int eventId);  // how many event items the player gets for the last lap of the board
