@@ -77,7 +77,8 @@ std::string EventService::getEventFactorComment(MakeOverItemType type, int itemI
 static void addItems(PlayerEventEntity& progress, std::int64_t gained) {
     // The board compares the old number with the new one, to show whether the party has reached a new level. Until the
     // board has shown this, the oldest number is kept.
-    if (!progress.prev_item_count) progress.prev_item_count = progress.item_count;
+    const bool hasOldNumber = progress.prev_item_count.has_value();
+    if (!hasOldNumber) progress.prev_item_count = progress.item_count;
     changeBalance(progress.item_count, gained);
     // The event may have been extended after the final rank was rewarded. The new score then earns another reward.
     const bool hasNewScore = gained != 0 && events()->isEventMapOpen(progress.event_id);
@@ -86,13 +87,13 @@ static void addItems(PlayerEventEntity& progress, std::int64_t gained) {
 
 // Gives the player event items (`base`, and `bonus` for event furniture), and the rewards that the new number of items
 // earns. Returns false, and gives nothing, when no event is open or played.
-bool EventService::addItemCount(int eventId, int base, int bonus, AddScoreType /*makes no difference*/) {
+bool EventService::addItemCount(int eventId, int base, int bonus, AddScoreType) {
     const bool isOnEventBoard = getIsEventMapMode();  // still true if the event has ended during the turn
     if (!isLatestEventMapOpen() && !isOnEventBoard) return false;
 
     const std::int64_t gained = std::int64_t{base} + bonus;
+    Transaction transaction;  // stores the items and the rewards together
     addItems(getProgress(eventId), gained);
-    Transaction transaction;
     earnEventItemRewardIfNeeded(eventId);
     game()->savePlayerData();
     if (gained != 0) ranking.sendRankingScore(eventId);
@@ -109,8 +110,8 @@ int EventService::getRoundReward(int eventId) {
 
 // ---- Rewards ----
 
-// The rewards that an event gives for certain numbers of event items. Leaves out rewards that repeat (need_loop), as
-// the game grants each reward only once.
+// The rewards that an event gives for certain numbers of event items. Leaves out rewards that the player should get
+// again and again (need_loop): the game cannot grant a reward twice.
 std::vector<EventItemRewardDTO> EventService::getEventItemRewardList(int eventId) const {
     std::vector<EventItemRewardDTO> rewards;
     std::string itemName = getEventInfo(eventId).eve_item_name;
