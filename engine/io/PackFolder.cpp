@@ -194,21 +194,21 @@ std::vector<std::string> PackFolder::filesToDownload(const PackManifest& wanted)
     return names;
 }
 
-// Called before an update downloads anything. Creates the folder for its downloads, and removes from it what an earlier
-// update has downloaded for another version of the pack.
+// Called before an update downloads anything. Creates the staging folder, and removes from it what an earlier update
+// has downloaded for another version of the pack. The folder has files and unpacked zips, under their staged names.
 void PackFolder::prepareDownloadFolder(const PackManifest& wanted) const {
     const std::string folder = _path + stagingFolder;
     makeFolder(folder);
-    std::set<std::string> wantedNames;
-    for (auto& [name, file] : wanted.files) wantedNames.insert(stagedName(name, file));
-    auto isWanted = [&](const std::string& name) {
-        const std::string hash = name.substr(0, name.find('.'));  // without the extension, if there is one
-        return wantedNames.contains(hash);
+    std::set<std::string> stagedNames;
+    for (auto& [name, file] : wanted.files) stagedNames.insert(stagedName(name, file));
+    auto isWanted = [&](const std::string& entry) {
+        const std::string withoutExtension = entry.substr(0, entry.find('.'));  // it may end in ".begun" or ".part"
+        return stagedNames.contains(withoutExtension);
     };
-    for (auto& name : filesIn(folder))
-        if (!isWanted(name)) removeFile(folder + name);
-    for (auto& name : foldersIn(folder))  // the zips that were unpacked
-        if (!isWanted(name)) removeFolder(folder + name);
+    for (auto& file : filesIn(folder))
+        if (!isWanted(file)) removeFile(folder + file);
+    for (auto& unpackedZip : foldersIn(folder))
+        if (!isWanted(unpackedZip)) removeFolder(folder + unpackedZip);
 }
 
 std::string PackFolder::downloadPath(const std::string& name, const PackManifest::File& file) const {
@@ -300,12 +300,14 @@ void PackFolder::removeFilesExcept(const PackManifest& wanted) const {
         if (!wantedNames.contains(name)) removeFile(_path + name);
 }
 
-// Moves a downloaded file to its path in the pack's folder. Returns false if there is no file at `to` afterwards.
+// Moves a downloaded file to its path in the pack's folder. Returns false if there is no file at `to` afterwards. If
+// the move fails, an older version of the file may remain there.
 bool PackFolder::moveStagedFile(const std::string& from, const std::string& to) const {
-    if (folderExists(to)) removeFolder(to);  // an older version of the pack had a folder of that name
-    if (fileExists(from)) {                  // otherwise the file at `to` is already the newest version
+    if (folderExists(to)) removeFolder(to);      // an older version of the pack had a folder of that name
+    const bool isDownloaded = fileExists(from);  // false if the file at `to` is the newest version already
+    if (isDownloaded) {
         makeFolder(fs::path(to).parent_path());
-        std::error_code ignored;        // after an error, the file is missing, which is checked below
+        std::error_code ignored;
         fs::rename(from, to, ignored);  // not moveFile(), which would wait for the disk after each file
     }
     return fileExists(to);
