@@ -5,6 +5,7 @@
 #include <dlfcn.h>
 #include <execinfo.h>
 #include <initializer_list>
+#include <optional>
 #include <span>
 #include <spawn.h>
 #include <sys/wait.h>
@@ -28,6 +29,14 @@ static void runProgram(const char** arguments) {
     if (isStarted) waitpid(process, /*status=*/nullptr, /*options=*/0);
 }
 
+// Returns how far a call is from the start of the library `game`; nullopt if the call is in another library.
+static std::optional<std::ptrdiff_t> offsetIn(const Dl_info& game, void* call) {
+    Dl_info library;
+    const bool isInGame = dladdr(call, &library) && library.dli_fbase == game.dli_fbase;
+    if (!isInGame) return {};
+    return static_cast<char*>(call) - static_cast<char*>(game.dli_fbase);
+}
+
 // Runs addr2line, which prints the functions and lines of the calls, as far as they are in the game's own library. This
 // is called after a crash, when the heap may be damaged or locked: so it must not allocate memory.
 static void printCalls(std::span<void* const> calls) {
@@ -39,22 +48,19 @@ static void printCalls(std::span<void* const> calls) {
     // "-Cpifse" asks for one readable line for each call, and says that the library's name follows. The addresses come
     // after that. The unused rest of the array is null, which ends the list.
     const char* arguments[fixedArguments + maxCalls + 1] = {"addr2line", "-Cpifse", game.dli_fname};
-    int argumentCount = fixedArguments;
+    int addressCount = 0;
     for (std::size_t i = 0; i < calls.size(); ++i) {
-        Dl_info library;
-        const bool isInGame = dladdr(calls[i], &library) && library.dli_fbase == game.dli_fbase;
-        if (!isInGame) continue;
-        std::ptrdiff_t placeInGame = static_cast<char*>(calls[i]) - static_cast<char*>(game.dli_fbase);
+        std::optional<std::ptrdiff_t> offset = offsetIn(game, calls[i]);
+        if (!offset) continue;
         // The first address is where the crash happened. The others are return addresses: each points behind a call,
         // and may already belong to the next line of the source.
         const bool isReturnAddress = i > 0;
-        if (isReturnAddress) --placeInGame;
-        std::snprintf(addresses[i], maxLength, "%#tx", placeInGame);
-        arguments[argumentCount] = addresses[i];
-        ++argumentCount;
+        if (isReturnAddress) --*offset;
+        std::snprintf(addresses[addressCount], maxLength, "%#tx", *offset);
+        arguments[fixedArguments + addressCount] = addresses[addressCount];
+        ++addressCount;
     }
-    const bool hasAddresses = argumentCount > fixedArguments;
-    if (hasAddresses) runProgram(arguments);
+    if (addressCount > 0) runProgram(arguments);
 }
 
 // The system calls this for a signal such as SIGSEGV. If the game has crashed, prints which calls have led there.
