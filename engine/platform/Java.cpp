@@ -83,7 +83,8 @@ std::optional<JavaValue> callStandIn(const char* method, const std::vector<JavaV
     return std::nullopt;
 }
 
-// Calls a method of the Java activity. Returns nullopt, and logs the reason, when the method is missing or throws.
+// Calls a method of the Java activity. When the method is missing or throws, logs the reason, and returns nullopt. In
+// both cases, Java has thrown an exception, which call() clears.
 std::optional<JavaValue> callMethod(JNIEnv* env, const char* method, const std::vector<JavaValue>& arguments,
                                     const std::string& resultType) {
     std::string argumentTypes;
@@ -113,7 +114,7 @@ std::optional<JavaValue> call(const char* method, const std::vector<JavaValue>& 
     JNIEnv* env = environment();
     env->PushLocalFrame(static_cast<jint>(arguments.size()) + 1);  // frees the references that the call creates
     std::optional<JavaValue> result = callMethod(env, method, arguments, resultType);
-    env->ExceptionClear();
+    env->ExceptionClear();  // does nothing if the call has succeeded
     env->PopLocalFrame(nullptr);
     return result;
 }

@@ -59,13 +59,14 @@ void spawnServer(const std::string& program, std::vector<std::string> arguments,
     posix_spawn_file_actions_destroy(&files);
 }
 
-// Waits until the server has printed its port, and closes the server's output. Returns false if the output ends before
-// that, because the server has not started or has failed.
-bool readPort(int output) {
+// Waits until the server has printed its port, and closes the server's output. Returns nullopt if the output ends
+// before that, because the server has not started or has failed.
+std::optional<int> readPort(int output) {
     std::FILE* file = fdopen(output, "r");
-    const bool isRead = std::fscanf(file, "%d", &serverPort) == 1;
+    int port = 0;
+    const bool isRead = std::fscanf(file, "%d", &port) == 1;
     std::fclose(file);
-    return isRead;
+    return isRead ? std::optional(port) : std::nullopt;
 }
 }  // namespace
 
@@ -78,9 +79,11 @@ bool startLocalServer(const std::string& program, std::vector<std::string> argum
     close(output->writeEnd);
     serverInput = input->writeEnd;  // stays open until the game ends, even by a crash; the server then exits
     detachLaterChildren();          // otherwise a child of the game could keep the server's input open
-    const bool isReady = readPort(output->readEnd);
-    if (isReady) setLocalServer(serverPort);
-    return isReady;
+    const std::optional<int> port = readPort(output->readEnd);
+    if (!port) return false;
+    serverPort = *port;
+    setLocalServer(serverPort);
+    return true;
 }
 
 // Returns the address at which a browser finds the page `url` of the local server. Other addresses stay as they are.
