@@ -127,27 +127,37 @@ void storeLastPlayed(const std::string& folder) {
 }
 
 // Ends the process at once, without saving or running destructors, as a phone does with an app.
+[[noreturn]] void exitAtOnce(int status) {
+    std::fflush(nullptr);
+    _exit(status);
+}
+
+// Ends the game after prepareData(): also stops the server, and leaves the data folder as the options say.
 [[noreturn]] void end(const Options& options, int status) {
     stopLocalServer();
     if (options.isDataTemporary)
         removeFolder(options.run.data);
     else if (!options.script.empty())
         storeLastPlayed(options.run.data);
-    std::fflush(nullptr);
-    _exit(status);
+    exitAtOnce(status);
 }
 
-// Returns the first symbolic link in the folder; "" if there is none. The data folder of a bug report may contain a
-// link, which could make the game change files in other folders.
-std::string findLink(const std::string& folder) {
+// Whether the folder contains no symbolic link; otherwise prints an error. The data folder of a bug report may contain
+// a link, which could make the game change files in other folders.
+bool isWithoutLinks(const std::string& folder) {
     namespace fs = std::filesystem;
-    for (const auto& entry : fs::recursive_directory_iterator(folder, fs::directory_options::skip_permission_denied))
-        if (entry.is_symlink()) return entry.path();
-    return "";
+    for (const auto& entry : fs::recursive_directory_iterator(folder, fs::directory_options::skip_permission_denied)) {
+        if (!entry.is_symlink()) continue;
+        std::fprintf(stderr, "%s is a link. The game could delete or overwrite files where it leads.\n",
+                     entry.path().c_str());
+        return false;
+    }
+    return true;
 }
 
 // Creates the data folder if there is none, and locks it until the process ends: two games in the same folder would
-// overwrite each other's saves. If that fails, or the folder contains a link, prints the reason and returns false.
+// overwrite each other's saves. Prints an error, and returns false, if the folder cannot be opened, or another game has
+// locked it.
 bool lockDataFolder(const std::string& folder) {
     namespace fs = std::filesystem;
     std::error_code ignored;
@@ -158,15 +168,10 @@ bool lockDataFolder(const std::string& folder) {
         std::fprintf(stderr, "The game cannot keep its data in %s: %s\n", folder.c_str(), std::strerror(errno));
         return false;
     }
+    // Ignores other errors: some file systems have no locks.
     const bool isLockedByOther = flock(handle, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
-    if (isLockedByOther) {
-        std::fprintf(stderr, "Another game is running in %s. Add --data FOLDER to play a second one.\n",
-                     folder.c_str());
-        return false;
-    }
-    const std::string link = findLink(folder);
-    if (link.empty()) return true;
-    std::fprintf(stderr, "%s is a link. The game could delete or overwrite files where it leads.\n", link.c_str());
+    if (!isLockedByOther) return true;
+    std::fprintf(stderr, "Another game is running in %s. Add --data FOLDER to play a second one.\n", folder.c_str());
     return false;
 }
 
@@ -205,7 +210,7 @@ Options readOptionsOrExit(const std::vector<std::string>& words) {
     Options options;
     if (readOptions(words, options)) return options;
     std::fputs("./play --help tells the options.\n", stderr);
-    end(Options(), /*status=*/1);
+    exitAtOnce(/*status=*/1);
 }
 
 // Chooses the folders and the time at the start if the options do not name them, and locks the data folder.
@@ -214,8 +219,8 @@ void prepareData(Options& options) {
         options.run.data = makeTemporaryFolder();
         options.isDataTemporary = true;
     }
-    // Ends without the options, as end() would change the data folder, which another game may be using.
-    if (!lockDataFolder(options.run.data)) end(Options(), /*status=*/1);
+    // Not end(), which would change the data folder: another game may be using it.
+    if (!lockDataFolder(options.run.data) || !isWithoutLinks(options.run.data)) exitAtOnce(/*status=*/1);
     const std::optional<double> startTime = options.chosenTime ? options.chosenTime : lastPlayed(options.run.data);
     if (startTime) options.run.clock = *startTime;  // otherwise keeps the default of SteppedRun
     if (options.serverData.empty()) options.serverData = options.run.data + "/servers";
