@@ -62,6 +62,8 @@ struct Play {
     std::size_t nextLine = 0;
     std::string fault = "";  // why the last command has failed, unless driver.error() tells the reason
 
+    // Returns why the last command has failed, or "".
+    std::string error() const { return driver.error().empty() ? fault : driver.error(); }
     // Returns the file in which the command "note" stores a text. It has to be a file, as the text is needed after a
     // restart, too.
     std::string noteFile(const std::string& name) const { return stage.data + "/note_" + name; }
@@ -214,7 +216,8 @@ std::string insertNote(const Play& play, const std::string& line) {
 
 // Carries out a line such as "tap //btn_start". Returns what went wrong, or "".
 std::string runLine(Play& play, const std::string& line) {
-    const CommandCall call = parseLine(insertNote(play, line));
+    const std::string completeLine = insertNote(play, line);  // the line may end in "$NAME"
+    const CommandCall call = parseLine(completeLine);
     // Some commands have the same name, such as "tap 100 200" and "tap //btn_start". The words after the name then
     // decide which command is meant.
     const auto* command = std::ranges::find_if(commands, [&call](const Command& candidate) {
@@ -222,15 +225,14 @@ std::string runLine(Play& play, const std::string& line) {
     });
     if (command == std::end(commands)) return "no such command";
     command->run(play, call.words);
-    const std::string& driverError = play.driver.error();
-    return driverError.empty() ? play.fault : driverError;
+    return play.error();
 }
 
-// Called when the lines that the command "repeat" plays have been played. If its goal is not visible, goes back to the
-// first of these lines. Returns what went wrong, or "".
-std::string playAgain(Play& play, Repeat& repeat) {
+// Carries out the command "repeat FILE until GOAL", which comes after the lines of that file. If the goal is not
+// visible yet, goes back to the first of these lines. Returns what went wrong, or "".
+std::string repeatUntilVisible(Play& play, Repeat& repeat) {
     constexpr int maxRounds = 20;
-    const Words goal{insertNote(play, repeat.goal)};
+    const Words goal{insertNote(play, repeat.goal)};  // a path, and the words that the node there has to show
     if (Driver::shows(goal.target())) {
         repeat.rounds = 0;  // this command may itself be repeated by another one
         return "";
@@ -282,13 +284,6 @@ void continueRecording(const Play& play) {
     if (path) audio::startRecording({path->begin(), path->end()});
 }
 
-// Called at the end of a script. Returns what went wrong if the log lacks an error that the command "expect" has
-// announced, or "".
-std::string findMissingError() {
-    const std::string missingError = takeMissingError();
-    return missingError.empty() ? "" : "the log never said \"" + missingError + "\"";
-}
-
 }  // namespace
 
 // Plays the script from `firstLine` on, which is above 0 after a restart. Returns "", or where the script has failed
@@ -305,11 +300,11 @@ std::string playScript(const std::string& file, const Stage& stage, std::size_t 
     while (play.nextLine < play.lines.size()) {
         Line& line = play.lines[play.nextLine];
         ++play.nextLine;  // before the command, since "repeat" may go back to an earlier line
-        const std::string fault = line.repeat ? playAgain(play, *line.repeat) : runLine(play, line.text);
+        const std::string fault = line.repeat ? repeatUntilVisible(play, *line.repeat) : runLine(play, line.text);
         if (!fault.empty()) return line.place + ": " + line.text + ": " + fault;
     }
-    const std::string fault = findMissingError();
-    return fault.empty() ? "" : file + ": " + fault;
+    const std::string missingError = takeMissingError();  // the command "expect" has announced it, but it never came
+    return missingError.empty() ? "" : file + ": the log never said \"" + missingError + "\"";
 }
 
 std::string playLine(Driver& driver, const std::string& line, const Stage& stage) {
