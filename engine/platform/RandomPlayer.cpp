@@ -88,6 +88,7 @@ void RandomPlayer::endServerFailureIfDue() {
 void RandomPlayer::watchScene() {
     if (isInputEnabled()) _lastInputTime = _now;
     Scene* scene = runningScene();
+    // Compares life tokens, as a new scene may have the same address as the scene before it.
     const bool isNewScene = _scene.lock() != scene->lifeToken().lock();
     if (!isNewScene) return;
     _scene = scene->lifeToken();
@@ -169,7 +170,9 @@ void RandomPlayer::simulateServerFailure() {
 
 // ---- Aiming and touching ----
 
-static Vec2 middleOf(Widget* widget) { return widget->toWorld({widget->size().width / 2, widget->size().height / 2}); }
+static Vec2 middleOf(const Widget* widget) {
+    return widget->toWorld({widget->size().width / 2, widget->size().height / 2});
+}
 
 // Whether a finger at the middle of the widget touches it.
 static bool isReachable(Widget* widget) {
@@ -191,11 +194,13 @@ Vec2 RandomPlayer::pickWidgetPoint() {
     for (Widget* widget : widgets)
         if (candidates.size() < maxCandidates && isReachable(widget)) candidates.push_back(widget);
 
+    // Drawn even if it is not needed: a seed must lead to the same game as in earlier versions, to compare them.
     const Vec2 anyPoint = randomPoint();
     if (candidates.empty()) return anyPoint;
-    auto triesOf = [this](Widget* widget) -> int& { return _tries[runningScene()->title() + nameOf(widget)]; };
-    Widget* chosen = *std::ranges::min_element(candidates, /*comp=*/{}, triesOf);
-    ++triesOf(chosen);
+    auto keyOf = [](const Widget* widget) { return runningScene()->title() + nameOf(widget); };
+    auto triesOf = [&](const Widget* widget) { return _tries[keyOf(widget)]; };
+    const Widget* chosen = *std::ranges::min_element(candidates, /*comp=*/{}, triesOf);
+    ++_tries[keyOf(chosen)];
     return middleOf(chosen);
 }
 

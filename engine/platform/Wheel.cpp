@@ -37,6 +37,8 @@ bool canPinch(Vec2 firstPlace, Vec2 secondPlace) {
 
 }  // namespace
 
+// Called when the player has turned the wheel. When it begins to turn, puts down one finger on a list, or two fingers
+// elsewhere. moveSimulatedFingers() then moves them as far as the wheel has turned.
 void Wheel::onTurned(float notches, Vec2 mouse) {
     if (!_isTurning) {
         _start = mouse;
@@ -46,7 +48,7 @@ void Wheel::onTurned(float notches, Vec2 mouse) {
         else
             beginPinch();
     }
-    if (_isTurning) _remainingNotches += notches;
+    _remainingNotches += notches;
 }
 
 // Puts one finger down, which then drags the list.
@@ -81,7 +83,8 @@ std::vector<Vec2> Wheel::placesAfter(float notches) const {
     return {_start - fromMouse, _start + fromMouse};
 }
 
-// Called in each frame. After the wheel has turned, moves the fingers on until they have caught up with it.
+// Called in each frame. The mouse wheel acts like fingers on a touch screen: after it has turned, moves these fingers
+// on until they have caught up with it.
 void Wheel::moveSimulatedFingers() {
     if (!_isTurning) return;
     constexpr float minNotches = 0.005f;

@@ -60,12 +60,6 @@ void pressMouse(Vec2 place) {
     feedMouse(TouchPhase::Began, place);
 }
 
-// Called when the button must be down. If it was released while the window was hidden, SDL has not noticed that, and
-// has not reported the next press either. So this function makes up for that press.
-void ensureMouseIsDown(Vec2 place) {
-    if (!mouse.isDown) pressMouse(place);
-}
-
 // Called when the window may have been shown or hidden.
 void setOnScreen(bool isShown) {
     if (isShown == isOnScreen) return;
@@ -116,6 +110,7 @@ void handleWindowEvent(int event) {
     if (event == SDL_WINDOWEVENT_RESTORED || event == SDL_WINDOWEVENT_SHOWN) setOnScreen(true);
 }
 
+// Called when a mouse button was pressed or released. The left button puts a finger down, and lifts it.
 void handleMouseButton(const SDL_MouseButtonEvent& event) {
     if (event.button != SDL_BUTTON_LEFT || !isOnScreen) return;
     const Vec2 place = mouseToWorld(event.x, event.y);
@@ -123,18 +118,25 @@ void handleMouseButton(const SDL_MouseButtonEvent& event) {
         pressMouse(place);
         return;
     }
-    ensureMouseIsDown(place);
+    // If the button was released while the window was hidden, SDL has not noticed that, and has not reported the next
+    // press either. So the finger comes down only now.
+    if (!mouse.isDown) pressMouse(place);
     mouse.isDown = false;
     feedMouse(TouchPhase::Ended, place);
 }
 
+// Called when the mouse has moved. While the left button is pressed, the finger moves, too.
 void dragMouse(const SDL_MouseMotionEvent& event) {
     const bool isPressed = event.state & SDL_BUTTON_LMASK;
     if (!isPressed || !isOnScreen) return;
     const Vec2 place = mouseToWorld(event.x, event.y);
-    // After a release that SDL has not noticed, `event.state` still says that the button is pressed.
-    const bool isReallyPressed = SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK;
-    if (isReallyPressed) ensureMouseIsDown(place);
+    if (!mouse.isDown) {
+        // SDL has not noticed a release while the window was hidden, and still says that the button is pressed. Only if
+        // the button was pressed again since then, the finger comes down.
+        const bool isReallyPressed = SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK;
+        if (!isReallyPressed) return;
+        pressMouse(place);
+    }
     feedMouse(TouchPhase::Moved, place);
 }
 
