@@ -47,8 +47,7 @@ static std::string getGuaranteedFurniture(const StepGachaBaseEntity& step) {
 
 // Writes what the step guarantees, if anything: better odds for rare furniture, or a number of rare pieces for certain.
 void CSShopGachaListStepUpRow::showGuarantee() {
-    const bool hasBetterOdds = _step.gacha_prob_rate > 1;
-    const bool hasGuarantee = hasBetterOdds || _step.target_count > 0;
+    const bool hasGuarantee = _step.hasBetterOdds() || _step.target_count > 0;
     Node* guarantee = need(getCsb(), "position_node/promise");
     need(getCsb(), "position_node/plain")->setVisible(!hasGuarantee);
     guarantee->setVisible(hasGuarantee);
@@ -57,7 +56,7 @@ void CSShopGachaListStepUpRow::showGuarantee() {
     const std::string stars = std::to_string(_step.target_rarity + 1);  // rarity 0 has one star
     const std::string furniture = getGuaranteedFurniture(_step);
     constexpr float greatRate = 5;  // from this factor on, the odds are written in bold
-    if (hasBetterOdds)              // writes "odds for furniture with 3 stars or more: 2 times"
+    if (_step.hasBetterOdds())      // writes "odds for furniture with 3 stars or more: 2 times"
         writeGuarantee(stars + "以上" + furniture + "確率", formatRate(_step.gacha_prob_rate),
                        /*isBold=*/_step.gacha_prob_rate >= greatRate);
     else  // writes "1 piece of furniture with 3 stars: guaranteed"

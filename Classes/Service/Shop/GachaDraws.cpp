@@ -85,9 +85,7 @@ static Items drawTen(const Items& all, int guaranteedRarity, const std::optional
 // Draws the items of a step-up gacha's step. Some steps guarantee items of a certain rarity, and others have better
 // odds instead.
 static Items drawStep(const Items& all, const StepGachaBaseEntity& step) {
-    constexpr float usualOdds = 1;
-    const bool hasBetterOdds = step.gacha_prob_rate > usualOdds;  // `all` already has these odds
-    const int guaranteedCount = hasBetterOdds ? 0 : std::max(step.target_count, 0);
+    const int guaranteedCount = step.hasBetterOdds() ? 0 : std::max(step.target_count, 0);
     const bool isStepValid = isRarity(step.target_rarity) && guaranteedCount <= maxGuaranteed;
     if (!isStepValid) return {};  // an error in the master data: nothing is drawn, and the player pays nothing
     const Items guaranteed = itemsWhere(all, [&](auto& item) {
@@ -148,7 +146,13 @@ bool GachaService::canStartDailyGacha(int gachaId) const {
 // ---- A draw as text, in JSON ----
 
 using picojson::value;
-static value toJson(int number) { return value(static_cast<double>(number)); }
+template <class Field> static value toJson(const Field& field) {
+    constexpr bool isNumber = (std::is_arithmetic_v<Field> || std::is_enum_v<Field>) && !std::is_same_v<Field, bool>;
+    if constexpr (isNumber)
+        return value(static_cast<double>(field));
+    else
+        return value(field);
+}
 template <class Number = int> static Number readNumber(const value& json, const char* name) {
     const value& number = TextNumberJson::member(json, name);
     return number.is<double>() ? static_cast<Number>(number.get<double>()) : 0;
@@ -163,19 +167,16 @@ std::string GachaDraw::serialize() const {
     picojson::array itemList, bonusList;
     for (const GachaItemDTO& item : items)
         itemList.emplace_back(picojson::object{{"code", toJson(getServerItemId(item))},
-                                               {"slot", toJson(static_cast<int>(item.selectedType))},
-                                               {"isNew", value(item.isNewItem)}});
+                                               {"slot", toJson(item.selectedType)},
+                                               {"isNew", toJson(item.isNewItem)}});
     for (const BonusItemDTO& bonus : bonuses)
         bonusList.emplace_back(picojson::object{
-            {"type", value(bonus.item_type)}, {"param", toJson(bonus.param)}, {"text", value(bonus.text)}});
-    return value(picojson::object{{"kind", toJson(static_cast<int>(kind))},
-                                  {"gacha", toJson(gachaId)},
-                                  {"stepCount", toJson(stepCount)},
-                                  {"drawnAt", value(static_cast<double>(drawnAt))},
-                                  {"coinType", toJson(static_cast<int>(coinType))},
-                                  {"items", value(itemList)},
-                                  {"bonuses", value(bonusList)}})
-        .serialize();
+            {"type", toJson(bonus.item_type)}, {"param", toJson(bonus.param)}, {"text", toJson(bonus.text)}});
+    const picojson::object draw{{"kind", toJson(kind)},           {"gacha", toJson(gachaId)},
+                                {"stepCount", toJson(stepCount)}, {"drawnAt", toJson(drawnAt)},
+                                {"coinType", toJson(coinType)},   {"items", toJson(itemList)},
+                                {"bonuses", toJson(bonusList)}};
+    return toJson(draw).serialize();
 }
 
 // Reads an item of a stored draw. Returns nullopt if the game no longer has the item.
@@ -260,8 +261,8 @@ std::optional<CoinPurchase> GachaService::drawGacha(int gachaId, Kind kind) {
     return toPurchase(draw);
 }
 
-// Whether the draw was the cheap one that the gacha offers once a day, for paid coins only.
-static bool isCheapDraw(const GachaDraw& draw) {
+// Whether only paid coins could pay for the draw, as for the cheap one that some gachas offer once a day.
+static bool isPaidCoinsOnly(const GachaDraw& draw) {
     return draw.kind == Kind::Daily && gachas()->haveDailyPCoinGacha(gachas()->getGacha(draw.gachaId));
 }
 
@@ -286,7 +287,7 @@ static void reportToAnalytics(const GachaDraw& draw) {
         break;
     case Kind::Daily:
     case Kind::Single:
-        if (isCheapDraw(draw)) CommonService::sendEvent("gachaType_" + id + "_PCoinOnly", "1");
+        if (isPaidCoinsOnly(draw)) CommonService::sendEvent("gachaType_" + id + "_PCoinOnly", "1");
         CommonService::sendEvent("gachaType_" + id, "1");
         CommonService::sendEvent("gachaCount_" + id, std::to_string(countSingleDraws(draw.gachaId)));
         break;
@@ -311,6 +312,12 @@ static void grantItem(GachaItemDTO& item, const GachaDraw& draw) {
                                                     .item_id = id,
                                                     .created_at = PWUtils::TimeUtil::getNow(),
                                                     .step_phase = draw.stepCount});
+}
+
+// Puts the gifts that come with the draw into the gift box.
+static void grantBonuses(const GachaDraw& draw) {
+    const auto reason = draw.kind == Kind::Step ? tamberlink::GCoinID::StepGacha : tamberlink::GCoinID::Gacha;
+    for (const BonusItemDTO& bonus : draw.bonuses) game()->getGiftBoxSvc()->addGift(reason, bonus, bonus.text);
 }
 
 // Notes that the player has made the gacha's daily draw. If the payment took until the next day, the player can make
@@ -343,19 +350,17 @@ static void recordDraw(const GachaDraw& draw) {
 // Called when the server has taken the coins for a draw, which may be after a restart. Gives the player the drawn
 // items, and puts the bonuses into the gift box.
 void GachaService::grant(const std::string& storedDraw, CoinType coinType) {
-    const std::optional<GachaDraw> parsed = GachaDraw::parse(storedDraw);
-    if (!parsed) {
+    std::optional<GachaDraw> draw = GachaDraw::parse(storedDraw);
+    if (!draw) {  // only this text names the items, so there is nothing to grant
         engine::logError("This paid draw cannot be read: %s", storedDraw.c_str());
         return;
     }
-    GachaDraw draw = *parsed;
-    draw.coinType = coinType;
-    for (GachaItemDTO& item : draw.items) grantItem(item, draw);
-    if (draw.bonuses.empty()) draw.bonuses = getBonusesOf(draw);  // older versions did not store them
-    const auto reason = draw.kind == Kind::Step ? tamberlink::GCoinID::StepGacha : tamberlink::GCoinID::Gacha;
-    for (const BonusItemDTO& bonus : draw.bonuses) game()->getGiftBoxSvc()->addGift(reason, bonus, bonus.text);
-    recordDraw(draw);
-    lastDraw = draw;                                      // for the gacha's scene, which shows the items
+    draw->coinType = coinType;
+    for (GachaItemDTO& item : draw->items) grantItem(item, *draw);
+    if (draw->bonuses.empty()) draw->bonuses = getBonusesOf(*draw);  // older versions did not store them
+    grantBonuses(*draw);
+    recordDraw(*draw);
+    lastDraw = *draw;                                     // for the gacha's scene, which shows the items
     engine::dispatchEvent(GameEvent::updateMenuNewIcon);  // for the menu of the current screen
 }
 

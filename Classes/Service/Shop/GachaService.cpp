@@ -17,14 +17,21 @@ static auto& histories() { return game()->_playerGachaHistoryMap; }
 
 GachaBaseEntity GachaService::getGacha(int gachaId) const { return rowOrBlank<GachaBaseEntity>(gachaId); }
 
+// Returns the gacha of the present event; nullopt if there is none, or if this version of the app cannot show it.
+static std::optional<GachaBaseEntity> getEventGacha() {
+    const EventBaseEntity event = events()->getEventInfo(events()->getOpenEventId());
+    if (event.id == 0 || !event.kind().hasGacha) return std::nullopt;
+    const auto gacha = rowById<GachaBaseEntity>(event.gacha_id);
+    return gacha && game()->hasFileOf(*gacha) ? gacha : std::nullopt;
+}
+
 // The gachas that are open now, including the gacha of the present event, in the order in which the shop shows them.
 std::vector<GachaBaseEntity> GachaService::getActiveGachaList() const {
-    // The gacha of an event has no schedule of its own: it is open as long as the event is.
-    auto gachas = openRowsWhere<GachaBaseEntity>([](auto& gacha) { return gacha.type < GachaType::Event; });
-    const EventBaseEntity event = events()->getEventInfo(events()->getOpenEventId());
-    const bool hasEventGacha = event.id != 0 && event.kind().hasGacha;
-    const auto eventGacha = hasEventGacha ? rowById<GachaBaseEntity>(event.gacha_id) : std::nullopt;
-    if (eventGacha && game()->hasFileOf(*eventGacha)) {  // else this version of the app cannot show it
+    // Gachas of the type Event have no schedule of their own: they are open as long as their event is.
+    auto gachas = openRowsWhere<GachaBaseEntity>([](auto& gacha) { return gacha.type != GachaType::Event; });
+    const std::optional<GachaBaseEntity> eventGacha = getEventGacha();
+    if (eventGacha) {
+        // An event may also have a gacha of another type, which is listed already if its own schedule is open, too.
         const bool isListed = std::ranges::count(gachas, eventGacha->id, &GachaBaseEntity::id) > 0;
         if (!isListed) gachas.push_back(*eventGacha);
     }
@@ -48,28 +55,31 @@ static std::vector<GachaItemEntity> getOpenItems(int gachaId) {
     });
 }
 
-// Returns the items with their odds in per cent. `weight` tells how likely an item is, compared with the others.
-template <class Weight> static Items withOdds(const std::vector<GachaItemEntity>& rows, Weight weight) {
+static GachaItemDTO toGachaItem(const GachaItemEntity& row) {
+    GachaItemDTO item(ZutaUtils::DataUtil::getPrize(static_cast<MakeOverItemType>(row.item_type), row.item_id));
+    item.gachaItemId = row.id;
+    item.isGacha10Target = row.gacha10_target != 0;
+    item.isEventItem = row.is_event_gacha_item;
+    return item;
+}
+
+// Returns the items with their odds in per cent. The column `prob` tells how likely an item is, compared with the
+// others.
+static Items withOdds(const std::vector<GachaItemEntity>& rows) {
     double sum = 0;
-    for (const GachaItemEntity& row : rows) sum += weight(row);
+    for (const GachaItemEntity& row : rows) sum += row.prob;
     const double toPercent = sum > 0 ? 100 / sum : 0;
     Items items;
     for (const GachaItemEntity& row : rows) {
-        GachaItemDTO& item = items.emplace_back(
-            ZutaUtils::DataUtil::getPrize(static_cast<MakeOverItemType>(row.item_type), row.item_id));
-        item.gachaItemId = row.id;
-        item.percent = static_cast<float>(weight(row) * toPercent);
-        // The odds when a draw guarantees the item. They need not add up to 100.
+        GachaItemDTO& item = items.emplace_back(toGachaItem(row));
+        item.percent = static_cast<float>(row.prob * toPercent);
+        // A draw only compares these numbers with each other, so they need not add up to 100.
         item.guaranteePercent = static_cast<float>(row.guarantee_prob * toPercent);
-        item.isGacha10Target = row.gacha10_target != 0;
-        item.isEventItem = row.is_event_gacha_item;
     }
     return items;
 }
 
-Items GachaService::getGachaItemInfoList(int gachaId) const {
-    return withOdds(getOpenItems(gachaId), [](auto& item) { return item.prob; });
-}
+Items GachaService::getGachaItemInfoList(int gachaId) const { return withOdds(getOpenItems(gachaId)); }
 
 // A draw of ten guarantees one item from a certain group. With `isGacha10Target`, returns the ids of the furniture in
 // this group, otherwise the ids of the gacha's other furniture.
@@ -109,22 +119,26 @@ static std::map<int, double> getStepWeights(int stepCount) {
     return weights;
 }
 
-// The items of a step-up gacha, with their odds in the step that the player can draw next. A step may have odds of its
-// own. Otherwise the gacha's usual odds apply.
+// The gacha's items, with the odds of a step that has better ones than usual.
+static Items getItemsWithStepOdds(int gachaId, int stepCount) {
+    const std::map<int, double> weights = getStepWeights(stepCount);
+    std::vector<GachaItemEntity> rows = getOpenItems(gachaId);
+    for (GachaItemEntity& row : rows) {
+        const auto weight = weights.find(row.id);
+        row.prob = weight == weights.end() ? 0 : weight->second;
+    }
+    return withOdds(rows);
+}
+
+// The items of a step-up gacha, with their odds in the step that the player can draw next.
 Items GachaService::getStepGachaItemInfoList(int gachaId) const {
-    const auto step = getCurrentStep(gachaId);
-    constexpr float usualOdds = 1;
-    // A rate above 1 means that this step has odds of its own, which are in another table.
-    const bool hasOwnOdds = step && step->gacha_prob_rate > usualOdds;
-    if (!hasOwnOdds) return getGachaItemInfoList(gachaId);
-    const std::map<int, double> weights = getStepWeights(step->step_count);
-    const Items items = withOdds(getOpenItems(gachaId), [&weights](const GachaItemEntity& item) {
-        const auto weight = weights.find(item.id);
-        return weight == weights.end() ? 0 : weight->second;
-    });
-    // If the master data has no odds for this step, no item could be drawn.
-    const bool canDrawAny = std::ranges::any_of(items, [](const GachaItemDTO& item) { return item.percent > 0; });
-    return canDrawAny ? items : getGachaItemInfoList(gachaId);
+    const std::optional<StepGachaBaseEntity> step = getCurrentStep(gachaId);
+    if (step && step->hasBetterOdds()) {
+        const Items items = getItemsWithStepOdds(gachaId, step->step_count);
+        const bool canDrawAny = std::ranges::any_of(items, [](const GachaItemDTO& item) { return item.percent > 0; });
+        if (canDrawAny) return items;  // else the master data lacks the odds of this step
+    }
+    return getGachaItemInfoList(gachaId);
 }
 
 // ---- A character who tells the player how few coins are missing for a draw ----
@@ -136,20 +150,21 @@ static bool isPriceAlmostAffordable(int price) {
 }
 
 // Whether the player lacks only a few coins for a draw from the gacha.
-static bool isAlmostAffordable(const GachaBaseEntity& gacha) {
-    const PlayerGachaHistoryEntity* history = histories().find(gacha.id);
-    if (!coins()->isCoinCountCached() || !history) return false;
+static bool isAlmostAffordable(const GachaBaseEntity& gacha, const PlayerGachaHistoryEntity& history) {
+    if (!coins()->isCoinCountCached()) return false;  // nobody knows how many coins are lacking
     // From a gacha of this type, the player can draw only once a day.
-    const bool isSoldOutToday = gacha.type == GachaType::Premiere && history->has_purchased_daily_gacha;
+    const bool isSoldOutToday = gacha.type == GachaType::Premiere && history.has_purchased_daily_gacha;
     if (isSoldOutToday) return false;
     return isPriceAlmostAffordable(gacha.coin) || isPriceAlmostAffordable(gacha.coin_10);
 }
 
 // Called each time the player looks at a gacha. Returns whether a character now tells the player how few coins are
-// missing for a draw. The character appears only at every n-th look, so each call is counted.
+// missing for a draw. The character appears only at every n-th look, so this function also counts the looks.
 bool GachaService::canShowCharaAppeal(const GachaBaseEntity& gacha) {
-    if (!isAlmostAffordable(gacha)) return false;
-    int& looks = histories().find(gacha.id)->nonpurchasable_status_display_count;
+    PlayerGachaHistoryEntity* history = histories().find(gacha.id);
+    if (!history) return false;  // the shop has not listed the gacha yet, which adds the history
+    if (!isAlmostAffordable(gacha, *history)) return false;
+    int& looks = history->nonpurchasable_status_display_count;
     ++looks;
     histories().save();
     const int interval = game()->getRoomParam().purchase_coin_appeal_interval;
