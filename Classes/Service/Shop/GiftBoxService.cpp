@@ -123,35 +123,41 @@ static bool isLockedByEvent(const PlayerGiftBoxEntity& gift) {
     return gift.type == GoodsCode::eventItem && !gift.is_received && !events()->isRunning(gift.param_1);
 }
 
-// Chooses the gifts for the list in the gift box, the latest first: all that wait for the player, and as many received
-// ones as there is room for. Received gifts for which there is no room are hidden for good.
-static std::vector<PlayerGiftBoxEntity> chooseForList() {
+// Finds the gifts that the gift box can list, the latest first. Older gifts have disappeared.
+static std::vector<PlayerGiftBoxEntity*> findRecentGifts() {
     constexpr std::int64_t day = 86'400;
-    const CommonParamEntity& param = game()->getCommonParam();
-    const std::int64_t oldest = getNow() - day * param.save_term;  // older gifts disappear
-    auto& rows = game()->_playerGiftBoxList;
-    auto waitingToAdd = std::ranges::count_if(
-        rows, [oldest](const PlayerGiftBoxEntity& gift) { return !gift.is_received && gift.created_at >= oldest; });
-    auto roomForReceived = param.save_amount - waitingToAdd;
-    bool hasHidden = false;
+    const std::int64_t oldest = getNow() - day * game()->getCommonParam().save_term;
+    std::vector<PlayerGiftBoxEntity*> gifts;
+    for (PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList | std::views::reverse)
+        if (gift.created_at >= oldest && !gift.is_hide) gifts.push_back(&gift);
+    return gifts;
+}
+
+static void hideForGood(const std::vector<PlayerGiftBoxEntity*>& gifts) {
+    if (gifts.empty()) return;
+    for (PlayerGiftBoxEntity* gift : gifts) gift->is_hide = true;
+    game()->savePlayerGiftBoxData();
+}
+
+// Chooses the gifts for the list in the gift box, the latest first: all that wait for the player, and as many received
+// ones as there is room for.
+static std::vector<PlayerGiftBoxEntity> chooseForList() {
+    const std::vector<PlayerGiftBoxEntity*> gifts = findRecentGifts();
+    const auto waitingCount = std::ranges::count(gifts, false, &PlayerGiftBoxEntity::is_received);
+    auto roomForReceived = game()->getCommonParam().save_amount - waitingCount;
     std::vector<PlayerGiftBoxEntity> chosen;
-    for (PlayerGiftBoxEntity& gift : rows | std::views::reverse) {
-        const bool isComplete = waitingToAdd <= 0 && roomForReceived <= 0;
-        if (isComplete) break;
-        const bool isTooOld = gift.created_at < oldest;
-        if (isTooOld || gift.is_hide) continue;
-        if (!gift.is_received) {
-            --waitingToAdd;
-            chosen.push_back(gift);
-        } else if (roomForReceived > 0) {
-            --roomForReceived;
-            chosen.push_back(gift);
-        } else {
-            gift.is_hide = true;
-            hasHidden = true;
-        }
+    std::vector<PlayerGiftBoxEntity*> surplus;
+    for (PlayerGiftBoxEntity* gift : gifts) {
+        const bool isChosen = !gift->is_received || roomForReceived > 0;
+        if (gift->is_received) --roomForReceived;
+        if (isChosen)
+            chosen.push_back(*gift);
+        else
+            surplus.push_back(gift);
     }
-    if (hasHidden) game()->savePlayerGiftBoxData();
+    // Gifts that are older than all chosen ones are not hidden: they are listed again when there is room.
+    std::erase_if(surplus, [&](auto* gift) { return chosen.empty() || gift->id < chosen.back().id; });
+    hideForGood(surplus);
     return chosen;
 }
 
@@ -238,17 +244,17 @@ void GiftBoxService::removeBadgeOfEmptyBox() {
 // Asks the server for the coins of these gifts. If an earlier request got no answer, the server may have added the
 // coins already, so the game finds that out first.
 void GiftBoxService::claimCoinGifts(const std::vector<int>& giftIds) {
-    auto settled = [this, giftIds](Outcome outcome) {
+    auto onChecked = [this, giftIds](Outcome outcome) {
         if (outcome == Outcome::Done)
             receiveAllGCoins(giftIds);
         else
             dispatchUpdateUIEvent(atOnce);
     };
-    coins()->checkOpenDeals(engine::whileAlive(this, settled));
+    coins()->checkOpenDeals(engine::whileAlive(this, onChecked));
 }
 
-// Asks the server to add the coins of all these gifts at once. When it has done so, CoinService calls
-// markGCoinsReceived().
+// Asks the server to add the coins of all these gifts at once. Whenever the server has added coins, CoinService calls
+// markGCoinsReceived(), which also updates the gift box. So this function only updates it after a failure.
 void GiftBoxService::receiveAllGCoins(const std::vector<int>& giftIds) {
     int amount = 0;
     std::vector<int> reasons, waitingIds;
@@ -259,13 +265,12 @@ void GiftBoxService::receiveAllGCoins(const std::vector<int>& giftIds) {
         reasons.push_back(gift->gcoin_type);
         waitingIds.push_back(id);
     }
-    if (waitingIds.empty()) return;  // markGCoinsReceived() has updated the gift box
+    if (waitingIds.empty()) return;
     const std::string reasonList = PWUtils::StringUtil::join_int(reasons, ",");
-    auto answered = [this](Outcome outcome) {
-        const bool isReceived = outcome == Outcome::Done;
-        if (!isReceived) dispatchUpdateUIEvent(atOnce);  // after a success, markGCoinsReceived() has done this
+    auto onAnswer = [this](Outcome outcome) {
+        if (outcome != Outcome::Done) dispatchUpdateUIEvent(atOnce);
     };
-    coins()->earnGCoin(amount, reasonList, waitingIds, engine::whileAlive(this, answered));
+    coins()->earnGCoin(amount, reasonList, waitingIds, engine::whileAlive(this, onAnswer));
 }
 
 void GiftBoxService::markGCoinsReceived(const std::vector<int>& ids) {
