@@ -171,11 +171,8 @@ void SceneWick::showCoinBonusPopup(const std::vector<BonusItemDTO>& items, std::
     if (items.empty()) return closed();
     std::string list;
     for (const BonusItemDTO& item : items) {
-        // The text for clothes names the character who can wear them. The text for other items names their number.
-        const bool isClothes = item.item_type == GoodsCode::clothes;
-        const int wearerOrCount = isClothes ? item.clothes.chara_id : item.param;
         if (!list.empty()) list += "\n";
-        list += getBonusText(item.item_type, wearerOrCount, item.displayName, /*plus=*/false);
+        list += getBonusText(item, /*plus=*/false);
     }
     const std::string text = replaceWord(game()->getWordParam().get_coin_bonus_text, "{item_text}", list);
     queueAlert(CSPopupAlert::BtnType::Ok, text)->onTapOkBtn = std::move(closed);

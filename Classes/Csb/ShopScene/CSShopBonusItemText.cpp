@@ -13,13 +13,7 @@ static bool hasCommonName(const BonusItemDTO& item) { return *Goods::of(item.ite
 // Returns a text such as "+お金500円" (500 yen), or "" for a story and for goods that belong to an event.
 static std::string getText(const BonusItemDTO& item) {
     const bool hasText = hasCommonName(item) || item.isRoomItemOrClothes();
-    if (!hasText) return "";
-    if (item.item_type == GoodsCode::clothes) {
-        const int wearerId = item.clothes.chara_id;  // the text for clothes names the wearer instead of a count
-        return getBonusText(item.item_type, wearerId, item.displayName, /*plus=*/true);
-    }
-    const int count = item.param;
-    return getBonusText(item.item_type, count, item.displayName, /*plus=*/true);
+    return hasText ? getBonusText(item, /*plus=*/true) : "";
 }
 
 // Shows the picture of goods that all look alike, such as tickets. Room items, clothes and stories have no icon, and an

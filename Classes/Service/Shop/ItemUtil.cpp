@@ -16,22 +16,23 @@ std::string ItemUtil::getItemImagePath(std::string_view code) { return Goods::of
 std::string ItemUtil::getLoginItemImagePath(std::string_view code) { return Goods::of(code).loginImage; }
 
 // Describes a reward, such as "お金500円" or "ソファ1個". Returns "" for goods without a name.
-static std::string describeReward(std::string_view code, int count, const std::string& name) {
-    const Goods& goods = Goods::of(code);
-    if (code == GoodsCode::clothes) {
-        const int wearerId = count;  // for clothes, the caller gives this id instead of a count
-        return rowOrBlank<CharaEntity>(wearerId).name + " " + name + "衣装1" + goods.unit;
+static std::string describeReward(const BonusItemDTO& reward) {
+    const Goods& goods = Goods::of(reward.item_type);
+    if (reward.item_type == GoodsCode::clothes) {
+        const std::string wearer = rowOrBlank<CharaEntity>(reward.clothes.chara_id).name;
+        return wearer + " " + reward.displayName + "衣装1" + goods.unit;
     }
     const bool isRoomItem = goods.roomItem.has_value();
-    if (isRoomItem) return name + "1" + goods.unit;
+    if (isRoomItem) return reward.displayName + "1" + goods.unit;
     const std::string kindName = goods.name;
+    const int count = reward.param;
     return kindName.empty() ? "" : kindName + std::to_string(count) + goods.unit;
 }
 
 // Describes a reward. With `plus`, the text begins with "+".
-std::string ItemUtil::getBonusText(std::string_view code, int count, const std::string& name, bool plus) {
+std::string ItemUtil::getBonusText(const BonusItemDTO& reward, bool plus) {
     const std::string sign = plus ? "+" : "";
-    return sign + describeReward(code, count, name);
+    return sign + describeReward(reward);
 }
 
 }  // namespace ZutaUtils

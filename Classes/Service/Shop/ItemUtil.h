@@ -1,4 +1,5 @@
 #pragma once
+#include "DataModel/Shop/BonusItemDTO.h"
 #include <string>
 
 // The names and pictures of goods. `code` names a kind of goods, as in Goods.cpp.
@@ -8,8 +9,7 @@ std::string getItemName(std::string_view code);            // returns the name t
 std::string getItemUnit(std::string_view code);            // returns the Japanese counter word, such as "枚"
 std::string getItemImagePath(std::string_view code);       // returns the picture of the goods
 std::string getLoginItemImagePath(std::string_view code);  // returns the picture for the login bonus
-// Describes a reward, such as "お金500円". Room items and clothes need their `name`. With `plus`, the text begins with
-// "+". For clothes, `count` is the id of the character who wears them.
-std::string getBonusText(std::string_view code, int count, const std::string& name, bool plus);
+// Describes a reward, such as "お金500円". With `plus`, the text begins with "+".
+std::string getBonusText(const BonusItemDTO& reward, bool plus);
 
 }  // namespace ZutaUtils::ItemUtil
