@@ -23,11 +23,11 @@ void restorePurchasing();
 
 // Buys goods that the game's server need not confirm.
 void requestPurchasing(const std::string& productId, Callback<const std::string&> succeeded, Callback<> failed,
-                       Callback<> finished);
+                       Callback<> finished = {});
 // Buys goods that the server must confirm. `failed` receives whether the purchase was cancelled. If not, the player may
 // still pay for the goods later.
 void requestPurchasingForServer(const std::string& productId, TakeReceipt succeeded, Callback<bool> failed,
-                                Callback<> finished);
+                                Callback<> finished = {});
 // Tells the store that the player has the goods. Otherwise, the store would deliver the receipt again at each start of
 // the game.
 void execFinishTransaction(const std::string& transaction);

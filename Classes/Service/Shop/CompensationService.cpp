@@ -20,9 +20,16 @@ struct Compensation {
     int eventId = 0;  // only for goods that are valid in one event
 };
 
-// Finds the goods that have this number at the server, such as 2 for tickets. For a single item or the goods of an
-// event, the number includes an id: 100'005 is the furniture with the id 5. Returns nullopt if this app does not know
-// the goods.
+// Whether this app has the goods: otherwise they have no name.
+bool isAvailable(const CommonItemEntity& item) { return !ZutaUtils::DataUtil::getBonusItem(item).displayName.empty(); }
+
+// Finds the goods that have this number at the server. The number may include an id:
+//
+//     2          tickets
+//     100'005    the furniture with the id 5
+//     700'005    items of the event with the id 5
+//
+// Returns nullopt if this app does not have the goods.
 std::optional<Compensation> readCompensation(int itemNumber, int amount) {
     const Goods* goods = Goods::ofNumber(itemNumber);
     if (!goods) return std::nullopt;
@@ -31,12 +38,12 @@ std::optional<Compensation> readCompensation(int itemNumber, int amount) {
     compensation.item.item_type = goods->code;
     if (goods->isCounted) {
         compensation.item.param = amount;
-        compensation.eventId = id;
+        compensation.eventId = id;  // 0 for goods that belong to no event
     } else {
         compensation.item.param = id;
     }
-    const bool isKnown = !ZutaUtils::DataUtil::getBonusItem(compensation.item).displayName.empty();
-    return isKnown ? std::optional(compensation) : std::nullopt;
+    if (!isAvailable(compensation.item)) return std::nullopt;
+    return compensation;
 }
 
 }  // namespace
@@ -58,7 +65,8 @@ bool CompensationService::addItem(int id, int itemNumber, int amount, const std:
     return true;
 }
 
-// Puts the gifts that the master data has for all players into the gift box, each once.
+// Puts the gifts that the master data has for all players into the gift box. addItem() leaves out those that the player
+// has got before.
 void CompensationService::checkTotalCompensation() {
     Transaction transaction;  // so that a gift cannot be granted twice
     for (const TotalCompEntity& row : openRows<TotalCompEntity>()) {

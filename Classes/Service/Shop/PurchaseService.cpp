@@ -35,15 +35,17 @@ std::string PurchaseService::getPurchaseItemId(int packType) {
     return "";
 }
 
-static bool isOpen(const VirtualCoinEntity&) { return true; }
-static bool isOpen(const VirtualCoinSaleEntity& sale) { return sale.is_open; }
+static bool wasOnSale(const VirtualCoinEntity& pack, std::int64_t time) { return game()->isUnlockedCommon(pack, time); }
+static bool wasOnSale(const VirtualCoinSaleEntity& sale, std::int64_t time) {
+    return sale.is_open && game()->isUnlockedCommon(sale, time);
+}
 
 // Finds the pack that was sold as this type at that time. If none was on sale then, returns the last pack whose sale
 // had begun or, if no sale had begun, the last pack of all.
 template <class Pack> static std::optional<Pack> findPack(int type, std::int64_t time) {
     const auto packs = rowsWhere<Pack>([type](auto& pack) { return pack.type == type; });
     for (const Pack& pack : packs)
-        if (isOpen(pack) && game()->isUnlockedCommon(pack, time)) return pack;
+        if (wasOnSale(pack, time)) return pack;
     // The store may report a purchase days later, when the sale has ended and the next one is announced already.
     for (const Pack& pack : packs | std::views::reverse)
         if (PWUtils::MasterUtil::isUnlockSDateTime(time, pack.unlock_s_date, pack.unlock_s_time)) return pack;
@@ -107,14 +109,15 @@ void PurchaseService::execPurchasing(int packType, std::function<void()> failed,
     execPurchasingRequest(getPurchaseItemId(packType), std::move(failed), std::move(done));
 }
 
-// Lets the player buy a product in the store without the game's server.
+// Lets the player buy a product in the store that the game can grant by itself. Coins are different, as only the game's
+// server can add them.
 void PurchaseService::execPurchasingRequest(const std::string& productId, std::function<void()> failed,
                                             std::function<void()> done) {
-    auto bought = [done = std::move(done)](const std::string& transaction) {
+    auto onPaid = [done = std::move(done)](const std::string& transaction) {
         NativeExt::InAppPurchaseBridge::execFinishTransaction(transaction);  // else the store would deliver it again
         engine::notify(done);
     };
-    NativeExt::InAppPurchaseBridge::requestPurchasing(productId, bought, std::move(failed), /*finished=*/{});
+    NativeExt::InAppPurchaseBridge::requestPurchasing(productId, onPaid, std::move(failed));
 }
 
 void PurchaseService::recordPurchase(const VirtualCoinEntity& pack) {

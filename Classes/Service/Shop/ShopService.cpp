@@ -163,10 +163,10 @@ std::optional<CoinPurchase> ShopService::purchaseRoomExtendByCoin(const RoomDTO&
 
 // Makes a room larger for tickets. Returns false when nothing was bought.
 bool ShopService::purchaseRoomExtendByTicket(const RoomDTO& room) {
-    if (!canExtend(room.id)) return false;
-    const bool isPaid = getExtensionPrice(room).payInTickets();
-    if (!isPaid) return false;
+    const Price price = getExtensionPrice(room);
+    if (!canExtend(room.id) || !price.isPayableInTickets()) return false;
     Transaction transaction;  // stores the payment together with the larger room
+    price.payInTickets();
     game()->savePlayerData();
     extend(room.id);
     const bool isStored = transaction.commit() == 0;
@@ -237,6 +237,7 @@ bool ShopService::isOwned(int itemCode) const {
         return isOwned(ZutaUtils::DataUtil::getMOItem(type, id));
     }
     if (ItemCode::isRoom(itemCode)) return game()->_playerRoomList.has(itemCode - ItemCode::Room);
+    // Without the room, an extension counts as owned, too: it would have no effect, so it must not be sold.
     if (ItemCode::isRoomExtension(itemCode)) return !canExtend(itemCode - ItemCode::RoomExtension);
     return false;  // anything else can be bought again
 }
