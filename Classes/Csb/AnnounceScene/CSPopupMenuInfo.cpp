@@ -10,19 +10,20 @@
 
 using namespace engine;
 
-static constexpr const char* neverBox = "node_popup_check";
+static constexpr const char* neverShowAgainBox = "node_popup_check";
 
-// Some of a gacha's furniture gives a bonus in the next event. Returns the lowest rarity of such furniture, or 0 if
-// there is none.
-static int nextEventFactor(const AnnounceDTO& news) { return gachas()->getNextEventFactor(news.id_for_image); }
+// The rarer furniture of some gachas gives a bonus in the next event. Returns the lowest rarity with this bonus, or 0
+// if the gacha has no such furniture.
+static int getLowestRarityWithBonus(const AnnounceDTO& gachaNews) {
+    return gachas()->getNextEventFactor(gachaNews.id_for_image);
+}
 
 // Returns the popup's layout file, which depends on the type of the news.
 static std::string layoutOf(const AnnounceDTO& news) {
     switch (news.type) {
     case AnnounceService::EventAndGacha: return "popup_menu_info3.csb";
     case AnnounceService::Gacha: {
-        // If the gacha's furniture gives a bonus in the next event, the layout says so.
-        const bool hasBonusInNextEvent = nextEventFactor(news) != 0;  // the lowest rarity with a bonus; 0: none
+        const bool hasBonusInNextEvent = getLowestRarityWithBonus(news) != 0;
         return hasBonusInNextEvent ? "popup_menu_info4_2.csb" : "popup_menu_info4.csb";
     }
     case AnnounceService::LargeImage: return "popup_menu_info5.csb";
@@ -37,29 +38,28 @@ CSPopupMenuInfo::CSPopupMenuInfo(AnnounceDTO news, bool showNever)
 bool CSPopupMenuInfo::init() {
     BasePopup::init();
     _window = need(getCsb(), "Goal_popup_BG");
-    addNeverBox();  // "never show this again"
+    addNeverShowAgainBox();
     if (auto* title = find<Text>(_window, "Text_01")) title->setText(_news.title);
     if (_news.type == AnnounceService::Information) setInfo();
     if (_news.type == AnnounceService::LargeImage) need<Sprite>(_window, "img")->setPicture(_news.l_image_path);
-    setBanners();
+    showBanners();
     setButtonLabels();
-    if (_neverBox && !_showNever) hideNeverBox();  // the player has opened this news from the list
+    if (_neverShowAgainBox && !_showNever) hideNeverShowAgainBox();  // the player has opened this news from the list
     return true;
 }
 
-// Adds the box for "never show this again", if the layout has one.
-void CSPopupMenuInfo::addNeverBox() {
-    Node* box = find(_window, neverBox);
-    if (!box) return;
-    _neverBox = addPart<SimpleCsb>(this, box, "popup_check.csb");
+void CSPopupMenuInfo::addNeverShowAgainBox() {
+    Node* box = find(_window, neverShowAgainBox);
+    if (!box) return;  // this layout has no such box
+    _neverShowAgainBox = addPart<SimpleCsb>(this, box, "popup_check.csb");
     setNever();
 }
 
 // Hides the box for "never show this again", and makes the window lower by the height of the box.
-void CSPopupMenuInfo::hideNeverBox() {
+void CSPopupMenuInfo::hideNeverShowAgainBox() {
     constexpr float height = 60;
-    _neverBox->getCsb()->setVisible(false);
-    changeWindowHeight(_window, -height, /*bottomNodes=*/{neverBox});
+    _neverShowAgainBox->getCsb()->setVisible(false);
+    changeWindowHeight(_window, -height, /*bottomNodes=*/{neverShowAgainBox});
 }
 
 // ---- The contents ----
@@ -69,12 +69,12 @@ void CSPopupMenuInfo::setInfo() {
     auto* text = need<Text>(_window, "Text_02");
     const float heightInLayout = text->size().height;
     const float height = setLongText(text, _news.description)->size().height;
-    changeWindowHeight(_window, std::max(0.f, height - heightInLayout), {neverBox});
+    changeWindowHeight(_window, std::max(0.f, height - heightInLayout), {neverShowAgainBox});
 }
 
 // Shows the pictures of the event and the gacha that the news is about, and when the event takes place. Most layouts
 // have only some of these nodes.
-void CSPopupMenuInfo::setBanners() {
+void CSPopupMenuInfo::showBanners() {
     auto* gacha = find<Sprite>(_window, "banner_gacha");
     if (gacha && !_news.gachaBannerPath.empty()) gacha->setPicture(_news.gachaBannerPath);
     if (auto* event = find<Sprite>(_window, "banner_eve")) {
@@ -83,7 +83,7 @@ void CSPopupMenuInfo::setBanners() {
     }
     // Tells which furniture of the gacha gives a bonus in the next event.
     if (Node* bonus = find(_window, "clipping/node_shop_gacha_list3_7"))
-        addPart<CSNextEventFactorAnnouce>(this, bonus, /*lowestRarity=*/nextEventFactor(_news));
+        addPart<CSNextEventFactorAnnouce>(this, bonus, getLowestRarityWithBonus(_news));
 }
 
 enum NewsLabel { ToEvent = 1, ToGacha, ToCoins };  // the values of btn_type
@@ -107,7 +107,7 @@ void CSPopupMenuInfo::setButtonLabels() {
     }
 }
 
-void CSPopupMenuInfo::setNever() { _neverBox->playAnimation(_news.isNever ? "on" : "off"); }
+void CSPopupMenuInfo::setNever() { _neverShowAgainBox->playAnimation(_news.isNever ? "on" : "off"); }
 
 // ---- Buttons ----
 
@@ -117,7 +117,7 @@ void CSPopupMenuInfo::addBtnEvent() {
     addButton("//btn_close", [this] { hide([this] { notify(onTapClose); }); });
     if (find(getCsb(), "//btn_eve")) addButton("//btn_eve", [this] { notify(onTapEvent, _news.id_for_image); });
     if (find(getCsb(), "//btn_gacha")) addButton("//btn_gacha", [this] { notify(onTapGacha); });
-    if (_neverBox) _neverBox->addButton("//btn_check", [this] { onTapNever(); });
+    if (_neverShowAgainBox) _neverShowAgainBox->addButton("//btn_check", [this] { onTapNever(); });
 }
 
 // Checks or unchecks the box for "never show this again".

@@ -18,16 +18,16 @@ protected:
     void addBtnEvent() override;
 
 private:
-    void setInfo();          // shows the text, and makes the window high enough for it
-    void setBanners();       // shows the pictures of the event and the gacha
-    void setButtonLabels();  // labels the buttons that lead to the event and the gacha
-    void addNeverBox();      // adds the box "never show this again", if the layout has one
-    void onTapNever();       // ticks the "never again" box or clears it, for a tap on the box
-    void setNever();         // shows whether the "never again" box is ticked
-    void hideNeverBox();     // hides the "never again" box, and makes the window lower
+    void setInfo();                // shows the text, and makes the window high enough for it
+    void showBanners();            // shows the pictures of the event and the gacha
+    void setButtonLabels();        // labels the buttons that lead to the event and the gacha
+    void addNeverShowAgainBox();   // adds the box "never show this again", if the layout has one
+    void onTapNever();             // ticks the "never again" box or clears it, for a tap on the box
+    void setNever();               // shows whether the "never again" box is ticked
+    void hideNeverShowAgainBox();  // hides the "never again" box, and makes the window lower
 
     AnnounceDTO _news;
     bool _showNever;
     engine::Node* _window = nullptr;
-    SimpleCsb* _neverBox = nullptr;  // the "never again" box; null if the layout has none
+    SimpleCsb* _neverShowAgainBox = nullptr;  // null if the layout has none
 };
