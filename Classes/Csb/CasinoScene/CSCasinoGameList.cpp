@@ -18,7 +18,8 @@ bool CSCasinoGameList::init() {
     }
     addButton("//btn_casino_arrow_01", [this] { turnPage(-1); });
     addButton("//btn_casino_arrow_02", [this] { turnPage(1); });
-    const bool hasSeveralGames = games.size() > 1;  // also counts a game that this version of the app lacks
+    // If only a newer version of the app has the other games, the arrows are visible, too, but do nothing.
+    const bool hasSeveralGames = games.size() > 1;
     for (const char* arrow : {"//btn_casino_arrow_01", "//btn_casino_arrow_02"})
         getButton(arrow)->setVisible(hasSeveralGames);
     return true;
