@@ -80,15 +80,16 @@ void CSPopupShare::onExit() {
 
 void CSPopupShare::update(float) { updateReward(); }
 
-// Shows that the next post earns tickets or, after a rewarded post, how long the player has to wait for the next
-// reward: "2:05" for two hours and five minutes.
+// Says either that the next post earns tickets, or after how long a post earns tickets again: "2:05" stands for two
+// hours and five minutes.
 void CSPopupShare::updateReward() {
     Node* reward = find(getCsb(), "Goal_popup_BG/share_1");
     Node* waiting = find(getCsb(), "Goal_popup_BG/share_2");
-    if (!reward || !waiting) return;                      // this layout has no texts about rewards
-    const bool isRewarded = game()->canShareIncentive();  // whether the next post earns tickets
-    reward->setVisible(isRewarded);
-    waiting->setVisible(!isRewarded);
+    if (!reward || !waiting) return;  // this layout has no texts about rewards
+    const bool nextPostEarnsTickets = game()->canShareIncentive();
+    reward->setVisible(nextPostEarnsTickets);
+    waiting->setVisible(!nextPostEarnsTickets);
+    if (nextPostEarnsTickets) return;
     const std::int64_t secondsLeft = player().next_share_recover_at - TimeUtil::getNow();
     const std::int64_t minutesLeft = secondsLeft / 60 + 1;  // so that "0:00" never appears
     const std::string hours = std::to_string(minutesLeft / 60);
