@@ -24,17 +24,18 @@ void PageGuide::clear() {
     setSize({});
 }
 
-// Replaces whatever is shown by a row of dots, none of which is lit yet.
+// Replaces whatever is shown by a row of dots, none of which is lit yet. The node becomes as wide as the row, so that
+// its owner can centre it.
 void PageGuide::createDots(int count) {
     constexpr float dotSize = 10, distance = 20;
     clear();
+    setSize({distance * static_cast<float>(count - 1) + dotSize, dotSize});
     for (int i = 0; i < count; ++i) {
         auto* dot = make<SimpleCsb>("album_page.csb");
         dot->setX(distance * static_cast<float>(i));
         addChild(dot);
         _dots.push_back(dot);
     }
-    setSize({_dots.back()->position().x + dotSize, dotSize});  // so that the owner can centre the row
 }
 
 // Shows a text such as "12/36" instead of the dots. `currentPage` counts from 0, the text from 1.
