@@ -13,10 +13,7 @@ bool CSEventInfoRankRewardExchange::init() {
     BaseCsb::init();
     need<Sprite>(getCsb(), "ticket")->setPicture(events()->getEventInfo(_eventId).exchange_ticket_image);
     const auto exchangePeriod = events()->dolls.getExchangePeriod(_eventId).value_or(ExchangePeriod());
-    const std::string usualText = events()->getDollExchangeLimitTerm(_eventId) + "まで";  // "まで" means "until"
-    auto* periodText = need<Text>(getCsb(), "Text_02");
-    // getPeriodText() replaces `usualText` if the period has no end or is about to end.
-    periodText->setText(CSEventDayBanner::getPeriodText(exchangePeriod, usualText));
+    need<Text>(getCsb(), "Text_02")->setText(CSEventDayBanner::getEndText(exchangePeriod));
     addButton("//btn_ranking", [] { dispatchEvent(GameEvent::showPopupRankingList); });  // opens the ranking
     updateTicketCount();
     listen(GameEvent::ownedChanged, [this] { updateTicketCount(); });

@@ -43,26 +43,23 @@ void EventPage::initHeader() {
     showPeriod(title, period);
 }
 
-static std::string formatEnd(const CommonUnlockEntity& schedule) {
-    const std::string lastDay = PWUtils::MasterUtil::formatDate(schedule.unlock_e_date);
-    return CSEventDayBanner::getPeriodText(schedule, lastDay + " " + schedule.unlock_e_time + "まで");
-}
-
-// Shows until when the event is open or, after an event with a ranking, until when its rewards can be received.
+// Shows until when the event is open or, after an event with a ranking, until when its rewards can be received. If
+// neither is possible, both texts stay empty.
 void EventPage::showPeriod(Text* title, Text* period) {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     const EventBaseEntity event = events()->getEventInfo(_eventId);
     const bool isOpen = game()->isUnlockedCommon(event, now);
     if (isOpen) {
         title->setText("イベント開催中");  // "The event is open"
-        period->setText(formatEnd(event));
+        period->setText(CSEventDayBanner::getEndText(event));
         return;
     }
-    const auto exchange = events()->dolls.getExchangePeriod(_eventId);
-    const bool canReceiveRewards = event.kind().hasRanking && exchange && game()->isUnlockedCommon(*exchange, now);
-    if (canReceiveRewards) {
+    if (!event.kind().hasRanking) return;
+    // For a high rank, the player has won tickets, and can exchange them for rewards during this period.
+    const auto exchangePeriod = events()->dolls.getExchangePeriod(_eventId);
+    if (exchangePeriod && game()->isUnlockedCommon(*exchangePeriod, now)) {
         title->setText("報酬受け取り");  // "Receive your rewards"
-        period->setText(formatEnd(*exchange));
+        period->setText(CSEventDayBanner::getEndText(*exchangePeriod));
     }
 }
 

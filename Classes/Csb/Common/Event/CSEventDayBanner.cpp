@@ -6,16 +6,26 @@
 #include "engine/ui/Text.h"
 
 using namespace engine;
+using PWUtils::MasterUtil::formatDate;
+using PWUtils::MasterUtil::getScheduleText;
 using PWUtils::StringUtil::getColorFromString;
 
 CSEventDayBanner::CSEventDayBanner(const EventBaseEntity& event, Node* layoutNode)
     : CSEventDayBanner(event, event.banner_outline_color, event.banner_title_color, event.banner_term_color,
                        layoutNode) {}
 
-std::string CSEventDayBanner::getPeriodText(const CommonUnlockEntity& term, const std::string& dates) {
-    const std::string closing = PWUtils::MasterUtil::getScheduleText(PWUtils::TimeUtil::getNow(), term);
-    if (!closing.empty()) return closing;
-    return term.unlock_e_date.empty() ? "いつでも" : dates;
+// Returns the text for a period that ends today, is only open on some days of the week, or has no end. Returns "" for
+// all other periods.
+static std::string getSpecialPeriodText(const CommonUnlockEntity& term) {
+    const std::string scheduleText = getScheduleText(PWUtils::TimeUtil::getNow(), term);
+    if (!scheduleText.empty()) return scheduleText;
+    return term.unlock_e_date.empty() ? "いつでも" : "";  // "always"
+}
+
+std::string CSEventDayBanner::getEndText(const CommonUnlockEntity& term) {
+    const std::string specialText = getSpecialPeriodText(term);
+    if (!specialText.empty()) return specialText;
+    return formatDate(term.unlock_e_date) + " " + term.unlock_e_time + "まで";  // "until ..."
 }
 
 // Writes when the event or the casino is open, usually the first and the last day.
@@ -28,8 +38,8 @@ bool CSEventDayBanner::init() {
     title->setTextColor(getColorFromString(_titleColor));
     period->setTextColor(getColorFromString(_periodColor));
 
-    using PWUtils::MasterUtil::formatDate;  // replaces "*" in a date such as "*/*/28" by today's year or month
-    const std::string dates = formatDate(_term.unlock_s_date) + "～" + formatDate(_term.unlock_e_date);
-    period->setText(getPeriodText(_term, dates));  // or "always open" or, on the last day, the time at which it closes
+    const std::string specialText = getSpecialPeriodText(_term);
+    const std::string firstAndLastDay = formatDate(_term.unlock_s_date) + "～" + formatDate(_term.unlock_e_date);
+    period->setText(specialText.empty() ? firstAndLastDay : specialText);
     return true;
 }

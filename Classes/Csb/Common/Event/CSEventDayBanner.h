@@ -14,9 +14,9 @@ public:
           _titleColor(std::move(titleColor)), _periodColor(std::move(periodColor)) {}
     CSEventDayBanner(const EventBaseEntity& event, engine::Node* layoutNode);
     bool init() override;
-    // Returns what the label says about the period. That is usually `dates`, the first and last day as a text. There
-    // are other texts for a period that has no end, is about to end, or is only open on some days of the week.
-    static std::string getPeriodText(const CommonUnlockEntity& term, const std::string& dates);
+    // Returns a text that says when the period ends, such as "2024/1/31 18:00まで". There are other texts for a period
+    // that has no end or is only open on some days of the week.
+    static std::string getEndText(const CommonUnlockEntity& term);
 
 private:
     CommonUnlockEntity _term;
