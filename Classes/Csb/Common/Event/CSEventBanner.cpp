@@ -26,6 +26,9 @@ enum State { Soon, Running, Rewarding, Ending };  // the column `state` of Event
 enum Kind { Shop, Notice, Event, Other };         // the column `type` of EventBannerEntity
 }  // namespace
 
+// A newer server may send kinds of banners that this version of the app does not know.
+static bool isKnownKind(int kind) { return kind >= Kind::Shop && kind <= Kind::Other; }
+
 // The banner is a button. On an event's own board, a second button leads back to the usual board.
 bool CSEventBanner::init() {
     BaseCsb::init();
@@ -75,24 +78,26 @@ void CSEventBanner::updateBannerImage(const std::string& picture) {
     need<Sprite>(getCsb(), "banner/bnr_color")->setPicture(picture);
 }
 
-// Returns whether the banner is for an event that is over, so that the player can only exchange the event's rewards.
-static bool isBoardClosed(const EventBannerEntity& banner) {
+// Returns whether the banner is for an event that is over. The player can still exchange the event's rewards.
+static bool isEventOver(const EventBannerEntity& banner) {
     return leadsToEvent(banner) && !events()->isEventMapOpen(banner.id_for_image);
 }
+
+// The animations with which a banner appears. Some add a badge to the picture.
+static constexpr const char *plainShop = "in_00", *plainNotice = "in_01";
+static constexpr const char *withSoon = "in_04", *withOpen = "in_05", *withRewards = "in_06";
 
 // Returns the animation with which the banner appears. Some animations add a badge to the picture: "soon", "open now"
 // or "exchange your rewards". Returns null for a state or type that only newer versions of the app know.
 const char* CSEventBanner::getInAnimation(const EventBannerEntity& banner) const {
-    constexpr const char *plainShop = "in_00", *plainNotice = "in_01";
-    constexpr const char *withSoon = "in_04", *withOpen = "in_05", *withRewards = "in_06";
-    if (banner.state == Soon) return withSoon;
-    if (banner.state == Rewarding) return withRewards;
-    if (banner.state != Running && banner.state != Ending) return nullptr;
+    if (banner.state == State::Soon) return withSoon;
+    if (banner.state == State::Rewarding) return withRewards;
+    if (banner.state != State::Running && banner.state != State::Ending) return nullptr;
     switch (banner.type) {
-    case Shop: return plainShop;
-    case Notice: return plainNotice;
-    case Kind::Event: return isBoardClosed(banner) ? withRewards : withOpen;
-    case Other: return withOpen;
+    case Kind::Shop: return plainShop;
+    case Kind::Notice: return plainNotice;
+    case Kind::Event: return isEventOver(banner) ? withRewards : withOpen;
+    case Kind::Other: return withOpen;
     default: return nullptr;
     }
 }
@@ -106,16 +111,15 @@ void CSEventBanner::show() {
         playAnimation(withRankAndWayBack);
         showRank();
     } else {
-        constexpr const char* withoutBadge = "in_01";
         const char* animation = getInAnimation(_currentBanner);
-        playAnimation(animation ? animation : withoutBadge);
+        playAnimation(animation ? animation : plainNotice);
     }
 }
 
 // Called when the menu opens. Advertises an event that is over, but whose rewards the player can still collect.
 void CSEventBanner::showEndedEvent(int eventId) {
     _currentBanner.type = Kind::Event;
-    _currentBanner.state = Rewarding;
+    _currentBanner.state = State::Rewarding;
     _currentBanner.tap_action = static_cast<int>(BannerAction::Event);  // a tap leads to the event's page
     _currentBanner.id_for_image = eventId;
     updateBannerImage("banner_m/" + events()->getEventInfo(eventId).banner_image_small);
@@ -161,11 +165,9 @@ void CSEventBanner::onTapEventBtn() {
         dispatchEvent(GameEvent::moveSceneFromEventMap, SceneType::EventInfo);
         return;
     }
-    // A newer server may send kinds of banners that this version of the app does not know.
-    const bool isKnownKind = _currentBanner.type >= Shop && _currentBanner.type <= Other;
-    if (!isKnownKind) return;
+    if (!isKnownKind(_currentBanner.type)) return;
     const Value::Map target{{"tap_action", _currentBanner.tap_action},
-                            {"event_id", _currentBanner.id_for_image},
+                            {"event_id", _currentBanner.id_for_image},  // only used if the tap leads to an event
                             {"description", _currentBanner.description},
                             {"link", _currentBanner.link},
                             {"picture", _currentBanner.popup_image_path}};
