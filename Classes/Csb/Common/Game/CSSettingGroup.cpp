@@ -5,15 +5,15 @@
 using namespace engine;
 
 bool CSSettingGroup::init() {
-    _rows = make<Node>();
-    addChild(_rows);
-    _titleBar = make<SimpleCsb>("menu_setting_list_06.csb");
-    _rows->addChild(_titleBar);
+    _content = make<Node>();
+    addChild(_content);
+    _title = make<SimpleCsb>("menu_setting_list_06.csb");
+    _content->addChild(_title);
     return true;
 }
 
 void CSSettingGroup::setLabelString(const std::string& title) {
-    need<Text>(_titleBar->getCsb(), "Text_01")->setText(title);
+    need<Text>(_title->getCsb(), "Text_01")->setText(title);
 }
 
 // Adds a row below the previous ones, with a switch that changes `value`. A line separates the row from the one above.
@@ -21,15 +21,15 @@ void CSSettingGroup::addItem(const std::string& label, bool* value) {
     auto* row = make<SimpleCsb>("menu_setting_list_07.csb");
     need<Text>(row->getCsb(), "Text_01")->setText(label);
     addPart<CSSwitchTandy>(row, need(row->getCsb(), "node_setting_switch_01"), value);
-    const float upperEdge = _lowerEdge;
-    _lowerEdge -= row->getSize().height;
-    row->setY(_lowerEdge);
-    _rows->addChild(row);
-    const bool isFirst = upperEdge == 0;
+    const float heightOfRowsAbove = _rowsHeight;
+    _rowsHeight += row->getSize().height;
+    row->setY(-_rowsHeight);
+    _content->addChild(row);
+    const bool isFirst = heightOfRowsAbove == 0;
     if (!isFirst) {
         auto* separator = make<SimpleCsb>("menu_setting_list_08.csb");
-        separator->setY(upperEdge);
-        _rows->addChild(separator);
+        separator->setY(-heightOfRowsAbove);
+        _content->addChild(separator);
     }
     fitToRows();
 }
@@ -37,11 +37,10 @@ void CSSettingGroup::addItem(const std::string& label, bool* value) {
 // Makes the group and its background as high as the title, the rows and a margin below them.
 void CSSettingGroup::fitToRows() {
     constexpr float margin = 20;
-    // All of these count from the title's lower edge, like the rows.
-    Node* background = need(_titleBar->getCsb(), "Panel_BG");
-    const float top = _titleBar->getSize().height, topOfBackground = background->position().y;
-    const float bottom = _lowerEdge - margin;
-    background->setSize({background->size().width, topOfBackground - bottom});
-    setSize({0, top - bottom});  // the list of settings only needs the height
-    _rows->setY(-bottom);        // puts the bottom at the lower edge of the group
+    const float heightBelowTitle = _rowsHeight + margin;
+    Node* background = need(_title->getCsb(), "Panel_BG");
+    const float heightBehindTitle = background->position().y;  // the background begins behind the title
+    background->setSize({background->size().width, heightBehindTitle + heightBelowTitle});
+    setSize({0, _title->getSize().height + heightBelowTitle});  // the list of settings only needs the height
+    _content->setY(heightBelowTitle);                           // puts the title at the top of the group
 }

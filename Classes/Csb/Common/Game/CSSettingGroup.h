@@ -13,7 +13,7 @@ public:
 private:
     void fitToRows();  // makes the group as high as its title and rows
 
-    engine::Node* _rows = nullptr;  // contains the title and the rows; y is 0 at the title's lower edge
-    SimpleCsb* _titleBar = nullptr;
-    float _lowerEdge = 0;  // the y of the last row in `_rows`; negative, as the rows are below the title
+    engine::Node* _content = nullptr;  // the title and, below it, the rows; y is 0 between the two
+    SimpleCsb* _title = nullptr;
+    float _rowsHeight = 0;  // the height of all rows
 };
