@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-static constexpr const char* buttonRow = "buttons";
+static constexpr const char* buttonRowName = "buttons";
 
 CSPopupAlert::CSPopupAlert(BtnType type, std::string message)
     : BasePopup("popup_alert.csb"), _type(type), _message(std::move(message)) {}
@@ -16,7 +16,7 @@ bool CSPopupAlert::init() {
     _buttonRow = make<SimpleCsb>("btn_word_2.csb");
     constexpr Vec2 aboveLowerEdge{320, 100};
     _buttonRow->setPosition(aboveLowerEdge);
-    _window->addChild(_buttonRow, 0, buttonRow);
+    _window->addChild(_buttonRow, 0, buttonRowName);
     setBtnType(_type);
     setMessage(_message);
     return true;
@@ -41,7 +41,7 @@ void CSPopupAlert::setMessage(const std::string& text) {
     const Widget* textOrList = setLongText(message, text);  // a text that is higher than the screen becomes a list
     const float height = textOrList->size().height;
     if (height > usualHeight)
-        changeWindowHeight(_window, height - usualHeight, /*bottomNodes=*/{buttonRow});
+        changeWindowHeight(_window, height - usualHeight, /*bottomNodes=*/{buttonRowName});
     else
         message->setBoxSize({message->size().width, usualHeight});  // centres a short text vertically
 }
