@@ -9,7 +9,8 @@ using namespace engine;
 bool OutlineSimpleCsb::init() {
     SimpleCsb::init();
     if (Node* shadow = find(getCsb(), "//shadow")) shadow->setVisible(false);  // the front copy has a shadow, too
-    if (!CommonService::isLowMode()) {  // for slow phones, the player can turn outlines off
+    // On slow phones, the player can turn outlines off. Then the front copy hides the rear copy.
+    if (!CommonService::isLowMode()) {
         constexpr Color blue{27, 29, 175};
         constexpr float radius = 0.003f;
         constexpr bool drawsOnlyOutline = true;
