@@ -25,8 +25,8 @@ void BaseChara::initParts() {
 }
 
 // Collects all sprites in this part of the figure. Each of them shows one piece of the clothes.
-static void collectPieces(const Node* part, std::vector<Sprite*>& pieces) {
-    for (auto& child : part->children()) {
+static void collectPieces(const Node* partOfFigure, std::vector<Sprite*>& pieces) {
+    for (auto& child : partOfFigure->children()) {
         const bool isGroup = !child->children().empty();
         if (isGroup)
             collectPieces(child, pieces);
@@ -65,26 +65,27 @@ void BaseChara::changeClothes(int clothesId) {
     collectPieces(need(getCsb(), "chara/all/node_head"), pieces);
     const std::string picturePrefix = picturePrefixOf(clothes);
     for (Sprite* piece : pieces) showClothes(piece, picturePrefix);
-    findMirroredParts(pieces);
+    findPiecesForDirections(pieces);
     const bool isMirrored = scaleX() < 0;
-    switchMirroredParts(isMirrored);
+    showPiecesForDirection(isMirrored);
 }
 
-// Some pieces exist twice: a "right" one for the usual figure, and a "left" one for the mirrored figure.
-void BaseChara::findMirroredParts(const std::vector<Sprite*>& pieces) {
-    _leftParts.clear();
-    _rightParts.clear();
+// Some pieces exist twice: a "right" one for the usual figure, and a "left" one for the mirrored figure. Finds these
+// pieces, of which showPiecesForDirection() shows only one.
+void BaseChara::findPiecesForDirections(const std::vector<Sprite*>& pieces) {
+    _mirroredPieces.clear();
+    _usualPieces.clear();
     for (Sprite* piece : pieces) {
         const bool isLeft = piece->name().find("left") != std::string::npos;
         const bool isRight = piece->name().find("right") != std::string::npos;
-        if (isLeft) _leftParts.push_back(piece);
-        if (isRight) _rightParts.push_back(piece);
+        if (isLeft) _mirroredPieces.push_back(piece);
+        if (isRight) _usualPieces.push_back(piece);
     }
 }
 
-void BaseChara::switchMirroredParts(bool isMirrored) {
-    for (auto& part : _leftParts) part->setVisible(isMirrored);
-    for (auto& part : _rightParts) part->setVisible(!isMirrored);
+void BaseChara::showPiecesForDirection(bool isMirrored) {
+    for (auto& piece : _mirroredPieces) piece->setVisible(isMirrored);
+    for (auto& piece : _usualPieces) piece->setVisible(!isMirrored);
 }
 
 static const char* animationOf(BaseChara::FaceType face) {
@@ -98,13 +99,12 @@ static const char* animationOf(BaseChara::FaceType face) {
 }
 
 // Plays the animation for what the figure does or feels: it waits, walks, enjoys being stroked or is sent away. The
-// eyes only blink while the figure waits. Once the figure has waited, it also moves slowly in all later animations,
-// until it changes clothes.
+// eyes only blink while the figure waits.
 void BaseChara::setFace(FaceType face, bool loop, Ended ended) {
     _face = face;
     if (face == FaceType::Wait) {
         constexpr float halfSpeed = 0.5f;
-        getActionTimeline()->setSpeed(halfSpeed);
+        getActionTimeline()->setSpeed(halfSpeed);  // not only for waiting, but for all animations from now on
         _blinkingEyes->startBlink();
     } else {
         _blinkingEyes->stopBlink();

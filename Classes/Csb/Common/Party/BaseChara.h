@@ -32,16 +32,16 @@ public:
     engine::Size getSize() const override { return getCollision()->size(); }
 
 protected:
-    // Call this when the figure has been mirrored or turned back. Some parts exist twice in its layout, once for each
+    // Call this when the figure has been mirrored or turned back. Some pieces of the clothes exist twice, once for each
     // direction, and only one of them may be visible.
-    void switchMirroredParts(bool isMirrored);  // shows only the parts that are drawn for this direction
+    void showPiecesForDirection(bool isMirrored);
 
 private:
     void initParts();  // adds the blinking eyes, after the figure has loaded a layout
-    void findMirroredParts(const std::vector<engine::Sprite*>& pieces);  // finds the pieces that exist twice
+    void findPiecesForDirections(const std::vector<engine::Sprite*>& pieces);  // finds the pieces that exist twice
 
     std::string _ownLayout;
     FaceType _face = FaceType::Wait;
     CMCharaBlink* _blinkingEyes = nullptr;
-    std::vector<engine::RefPtr<engine::Node>> _leftParts, _rightParts;  // see switchMirroredParts()
+    std::vector<engine::RefPtr<engine::Node>> _mirroredPieces, _usualPieces;  // see showPiecesForDirection()
 };
