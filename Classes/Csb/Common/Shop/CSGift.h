@@ -9,5 +9,7 @@ public:
     bool init() override;
 
 private:
+    void showEventReward(const std::string& picture);  // shows something that belongs to an event
+
     GiftDTO _gift;
 };
