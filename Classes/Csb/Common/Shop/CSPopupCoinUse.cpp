@@ -152,11 +152,12 @@ static void updateClock(const std::function<void()>& next) {
 // Called when the player has confirmed. The offer may be limited in time, so the clock has to be right before the
 // player pays.
 void CSPopupCoinUse::startPayment() {
-    // Before the player has answered, the number of coins may have changed, and this popup may have been removed.
-    const bool hasEnoughCoins = _payment.lacking <= 0;
+    // While the player was asked, this popup may have been removed, or updatePaymentShares() may have found that coins
+    // are lacking now.
     const bool isStillOpen = scene();
-    if (!hasEnoughCoins || !isStillOpen) return;
-    auto busy = BusyScreen::cover(scene());  // blocks all touches until the payment has ended
+    if (!isStillOpen || _payment.lacking > 0) return;
+    // Blocks all touches as long as a callback keeps `busy`: until the payment has ended.
+    std::shared_ptr<BusyScreen> busy = BusyScreen::cover(scene());
     updateClock(whileAlive(this, [this, busy] { spendCoins(busy); }));
 }
 
