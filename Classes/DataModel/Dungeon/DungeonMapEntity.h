@@ -25,6 +25,8 @@ struct DungeonMapEntity {
     static constexpr const char *largeMap = "L", *middleMap = "M", *bonusArea = "B";
     static constexpr const char *largeBoss = "L", *middleBoss = "M", *noBoss = "NA";
     bool isBonusArea() const { return map_type == bonusArea; }
+    bool isLarge() const { return map_type == largeMap; }
     bool hasLargeBoss() const { return boss_type == largeBoss; }
+    bool isMiddleWithMiddleBoss() const { return map_type == middleMap && boss_type == middleBoss; }
     bool isForOneFloor() const { return floor != 0; }
 };

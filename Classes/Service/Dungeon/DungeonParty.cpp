@@ -87,12 +87,13 @@ void DungeonService::fixCaravan(int eventId) {
 static DungeonPartyParameterDTO levelAt(int totalExperience) {
     DungeonPartyParameterDTO party;
     party.level = 1;
-    int experience = totalExperience;
+    int experience = totalExperience;  // without what the levels so far have taken
     for (const DungeonPartyLevelEntity& range : allRows<DungeonPartyLevelEntity>())
         for (int step = range.target_level_start; step <= range.target_level_end; ++step) {
-            if (experience < range.exp) {
+            const bool isEnoughForNextLevel = experience >= range.exp;
+            if (!isEnoughForNextLevel) {
                 party.totalExpToNextLevel = range.exp;
-                party.anotherExpToNextLevel = experience;
+                party.anotherExpToNextLevel = experience;  // what the party has already, in spite of the name
                 return party;
             }
             experience -= range.exp;

@@ -121,32 +121,32 @@ bool DungeonService::markAreaNameShown(int eventId) {
     return true;
 }
 
-// Some maps are used at intervals, such as on every tenth floor. Returns whether this is such a map, and this is one of
-// its floors.
-static bool isIntervalMapOfFloor(const DungeonMapEntity& map, int floor) {
+// Whether this map returns at intervals, such as on every tenth floor, and the floor is one of these.
+static bool returnsOnFloor(const DungeonMapEntity& map, int floor) {
     const bool isUsedAtIntervals = !map.isForOneFloor() && map.interval_floor > 0;
     if (!isUsedAtIntervals) return false;
     if (floor < map.interval_start || floor > map.interval_end) return false;
     return (floor - map.interval_start) % map.interval_floor == 0;
 }
 
-// Chooses the map of a floor that the party has never visited. Some floors have a large boss: on a map for this floor
-// alone, or on a map that is used at intervals. Every other floor gets a random map with a middle boss.
-static std::optional<DungeonMapEntity> chooseMapOfNewFloor(int eventId, int floor) {
-    const auto maps = rowsWhere<DungeonMapEntity>([eventId](auto& map) { return map.event_id == eventId; });
-    for (const DungeonMapEntity& map : maps) {
-        const bool isForThisFloorAlone = map.floor == floor;
-        if (isForThisFloorAlone && map.hasLargeBoss()) return map;
-    }
-    for (const DungeonMapEntity& map : maps) {
-        const bool isLarge = map.map_type == map.largeMap && map.hasLargeBoss();
-        if (isLarge && isIntervalMapOfFloor(map, floor)) return map;
-    }
+// Returns the map of a floor with a large boss: a map for this floor alone or, if there is none, one that returns at
+// intervals. Returns nullopt for all other floors.
+static std::optional<DungeonMapEntity> findMapWithLargeBoss(const std::vector<DungeonMapEntity>& maps, int floor) {
+    for (const DungeonMapEntity& map : maps)
+        if (map.hasLargeBoss() && map.floor == floor) return map;
+    for (const DungeonMapEntity& map : maps)
+        if (map.hasLargeBoss() && map.isLarge() && returnsOnFloor(map, floor)) return map;
+    return std::nullopt;
+}
 
-    const auto mapsWithMiddleBoss = rowsWhere<DungeonMapEntity>([eventId](auto& map) {
-        return map.event_id == eventId && map.map_type == map.middleMap && map.boss_type == map.middleBoss;
-    });
-    const DungeonMapEntity* drawn = Random::oneOf(mapsWithMiddleBoss);
+// Chooses the map of a floor that the party has never visited. A floor without a large boss gets a random map with a
+// middle boss.
+static std::optional<DungeonMapEntity> chooseMapOfNewFloor(int eventId, int floor) {
+    auto maps = rowsWhere<DungeonMapEntity>([eventId](auto& map) { return map.event_id == eventId; });
+    const auto mapWithLargeBoss = findMapWithLargeBoss(maps, floor);
+    if (mapWithLargeBoss) return mapWithLargeBoss;
+    std::erase_if(maps, [](const DungeonMapEntity& map) { return !map.isMiddleWithMiddleBoss(); });
+    const DungeonMapEntity* drawn = Random::oneOf(maps);
     return drawn ? std::optional(*drawn) : std::nullopt;
 }
 
@@ -229,7 +229,14 @@ void DungeonService::addPlayerDungeonHistoryIfNeeded(const DungeonMapEntity& map
 
 // ---- Bonus areas ----
 
-// Moves the party to a random bonus area, and stores where the way out leads. Returns false when the event has none.
+// Stores where the party stands on its floor, as the way out of a bonus area leads back there.
+static void storeWayBack(PlayerEventEntity& progress) {
+    progress.bonus_return_dungeon_map_id = progress.curr_dungeon_map_id;
+    progress.bonus_return_caravan_pos = progress.curr_pos;
+    progress.bonus_return_caravan_direction = progress.caravan_direction;
+}
+
+// Moves the party to a random bonus area. Returns false when the event has none.
 bool DungeonService::selectBonusMapInfo(int eventId) {
     const auto areas =
         rowsWhere<DungeonMapEntity>([eventId](auto& map) { return map.event_id == eventId && map.isBonusArea(); });
@@ -237,11 +244,7 @@ bool DungeonService::selectBonusMapInfo(int eventId) {
     if (!area) return false;
     PlayerEventEntity& progress = progressIn(eventId);
     const bool comesFromFloor = !isInBonusArea(eventId);
-    if (comesFromFloor) {  // from one bonus area to another, the way out still leads to the floor
-        progress.bonus_return_dungeon_map_id = progress.curr_dungeon_map_id;
-        progress.bonus_return_caravan_pos = progress.curr_pos;
-        progress.bonus_return_caravan_direction = progress.caravan_direction;
-    }
+    if (comesFromFloor) storeWayBack(progress);  // from one bonus area to another, the way out still leads to the floor
     const bool hasMoved = moveToStart(progress, *area);
     if (!hasMoved) return false;
     progress.is_area_unseen = true;  // the board then shows the bonus area's name
