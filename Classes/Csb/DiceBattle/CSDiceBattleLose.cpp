@@ -44,7 +44,7 @@ void CSDiceBattleLose::show() {
 void CSDiceBattleLose::onCoinCountChanged() {
     showCoinsAndPrice();
     const auto battle = dungeon()->getLastPlayerDiceBattleInfo();
-    const bool hasPaid = battle && battle->state == PlayerDungeonDiceBattleEntity::Active;
+    const bool hasPaid = battle && battle->state == PlayerDungeonDiceBattleEntity::Fighting;
     if (hasPaid) retry();
 }
 

@@ -5,9 +5,9 @@
 // A dice battle against a boss, with all that the game needs to continue the battle after a restart.
 struct PlayerDungeonDiceBattleEntity {
     enum State : int {
-        Registered,  // the party has not reached the boss yet
-        Started,     // the party has reached the boss; there may be a story before the battle
-        Active,      // the party fights
+        BossNotReached,
+        BossReached,  // there may be a story before the battle
+        Fighting,
         Decided,     // one side has won, but the player was not shown the result yet
         AfterStory,  // the party has won, and there is a story after the battle
         Finished,    // the next board will move the party according to the result
@@ -21,10 +21,15 @@ struct PlayerDungeonDiceBattleEntity {
     COLUMN(int, event_id)
     COLUMN(int, map_id)
     COLUMN(int, floor_count)
+    // If the boss has won an earlier battle, last_boss_hp and battle_ended_at are those of that battle until the party
+    // reaches the boss again.
     COLUMN(std::int64_t, last_boss_hp)
     COLUMN(std::int64_t, last_party_hp)
     COLUMN(std::string, turnInfoJason)  // a turn that the player was not shown yet, as DiceBattleTurnInfoDTO writes it
     COLUMN(std::string, rewardJson)     // what the party has won, as DungeonDiceBattleResultDTO writes it
     COLUMN(std::int64_t, battle_started_at)
     COLUMN(std::int64_t, battle_ended_at)
+
+    bool isBossReached() const { return state > BossNotReached; }
+    bool hasFightBegun() const { return state > BossReached; }
 };

@@ -45,7 +45,7 @@ void DungeonDiceBattleScene::initUI() {
 
 void DungeonDiceBattleScene::onEnter() {
     SceneWick::onEnter();
-    const bool isUndecided = currentBattle().state == Battle::Active;
+    const bool isUndecided = currentBattle().state == Battle::Fighting;
     if (isUndecided) _battle->showStartCutIn([this] { startNextTurn(); });
 }
 
@@ -54,7 +54,7 @@ void DungeonDiceBattleScene::onEnter() {
 void DungeonDiceBattleScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     switch (currentBattle().state) {
-    case Battle::Active: return;
+    case Battle::Fighting: return;
     case Battle::Decided: return goOnAfterTurn(currentBattle().result);  // shows who has won
     default:  // the player has seen the result, and returns to the floor
         dungeon()->updateLastDiceBattleToClose();

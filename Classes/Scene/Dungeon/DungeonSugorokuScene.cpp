@@ -76,7 +76,8 @@ void DungeonSugorokuScene::showResumeAlert() {
     isInterstitialEnabled = false;  // no ad may appear between this alert and the battle
     // A boss may have a first story before the battle, and a last one after the party has won.
     const Battle::State state = dungeon()->getLastPlayerDiceBattleInfo()->state;
-    const bool isFirstStoryNext = state == Battle::Started && dungeon()->getCurrDiceBattlePreStoryId(eventId()) != 0;
+    const bool isFirstStoryNext =
+        state == Battle::BossReached && dungeon()->getCurrDiceBattlePreStoryId(eventId()) != 0;
     const bool isLastStoryNext =
         state == Battle::AfterStory && dungeon()->getCurrDiceBattleAfterStoryId(eventId()) != 0;
 
@@ -164,8 +165,8 @@ void DungeonSugorokuScene::showBossCutin() {
 void DungeonSugorokuScene::moveToDiceBattle() {
     dungeon()->setDiceBattleStartInfo(eventId());  // called again, as a restarted game has to load the HP of both sides
     switch (dungeon()->getLastPlayerDiceBattleInfo()->state) {
-    case Battle::Started: return startBattle();  // the boss's first story, or the battle
-    case Battle::Active:
+    case Battle::BossReached: return startBattle();  // the boss's first story, or the battle
+    case Battle::Fighting:
     case Battle::Decided: return leaveBoardFor(SceneType::DungeonDiceBattle);
     case Battle::AfterStory: return finishBattle();  // the boss's last story, or the party's next floor
     default: onFinishMove();                         // the battle is over

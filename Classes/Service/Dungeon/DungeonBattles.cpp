@@ -24,7 +24,7 @@ static bool isLost(const Battle& battle) {
     return battle.result >= DiceBattleResult::Lose;  // older versions stored a loss also as 3
 }
 
-static void storeHp(Battle& record) {
+static void storeHpOfBothSides(Battle& record) {
     record.last_boss_hp = bothSides().bossCurrHp;
     record.last_party_hp = bothSides().partyCurrHp;
 }
@@ -61,7 +61,7 @@ const Battle* DungeonService::findLastBattleOnCurrentFloor(int eventId) const {
 // Whether the party has met this floor's boss, and the battle or its stories still have to go on.
 bool DungeonService::hasSuspendDiceBattleInfo(int eventId) const {
     const Battle* battle = findLastBattleOnCurrentFloor(eventId);
-    const bool isSuspended = battle && battle->state >= Battle::Started && battle->state <= Battle::AfterStory;
+    const bool isSuspended = battle && battle->isBossReached() && battle->state <= Battle::AfterStory;
     const bool hasBoss = getCurrMapInfo(eventId).dungeon_boss_chara_id >= 1;
     return isSuspended && hasBoss;
 }
@@ -74,7 +74,7 @@ DiceBattleResult DungeonService::applyBattleResult(int eventId) {
     const bool hasWon = isWon(*battle);
     const bool isDecided = hasWon || isLost(*battle);
     if (!isDecided) {  // the record is damaged: without a winner, a battle cannot be finished
-        updateLastDiceBattle([](Battle& record) { record.state = Battle::Active; });  // lets the party fight on
+        updateLastDiceBattle([](Battle& record) { record.state = Battle::Fighting; });  // lets the party fight on
         return DiceBattleResult::Undecided;
     }
     Transaction transaction;
@@ -93,8 +93,8 @@ DiceBattleResult DungeonService::applyBattleResult(int eventId) {
 // floor's record, which the new record then replaces.
 int DungeonService::getNextBattleId(int eventId) const {
     const Battle* lastBattle = findLastBattle(eventId);
-    const bool wasBossNeverMet = lastBattle && lastBattle->state == Battle::Registered;
-    return wasBossNeverMet ? lastBattle->id : _battles.nextId();
+    const bool wasBossNeverReached = lastBattle && !lastBattle->isBossReached();
+    return wasBossNeverReached ? lastBattle->id : _battles.nextId();
 }
 
 // Prepares the next battle against the boss of this floor, unless a battle is already prepared or still going on.
@@ -160,16 +160,16 @@ static void addVoices(DiceBattleDTO& battle, int charaId) {
     add(PartyVoiceType::GiveUp, voices.give_up);
 }
 
-// The boss's HP when the battle's screen opens: at the battle's beginning, or when it goes on after a restart.
+// The boss's HP when the battle's screen opens: at the beginning of the battle, or when the battle goes on after a
+// restart of the game.
 std::int64_t DungeonService::getBossHp(const Battle& record, std::int64_t maxHp) const {
     if (isWon(record)) return 0;
     const bool wasEverFought = record.last_boss_hp > 0;  // the HP is stored when a battle begins
     if (!wasEverFought) return maxHp;
 
     const std::int64_t lastHp = std::min(record.last_boss_hp, maxHp);  // new master data may have lowered the maximum
-    const bool goesOn = record.state != Battle::Registered;
-    if (goesOn) return lastHp;
-    // The boss has won an earlier battle, and has been recovering until the party came again.
+    if (record.isBossReached()) return lastHp;                         // the battle goes on
+    // The boss has won an earlier battle, and has been recovering until now, when the party reaches it again.
     const std::int64_t recoveredHp = getBossRecoverInfo(record.event_id).hpAt(getNow());
     return std::clamp(recoveredHp, lastHp, maxHp);
 }
@@ -193,9 +193,9 @@ void DungeonService::loadParty(DiceBattleDTO& battle, const Battle& record) cons
     battle.userName = progress.user_name;
     battle.partyLevel = party.level;
     battle.partyMaxHp = party.maxHpBase + party.hpBonus;
-    // When a battle goes on after a restart, other clothes may have lowered the maximum.
-    const bool goesOn = record.state > Battle::Started;
-    battle.partyCurrHp = goesOn ? std::min(record.last_party_hp, battle.partyMaxHp) : battle.partyMaxHp;
+    battle.partyCurrHp = battle.partyMaxHp;
+    // The battle goes on after a restart. By now, other clothes may have lowered the maximum.
+    if (record.hasFightBegun()) battle.partyCurrHp = std::min(record.last_party_hp, battle.partyMaxHp);
     battle.partyAtk = party.atkBase;
     battle.atkBonusPer = party.atkBonusPer;
     battle.criticalRate = rules.dice_battle_critical_rate;
@@ -223,17 +223,15 @@ void DungeonService::setDiceBattleStartInfo(int eventId) {
         loadMembers(battle, record.event_id);
         bothSides() = battle;
 
-        const bool hasJustMetBoss = record.state == Battle::Registered;
-        if (hasJustMetBoss) {
-            record.state = Battle::Started;
+        if (!record.isBossReached()) {
+            record.state = Battle::BossReached;
             sendEventWithBossInfo(eventId, "dungeonBattleStart");  // for the analytics
         }
-        const bool isStillFought = record.state == Battle::Started || record.state == Battle::Active;
-        if (isStillFought) {
-            record.battle_started_at = getNow();
-            record.battle_ended_at = 0;  // until now, this was the end of the battle that the boss has won before
-            storeHp(record);
-        }
+        const bool isDecided = record.state >= Battle::Decided;
+        if (isDecided) return;  // after a restart, the screen only shows the result
+        record.battle_started_at = getNow();
+        record.battle_ended_at = 0;  // until now, the time when the party lost its last battle against this boss
+        storeHpOfBothSides(record);
     });
 }
 
@@ -249,7 +247,7 @@ void DungeonService::updateLastDiceBattle(const std::function<void(Battle& recor
 
 // Stores that one side has won. `reward` is a text that lists what the party has got; it is empty after a loss.
 static void storeResult(Battle& record, DiceBattleResult result, const std::string& reward) {
-    storeHp(record);
+    storeHpOfBothSides(record);
     record.state = Battle::Decided;
     record.result = result;
     record.battle_ended_at = getNow();
@@ -257,12 +255,17 @@ static void storeResult(Battle& record, DiceBattleResult result, const std::stri
     record.rewardJson = reward;
 }
 
+// Stores that the player has seen a story before or after a battle, so that the story is not told again. The id is 0 if
+// there is no story, or if the player saw it in an earlier battle.
+static void markStorySeen(int storyId, int eventId) {
+    if (storyId != 0) game()->addPlayerEventStory(storyId, eventId);
+}
+
 // Called when the fight begins. If the boss has a story that is told before the battle, the player has just seen it.
 void DungeonService::updateLastDiceBattleToActive() {
     updateLastDiceBattle([this](Battle& record) {
-        const int newStoryId = getCurrDiceBattlePreStoryId(record.event_id);  // 0: none, or seen in an earlier battle
-        if (newStoryId != 0) game()->addPlayerEventStory(newStoryId, record.event_id);  // so it is not told again
-        record.state = Battle::Active;
+        markStorySeen(getCurrDiceBattlePreStoryId(record.event_id), record.event_id);
+        record.state = Battle::Fighting;
     });
 }
 
@@ -285,7 +288,7 @@ const DiceBattleTurnInfoDTO& DungeonService::calculateTurn(const std::vector<int
 // turn.
 bool DungeonService::resumeTurn() {
     const Battle* record = findLastBattleInPlayedDungeon();
-    if (!record || record->state != Battle::Active) return false;
+    if (!record || record->state != Battle::Fighting) return false;
     const bool hasUnplayedTurn = game()->getDiceBattleSvc()->turnInfo.parse(record->turnInfoJason);
     return hasUnplayedTurn;
 }
@@ -300,7 +303,7 @@ DiceBattleResult DungeonService::endTurn() {
     const bool goesOn = result == DiceBattleResult::Undecided;
     if (goesOn) {
         updateLastDiceBattle([](Battle& record) {
-            storeHp(record);
+            storeHpOfBothSides(record);
             record.turnInfoJason = "";  // the turn has been shown
         });
     }
@@ -346,14 +349,15 @@ void DungeonService::grantPaidRetry() {
         game()->getItemSvc()->increaseCount(GoodsCode::oden, game()->getDungeonParam().retry_cost_oden);
 }
 
+// Lets the party fight on after a loss. The party has all its HP again, while the boss is as wounded as before.
 void DungeonService::updateLastDiceBattleToRetry() {
-    game()->getDiceBattleSvc()->setRetry();
+    game()->getDiceBattleSvc()->setRetry();  // restores the party's HP
     updateLastDiceBattle([this](Battle& record) {
-        storeHp(record);
-        record.state = Battle::Active;
+        storeHpOfBothSides(record);
+        record.state = Battle::Fighting;
         record.result = DiceBattleResult::Undecided;
         record.battle_ended_at = 0;
-        sendEventWithBossInfo(record.event_id, "dungeonBattleRetry");
+        sendEventWithBossInfo(record.event_id, "dungeonBattleRetry");  // for the analytics
     });
 }
 
@@ -425,10 +429,9 @@ void DungeonService::updateLastDiceBattleToAfterStory() {
 void DungeonService::updateLastDiceBattleToFinish() {
     updateLastDiceBattle([this](Battle& record) {
         const bool hasGivenUp = record.state == Battle::Decided && isLost(record);
-        if (hasGivenUp) record.battle_ended_at = getNow();                   // the boss recovers from now on
-        const int storyId = getCurrDiceBattleAfterStoryId(record.event_id);  // 0: none, or seen in an earlier battle
-        const bool hasJustSeenStory = record.state == Battle::AfterStory && storyId > 0;
-        if (hasJustSeenStory) game()->addPlayerEventStory(storyId, record.event_id);
+        if (hasGivenUp) record.battle_ended_at = getNow();  // the boss recovers from now on
+        const bool hasJustSeenStory = record.state == Battle::AfterStory;
+        if (hasJustSeenStory) markStorySeen(getCurrDiceBattleAfterStoryId(record.event_id), record.event_id);
         record.state = Battle::Finished;
     });
 }

@@ -27,17 +27,21 @@ DungeonBossCharaEntity DungeonService::getCurrBossCharaInfo(int eventId) const {
 DungeonBossRecoverDTO DungeonService::getBossRecoverInfo(int eventId) const {
     const DungeonBossCharaEntity boss = getCurrBossCharaInfo(eventId);
     const std::int64_t maxHp = currentFloor(eventId) * boss.hp_base;
-    const int secondsFromZeroHp = boss.dice_battle_full_recover_duration;
+    const DungeonBossRecoverDTO notRecovering{.bossMaxHp = maxHp};
     const PlayerDungeonDiceBattleEntity* nextBattle = findLastBattleOnCurrentFloor(eventId);
-    const bool isPartyOnItsWay = nextBattle && nextBattle->state == nextBattle->Registered;
-    const bool isBossWounded = nextBattle && nextBattle->last_boss_hp > 0;  // 0: the party has never fought this boss
-    const bool isRecovering = isPartyOnItsWay && isBossWounded && maxHp > 0 && secondsFromZeroHp > 0;
-    if (!isRecovering) return {.bossMaxHp = maxHp};
+    const bool isPartyOnItsWay = nextBattle && !nextBattle->isBossReached();
+    if (!isPartyOnItsWay) return notRecovering;
+
+    // Until the next battle begins, its record has the result of the lost battle.
+    const std::int64_t hpAfterLostBattle = nextBattle->last_boss_hp;  // 0: the party has never fought this boss
+    const std::int64_t lostBattleEndedAt = nextBattle->battle_ended_at;
+    const int secondsFromZeroHp = boss.dice_battle_full_recover_duration;
+    const bool canRecover = hpAfterLostBattle > 0 && maxHp > 0 && secondsFromZeroHp > 0;
+    if (!canRecover) return notRecovering;
 
     const double hpPerSecond = static_cast<double>(maxHp) / secondsFromZeroHp;
-    const double missingHp = static_cast<double>(maxHp - nextBattle->last_boss_hp);
+    const double missingHp = static_cast<double>(maxHp - hpAfterLostBattle);
     const auto seconds = static_cast<std::int64_t>(std::ceil(missingHp / hpPerSecond));
-    const std::int64_t lostBattleEndedAt = nextBattle->battle_ended_at;
     return {.bossMaxHp = maxHp, .recoverCompletedAt = lostBattleEndedAt + seconds, .recoverHpPerSec = hpPerSecond};
 }
 

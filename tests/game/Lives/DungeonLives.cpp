@@ -79,13 +79,13 @@ class DungeonLives : public Lives {
         const Battle current = battle();
         log("floor " + std::to_string(current.floor_count) + ", state " + std::to_string(current.state));
         switch (current.state) {
-        case Battle::Registered:
-        case Battle::Started:
+        case Battle::BossNotReached:
+        case Battle::BossReached:
             return attempt([] {
                 dungeon()->setDiceBattleStartInfo(cave);
                 dungeon()->updateLastDiceBattleToActive();
             });
-        case Battle::Active: return attempt([this] { throwDice(); });
+        case Battle::Fighting: return attempt([this] { throwDice(); });
         case Battle::Decided: return current.result == DiceBattleResult::Win ? attempt(win) : giveUpOrRetry();
         case Battle::AfterStory: return attempt([] { dungeon()->updateLastDiceBattleToFinish(); });
         default: return attempt(enter);
@@ -110,7 +110,7 @@ class DungeonLives : public Lives {
             dungeon()->setDiceBattleStartInfo(cave);
             dungeon()->payOdenToRetry();
         });
-        const bool isRetrying = battle().state == Battle::Active;
+        const bool isRetrying = battle().state == Battle::Fighting;
         EXPECT_EQ(countOden(), isRetrying ? oden - 1 : oden);
         return isDone;
     }

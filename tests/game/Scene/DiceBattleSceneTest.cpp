@@ -90,7 +90,7 @@ TEST_F(DiceBattleSceneTest, AVictoryEarnsItemsAndAGiftAndLeadsToTheBoard) {
     EXPECT_FALSE(need<Node>(runningScene(), "//special_3")->isVisible());  // the party has only two members so far
     driver.tap("//btn_attack").wait(1);
     driver.tap("//btn_cancel").wait(1);  // a throw can be cancelled until the dice roll
-    for (int turn = 0; turn < 20 && driver && battle().state == Battle::Active; ++turn) playTurn();
+    for (int turn = 0; turn < 20 && driver && battle().state == Battle::Fighting; ++turn) playTurn();
     ASSERT_EQ(battle().result, DiceBattleResult::Win);
     EXPECT_EQ(events()->getProgress(dungeonId).item_count, 30);
     driver.wait(2).see("//text_total", "30").wait(1).tap("//btn_close").wait(1.5);
@@ -147,7 +147,7 @@ TEST_F(DiceBattleSceneTest, AfterALossAnOdenItemPaysForAnotherTry) {
     driver.wait(1.2).see("//btn_attack").see("//text_playerHP", "60/60");
     driver.wait(20);
     EXPECT_EQ(audio::musicVolume(), 1);
-    EXPECT_EQ(battle().state, Battle::Active);
+    EXPECT_EQ(battle().state, Battle::Fighting);
     EXPECT_EQ(battle().last_party_hp, 60);
     EXPECT_EQ(game()->getItemSvc()->getCount(GoodsCode::oden), 0);
 }
@@ -166,7 +166,7 @@ TEST_F(DiceBattleSceneTest, CoinsPayForAnotherTryOnlyAfterTheServerHasCountedThe
     driver.sendToBackground(3).wait(2).tap("//btn_retry").wait(1.5);
     driver.tap("//CSPopupCoinUse//btn_next").wait(1).tap("//btn_R/btn").wait(4);
     EXPECT_EQ(game()->getCoinSvc()->getGCoinCount(), 490);
-    EXPECT_EQ(battle().state, Battle::Active);
+    EXPECT_EQ(battle().state, Battle::Fighting);
     EXPECT_EQ(battle().last_party_hp, 60);
 }
 
@@ -179,7 +179,7 @@ TEST_F(DiceBattleSceneTest, ATryWhosePaymentWasNotConfirmedBeginsAfterTheNextCou
     driver.tap("//btn_retry").wait(1.5).tap("//CSPopupCoinUse//btn_next").wait(1).tap("//btn_R/btn").wait(2);
     EXPECT_EQ(battle().state, Battle::Decided);
     driver.sendToBackground(3).wait(6).see("//btn_attack");  // on its return, the game asks for the count
-    EXPECT_EQ(battle().state, Battle::Active);
+    EXPECT_EQ(battle().state, Battle::Fighting);
     EXPECT_EQ(coins()->getGCoinCount(), 490);
     EXPECT_EQ(game()->getItemSvc()->getCount(GoodsCode::oden), 0);
 }

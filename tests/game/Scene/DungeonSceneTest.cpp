@@ -122,7 +122,7 @@ TEST_F(DungeonSceneTest, TheStoriesBeforeAndAfterALargeBossPlayEvenAfterARestart
     driver.sendToBackground(3).wait(1).see("//Text_01", "ボスが待ちかまえています。");
     driver.tap("//btn_ok").scene("StoryScene").wait(2);
     driver.tap("//btn_skip").scene("DungeonDiceBattleScene");
-    EXPECT_EQ(battle().state, Battle::Active);
+    EXPECT_EQ(battle().state, Battle::Fighting);
 
     dungeon()->updateLastDiceBattleToWin();
     open(SceneType::DungeonDiceBattle);
@@ -178,7 +178,7 @@ TEST_F(DungeonSceneTest, AFinishedBattleWithoutAResultIsContinued) {
     beginBattle();
     dungeon()->updateLastDiceBattleToFinish();
     open();
-    EXPECT_EQ(battle().state, Battle::Active);
+    EXPECT_EQ(battle().state, Battle::Fighting);
     driver.see("//Text_01", "たたかいの途中です。").tap("//btn_ok").scene("DungeonDiceBattleScene");
 }
 

@@ -122,7 +122,7 @@ TEST_F(DungeonServiceTest, TheFirstVisitBeginsOnFloor1WithTwoTravellers) {
     EXPECT_EQ(progress().can_join_party_flags, "000101");
     EXPECT_THAT(party(), ElementsAre(1, 3));
     EXPECT_EQ(dungeon()->getCurrAreaName(dungeonId), "B1F");
-    EXPECT_EQ(record().state, Battle::Registered);
+    EXPECT_EQ(record().state, Battle::BossNotReached);
     int map = progress().curr_dungeon_map_id;
     restart();
     EXPECT_EQ(progress().curr_dungeon_map_id, map);
@@ -265,7 +265,7 @@ TEST_F(DungeonServiceTest, AWinIsRewardedOnce) {
     EXPECT_EQ(progress().curr_dungeon_map_id, Fixed);
     dungeon()->registerCurrFloorNewBossInfoIfNeeded(dungeonId);
     EXPECT_EQ(record().floor_count, 2);
-    EXPECT_EQ(record().state, Battle::Registered);
+    EXPECT_EQ(record().state, Battle::BossNotReached);
 }
 
 TEST_F(DungeonServiceTest, AWinStillCountsAfterAnotherDungeonWasPlayed) {
@@ -279,7 +279,7 @@ TEST_F(DungeonServiceTest, AWinStillCountsAfterAnotherDungeonWasPlayed) {
     events()->cachePlayerEventInfo(another);
     events()->enterBoard(another);
     EXPECT_EQ(dungeon()->prepareFloor(another), DiceBattleResult::Undecided);
-    EXPECT_EQ(record().state, Battle::Registered);
+    EXPECT_EQ(record().state, Battle::BossNotReached);
     restart();
     EXPECT_EQ(dungeon()->prepareFloor(dungeonId), DiceBattleResult::Win);
     EXPECT_EQ(progress().floor_count, 2);
