@@ -22,12 +22,6 @@ static Stocks readStocks() {
     return stocks;
 }
 
-// How many of an offer the player has bought. Older versions only stored how many were left.
-static int getBoughtCount(const CasinoExchangeItemEntity& offer, const PlayerCasinoExchangeItemEntity& stock) {
-    const bool isStored = stock.exchanged_count >= 0;
-    return isStored ? stock.exchanged_count : std::max(offer.available_count - stock.available_count_left, 0);
-}
-
 // Called before the offers are listed. Updates the stock of each, which is how many more the player can buy, and
 // returns the stocks.
 static Stocks updateStocks(const std::vector<CasinoExchangeItemEntity>& offers) {
@@ -36,7 +30,9 @@ static Stocks updateStocks(const std::vector<CasinoExchangeItemEntity>& offers) 
     // New master data may have added offers, or changed how often the player can buy an offer in all (available_count).
     for (const CasinoExchangeItemEntity& offer : offers) {
         PlayerCasinoExchangeItemEntity& stock = stocks[offer.id];
-        stock.exchanged_count = getBoughtCount(offer, stock);
+        const bool isBoughtCountUnknown = stock.exchanged_count < 0;  // older versions only stored how many were left
+        if (isBoughtCountUnknown)
+            stock.exchanged_count = std::max(offer.available_count - stock.available_count_left, 0);
         stock.casino_exchange_item_id = offer.id;
         stock.available_count_left = std::max(offer.available_count - stock.exchanged_count, 0);
         stock.has_expired = stock.available_count_left == 0;
@@ -107,18 +103,19 @@ static void reportExchange(int offerId, int countLeft) {
 // Buys an item for medals. A story is unlocked at once, and everything else goes to the gift box. Then updates in the
 // list's line how many more the player can buy.
 bool CasinoService::exchangeItem(CasinoExchangeItemDTO& line) {
-    auto* stockTable = PlayerDAO<PlayerCasinoExchangeItemEntity>::getInstance();
-    // Reads the stock again, as the line may be older than the last purchase.
-    const bool isStockKnown = stockTable->getEntityDataById(line.playerExchangeItem.id, line.playerExchangeItem);
-    if (!isStockKnown || !canExchange(line)) return false;
+    // The line may be older than the last purchase.
+    const auto currentStock = rowById<PlayerCasinoExchangeItemEntity>(line.playerExchangeItem.id);
+    if (!currentStock) return false;
+    line.playerExchangeItem = *currentStock;
+    if (!canExchange(line)) return false;
 
     const CasinoExchangeItemEntity& offer = line.exchangeItem;
-    PlayerCasinoExchangeItemEntity stock = line.playerExchangeItem;
+    PlayerCasinoExchangeItemEntity stock = *currentStock;
     Transaction transaction;  // stores all or nothing, so that the medals are not spent without the item
     ++stock.exchanged_count;
     --stock.available_count_left;
     stock.has_expired = stock.available_count_left == 0;
-    stockTable->updateData(stock);
+    PlayerDAO<PlayerCasinoExchangeItemEntity>::getInstance()->updateData(stock);
     consumeMedal(offer.price);
     if (offer.item_type == GoodsCode::story)
         earnCasinoStory(offer.param);

@@ -75,8 +75,9 @@ public:
 
     // ---- Fevers ----
     bool startUltraFever();  // spends a ticket to start an ultra fever; false: no ticket, or the reels are turning
-    // The caller has to save.
-    void setFever(SlotLotteryService::FeverType type);  // begins a fever or raises its stage; None: ends the fever
+    // After these two functions, the caller has to save.
+    void beginFever(SlotLotteryService::FeverType type);  // during a fever, raises its stage
+    void endFever();
     // Call this when the screen of the slot machine opens. If the app was closed while the last reels were turning,
     // their game has a result, but was not ended. So a fever may still have to begin or end.
     void finishInterruptedGame();

@@ -101,7 +101,13 @@ std::vector<SlotLotteryService::Result> SlotLotteryService::getCharaHitsByPrize(
 // ---- Fevers ----
 
 bool SlotLotteryService::isFever() const { return casinoPlayer().slot_state != 0; }
-void SlotLotteryService::setFeverState(FeverType type) { casino()->setFever(type); }
+
+void SlotLotteryService::setFeverState(FeverType type) {
+    if (type == FeverType::None)
+        casino()->endFever();
+    else
+        casino()->beginFever(type);
+}
 
 int SlotLotteryService::getHighestFeverStage() const {
     int highest = 0;

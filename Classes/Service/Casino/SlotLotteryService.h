@@ -47,7 +47,7 @@ public:
     // ---- Fevers ----
     enum class FeverType { None = -1, Fever, UltraFever };
     bool isFever() const;                // whether a fever runs now
-    void setFeverState(FeverType type);  // starts or ends a fever: see CasinoService::setFever
+    void setFeverState(FeverType type);  // begins a fever of this type; None: ends the fever
     int getHighestFeverStage() const;    // the last stage that the present kind of fever can reach
     int pickRandomFeverTurns() const;    // returns how many games a new stage adds to the fever
 

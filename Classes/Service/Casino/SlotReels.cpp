@@ -82,11 +82,11 @@ ReelStop CasinoService::endSlotGame() {
     ReelStop outcome = ReelStop::GameOver;
     const bool wasLastOfFever = lottery()->isFever() && playerCasino.fever_turn_left < 1;
     if (wasLastOfFever) {
-        setFever(FeverType::None);
+        endFever();
         outcome = ReelStop::FeverEnded;
     }
     if (playerCasino.is_fever_owed) {  // a jackpot in a fever's last game ends one fever and begins another
-        setFever(FeverType::Fever);
+        beginFever(FeverType::Fever);
         outcome = ReelStop::FeverBegan;
     }
     savePlayerCasinoData();
@@ -95,30 +95,30 @@ ReelStop CasinoService::endSlotGame() {
 
 // ---- Fevers ----
 
-// Ends the fever (None), or begins one. Each fever raises the stage, which changes the odds, and adds some games.
-void CasinoService::setFever(FeverType type) {
-    int& stage = playerCasino.slot_state;
-    int& turnsLeft = playerCasino.fever_turn_left;
-    bool& isUltra = playerCasino.is_in_ultra_fever;
-    if (type == FeverType::None) {
-        stage = 0;
-        turnsLeft = 0;
-        isUltra = false;
-        return;
-    }
+void CasinoService::endFever() {
+    playerCasino.slot_state = 0;
+    playerCasino.fever_turn_left = 0;
+    playerCasino.is_in_ultra_fever = false;
+}
+
+// Begins a fever at the first stage. During a fever, raises its stage instead, up to the highest. Each stage has odds
+// of its own.
+void CasinoService::beginFever(FeverType type) {
     playerCasino.is_fever_owed = false;
+    bool& isUltra = playerCasino.is_in_ultra_fever;
     if (type == FeverType::UltraFever) isUltra = true;  // an ordinary fever does not end an ultra fever
-    // A fever that begins during another fever continues that fever at a higher stage. The last stages add no games.
-    const bool canRise = stage < lottery()->getHighestFeverStage();
-    if (canRise) ++stage;
-    const int lastStageWithTurns = isUltra ? _param.ultra_fever_turn_add_max : _param.fever_turn_add_max;
-    if (stage <= lastStageWithTurns) turnsLeft += lottery()->pickRandomFeverTurns();
+    int& stage = playerCasino.slot_state;
+    if (stage < lottery()->getHighestFeverStage()) ++stage;
+
+    // Up to a certain stage, each new fever also adds some games.
+    const int lastStageWithMoreGames = isUltra ? _param.ultra_fever_turn_add_max : _param.fever_turn_add_max;
+    if (stage <= lastStageWithMoreGames) playerCasino.fever_turn_left += lottery()->pickRandomFeverTurns();
 }
 
 // Called when the player uses a ticket for an ultra fever. Returns false without a ticket, or while the reels turn.
 bool CasinoService::startUltraFever() {
     if (playerCasino.ultra_fever_ticket < 1 || isAnyReelRotating()) return false;
-    setFever(FeverType::UltraFever);
+    beginFever(FeverType::UltraFever);
     assignToCurrentTerm();       // the fever lasts at most until then
     decUltraFeverTicketCount();  // also saves the fever
     showJackpotPictures();
