@@ -55,16 +55,20 @@ std::vector<ARImageDTO> ARService::getSmallFigures() {
 
 // Returns the character once for each of the clothes in which the player can photograph it with the AR camera.
 std::vector<ARImageDTO> ARService::getClothesVariants(const ARImageDTO& chara) {
-    if (chara.type == ARImageDTO::Type::SubChara) return {chara};  // sub characters have no other clothes
     const AlbumService* album = game()->getAlbumSvc();
     std::vector<ARImageDTO> variants;
-    if (chara.type == ARImageDTO::Type::Chara) {
+    switch (chara.type) {
+    case ARImageDTO::Type::Empty: break;
+    case ARImageDTO::Type::SubChara: return {chara};  // has no other clothes
+    case ARImageDTO::Type::Chara:
         for (const AlbumClothesInfo& clothes : album->getColothesInfoList(chara.charaType))
             if (clothes.isOwned) variants.emplace_back(chara.charaType, clothes.id);
-    } else {  // a tall figure, which wears the costumes of the stories
-        const int storyCharaId = chara.storyCharaSeq.charaId;
-        for (const AlbumRealClothesInfo& costume : album->getRealClothesList(storyCharaId))
-            if (costume.isUnlocked) variants.emplace_back(StoryCharaSeqDTO(storyCharaId, costume.clothesId));
+        break;
+    case ARImageDTO::Type::StoryChara:  // a tall figure, which wears the costumes of the stories
+        const int id = chara.storyCharaSeq.charaId;
+        for (const AlbumRealClothesInfo& costume : album->getRealClothesList(id))
+            if (costume.isUnlocked) variants.emplace_back(StoryCharaSeqDTO(id, costume.clothesId));
+        break;
     }
     return variants;
 }

@@ -24,15 +24,16 @@ static std::string pathOf(const std::string& file) { return engine::writablePath
 static bool areOnSamePage(const Photo& a, const Photo& b) { return a.chara_id == b.chara_id; }
 static bool areOnSamePage(const SubPhoto&, const SubPhoto&) { return true; }
 
-// Stores a photo at the top of its page. Returns false, and changes nothing, when the photo cannot be stored.
+// Stores a photo at the top of its page, where the other photos move down by one place. Returns false, and changes
+// nothing, when the photo cannot be stored.
 template <class Row> static bool save(Row photo) {
-    auto rows = allRows<Row>();
-    for (Row& row : rows)
-        if (areOnSamePage(row, photo)) ++row.album_order;  // the other photos of the page move down by one place
-    photo.id = rows.empty() ? 1 : rows.back().id + 1;
+    std::vector<Row> photos = allRows<Row>();  // in the order of their ids
+    photo.id = photos.empty() ? 1 : photos.back().id + 1;
     photo.album_order = 1;
-    rows.push_back(photo);
-    const int error = PlayerDAO<Row>::getInstance()->insertMultipleRecords(rows, /*isDeleteAll=*/true);
+    for (Row& other : photos)
+        if (areOnSamePage(other, photo)) ++other.album_order;
+    photos.push_back(photo);
+    const int error = PlayerDAO<Row>::getInstance()->insertMultipleRecords(photos, /*isDeleteAll=*/true);
     return error == 0;
 }
 

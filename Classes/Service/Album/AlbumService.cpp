@@ -94,20 +94,25 @@ void AlbumService::wearClothes(CharaType chara, int clothesId) {
 
 // ---- Costumes ----
 
-// The stories that the player has seen, by their kind: "G" is a goal's story. A story is stored as the numbers that the
-// condition for a costume compares, as {3} for story 3, or {12, 2} for phase 2 of story 12.
-using SeenStories = std::map<std::string, std::vector<std::vector<int>>>;
+// A story that the player has seen. The stories of towns and events are numbered within the town or event: then `id` is
+// that of the town or event, and `number` is the story's number there.
+struct SeenStory {
+    int id;
+    std::optional<int> number = {};
+};
+using SeenStories = std::map<std::string, std::vector<SeenStory>>;  // by the kind of the stories
 
 // Reads from the save which stories the player has seen. The letters name the kinds of stories, as in the column
 // unlock_story_type.
 static SeenStories readSeenStories() {
     Transaction transaction;  // opens the save's file once for all these tables
     SeenStories seen;
-    for (const auto& row : allRows<PlayerGoalStoryEntity>())
-        seen["G"].push_back({row.destination_id, row.reached_phase});  // a town, and how many of its stories were seen
+    for (const auto& row : allRows<PlayerGoalStoryEntity>())  // a row for each town, with its latest story
+        seen["G"].push_back({.id = row.destination_id, .number = row.reached_phase});
     for (const auto& row : allRows<PlayerGoalSpecialStoryEntity>()) seen["GS"].push_back({row.story_id});
     for (const auto& row : allRows<PlayerCharaStoryEntity>()) seen["C"].push_back({row.story_id});
-    for (const auto& row : allRows<PlayerEventStoryEntity>()) seen["E"].push_back({row.event_id, row.story_id});
+    for (const auto& row : allRows<PlayerEventStoryEntity>())
+        seen["E"].push_back({.id = row.event_id, .number = row.story_id});
     for (const auto& row : allRows<PlayerCasinoStoryEntity>()) seen["CA"].push_back({row.story_id});
     for (const auto& row : allRows<PlayerLimitedStoryEntity>()) seen["L"].push_back({row.id});
     for (const auto& row : allRows<PlayerCollaboEntity>())
@@ -116,11 +121,12 @@ static SeenStories readSeenStories() {
     return seen;
 }
 
-// Whether `story`, which the player has seen, is the story that a costume requires. `required` is a story's number and,
-// for some kinds of stories, the phase that the player must have reached.
-static bool isRequiredStory(const std::vector<int>& required, const std::vector<int>& story) {
-    const bool isSameStory = required[0] > 0 && required[0] == story[0] && required.size() == story.size();
-    return isSameStory && required.back() <= story.back();
+// Whether `seen` is the story that a costume requires, or a later story of the same town or event. `required` is {3}
+// for story 3, or {12, 2} for the second story of town 12.
+static bool isRequiredStory(const std::vector<int>& required, const SeenStory& seen) {
+    const bool isSameId = required[0] > 0 && required[0] == seen.id;
+    if (!seen.number) return isSameId && required.size() == 1;
+    return isSameId && required.size() == 2 && required[1] <= *seen.number;
 }
 
 // Whether the player has seen a story that unlocks the costume. The column unlock_story_id lists these stories: "3,7"
@@ -131,7 +137,7 @@ static bool isUnlocked(const AlbumCharaEntity& costume, const SeenStories& seen)
     if (storiesOfType == seen.end()) return false;
     for (const std::string& condition : StringUtil::split(costume.unlock_story_id, ",")) {
         const std::vector<int> required = StringUtil::split_int(condition, "-");
-        for (const std::vector<int>& story : storiesOfType->second)
+        for (const SeenStory& story : storiesOfType->second)
             if (isRequiredStory(required, story)) return true;
     }
     return false;
