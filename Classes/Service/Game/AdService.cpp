@@ -82,15 +82,15 @@ AdService::Network AdService::getNetwork(VideoRewardType type) const {
 }
 
 // Called before a video or another ad is shown. The player gets a reward of this type for it, once.
-void AdService::promiseReward(VideoRewardType type) {
+void AdService::setNextReward(VideoRewardType type) {
     _type = type;
     _isRewarded = false;
     _hasVideoEnded = false;
 }
 
-// Shows a video, for which the player gets a reward of this type. Without a video, shows nothing.
+// Called when the player wants to watch a video for a reward of this type. Shows the video, if there is one.
 void AdService::playVideoAd(VideoRewardType type) {
-    promiseReward(type);
+    setNextReward(type);
     const Network network = getNetwork(type);
     if (network.video.hasVideo) {
         network.show();
@@ -98,7 +98,7 @@ void AdService::playVideoAd(VideoRewardType type) {
     } else {
         onVideoMissing(network);
     }
-    logFirstVideo(type);  // also counts a video that was not shown
+    logFirstRequest(type);
 }
 
 // Tries to load a video for the next time. After too many failures of Adstir, AdMob replaces it.
@@ -108,8 +108,9 @@ void AdService::onVideoMissing(const Network& network) {
     network.loadNextVideo();
 }
 
-// Reports to analytics the day's first video for dice, and the day's first video on a square.
-void AdService::logFirstVideo(VideoRewardType type) {
+// Reports to analytics that the player wants to watch a video for dice, or a video on a square. Does so once a day for
+// each.
+void AdService::logFirstRequest(VideoRewardType type) {
     if (type == VideoRewardType::DiceRecovery && !player().is_seen_video_ad_in_dice_recovery) {
         player().is_seen_video_ad_in_dice_recovery = true;
         CommonService::sendEvent("showVideoAdInDiceRecovery", "1");
@@ -131,18 +132,18 @@ void AdService::playVideoOrInterstialAd(VideoRewardType type, int& presses, std:
         return;
     }
     presses = 0;
-    promiseReward(type);                              // for the ad that `fallback` may show
+    setNextReward(type);                              // for the ad that `fallback` may show
     if (!hasVideo) getNetwork(type).loadNextVideo();  // for the next time
     engine::notify(fallback);
 }
 
 // ---- The events of the ad networks ----
 
-// Whether Adstir had loaded a video, or failed to, before the game last restarted. Such a failure was counted then, and
-// must not be counted again.
-static bool hadAdstirTriedBeforeRestart = false;
+// Whether Adstir had loaded a video, or failed to, before the game last restarted. The AdService of that time has
+// counted such a failure.
+static bool wasCountedBeforeRestart = false;
 
-AdService::~AdService() { hadAdstirTriedBeforeRestart = CommonService::video(CommonService::Video::Adstir).canLoad; }
+AdService::~AdService() { wasCountedBeforeRestart = CommonService::video(CommonService::Video::Adstir).canLoad; }
 
 // Listens to what the ad networks report while a video is loaded and shown.
 AdService::AdService() {
@@ -160,15 +161,17 @@ AdService::AdService() {
     handleEarlierAdstirResult();
 }
 
-// Adstir may have loaded its first video, or failed to, before this service listened.
+// Counts a failure of Adstir from before this service listened. If Adstir has loaded a video instead, the count begins
+// anew.
 void AdService::handleEarlierAdstirResult() {
     const CommonService::VideoState& adstir = CommonService::video(CommonService::Video::Adstir);
     if (adstir.hasVideo) {
         player().failed_adstir_video_count = 0;
         return;
     }
-    const bool hasFailed = adstir.canLoad;  // otherwise, Adstir is still loading the video
-    if (hasFailed && !hadAdstirTriedBeforeRestart) onFailed();
+    const bool isStillLoading = !adstir.canLoad;
+    if (isStillLoading || wasCountedBeforeRestart) return;
+    onFailed();
 }
 
 // After enough failures AdMob replaces Adstir, and has to load its first video.
