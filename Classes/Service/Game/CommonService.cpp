@@ -151,7 +151,7 @@ void CommonService::checkMasterVersion(std::function<void()> checked) {
     player().last_master_loaded_at = getNow();  // the time of the last check, in spite of its name
     const bool isAnotherWaiting = _onMasterChecked != nullptr;
     if (isAnotherWaiting) {
-        notify(checked);  // goes on with the last result, as the screens check again at a later move
+        notify(checked);  // this caller goes on with the last result, as the screens check again at a later move
         return;
     }
     _onMasterChecked = std::move(checked);
@@ -241,20 +241,19 @@ static void beginVideoLimit(const UpdateVideoLimitEntity& limit) {
 // Looks in the master data for a special limit of the day's reward videos, and begins or ends such a limit.
 void CommonService::cacheUpdateVideoLimitEntity() {
     const std::vector<UpdateVideoLimitEntity> openLimits = openRows<UpdateVideoLimitEntity>();
+    _videoLimit = openLimits.empty() ? std::nullopt : std::optional(openLimits.front());
     int& currentId = player().current_update_video_limit_id;
-    if (openLimits.empty() && currentId == noVideoLimit) return;  // as on most days
-    if (openLimits.empty()) {
+    if (!_videoLimit && currentId == noVideoLimit) return;  // as on most days
+    if (!_videoLimit)
         currentId = noVideoLimit;  // the next day has the usual number of videos again
-    } else {
-        _videoLimit = openLimits.front();
-        const bool hasJustBegun = _videoLimit.id != currentId;
-        if (hasJustBegun) beginVideoLimit(_videoLimit);
-    }
+    else if (_videoLimit->id != currentId)
+        beginVideoLimit(*_videoLimit);
     game()->savePlayerData();
 }
 
-// Reports to analytics how many reward videos the player has watched on the last day. The count is negative on the day
-// after a special limit that allowed more videos than usual. A negative count is reported, too.
+// Reports to analytics how many reward videos the player has watched on the last day. This is computed from today's
+// limit. So on the day after a special limit that allowed more videos than usual, the count may be negative, and is
+// reported, too.
 static void reportWatchedVideos(int count, bool hasSpecialLimit) {
     const bool hasCountToReport = hasSpecialLimit ? count > 0 : count != 0;
     if (hasCountToReport) CommonService::sendEvent("dailyShowVideoAdCount", std::to_string(count));
@@ -262,11 +261,10 @@ static void reportWatchedVideos(int count, bool hasSpecialLimit) {
 
 // Called when a new day has begun. Makes all of the day's reward videos available again.
 void CommonService::recoverVideoCount() {
-    // For some time, the master data may allow more or fewer videos a day than usual.
-    const bool hasSpecialLimit = _videoLimit.id == player().current_update_video_limit_id;
-    const int dailyCount = hasSpecialLimit ? _videoLimit.video_limit_count : game()->getCommonParam().max_video_count;
+    const int dailyCount = _videoLimit ? _videoLimit->video_limit_count : game()->getCommonParam().max_video_count;
     const bool isFirstDay = player().next_video_count_recover_at == 0;
-    if (!isFirstDay) reportWatchedVideos(dailyCount - player().available_video_count, hasSpecialLimit);
+    if (!isFirstDay)
+        reportWatchedVideos(dailyCount - player().available_video_count, /*hasSpecialLimit=*/_videoLimit.has_value());
 
     player().available_video_count = dailyCount;
     player().next_video_count_recover_at = getTomorrowRecoverTime();
@@ -406,16 +404,18 @@ static void resetDailyCounts() {
     game()->savePlayerData();
 }
 
-// Called once a day, with the login bonus or, for a player who gets none any more, when the day begins. Reports the
-// counts of the last day, and starts them anew.
+// During an event, tells the server if the ranking service (Lobi) has a lower score of the player than the game.
+static void reportOutdatedRanking() {
+    const bool isOutdated = player().is_lobi_score_less_than_local_score;
+    if (!isOutdated || !events()->isLatestEventMapOpen()) return;
+    player().is_lobi_score_less_than_local_score = false;
+    api()->requestGeneralActionLog(ServerService::LogType::RankingBehind);
+}
+
+// Called once a day: with the login bonus or, for a player who gets none any more, when the day begins.
 void CommonService::sendLogsInLoginBonusScene() {
     sendDailyDiceCountEvent();
-    // The ranking service (Lobi) may have a lower score of the player than the game. The server's log gets an entry
-    // then.
-    if (events()->isLatestEventMapOpen() && player().is_lobi_score_less_than_local_score) {
-        player().is_lobi_score_less_than_local_score = false;
-        api()->requestGeneralActionLog(ServerService::LogType::RankingBehind);
-    }
+    reportOutdatedRanking();
     resetDailyCounts();
 }
 

@@ -35,7 +35,9 @@ public:
     bool isOnline() const { return _isOnline; }                        // whether the server answered the last check
     float getAnswerTime() const { return _answerTime; }  // how many seconds the last check took; 0: no answer
     bool getShouldShowMaintainanceUI() const { return _isMaintenance; }  // whether the server is under maintenance
-    void checkMasterVersion(std::function<void()> checked);              // asks whether there is newer master data
+    // Asks the server whether there is newer master data. While another caller waits for the answer, `checked` is
+    // called at once, and getShouldUpdateMasterData() still returns the last result.
+    void checkMasterVersion(std::function<void()> checked);
     // Asks for newer master data, unless the last check was less than `minSeconds` ago. `checked` is called in any
     // case.
     void checkMasterVersionIfDue(std::int64_t minSeconds, std::function<void()> checked = {});
@@ -94,7 +96,7 @@ private:
     // Called with the answer to checkMaintainanceStatus(), or when there is no answer.
     void onMaintenanceAnswer(const engine::HttpResponse& response, double secondsTaken);
     void setUnderMaintenance(bool isMaintenance);  // stores the status; tells the screens when maintenance has ended
-    void cacheUpdateVideoLimitEntity();            // applies a temporary limit for the day's videos
+    void cacheUpdateVideoLimitEntity();            // looks for a temporary limit of the day's videos
     void recoverVideoCount();                      // makes all of the day's videos available again
 
     std::string _screen = "logo";
@@ -103,5 +105,5 @@ private:
     float _answerTime = 0;
     std::vector<std::function<void()>> _onMaintenanceChecked;  // the callbacks of the request that is running
     std::function<void()> _onMasterChecked;                    // the callback of checkMasterVersion(), or empty
-    UpdateVideoLimitEntity _videoLimit;
+    std::optional<UpdateVideoLimitEntity> _videoLimit;         // the temporary limit that is valid now, if any
 };
