@@ -18,5 +18,5 @@ struct GachaItemDTO : MakeOverItemDTO {
     explicit GachaItemDTO(const MakeOverItemDTO& item) : MakeOverItemDTO(item) {}
 
     // Replaces the room item, and keeps the odds and how the item was drawn.
-    void setRoomItem(const MakeOverItemDTO& item) { MakeOverItemDTO::operator=(item); }
+    void replaceRoomItem(const MakeOverItemDTO& item) { static_cast<MakeOverItemDTO&>(*this) = item; }
 };

@@ -53,19 +53,19 @@ static ClothesEntity availableClothes(int id) {
 BonusItemDTO DataUtil::getBonusItem(const CommonItemEntity& item) {
     const Goods& goods = Goods::of(item.item_type);
     if (goods.roomItem) {
-        const int id = item.param;
-        const MakeOverItemDTO roomItem = getPrize(*goods.roomItem, id);
-        return {{roomItem}, item, roomItem.getCommonMakeOverItemEntity().name};
+        const CommonItemDTO roomItem{getPrize(*goods.roomItem, /*id=*/item.param)};
+        return {roomItem, item, /*displayName=*/roomItem.getCommonMakeOverItemEntity().name};
     }
     if (item.item_type == GoodsCode::clothes) {
-        const int id = item.param;
-        const ClothesEntity clothes = availableClothes(id);
-        return {{MakeOverItemDTO(), clothes}, item, clothes.name};
+        CommonItemDTO clothes;
+        clothes.clothes = availableClothes(/*id=*/item.param);
+        return {clothes, item, /*displayName=*/clothes.clothes.name};
     }
+    const CommonItemDTO none;  // money, for example, is neither a room item nor clothes
     const bool isKnown = !goods.code.empty();
-    if (!isKnown) return {{}, item};
+    if (!isKnown) return {none, item};
     const std::string amount = std::to_string(item.param);
-    return {{}, item, ItemUtil::getItemName(item.item_type) + amount + ItemUtil::getItemUnit(item.item_type)};
+    return {none, item, ItemUtil::getItemName(item.item_type) + amount + ItemUtil::getItemUnit(item.item_type)};
 }
 
 }  // namespace ZutaUtils

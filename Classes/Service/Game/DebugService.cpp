@@ -54,19 +54,21 @@ std::vector<Look> looksOfParty(int lineCount, int poseCount) {
     return looks;
 }
 
-// Returns what a character shows in the story, line by line.
+// Returns what a character shows in the story, line by line. 1 and 2 appear together, then 3 and 4, and so on: both
+// have the same number of lines.
 std::vector<Look> debugLooksOf(int charaId) {
     switch (charaId) {
-    case 1: return looksOfParty(/*lineCount=*/9, /*poseCount=*/4);
-    case 2: return looksOfParty(/*lineCount=*/9, /*poseCount=*/5);
-    case 3: return looksOfParty(/*lineCount=*/9, /*poseCount=*/4);
+    case 1:
+    case 3:
     case 4: return looksOfParty(/*lineCount=*/9, /*poseCount=*/4);
+    case 2: return looksOfParty(/*lineCount=*/9, /*poseCount=*/5);
     case 5: return looksOfParty(/*lineCount=*/10, /*poseCount=*/5);
     case 6: {
         std::vector<Look> looks = looksOfParty(/*lineCount=*/9, /*poseCount=*/4);
-        looks.push_back({10, 0, 1});  // only this character has a tenth animation
+        looks.push_back({.anim = 10, .pose = 0, .face = 1});  // only this character has a tenth animation
         return looks;
     }
+    // The other characters, with the numbers of the animation, the pose and the face in each line:
     case 7: return {{1, 1, 1}, {3, 2, 2}, {5, 1, 3}, {6, 3, 1}};
     case 8: return {{1, 1, 1}, {3, 2, 2}, {4, 3, 3}, {5, 3, 4}};
     case 9: return {{1, 1, 1}, {3, 2, 2}, {5, 3, 3}, {6, 1, 1}};
@@ -108,9 +110,8 @@ CommonStoryEntity makeDebugLine(const Figure& left, const Figure& right, int tal
 
 }  // namespace
 
-// Creates a story for the debug menu, in which the characters show their animations, poses and faces. Two characters
-// appear together: 1 and 2, then 3 and 4, and so on. Their lines come twice, as first the left one talks, then the
-// right one.
+// Creates a story for the debug menu, in which the characters show their animations, poses and faces, two at a time.
+// Their lines come twice, as first the left one talks, then the right one.
 void DebugService::loadDebugStoryInfoList() {
     for (int leftId = 1; leftId < StoryCharaSeqDTO::last; leftId += 2) {
         const int rightId = leftId + 1;

@@ -36,7 +36,8 @@ static bool isOfNewerApp(const AnnounceDTO& news) {
     if (isMissing(news.gachaBannerPath) || isMissing(news.eventBannerPath)) return true;
     if (news.type != AnnounceService::EventAndGacha) return false;
     // A new event may use the banner of an old one. So this function also looks for the pictures of the event's board.
-    const bool hasBoard = game()->hasFileOf(rowOrBlank<EventBaseEntity>(news.id_for_image));
+    const int eventId = news.id_for_image;
+    const bool hasBoard = game()->hasFileOf(rowOrBlank<EventBaseEntity>(eventId));
     return !hasBoard;
 }
 
@@ -68,7 +69,8 @@ std::vector<AnnounceDTO> AnnounceService::popups(const std::set<int>& watched) c
     if (!common()->isMainTutorialFinished()) return {};
     auto news = getAnnounceInfoList();
     std::erase_if(news, [&](const AnnounceDTO& entry) {
-        const bool mayPopUp = entry.is_startup_popup && !entry.isNever && isKnown(entry.type);
+        const bool isUnwanted = entry.isNever;  // the player has asked not to see it again
+        const bool mayPopUp = entry.is_startup_popup && !isUnwanted && isKnown(entry.type);
         const bool hasPoppedUp = watched.contains(entry.id);
         return !mayPopUp || hasPoppedUp;
     });

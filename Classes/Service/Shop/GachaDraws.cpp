@@ -305,7 +305,7 @@ static void grantItem(GachaItemDTO& item, const GachaDraw& draw) {
     const int id = item.getCommonMakeOverItemEntity().id;
     item.isNewItem = !shop()->isOwned(item);
     shop()->earn(item.type, id);
-    item.setRoomItem(ZutaUtils::DataUtil::getMOItem(item.type, id));  // read again, as the player now has one more copy
+    item.replaceRoomItem(ZutaUtils::DataUtil::getMOItem(item.type, id));  // now with one more copy
     PlayerDAO<DrawnItem>::getInstance()->addRecord({.gacha_id = draw.gachaId,
                                                     .gacha_type = toHistoryType(draw.kind),
                                                     .item_type = static_cast<int>(item.type),

@@ -58,8 +58,8 @@ void StoryInvokeService::arriveAtGoal() {
     // Only a party of all six characters gets the town's next story.
     if (!hasSpecialStory && areAllSixHere) _origin.params[ParamType::StoryId] = getSugorokuGoalStoryId();
     sugoroku()->resetDestId();  // ends the trip
-    transaction.commit();
-    game()->storeTurn();  // during a turn, all changes are held back until this call
+    transaction.commit();       // during a turn on the board, this stores nothing yet
+    game()->storeTurn();        // stores the whole turn, with the changes above
 }
 
 // ---- The stories of a town: one for each visit, in the order of their numbers, which are called phases ----
@@ -81,8 +81,11 @@ static void reportAllStoriesComplete() {
 // the old stories again.
 static GoalStoryEntity findNextStory(const std::vector<GoalStoryEntity>& stories,
                                      const PlayerGoalStoryEntity& progress) {
-    const bool hasNewStories = stories.back().phase > progress.max_phase;
-    const int previousPhase = hasNewStories ? progress.reached_phase : progress.curr_phase;
+    const int lastPhaseAtLastVisit = progress.max_phase;
+    const int highestPhaseTold = progress.reached_phase;
+    const int phaseToldLast = progress.curr_phase;
+    const bool hasNewStories = stories.back().phase > lastPhaseAtLastVisit;
+    const int previousPhase = hasNewStories ? highestPhaseTold : phaseToldLast;
     for (const GoalStoryEntity& story : stories)
         if (story.phase > previousPhase) return story;
     return stories.front();  // the player has heard the last story, so the first is told again
@@ -97,6 +100,7 @@ int StoryInvokeService::getSugorokuGoalStoryId() {
         return 0;
     }
 
+    // addReachedTown() has added this row. It is only missing if the save is broken.
     PlayerGoalStoryEntity progress = findProgress(destId).value_or(PlayerGoalStoryEntity());
     const GoalStoryEntity story = findNextStory(stories, progress);
     progress.curr_phase = story.phase;                                       // the story that was told last
