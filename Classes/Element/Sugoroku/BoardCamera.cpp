@@ -84,17 +84,18 @@ void BoardCamera::stopMovement() {
     stopGliding();
 }
 
-// Returns how far the player would look past each limit of the board, if the board were at this position. A negative
-// number is the distance that is left.
+// The middle of the screen may only show the inner part of the board. Returns how far it would be past each side of
+// this part, if the board were at this position. A negative number is the distance that is left.
 BoardCamera::DiffInfo BoardCamera::getDiffFromBoundary(Vec2 position) const {
-    constexpr Vec2 fromCornerToLimit{1500, 900};  // the player cannot look at the corners of the board
-    const Vec2 screen = screenCenter(), board = getBoardCenter(position);
-    const Vec2 toLimit = (Vec2{size().width / 2, size().height / 2} - fromCornerToLimit) * scale();
-    const float extraOnTheRight = screen.x / 2;  // the player may look a little further to the right
-    return {.left = board.x - toLimit.x - screen.x,
-            .right = screen.x - extraOnTheRight - (board.x + toLimit.x),
-            .top = screen.y - (board.y + toLimit.y),
-            .bottom = board.y - toLimit.y - screen.y};
+    constexpr Vec2 border{1500, 900};  // around the inner part
+    const Vec2 halfSize = (Vec2{size().width / 2, size().height / 2} - border) * scale();
+    const Vec2 lowerLeft = getBoardCenter(position) - halfSize, upperRight = getBoardCenter(position) + halfSize;
+    const Vec2 middle = screenCenter();
+    const float middleOfLeftHalf = middle.x / 2;  // counts on the right, so that the player may look further there
+    return {.left = lowerLeft.x - middle.x,
+            .right = middleOfLeftHalf - upperRight.x,
+            .top = middle.y - upperRight.y,
+            .bottom = lowerLeft.y - middle.y};
 }
 
 bool BoardCamera::isBeyondLimits(Vec2 position) const {
@@ -102,20 +103,22 @@ bool BoardCamera::isBeyondLimits(Vec2 position) const {
     return std::max({diff.left, diff.right, diff.top, diff.bottom}) > 0;
 }
 
-// The player can look at a diamond-shaped part of the board. Returns how much too high the board would be for that at
-// this position; negative: too low.
+// The middle of the screen may only show a diamond-shaped part of the board. Returns how much too high the board would
+// be for that at this position; negative: too low.
 float BoardCamera::getExcessAtEdges(Vec2 position) const {
-    constexpr float slope = 0.6f;  // how steep the edges of the diamond are
+    // The diamond's left corner is at the left limit, and its right corner half a screen beyond the right limit.
     const DiffInfo diff = getDiffFromBoundary(position);
-    const float toLeftCorner = -diff.left;
-    const float toRightCorner = screenCenter().x - diff.right;  // this corner is half a screen beyond the limit
-    const float maxHeight = std::min(toLeftCorner, toRightCorner) * slope;
-    const float height = getBoardCenter(position).y - screenCenter().y;
-    if (height > maxHeight) return height - maxHeight;
-    if (height < -maxHeight) return height + maxHeight;
+    const float toLeftCorner = -diff.left, toRightCorner = screenCenter().x - diff.right;
+    // The further the nearer corner is away, the higher is the diamond here. Its middle is that of the board.
+    constexpr float slope = 0.6f;
+    const float halfHeight = std::min(toLeftCorner, toRightCorner) * slope;
+    const float boardHeight = getBoardCenter(position).y - screenCenter().y;  // above the middle of the screen
+    if (boardHeight > halfHeight) return boardHeight - halfHeight;
+    if (boardHeight < -halfHeight) return boardHeight + halfHeight;
     return 0;
 }
 
+// Whether the view would be within all limits if the board were at this position.
 bool BoardCamera::canMoveMaptip(Vec2 position) const {
     return !isBeyondLimits(position) && getExcessAtEdges(position) == 0;
 }
@@ -137,24 +140,31 @@ void BoardCamera::onSwipeMoved(Vec2 delta) { moveImageIfPossible(position() + de
 
 // Called while two fingers pinch the board. `ratio` compares their distance with that at the beginning.
 void BoardCamera::onPinchScaled(Vec2 center, float ratio) {
-    if (canZoom && !canZoom()) return;  // the player can only zoom between two turns
-    if (canMoveMaptip(position())) {
+    if (canZoom && !canZoom()) return;                      // the player can only zoom between two turns
+    const bool isWithinLimits = canMoveMaptip(position());  // a pinch or a walk may have brought the view past them
+    if (isWithinLimits) {
         setScalingCenter({center.x, viewSize().height - center.y});  // gestures count y from the top
         setScale(std::clamp(ratio * _scaleAtPinch, minScale, maxScale));
     } else {
-        correctMapPos();  // a pinch or a walk may have brought the view past the limits
+        correctMapPos();
     }
     _map->sendNativeAdIvwIfNeeded();  // reports the ads on the board that can be read now
 }
 
-// Moves the board back inside its limits, and a little away from them.
-void BoardCamera::correctMapPos() {
-    moveWithinLimits(position());  // back to the slanting edge, if the view is past it
+// Returns how far the view has to move away from a limit, so that it is a little inside. `pastLimit` is how far the
+// view is past the limit now; negative: it is inside.
+static float getWayBack(float pastLimit) {
     constexpr float distanceInside = 20;
-    auto correction = [](float diff) { return std::max(diff + distanceInside, 0.f); };
+    return std::max(pastLimit + distanceInside, 0.f);
+}
+
+// Called when the view is past a limit. Moves the board so that the view is within all limits again.
+void BoardCamera::correctMapPos() {
+    moveWithinLimits(position());  // corrects the height, if the view is past a slanting edge
     const DiffInfo diff = getDiffFromBoundary(position());
-    setPosition(position() +
-                Vec2{correction(diff.right) - correction(diff.left), correction(diff.top) - correction(diff.bottom)});
+    const float toTheRight = getWayBack(diff.right) - getWayBack(diff.left);
+    const float up = getWayBack(diff.top) - getWayBack(diff.bottom);
+    setPosition(position() + Vec2{toTheRight, up});
 }
 
 // Sets the point that stays where it is on the screen when the board's scale changes.

@@ -29,8 +29,8 @@ protected:
     void onPinchScaled(engine::Vec2 center, float ratio) override;
 
 private:
+    // How far the view is past the limit on each side of the board. A negative number is the distance that is left.
     struct DiffInfo {
-        // How far the view is past the limit on each side of the board. A negative number is the distance that is left.
         float left, right, top, bottom;
     };
 
