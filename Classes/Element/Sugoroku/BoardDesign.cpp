@@ -25,15 +25,18 @@ static std::string picturePath(const std::string& folder, int number) {
 // Returns the number of the picture for this kind of square. The pictures are numbered in the order of GimmickGID.
 static int pictureNumberOf(GimmickGID kind) { return static_cast<int>(kind) - static_cast<int>(Lucky) + 1; }
 
-// Adds to the board's rules what depends on the party: its destination, and the squares that stop it. Some squares only
-// stop a party with a certain leader.
+// Whether a square stops the party even if it has steps left. Some squares do so only if a certain character leads the
+// party.
+static bool stopsParty(const SquareKind& kind) {
+    const bool worksForThisLeader = sugoroku()->canFireCharaMysteryEffect(kind.gid);  // false if any leader will do
+    return kind.stops || worksForThisLeader;
+}
+
+// Adds to the board's rules what depends on the party: its destination, and the squares that stop it.
 static void addPartyRules(BoardDesign& design) {
     design.rules.destination = player().dest_id;
-    for (const SquareKind& kind : squareKinds) {
-        const bool isOnBoard = design.type >= kind.from;  // each type of board has the squares of the types before it
-        const bool stopsThisLeader = sugoroku()->canFireCharaMysteryEffect(kind.gid);
-        if (isOnBoard && (kind.stops || stopsThisLeader)) design.rules.stops.insert(kind.gid);
-    }
+    for (const SquareKind& kind : squareKinds)
+        if (kind.isOn(design.type) && stopsParty(kind)) design.rules.stops.insert(kind.gid);
 }
 
 // Returns the design of an area's main board. On all main boards, the buildings have the same tile numbers.
@@ -71,22 +74,25 @@ static TileRange tilesOf(Param part) {
 
 static int firstTileOf(Param part) { return tilesOf(part).first; }
 
-// Returns the file with the picture under a square on the board of an event or a dungeon.
-static std::string eventSquarePicture(int eventId, GimmickGID kind, BoardType type) {
-    using Tile = SquareKind::Tile;
-    // The folder has a picture for each kind of square, then a plain one for all kinds on which an object stands, and
-    // then one for all bosses.
-    const std::string folder = folderOf(eventId) + "/Dice_Squares";
-    const TileRange kinds = tilesOf(Param::FirstSquareTile);  // each kind of square has a tile number
-    const int kindCount = kinds.last - kinds.first + 1, plainPicture = kindCount + 1, bossPicture = kindCount + 2;
+// Returns the number of a picture that several kinds of squares share. An event has a picture for each kind, then a
+// plain one for all kinds on which an object stands, and then one for all bosses.
+static int sharedPictureNumberOf(SquareKind::Tile tile) {
+    const TileRange kinds = tilesOf(Param::SquareTiles);  // each kind has a tile number
+    const int kindCount = kinds.last - kinds.first + 1;
+    return tile == SquareKind::Tile::Boss ? kindCount + 2 : kindCount + 1;
+}
 
-    // In low mode, no objects are drawn. So each kind has a picture of its own, which shows what the square does.
-    const Tile tile = CommonService::isLowMode() ? Tile::Own : squareKindOf(kind).eventTile;
-    if (tile == Tile::Plain) return picturePath(folder, plainPicture);
-    if (tile == Tile::Boss) return picturePath(folder, bossPicture);
+// Returns the file with the picture under a square on the board of an event or a dungeon. The picture shows what the
+// square does, unless an object on the square shows it.
+static std::string eventSquarePicture(int eventId, GimmickGID kind, BoardType type) {
+    const std::string folder = folderOf(eventId) + "/Dice_Squares";
+    const SquareKind& square = squareKindOf(kind);
+    const bool areObjectsDrawn = !CommonService::isLowMode();
+    if (areObjectsDrawn && square.eventTile != SquareKind::Tile::Own)
+        return picturePath(folder, sharedPictureNumberOf(square.eventTile));
     if (type == BoardType::Dungeon && kind == EventStart)  // this square has a picture for each floor
         return picturePath(folderOf(eventId) + "/tmx/tiles/start_square", dungeon()->getCurrStartSquareId(eventId));
-    const bool isSimple = squareKindOf(kind).hasSimplePicture && !hasBestQuality();
+    const bool isSimple = square.hasSimplePicture && !hasBestQuality();
     return picturePath(isSimple ? folder + "_s" : folder, pictureNumberOf(kind));
 }
 
@@ -114,7 +120,8 @@ static std::vector<std::string> sheetsOf(int eventId) {
     return sheets;
 }
 
-// Returns what the boards of events and dungeons have in common.
+// Returns what the boards of events and dungeons have in common. Each event numbers the tiles of its boards
+// differently.
 static BoardDesign designOf(int eventId, BoardType type) {
     BoardDesign design;
     design.type = type;
@@ -122,15 +129,15 @@ static BoardDesign designOf(int eventId, BoardType type) {
     design.sheets = sheetsOf(eventId);
     design.squarePicture = [=](GimmickGID kind) { return eventSquarePicture(eventId, kind, type); };
 
-    design.rules.firstRoad = firstTileOf(Param::NominalTile);
-    design.rules.firstSquare = firstTileOf(Param::FirstSquareTile);
-    design.rules.tunnelSquare = firstTileOf(Param::TunnelDummyTile);
+    design.rules.firstRoad = firstTileOf(Param::RoadTiles);
+    design.rules.firstSquare = firstTileOf(Param::SquareTiles);
+    design.rules.tunnelSquare = firstTileOf(Param::TunnelTile);
     addPartyRules(design);
 
-    const TileRange buildings = tilesOf(Param::ValidTiles);
+    const TileRange buildings = tilesOf(Param::BuildingTiles);
     design.firstBuilding = buildings.first;
     design.lastBuilding = buildings.last;
-    design.firstAd = firstTileOf(Param::FirstNativeAdTile);
+    design.firstAd = firstTileOf(Param::AdTiles);
     design.buildings = buildingsOf(eventId);
     return design;
 }

@@ -174,8 +174,7 @@ public:
 // square that has no effect on this type of board.
 SGGimmick* SGGimmick::create(GimmickGID square, const Value& properties, BoardType board) {
     const SquareKind& kind = squareKindOf(square);
-    const bool belongsToOtherBoards = board < kind.from;  // such as a boss, who is only in dungeons
-    if (belongsToOtherBoards) return nullptr;
+    if (!kind.isOn(board)) return nullptr;  // such as a boss, who is only in dungeons
     switch (square) {
     case Lucky: return make<LuckyGimmick>(properties);
     case Goal: return make<GoalGimmick>(properties);

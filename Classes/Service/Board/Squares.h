@@ -48,6 +48,7 @@ struct SquareKind {
     bool hasSimplePicture = false;  // on event boards at Quality::Low, a plain picture replaces the layout
 
     bool hasEffect() const { return effect.name[0] != '\0'; }
+    bool isOn(BoardType board) const { return board >= from; }  // whether this type of board has such squares
 };
 
 // The content tool reads the signs here.

@@ -77,12 +77,12 @@ public:
     // ---- How the open board is drawn ----
     enum class MapParamType {
         SpriteSheets = 1,
-        FirstSquareTile,
-        FirstNativeAdTile,
-        TunnelDummyTile,
-        NominalTile,
+        SquareTiles,
+        AdTiles,
+        TunnelTile,
+        RoadTiles,
         SymbolTiles,
-        ValidTiles,
+        BuildingTiles,  // all tiles that are drawn beside the roads
         Buildings,
         GroundColor,
     };
