@@ -75,25 +75,28 @@ static std::vector<WalkPart> splitIntoParts(const std::vector<MoveActionInfo>& l
     for (std::size_t i = 0; i < legs.size(); ++i) {
         const CaravanDirection direction = legs[i].direction;
         const CaravanDirection oldDirection = i > 0 ? legs[i - 1].direction : direction;
-        int straightSquares = legs[i].squares;
-        if (oldDirection != direction && straightSquares > 0) {
-            way.push_back({oldDirection, direction, /*squares=*/1, turnSeconds});
-            --straightSquares;
-        }
-        // The straight part takes as long as without a turn. So the figure walks a little slower after a turn.
+        const bool beginsWithTurn = oldDirection != direction && legs[i].squares > 0;
+        if (beginsWithTurn)
+            way.push_back({.oldDirection = oldDirection, .direction = direction, .squares = 1, .seconds = turnSeconds});
+        const int straightSquares = beginsWithTurn ? legs[i].squares - 1 : legs[i].squares;
+        if (straightSquares == 0) continue;
+        // After a turn, the figure walks a little slower: the other squares take as long as if the first were among
+        // them.
         const float seconds = secondsPerSquare * static_cast<float>(legs[i].squares);
-        if (straightSquares > 0) way.push_back({direction, direction, straightSquares, seconds});
+        way.push_back(
+            {.oldDirection = direction, .direction = direction, .squares = straightSquares, .seconds = seconds});
     }
     return way;
 }
 
-// Returns to which side most figures sway when the party turns in this direction.
+// Returns to which side of the screen most figures sway when the party turns in this direction.
 static Vec2 getSwaySide(CaravanDirection newDirection) {
+    constexpr Vec2 up{0, 1}, down{0, -1}, left{-1, 0}, right{1, 0};
     switch (newDirection) {
-    case CaravanDirection::UpperLeft: return {0, -1};
-    case CaravanDirection::UpperRight: return {1, 0};
-    case CaravanDirection::LowerLeft: return {-1, 0};
-    case CaravanDirection::LowerRight: return {0, 1};
+    case CaravanDirection::UpperLeft: return down;
+    case CaravanDirection::UpperRight: return right;
+    case CaravanDirection::LowerLeft: return left;
+    case CaravanDirection::LowerRight: return up;
     }
     return {};
 }
@@ -123,14 +126,13 @@ static IntervalAction* createArrivals(const WalkPart& part, const std::function<
     return repeat(part.squares, sequence({delay(secondsPerSquare), arrival}));
 }
 
-// Returns an action that moves a figure all the way. If the figure is the leader, `onSquare` is called at each square.
+// Returns an action that moves a figure all the way. `onSquare`, if given, is called at each square.
 static IntervalAction* createWalk(std::size_t figure, const std::vector<WalkPart>& way,
                                   const std::function<void(CaravanDirection)>& onSquare) {
     std::vector<IntervalAction*> walk;
     for (const WalkPart& part : way) {
         IntervalAction* movement = part.isTurn() ? createTurn(figure, part) : moveBy(part.seconds, part.distance());
-        const bool isLeader = figure == leaderIndex;
-        walk.push_back(isLeader ? together({movement, createArrivals(part, onSquare)}) : movement);
+        walk.push_back(onSquare ? together({movement, createArrivals(part, onSquare)}) : movement);
     }
     return sequence(std::move(walk));
 }
@@ -146,17 +148,18 @@ static std::vector<CameraMoveInfo> getCameraMoves(const std::vector<WalkPart>& w
 // `onStop` when the leader has arrived.
 CharaCaravan::LeaderWalk CharaCaravan::moveSquare(const std::vector<MoveActionInfo>& legs,
                                                   const std::function<void()>& onSquare, std::function<void()> onStop) {
-    auto onLeaderAtSquare = [this, onSquare](CaravanDirection direction) {
+    const std::function<void(CaravanDirection)> onLeaderAtSquare = [this, onSquare](CaravanDirection direction) {
         _direction = direction;
         playStepSound();
         onSquare();
     };
     LeaderWalk leaderWalk;
     for (std::size_t i = 0; i < _figures.size(); ++i) {
-        const float secondsPerSquare = PWUtils::MathUtil::getRandomReal(1.f, 1.5f) / 2;
+        const bool isLeader = i == leaderIndex;
+        const float secondsPerSquare = PWUtils::MathUtil::getRandomReal(0.5f, 0.75f);
         const std::vector<WalkPart> way = splitIntoParts(legs, secondsPerSquare);
-        IntervalAction* walk = createWalk(i, way, onLeaderAtSquare);
-        if (i == leaderIndex) leaderWalk = {.seconds = walk->duration(), .cameraMoves = getCameraMoves(way)};
+        IntervalAction* walk = createWalk(i, way, isLeader ? onLeaderAtSquare : nullptr);
+        if (isLeader) leaderWalk = {.seconds = walk->duration(), .cameraMoves = getCameraMoves(way)};
         _figures[i]->walk(walk);
     }
     scheduleOnce(this, "OnFinishMoveCB", leaderWalk.seconds, std::move(onStop));  // other figures may still walk then
