@@ -15,9 +15,9 @@
 
 using namespace engine;
 
-// On each square, houses and signboards are drawn first (SquareKind::isBehindParty). The party and all other objects
-// cover them, as they count as this much further down on the board.
-static constexpr int inFrontOfHouses = 100;
+// What is further down on the board covers the rest. On each square, the party and most objects cover the houses and
+// signboards (SquareKind::isBehindParty). For that, they count as this much further down.
+static constexpr int behindParty = 0, besideParty = 100;
 
 // Draws the board, and the party on its square.
 bool SugorokuMap::init() {
@@ -30,16 +30,17 @@ bool SugorokuMap::init() {
     return true;
 }
 
-// Puts the object for the square's effect on the square, if it has an effect on this type of board. `at` is the
-// square's tile, `place` the middle of the lower edge of its picture, and `height` the height of that picture.
+// Puts the object that starts the square's effect into the middle of the square's picture. `place` is the middle of the
+// picture's lower edge, and `height` the picture's height.
 void SugorokuMap::addObjectToSquare(IntVec2 at, const SquareInfo& square, Vec2 place, float height) {
     auto* gimmick = SGGimmick::create(square.kind, square.properties, type());
-    if (!gimmick) return;
+    if (!gimmick) return;  // on this type of board, the square has no effect
     gimmick->setPosition(place + Vec2{0, height / 2});
-    gimmick->moveBesideRoad(/*runsToUpperRight=*/square.links.contains(CaravanDirection::UpperRight));
+    const bool runsToUpperRight = square.links.contains(CaravanDirection::UpperRight);
+    gimmick->moveBesideRoad(runsToUpperRight);  // else the party would cover a part of some objects
     gimmick->startWaitAnimation();
-    const bool isBehindParty = squareKindOf(square.kind).isBehindParty;
-    ground()->addChild(gimmick, depthOf(gimmick, isBehindParty ? 0 : inFrontOfHouses));
+    const int layer = squareKindOf(square.kind).isBehindParty ? behindParty : besideParty;
+    ground()->addChild(gimmick, depthOf(gimmick, layer));
     _gimmicks[at] = gimmick;
 }
 
@@ -76,8 +77,8 @@ static bool isAdOnScreen(const CSNativeAd* ad) {
     return place.x >= 0 && place.x <= viewSize().width && place.y >= 0 && place.y <= viewSize().height;
 }
 
-// Called when the player has moved the board or changed its scale. Only ads that the player can read now react to taps,
-// and count as seen.
+// Called when the player has moved the board or changed its scale. Switches the ads on that the player can read now,
+// and all others off. Only an ad that is on reacts to taps, and counts as seen.
 void SugorokuMap::sendNativeAdIvwIfNeeded() {
     if (!parent()) return;  // the board is not on the screen yet
     const bool isLargeEnough = parent()->scale() >= game()->getCommonParam().native_ad_imp_scale;
@@ -94,7 +95,7 @@ void SugorokuMap::onEnterTransitionDidFinish() {
 }
 
 void SugorokuMap::update(float) {
-    for (auto& figure : _caravan->getCharaList()) figure->setZ(depthOf(figure, inFrontOfHouses));
+    for (auto& figure : _caravan->getCharaList()) figure->setZ(depthOf(figure, besideParty));
 }
 
 // ---- The party ----
@@ -127,15 +128,20 @@ void SugorokuMap::turnPartyAlongRoad() {
     if (!directions.empty() && !looksAlongRoad) saveCaravanInfo(getCaravanPos(), directions.front());
 }
 
-// Called when the party's stored square no longer exists. Moves the party to the nearest tunnel or, on a board without
-// tunnels, to the first square on a road.
+// Called when an update of the game has removed the party's square from the board. Saves another square as the party's:
+// the nearest with a tunnel or, on a board without tunnels, the first on a road.
 void SugorokuMap::setStartPos() {
     const TunnelInfo* tunnel = grid().getNearestTunnelInfo(getCaravanPos());
-    if (tunnel) return saveCaravanInfo(tunnel->at, getCaravanDir());
+    if (tunnel) {
+        saveCaravanInfo(tunnel->at, getCaravanDir());
+        return;
+    }
     for (const auto& [at, square] : grid().squares()) {
-        const auto& directions = Road::getEntries(square.roadTile);  // how a party can reach the square
-        const bool isSquareOnRoad = !directions.empty() && square.kind != GimmickGID::None;
-        if (isSquareOnRoad) return saveCaravanInfo(at, directions.front());
+        const auto& arrivals = Road::getEntries(square.roadTile);  // the directions in which a party can arrive there
+        const bool isSquareOnRoad = !arrivals.empty() && square.kind != GimmickGID::None;
+        if (!isSquareOnRoad) continue;
+        saveCaravanInfo(at, arrivals.front());  // the party looks as if it had just arrived
+        return;
     }
 }
 
@@ -166,20 +172,26 @@ bool SugorokuMap::isFirstThrowOfTrip(int steps) const { return getTotalSteps() =
 void SugorokuMap::moveCaravan(int steps, bool atOnce) {
     _walk = {getCaravanPos(), getCaravanDir(), steps};
     // At a junction, continueWalk() lets the player choose in any case.
-    _isFirstDirectionDue = !atOnce && isFirstThrowOfTrip(steps) && !isAtJunction();
-    if (_isFirstDirectionDue)
-        onCaravanStop();  // asks the player for the direction, and then calls continueWalk()
+    const bool isFirstDirectionOpen = isFirstThrowOfTrip(steps) && !isAtJunction();
+    if (isFirstDirectionOpen && !atOnce)
+        askForFirstDirection();
     else
         continueWalk();
+}
+
+// The screen shows the arrows whenever the party stops and has steps left. Then it calls continueWalk().
+void SugorokuMap::askForFirstDirection() {
+    _isFirstDirectionDue = true;
+    onCaravanStop();
 }
 
 // Lets the party walk until the throw ends, or until a junction, a tunnel or a square stops it. `choice` is the
 // direction that the player has just chosen, if any.
 void SugorokuMap::continueWalk(Indication choice) {
-    showGimmickAfterDeparture();  // shows the object on the square that the party leaves now
-    _isFirstDirectionDue = false;
-    _squareOfLeader = getCaravanPos();
-    _walk.at = getCaravanPos();  // a square's effect may have moved the party since its last steps
+    showGimmickAfterDeparture();
+    _isFirstDirectionDue = false;  // the player has chosen it now, or need not choose
+    // Begins at the saved position, as a square's effect may have moved the party since its last steps.
+    _walk.at = _squareOfLeader = getCaravanPos();
     _walk.direction = getCaravanDir();
     const std::vector<MoveActionInfo> legs = grid().continueWalk(_walk, choice);  // moves `_walk` to the next stop
     saveCaravanInfo(_walk.at, _walk.direction);
@@ -233,14 +245,18 @@ static Vec2 getArrowOffset(CaravanDirection direction) {
     return {};
 }
 
-// Returns the arrows with which the player chooses a direction: at a junction, one for each road. Anywhere else, the
-// party can walk on or turn back.
+// Returns what the player can choose: at a junction, one of the roads. Anywhere else, the party can go on or turn back.
+static std::vector<Indication> getChoices(int roadTile) {
+    if (Road::isJunction(roadTile)) return Road::getIndicationList(roadTile);
+    constexpr Indication goOn = Indication::Left, turnBack = Indication::Right;  // as in Road::getNextDirection()
+    return {goOn, turnBack};
+}
+
+// Returns the arrows with which the player chooses a direction.
 std::vector<CaravanArrowInfo> SugorokuMap::getArrows() const {
     const int roadTile = grid().roadTile(getCaravanPos());
-    std::vector<Indication> choices{Indication::Left, Indication::Right};  // on a straight road: on, or back
-    if (isAtJunction()) choices = Road::getIndicationList(roadTile);
     std::vector<CaravanArrowInfo> arrows;
-    for (Indication choice : choices) {
+    for (Indication choice : getChoices(roadTile)) {
         const CaravanDirection direction = Road::getNextDirection(roadTile, _walk.direction, choice);
         arrows.push_back({choice, direction, getArrowOffset(direction)});
     }
@@ -285,8 +301,8 @@ std::vector<IntVec2> SugorokuMap::getWarpTargets() const {
 
 // Called when a mystery square takes the party to a random other square.
 void SugorokuMap::moveCaravanToRandomPos() {
-    // Each column of the board is equally likely, however many squares it has. Otherwise the party would mostly get to
-    // the crowded parts.
+    // The more squares a column of the board has, the less likely is each of them. Otherwise the party would mostly get
+    // to the crowded parts.
     std::map<int, int> squaresInColumn;
     for (const auto& [at, square] : grid().squares()) ++squaresInColumn[at.x];
     auto weightOf = [&squaresInColumn](IntVec2 at) { return 1.0 / squaresInColumn[at.x]; };

@@ -85,6 +85,7 @@ private:
     SGGimmick* getGimmickAtCaravan() const;       // returns the object on the party's square, or null
     void showGimmickAfterDeparture();             // shows the object on the party's square when the party has left it
     bool isFirstThrowOfTrip(int steps) const;     // returns whether a throw of `steps` is the first one of the trip
+    void askForFirstDirection();                  // lets the player choose the direction in which the trip begins
     void showWalk(const std::vector<MoveActionInfo>& legs);  // lets the figures and the view follow the way
     // The next board replaces this board when the party has walked into a tunnel.
     void scheduleMapChange(float secondsUntilArrival);
