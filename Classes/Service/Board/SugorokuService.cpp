@@ -70,11 +70,14 @@ void SugorokuService::decreaseDiceCount() {
     std::int64_t& maximumReachedAt = player().dice_count_fully_recovered_at;
     const bool wasRecovering = !isMaxDiceCount();
     --player().dice_count;
-    const int missingCount = sugorokuParam().dice_max_count - player().dice_count;
-    if (wasRecovering)
+    if (wasRecovering) {
         maximumReachedAt += interval;
-    else
-        maximumReachedAt = getNow() + missingCount * interval;  // no die was recovering: the interval begins now
+    } else {
+        // No die was recovering, so the interval begins now. If the player had more dice than the maximum, none is
+        // missing yet, and the time is not in the future.
+        const int missingCount = sugorokuParam().dice_max_count - player().dice_count;  // 1, 0 or less
+        maximumReachedAt = getNow() + missingCount * interval;
+    }
     if (player().dice_count == 0) reportLastDieUsed();
 }
 
@@ -201,8 +204,10 @@ std::vector<PlayerEventCharaEntity> SugorokuService::getEventCharaListInCharaSel
     std::vector<PlayerEventCharaEntity> characters = events()->getPlayerEventCharaInfo();
     if (dungeon()->isInDungeonMap()) {
         // In a dungeon, the player does not choose who travels: all characters travel whom the party has freed.
-        for (PlayerEventCharaEntity& chara : characters)
-            chara.state = dungeon()->canCharaJoinParty(events()->getPlayedEventId(), charaOf(chara.id));
+        for (PlayerEventCharaEntity& chara : characters) {
+            const bool isFree = dungeon()->canCharaJoinParty(events()->getPlayedEventId(), charaOf(chara.id));
+            chara.state = isFree;  // true: the character travels
+        }
     }
     std::ranges::stable_sort(characters, std::less(), &PlayerEventCharaEntity::pos);
     std::ranges::stable_partition(characters, travels);

@@ -66,9 +66,10 @@ public:
     int getEarnedExp() const;       // the experience for the steps since the last goal
     std::vector<ExpBarActionInfo> updateCharaExp(CharaType chara, int exp);  // adds experience; returns the animation
     bool isSomeCharaLevelUp() const { return !_levelUps.empty(); }  // whether any character has reached a new level
+    using LevelRewards = std::map<CharaType, std::vector<TripRewardEntity>>;
     // Returns the rewards for all levels that were reached since the last call.
-    std::map<CharaType, std::vector<TripRewardEntity>> getTripLvRewardTextList();  // grants the rewards of new levels
-    std::vector<TripRewardEntity> getCharaRewardList(CharaType chara) const;       // the rewards for all trip levels
+    LevelRewards getTripLvRewardTextList();                                   // grants the rewards of new levels
+    std::vector<TripRewardEntity> getCharaRewardList(CharaType chara) const;  // the rewards for all trip levels
     std::string getLevelUpHintText(const CharaDTO& chara) const;  // tells how much experience the next level needs
 
     // ---- Destinations ----
@@ -184,7 +185,9 @@ private:
 
     void addGoldAndSilverDice(int gold, int silver);                // a negative number takes dice away
     void noteLevelUp(CharaType chara, int oldLevel, int newLevel);  // remembers to grant the rewards of the new levels
-    void addTripLvReward(const std::vector<TripRewardEntity>& rewards);  // gives the player these rewards
+    LevelRewards findRewardsForNewLevels() const;                   // the rewards that the player has not got yet
+    void grantLevelRewards(const LevelRewards& rewards);            // gives the player these rewards, and saves
+    void addTripLvReward(const std::vector<TripRewardEntity>& rewards);  // gives the player one character's rewards
 
     std::map<CharaType, LevelUp> _levelUps;  // the new levels whose rewards the player has not got yet
     std::vector<Parties> _previousParties;   // the copies that keepPrevPlayerInfo() has made

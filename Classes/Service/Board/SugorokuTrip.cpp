@@ -90,23 +90,30 @@ void SugorokuService::noteLevelUp(CharaType chara, int oldLevel, int newLevel) {
     _levelUps[chara].newLevel = newLevel;
 }
 
-// Gives the player the rewards for all levels that the characters have reached since the last call. Returns these
-// rewards by character, so that the screen can show their texts.
-std::map<CharaType, std::vector<TripRewardEntity>> SugorokuService::getTripLvRewardTextList() {
-    std::map<CharaType, std::vector<TripRewardEntity>> rewards;
+SugorokuService::LevelRewards SugorokuService::findRewardsForNewLevels() const {
+    LevelRewards rewards;
     for (const auto& [chara, levelUp] : _levelUps) {
         for (const TripRewardEntity& reward : getCharaRewardList(chara)) {
             const bool isForNewLevel = levelUp.oldLevel < reward.level && reward.level <= levelUp.newLevel;
             if (isForNewLevel) rewards[chara].push_back(reward);
         }
     }
-    _levelUps.clear();
-    if (rewards.empty()) return {};
+    return rewards;
+}
 
+void SugorokuService::grantLevelRewards(const LevelRewards& rewards) {
     Transaction transaction;  // stores all or nothing, so that a reward is never stored without the new level
     for (const auto& [chara, rewardsOfChara] : rewards) addTripLvReward(rewardsOfChara);
     game()->savePlayerData();
     transaction.commit();
+}
+
+// Gives the player the rewards for all levels that the characters have reached since the last call. Returns these
+// rewards by character, so that the screen can show their texts.
+SugorokuService::LevelRewards SugorokuService::getTripLvRewardTextList() {
+    const LevelRewards rewards = findRewardsForNewLevels();
+    _levelUps.clear();  // so that no reward is granted twice
+    if (!rewards.empty()) grantLevelRewards(rewards);
     return rewards;
 }
 
@@ -172,20 +179,22 @@ void SugorokuService::undoTurn(int eventId) {
     const bool isTurnUnderWay = game()->getIsPreventingSave();  // from the throw to storeTurn(), nothing is saved
     if (!isTurnUnderWay) return;
     events()->reloadProgress(eventId);  // brings back the progress that was stored last
-    // The start square of the board stops the party, and stores the progress with the steps that are left. If that has
-    // happened during this turn, the party walks these steps later. Otherwise, the player gets the die back.
-    const bool walksRestLater = events()->getProgress(eventId).steps_left > 0;
-    if (!walksRestLater) increaseDiceCount(1);
+    // If the party has come to the start of the board during this turn, the progress was stored there, with the steps
+    // that were left. The party walks them later. Otherwise, the whole turn is undone, and the player gets the die
+    // back.
+    const bool wasStoredAtStart = events()->getProgress(eventId).steps_left > 0;
+    if (!wasStoredAtStart) increaseDiceCount(1);
     game()->storeTurn();  // the turn is over, and the game saves again
 }
 
 // Called when the party reaches the trip's destination. Gives tickets to the player, and experience to the characters
 // who have travelled. Returns what the screen shows.
 GoalReport SugorokuService::grantGoalRewards() {
-    // Nothing is saved until the player has seen all rewards. Then StoryInvokeService::arriveAtGoal() stores them.
+    // From now on, nothing is stored. StoryInvokeService::arriveAtGoal() stores everything when the player has seen all
+    // rewards. If the game is killed before, the party arrives again.
     game()->setIsPreventingSave(true);
-    const int ticketsOfTown = getTicketCount();
-    GoalReport report{.tickets = ticketsOfTown, .experience = getEarnedExp(), .party = getCharaListInCharaSelect()};
+    // Copies the characters before they get their experience, as the screen begins with the old levels.
+    GoalReport report{.tickets = getTicketCount(), .experience = getEarnedExp(), .party = getCharaListInCharaSelect()};
     increaseTicket(report.tickets);
 
     const std::vector<CharaDTO> travelled = getCharaListInSugoroku();
@@ -195,7 +204,7 @@ GoalReport SugorokuService::grantGoalRewards() {
         if (share > 0) report.bars[type] = updateCharaExp(type, share);
     }
     resetCurrSteps();                                 // the experience was for these steps
-    report.levelRewards = getTripLvRewardTextList();  // also grants the rewards
+    report.levelRewards = getTripLvRewardTextList();  // despite its name, this also grants the rewards
     return report;
 }
 
