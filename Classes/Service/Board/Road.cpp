@@ -27,10 +27,13 @@ const std::vector<CaravanDirection> entries[] = {
     {UpperLeft, LowerLeft, UpperRight, LowerRight},  // crossroads
 };
 
-// For each tile from firstCorner on: the direction in which a party leaves the tile if it has arrived in an impossible
-// direction, as after an error in the map.
-constexpr CaravanDirection fallbacks[] = {UpperRight, LowerRight, UpperLeft,  UpperRight,
-                                          UpperRight, UpperLeft,  LowerRight, LowerRight};
+// The direction in which a party leaves a corner or junction if it has arrived in an impossible direction, as after an
+// error in the map.
+CaravanDirection getFallback(int tile) {
+    constexpr CaravanDirection fallbacks[] = {UpperRight, LowerRight, UpperLeft,  UpperRight,
+                                              UpperRight, UpperLeft,  LowerRight, LowerRight};
+    return fallbacks[tile - firstCorner];
+}
 
 CaravanDirection toTheRightOf(CaravanDirection direction) {
     constexpr CaravanDirection clockwise[] = {UpperRight, LowerRight, UpperLeft, LowerLeft};
@@ -100,22 +103,22 @@ static CaravanDirection turnAtJunction(int tile, CaravanDirection arrival, Indic
     return arrival;
 }
 
-// The direction in which a party leaves a tile that it has reached in the direction `arrival`. After an error in the
-// map or in the choice, which is logged, the party still gets a direction, so that the game goes on.
+// The direction in which a party leaves a tile that it has reached in the direction `arrival`. The tile is a straight
+// road, a junction, or a corner, where there is only one way to go on. After an error in the map or in the choice,
+// which is logged, the party still gets a direction, so that the game goes on.
 CaravanDirection getNextDirection(int tile, CaravanDirection arrival, Indication choice) {
     if (getEntries(tile).empty()) {
         engine::logError("The tile %d is no piece of road", tile);
         return arrival;
     }
-    const bool isStraightRoad = !isCorner(tile);
+    const bool isStraightRoad = !isCorner(tile);  // isCorner() is also true for a junction
     if (isStraightRoad) return followStraightRoad(tile, arrival, choice);
     if (!canEnter(tile, arrival) || isChoiceMissing(tile, choice)) {
         engine::logError("The road piece %d has no way for direction %d and choice %d", tile, static_cast<int>(arrival),
                          static_cast<int>(choice));
-        return fallbacks[tile - firstCorner];
+        return getFallback(tile);
     }
-    if (isJunction(tile)) return turnAtJunction(tile, arrival, choice);
-    return getDirectionsAhead(tile, arrival).front();  // the road turns, and there is only one way to go on
+    return isJunction(tile) ? turnAtJunction(tile, arrival, choice) : getDirectionsAhead(tile, arrival).front();
 }
 
 std::vector<Indication> getIndicationList(int tile) {

@@ -178,19 +178,20 @@ std::vector<MoveActionInfo> SugorokuGrid::continueWalk(Walk& walk, Indication ch
 
     const int start = roadTile(walk.at);
     const bool hasChosen = choice != Indication::None;
-    if (hasChosen || Road::isCorner(start)) {
-        // The party may turn before its first step. This part tells the animation in which direction the party looks
-        // now.
-        parts.push_back({/*squares=*/0, walk.direction, endTileOf(walk)});
-        const bool waitsForChoice = Road::isJunction(start) && !hasChosen;
-        if (waitsForChoice) return parts;
+    const bool maySetOffInNewDirection = hasChosen || Road::isCorner(start);
+    if (maySetOffInNewDirection) {
+        // A part without squares, from which the animation knows the old direction.
+        parts.push_back({.squares = 0, .direction = walk.direction, .endTile = endTileOf(walk)});
+        const bool hasToChoose = Road::isJunction(start) && !hasChosen;
+        if (hasToChoose) return parts;  // the party stays where it is
         walk.direction = Road::getNextDirection(start, walk.direction, choice);
     }
     walkToNextStop(walk, parts);
     return parts;
 }
 
-// Moves the party along the road, also around corners, until it has to stop.
+// Moves the party along the road, also around corners, until it has to stop. Adds the straight parts of the way to
+// `parts`.
 void SugorokuGrid::walkToNextStop(Walk& walk, std::vector<MoveActionInfo>& parts) const {
     while (true) {
         const int squares = walkStraight(walk);

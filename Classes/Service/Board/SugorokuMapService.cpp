@@ -8,8 +8,8 @@
 #include <algorithm>
 #include <deque>
 
-// Logs all tunnels of an area that lead nowhere. Otherwise such an error in a map would be hard to find.
-static void reportOpenTunnels(const SugorokuMapService& maps, int areaId, const SugorokuGrid& grid) {
+// Logs an error for each tunnel of an area that has no other end. So whoever has changed the maps finds the mistake.
+static void logTunnelsWithoutEnd(const SugorokuMapService& maps, int areaId, const SugorokuGrid& grid) {
     for (const TunnelInfo& tunnel : grid.tunnels()) {
         const SugorokuGrid* other = maps.getGrid(tunnel.areaId);
         const bool hasOtherEnd = other && other->findTunnel(areaId, tunnel.tunnelId);
@@ -26,7 +26,7 @@ void SugorokuMapService::initMapList() {
         const auto map = engine::loadTileMap(area.tmx_path_v2);
         if (map) _grids.emplace(area.id, SugorokuGrid(*map, area.id, {.destination = player().dest_id}));
     }
-    for (const auto& [areaId, grid] : _grids) reportOpenTunnels(*this, areaId, grid);
+    for (const auto& [areaId, grid] : _grids) logTunnelsWithoutEnd(*this, areaId, grid);
 }
 
 const SugorokuGrid* SugorokuMapService::getGrid(int areaId) const {
@@ -82,17 +82,23 @@ static const TunnelInfo* findEnteredTunnel(const SugorokuGrid& grid, IntVec2 squ
     return hasComeOut ? nullptr : tunnel;
 }
 
-// The directions in which a party can leave a road tile. At a junction, it can go in any direction, also back.
-// Elsewhere, it can only turn back if `mayTurnBack` is true.
-static std::vector<CaravanDirection> getExits(int roadTile, CaravanDirection arrival, bool mayTurnBack) {
-    const bool canGoAnywhere = Road::isJunction(roadTile) || mayTurnBack;
-    if (!canGoAnywhere) return {Road::getNextDirection(roadTile, arrival, Indication::None)};
+// All directions in which roads lead away from a tile.
+static std::vector<CaravanDirection> getAllExits(int roadTile) {
     std::vector<CaravanDirection> exits;
     // Each road that leads to the tile also leads away from it, in the opposite direction.
     for (CaravanDirection entry : Road::getEntries(roadTile)) exits.push_back(Road::opposite(entry));
-    // The way back comes first, as the search for the shortest path prefers the first of several ways of equal length.
-    auto back = std::ranges::find(exits, Road::opposite(arrival));
-    if (back != exits.end()) std::iter_swap(exits.begin(), back);
+    return exits;
+}
+
+// The directions in which a party can leave a road tile: any direction at a junction, and where the party may turn
+// back. Anywhere else, it can only go on. Of several shortest paths, the search finds the one whose direction comes
+// first here.
+static std::vector<CaravanDirection> getExits(int roadTile, CaravanDirection arrival, bool mayTurnBack) {
+    const bool canOnlyGoOn = !Road::isJunction(roadTile) && !mayTurnBack;
+    if (canOnlyGoOn) return {Road::getNextDirection(roadTile, arrival, Indication::None)};
+    std::vector<CaravanDirection> exits = getAllExits(roadTile);
+    const auto wayBack = std::ranges::find(exits, Road::opposite(arrival));
+    if (wayBack != exits.end()) std::iter_swap(exits.begin(), wayBack);  // puts it first
     return exits;
 }
 
@@ -148,8 +154,8 @@ std::optional<SugorokuMapService::Path> SugorokuMapService::findPath(const Posit
     return {};
 }
 
-// How many steps it takes the party to walk to the next square. If it then walks into a tunnel, the square in front of
-// the tunnel does not count as a step.
+// How many steps it takes the party to walk to the next square. If a tunnel begins there, the party gets the step back
+// when it walks through the tunnel: see BoardScene::onReachedTunnel().
 static int countStepsTo(const SugorokuGrid& grid, IntVec2 nextSquare, CaravanDirection direction) {
     const bool entersTunnel = findEnteredTunnel(grid, nextSquare, direction);
     return entersTunnel ? 0 : 1;
@@ -161,6 +167,7 @@ void SugorokuMapService::addNeighbours(PathSearch& search, const Position& here,
     for (CaravanDirection exit : getExits(grid.roadTile(here.at), here.direction, mayTurnBack)) {
         const IntVec2 next = here.at + Road::stepOf(exit);
         const int roadTile = grid.roadTile(next);
+        // A tunnel's entrance is no square: the party enters the tunnel from the square in front of it.
         const bool isSquare = Road::isRoad(roadTile) && !Road::isTunnelEntrance(roadTile);
         if (isSquare) search.add({here.area, next, exit}, countStepsTo(grid, next, exit), here);
     }
