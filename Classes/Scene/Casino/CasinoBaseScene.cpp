@@ -42,7 +42,7 @@ void CasinoBaseScene::onTapTV() {
 
 void CasinoBaseScene::playVideo() {
     if (!casino()->canShowVideoInCasino()) return;
-    game()->getAdSvc()->playVideoOrInterstialAd(AdService::VideoRewardType::CasinoTicket, _videoTries, [this] {
+    game()->getAdSvc()->playVideoOrInterstialAd(AdService::VideoRewardType::CasinoTicket, _videoTaps, [this] {
         hideVideoConfirmPopup([this] { CSPopupInterstitialVideoFailedAd::open(this); });
     });
 }

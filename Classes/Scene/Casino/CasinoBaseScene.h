@@ -20,5 +20,5 @@ private:
     void hideVideoConfirmPopup(std::function<void()> hidden);
     void showVideoAdFinishedUI();  // thanks the player for watching the video
 
-    int _videoTries = 0;  // how often the player has asked for a video, also while none was available
+    int _videoTaps = 0;  // how often the player has asked for a video, also while none was available
 };

@@ -29,8 +29,7 @@ CSPopupMapMireen::CSPopupMapMireen(Kind kind, StageId stage)
 bool CSPopupMapMireen::init() {
     BasePopup::init();
     _window = need(getCsb(), "Goal_popup_BG");
-    // Plays a video. When no video is available, or after too many taps (`_videoTries`), calls onFailedVideo() instead.
-    addButton("//btn_BG2", [this] { game()->getAdSvc()->playVideoOrInterstialAd(_kind, _videoTries, onFailedVideo); });
+    addButton("//btn_BG2", [this] { playVideo(); });
     if (isForDice())
         addDiceButtons();
     else
@@ -39,6 +38,10 @@ bool CSPopupMapMireen::init() {
     showState(getVideoState());
     return true;
 }
+
+// Plays a video, and counts the tap in `_videoTaps`. If no video is available, or none has begun after several taps,
+// calls onFailedVideo() instead.
+void CSPopupMapMireen::playVideo() { game()->getAdSvc()->playVideoOrInterstialAd(_kind, _videoTaps, onFailedVideo); }
 
 // Adds the buttons with which the player uses gold and silver dice, to get ordinary dice.
 void CSPopupMapMireen::addDiceButtons() {
@@ -145,7 +148,7 @@ void CSPopupMapMireen::endOffer() {
 
 // ---- Tickets ----
 
-// Writes how many paid and how many free coins the tickets cost.
+// Writes the price of the tickets on their button.
 void CSPopupMapMireen::updateTicketPrice() {
     using enum CSBtnGacha::BtnType;
     const CasinoParamEntity casino = game()->getCasinoSvc()->getCasinoParam();
@@ -153,6 +156,7 @@ void CSPopupMapMireen::updateTicketPrice() {
     // Until the server has told how many coins the player has, the button is locked.
     const bool areCoinsKnown = coins()->isCoinCountCached();
     _buyTicketsButton->setBtnType(areCoinsKnown ? Pay : Waiting, buyTickets);
+    // The button shows how many paid coins and how many free coins the player would pay.
     if (areCoinsKnown) _buyTicketsButton->setAddupSalePrice(casino.coin_for_ticket);
 }
 

@@ -35,6 +35,7 @@ private:
     };
 
     bool isForDice() const { return _kind == Kind::DiceRecovery; }
+    void playVideo();             // plays a video, which brings dice or tickets
     void addDiceButtons();        // adds the buttons that use gold and silver dice
     void addTicketButton();       // adds the button that sells tickets
     void requestCoinCount();      // asks the server how many coins the player has
@@ -53,5 +54,5 @@ private:
     engine::Node *_window = nullptr, *_chara = nullptr;
     BtnUseDice* _useDiceButtons = nullptr;    // null in the popup for tickets
     CSBtnGacha* _buyTicketsButton = nullptr;  // null in the popup for dice
-    int _videoTries = 0;                      // how often the player has tapped the button for a video
+    int _videoTaps = 0;                       // how often the player has tapped the button for a video
 };

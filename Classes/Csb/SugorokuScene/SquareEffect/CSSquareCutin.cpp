@@ -119,10 +119,10 @@ void CSSquareCutin::updateEventVideoUI(const SquareReport& offer) {
         button->setVisible(true);
         button->setEnabled(true);
     }
-    // Plays a video. When no video is available, or after too many taps (`_videoTries`), calls onVideoFailed() instead.
+    // Plays a video, and counts the tap in `_videoTaps`. If no video is available, or none has begun after several
+    // taps, calls onVideoFailed() instead.
     _balloon->addButton("//btn_mov", [this] {
-        game()->getAdSvc()->playVideoOrInterstialAd(AdService::VideoRewardType::VideoSquare, _videoTries,
-                                                    onVideoFailed);
+        game()->getAdSvc()->playVideoOrInterstialAd(AdService::VideoRewardType::VideoSquare, _videoTaps, onVideoFailed);
     });
     _balloon->addButton("//btn_cancel", [this] { hide(); });
 }

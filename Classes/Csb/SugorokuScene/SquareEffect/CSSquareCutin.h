@@ -56,7 +56,7 @@ private:
     void closeOnTouch();  // makes the next touch close the balloon
 
     SquareType _type;
-    int _eventId, _videoTries = 0;
+    int _eventId, _videoTaps = 0;
     SimpleCsb *_balloon = nullptr, *_picture = nullptr, *_background = nullptr;
     OutlineGuideChara* _leader = nullptr;
     // While this exists, the headers do not count the prize yet.
