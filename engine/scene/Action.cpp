@@ -372,16 +372,23 @@ Action* repeatForever(IntervalAction* action) { return make<RepeatForever>(actio
 // Returns the same action with another speed: in the first `start` seconds, the speed grows steadily from 0, and in the
 // last `end` seconds, it falls back to 0 in the same way. The new action takes as long as the old one.
 IntervalAction* easeEnds(IntervalAction* action, float start, float end) {
-    const float speedUp = start / action->duration(), slowDown = end / action->duration();  // as parts of the duration
-    // Over the time, the speed forms a trapezoid. The progress is the area below it, which is 1 at the end.
-    const float speed = 2 / (2 - speedUp - slowDown);  // the height of the trapezoid
-    // At both ends of the trapezoid is a triangle of that length. Returns its area from the tip to `time`.
-    auto triangle = [speed](float length, float time) { return speed * time * time / (2 * length); };
+    // The speed over the time, which runs from 0 to 1. The progress at a time is the area below the line up to there,
+    // and the whole area is 1.
+    //
+    //     speed |   ________   |
+    //           |  /        \  |
+    //         0 | /          \ |
+    //     time   0  |      |  1
+    //         speedUp      1 - slowDown
+    const float speedUp = start / action->duration(), slowDown = end / action->duration();
+    const float speed = 2 / (2 - speedUp - slowDown);  // the speed between the two slopes
+    // The area below a slope of that length, from its lower end up to `time`, at which the speed is still rising.
+    auto areaBelowSlope = [speed](float length, float time) { return speed * time * time / (2 * length); };
     return make<Ease>(action, [=](float time) {
         const bool isSpeedingUp = time < speedUp, isSlowingDown = time > 1 - slowDown;
-        if (isSpeedingUp) return triangle(speedUp, time);
-        if (isSlowingDown) return 1 - triangle(slowDown, 1 - time);
-        return speed * (time - speedUp / 2);  // the whole first triangle, and a rectangle
+        if (isSpeedingUp) return areaBelowSlope(speedUp, time);
+        if (isSlowingDown) return 1 - areaBelowSlope(slowDown, 1 - time);  // without the area that is still to come
+        return speed * (time - speedUp / 2);  // below the first slope, the area is only half as large
     });
 }
 
