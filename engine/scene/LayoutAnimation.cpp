@@ -36,24 +36,34 @@ bool readFrame(std::string_view text, int& frame) {
     return readNext(text, frame) && frame >= 0 && frame <= maxFrame && isBlank(text);
 }
 
+// Reads the value of an attribute that consists of numbers, such as a position. Returns nullopt if it is invalid.
+std::optional<Track::Key> readInterpolatedKey(const InterpolatedAttribute& attribute, std::string_view value) {
+    Track::Key key;
+    std::string_view rest = value;
+    const bool isRead = attribute.read(rest, key.numbers);  // also removes the numbers from `rest`
+    return isRead && isBlank(rest) ? std::optional(key) : std::nullopt;
+}
+
+// Reads the value of an attribute that changes in steps, such as a picture. Returns nullopt if it is invalid.
+std::optional<Track::Key> readSteppedKey(std::string_view elementName, std::string_view attribute,
+                                         std::string_view value) {
+    Track::Key key;
+    key.set = readSetting(elementName, attribute, value);
+    return key.set ? std::optional(key) : std::nullopt;
+}
+
 // Adds a key to the track: the value that the attribute gets at a certain frame. Returns false, and adds nothing, when
 // the value is invalid, or the frame is not later than the last key's frame.
 bool addKey(Track& track, std::string_view elementName, std::string_view attribute, int frame, std::string value) {
     const bool isOutOfOrder = !track.keys.empty() && frame <= track.keys.back().frame;
     if (isOutOfOrder) return false;
     std::ranges::replace(value, ',', ' ');  // in keys, "320,568" stands for "320 568"
-    Track::Key key;
-    key.frame = frame;
-    bool isValid = false;
-    if (track.interpolated) {  // the value consists of numbers, as a position does
-        std::string_view text = value;
-        isValid = track.interpolated->read(text, key.numbers) && isBlank(text);
-    } else {
-        key.set = readSetting(elementName, attribute, value);
-        isValid = key.set != nullptr;
-    }
-    if (isValid) track.keys.push_back(std::move(key));
-    return isValid;
+    std::optional<Track::Key> key = track.interpolated ? readInterpolatedKey(*track.interpolated, value)
+                                                       : readSteppedKey(elementName, attribute, value);
+    if (!key) return false;
+    key->frame = frame;
+    track.keys.push_back(std::move(*key));
+    return true;
 }
 
 // Reads a key from a word such as "12:1.1": the attribute has the value 1.1 in frame 12. Returns false when the word is
