@@ -216,26 +216,32 @@ Setting readSetting(std::string_view elementName, std::string_view name, std::st
     return attribute ? attribute->read(value) : Setting();
 }
 
+// Logs an error for each attribute that nodes like `sample` do not have.
+static void reportUnknownAttributes(const LayoutElement& element, const Node& sample) {
+    for (auto& [name, value] : element.attributes) {
+        const bool isKnown = findAttribute(sample, name) || std::ranges::count(fileAttributes, name) > 0;
+        if (!isKnown)
+            logError("%s: a %s has no \"%s\"", element.location.c_str(), element.elementName.c_str(), name.c_str());
+    }
+}
+
+// Reads the attributes of a node, in the order in which they must be set. Logs an error for each attribute that is
+// unknown or has a wrong value.
 std::vector<Setting> readSettings(const LayoutElement& element) {
     const Node& sample = makeSample(element.elementName);
     std::vector<Setting> settings;
-    // Goes through this table, not through the element, as the table has the order in which attributes must be set.
-    for (const Attribute& attribute : attributes) {
+    for (const Attribute& attribute : attributes) {  // this table has the right order
         if (!element.has(attribute.name)) continue;
-        // The table may have several entries of that name, for different classes.
-        const bool isForThisClass = findAttribute(sample, attribute.name) == &attribute;
-        if (!isForThisClass) continue;
+        // For some names, the table has an entry for each class. Only one of them is used.
+        const Attribute* usedEntry = findAttribute(sample, attribute.name);
+        if (&attribute != usedEntry) continue;
         const std::string& value = element[attribute.name];
         if (Setting setting = attribute.read(value))
             settings.push_back(std::move(setting));
         else
             logError("%s: \"%s\" is no value for %s", element.location.c_str(), value.c_str(), attribute.name.data());
     }
-    for (auto& [name, value] : element.attributes) {
-        const bool isKnown = findAttribute(sample, name) || std::ranges::count(fileAttributes, name) > 0;
-        if (!isKnown)
-            logError("%s: a %s has no \"%s\"", element.location.c_str(), element.elementName.c_str(), name.c_str());
-    }
+    reportUnknownAttributes(element, sample);
     return settings;
 }
 

@@ -5,6 +5,7 @@
 #include <deque>
 #include <map>
 #include <pugixml.hpp>
+#include <ranges>
 
 namespace engine {
 
@@ -20,22 +21,24 @@ int countElements(const LayoutElement& element) {
 
 void inherit(LayoutElement& element, const LayoutElement& base);
 
-// Adds a child to those that its parent has inherited. If one of these has the same name, the new child inherits from
-// it, and takes its place. An animation, or a child of another kind, takes the place without inheriting.
-void addToInherited(std::vector<LayoutElement>& inherited, LayoutElement child) {
+// Whether `child` takes the place of `inherited`, since they have the same name. A node and an animation may have the
+// same name, and both stay.
+bool replaces(const LayoutElement& child, const LayoutElement& inherited) {
     const std::string& name = child["name"];
-    auto isReplaced = [&](const LayoutElement& other) {
-        // A node and an animation may have the same name: then both stay.
-        return !name.empty() && other["name"] == name && other.isAnimation() == child.isAnimation();
-    };
-    auto replaced = std::ranges::find_if(inherited, isReplaced);
-    if (replaced == inherited.end()) {
+    return !name.empty() && name == inherited["name"] && child.isAnimation() == inherited.isAnimation();
+}
+
+// Adds a child to those that its parent has inherited. If it replaces one of them, and both are nodes of the same kind,
+// such as two buttons, the new child has the attributes and children of the old one, too.
+void addToInherited(std::vector<LayoutElement>& inherited, LayoutElement child) {
+    auto old = std::ranges::find_if(inherited, [&](const LayoutElement& other) { return replaces(child, other); });
+    if (old == inherited.end()) {
         inherited.push_back(std::move(child));
         return;
     }
-    const bool isSameKind = replaced->elementName == child.elementName;
-    if (isSameKind && !child.isAnimation()) inherit(child, *replaced);
-    *replaced = std::move(child);
+    const bool areSameKind = !child.isAnimation() && child.elementName == old->elementName;
+    if (areSameKind) inherit(child, *old);
+    *old = std::move(child);
 }
 
 // Called for an element that names another one, `base`, in its attribute "like". Adds the attributes and children that
@@ -155,19 +158,18 @@ private:
 // All elements on the way from the root to a certain element, without the root.
 using Path = std::vector<const LayoutElement*>;
 
-// Whether the path leads to an element of that name, which is "NODE" or "PARENT/NODE".
+// Whether the path leads to an element of that name, which is "NODE" or "PARENT/NODE". Compares the node's name first,
+// and then the parent's.
 bool leadsTo(const Path& path, std::string_view name) {
-    std::string_view unmatched = name;  // the part of the name that is still to be compared
-    for (auto element = path.rbegin(); element != path.rend(); ++element) {
-        const std::string& elementName = (**element)["name"];
-        if (!unmatched.ends_with(elementName)) return false;
-        unmatched.remove_suffix(elementName.size());
-        if (unmatched.empty()) return true;
-        const bool namesParent = unmatched.back() == '/';
-        if (!namesParent) return false;
-        unmatched.remove_suffix(1);
+    for (const LayoutElement* element : path | std::views::reverse) {
+        const std::size_t slash = name.rfind('/');
+        const bool namesParent = slash != name.npos;
+        const std::string_view lastName = namesParent ? name.substr(slash + 1) : name;
+        if ((*element)["name"] != lastName) return false;
+        if (!namesParent) return true;
+        name = name.substr(0, slash);
     }
-    return false;
+    return false;  // the parent would be the root, which has no name
 }
 
 }  // namespace
@@ -182,8 +184,8 @@ std::shared_ptr<const LayoutElement> readLayoutElement(const std::string& file, 
     return Reader().read(file, referrer);
 }
 
-// Searches level by level: so of several elements with that name, this finds the element nearest to the root. Returns
-// the path to the element, without the root.
+// Finds the element "NODE" or "PARENT/NODE". Searches level by level: so of several elements with that name, this finds
+// the element nearest to the root. Returns the path to the element, without the root.
 std::vector<const LayoutElement*> findElement(const LayoutElement& root, std::string_view name) {
     std::deque<Path> queue;  // the paths to the elements whose children are still to be searched
     const Path pathToRoot;   // empty, as paths are without the root
