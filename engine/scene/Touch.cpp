@@ -199,16 +199,16 @@ void endTouch(const TouchEvent& event) {
 }
 
 // Whether a node under the finger gets a new touch. `swallower` is the node in front of it that has swallowed the
-// touch, or null.
+// touch, or null. The lists around that node still get the touch.
 bool getsNewTouch(const Node* node, const TouchEvent& event, const Node* swallower) {
     const bool isForOtherNode = event.target && event.target != node;
     if (isForOtherNode) return false;
     if (!node->isRunning()) return false;  // the handler of a node in front has removed it
-    // The lists around the node that has swallowed the touch still get it, so that they can scroll.
     return !swallower || isListAround(node, swallower);
 }
 
-// Called when a finger comes down. Notifies the nodes under it, front to back, until a node swallows the touch.
+// Called when a finger comes down. Notifies the nodes under it, front to back. Once a node has swallowed the touch,
+// only the lists around that node still get it, so that they can scroll.
 void beginTouch(const TouchEvent& event) {
     // The same finger is down already if the system has not reported that it lifted.
     const bool hasMissedLifting = activeTouches.contains(event.finger);
