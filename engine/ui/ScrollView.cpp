@@ -196,31 +196,32 @@ void ScrollView::update(float seconds) {
 }
 
 // Called in each frame while the content moves by inertia, or scrolls because code has called scrollTo(). If the motion
-// has ended beyond the content's ends, scrolls back.
+// stops beyond one of the content's ends, scrolls back to that end.
 void ScrollView::stepAnimation(float seconds) {
     _animation->elapsed += seconds;
     if (_animation->elapsed < _animation->seconds) {
         moveTo(_animation->offset());
         return;
     }
-    const float end = _animation->to;
-    _animation.reset();
-    moveTo(end);
-    const bool hasStartedAnother = _animation.has_value();  // moveTo() calls onScroll, which may scroll again
+    const float stop = _animation->to;
+    _animation.reset();  // before moveTo(), since that calls onScroll, which may start another animation
+    moveTo(stop);
+    const bool hasStartedAnother = _animation.has_value();
     if (hasStartedAnother) return;
-    const bool isBeyondEnds = end < 0 || end > maxOffset();
-    if (isBeyondEnds)
-        scrollToOffset(end, returnSeconds);  // the offset is limited, so this scrolls to the nearest end
+    const float nearestInside = std::clamp(stop, 0.f, maxOffset());
+    if (stop != nearestInside)
+        scrollToOffset(nearestInside, returnSeconds);
     else
         sendEvent(ScrollEvent::Settled);
 }
 
-// Called when the finger lifts after a drag. Lets the content move on, at first as fast as the finger was.
+// Called when the finger lifts after a drag. Lets the content move on, at first as fast as the finger was. If the
+// finger has dragged it beyond one of its ends, scrolls back to that end.
 void ScrollView::startInertia(float speed) {
     const float from = offset(), end = maxOffset();
-    const bool isBeyondEnds = from < 0 || from > end;
-    if (isBeyondEnds) {
-        scrollToOffset(from, returnSeconds);  // the offset is limited, so this scrolls to the nearest end
+    const float nearestInside = std::clamp(from, 0.f, end);
+    if (from != nearestInside) {
+        scrollToOffset(nearestInside, returnSeconds);
         return;
     }
     const float unlimited = from + distanceOfScroll(speed, inertiaSeconds);
@@ -307,12 +308,14 @@ bool ScrollView::isDragStarted(const Touch& touch) const {
 void ScrollView::beginDrag(Touch& touch) {
     _touch = &touch;
     _dragging = true;
-    // The content does not follow the finger's way before the drag, as it would jump by that distance. Usually, the
-    // distance is minDragDistance(). It is larger if another finger was dragging the content until now.
-    const float before = dragDistance(touch.start(), touch.previous());
-    const float now = dragDistance(touch.start(), touch.location());
-    const bool hadMovedFarther = std::abs(before) > minDragDistance();
-    _distanceSoFar = hadMovedFarther ? before : std::copysign(minDragDistance(), now);
+    // The content does not follow the finger's way up to here, as it would jump by that distance. If minDragDistance()
+    // is 20, and the finger is 23 points from its start now, the content moves by 3 points.
+    const float distance = dragDistance(touch.start(), touch.location());
+    _distanceSoFar = std::copysign(minDragDistance(), distance);
+    // If another finger was dragging the content until now, this finger may have moved farther without any effect. The
+    // content does not make up for that either.
+    const float distanceBefore = dragDistance(touch.start(), touch.previous());
+    if (std::abs(distanceBefore) > minDragDistance()) _distanceSoFar = distanceBefore;
     _animation.reset();
     claim(touch);
 }
