@@ -42,11 +42,11 @@ void Panel::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
 
 namespace {
 
-// A picture with fixed corners is cut into three slices along each side: only the middle one is stretched.
+// A picture with fixed corners is cut into three slices along each side: only the middle one is stretched. To draw a
+// slice, the canvas lays out the whole picture as if all of it were stretched like the slice, and shows only a part.
 struct Slice {
-    float start, length;  // where the slice is drawn in the panel
-    // Where the whole picture would be drawn if all of it were stretched like the slice.
-    float pictureStart, pictureLength;
+    float start, length;                // the part of the panel that shows the slice
+    float pictureStart, pictureLength;  // the place of the whole picture; it may reach beyond the panel
 };
 
 // Cuts one side of a panel, and of its picture, into three slices. The outer slices are as long as the corners.
@@ -54,9 +54,16 @@ std::array<Slice, 3> sliceSide(float pictureLength, float panelLength, float cor
     const float corner = std::min({cornerSize, pictureLength / 2, panelLength / 2});
     const float middle = panelLength - corner * 2, pictureMiddle = std::max(pictureLength - corner * 2, 0.001f);
     const float stretch = middle / pictureMiddle;
-    const Slice first{0, corner, 0, pictureLength};
-    const Slice stretched{corner, middle, corner - corner * stretch, pictureLength * stretch};
-    const Slice last{panelLength - corner, corner, panelLength - pictureLength, pictureLength};
+    const Slice first{.start = 0, .length = corner, .pictureStart = 0, .pictureLength = pictureLength};
+    // The stretched picture begins so that its first corner, which is not shown, ends where the slice starts.
+    const Slice stretched{.start = corner,
+                          .length = middle,
+                          .pictureStart = corner - corner * stretch,
+                          .pictureLength = pictureLength * stretch};
+    const Slice last{.start = panelLength - corner,
+                     .length = corner,
+                     .pictureStart = panelLength - pictureLength,
+                     .pictureLength = pictureLength};
     return {first, stretched, last};
 }
 

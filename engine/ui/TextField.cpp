@@ -40,6 +40,13 @@ Vec2 endOf(const std::string& text, const TextStyle& style) {
     return {widthOf(lines.back(), style), -lineHeight * (linesAbove + 0.5f)};
 }
 
+// Returns where a text begins that runs from `start` towards `end`: at `start` or, if it is too long, so far before it
+// that the text ends at `end`. `length` is negative if the text runs downwards.
+float beginningOf(float length, float start, float end) {
+    const bool fits = std::abs(length) <= std::abs(end - start);
+    return fits ? start : end - length;
+}
+
 // Call setCaretArea() before this function: a phone moves the screen so that its keyboard does not cover that area.
 void showKeyboard() {
     // Starting again would discard the unfinished text.
@@ -128,16 +135,13 @@ void TextField::updateLabel() {
 // Places the text in the field. A text that is too wide or too high is moved until its end is at the opposite border,
 // so that the player sees the last letters.
 void TextField::placeLabel(float lastLineWidth) {
-    const float right = size().width - border - caretWidth;
-    const bool isTooWide = border + lastLineWidth > right;
-    const float x = isTooWide ? right - lastLineWidth : border;
-    float y = (size().height + lineHeightOf(_label->style())) / 2;  // a single line is in the middle of the field
-    if (wraps()) {
-        const float top = size().height - border, textHeight = _label->size().height;
-        const bool isTooHigh = border + textHeight > top;
-        y = isTooHigh ? border + textHeight : top;
-    }
-    _label->setPosition({x, y});  // the upper left corner of the text
+    const float right = size().width - border - caretWidth, top = size().height - border;
+    const float textLeft = beginningOf(lastLineWidth, /*start=*/border, /*end=*/right);
+    // A single line is in the middle of the field.
+    const float topOfSingleLine = (size().height + lineHeightOf(_label->style())) / 2;
+    const float textTop =
+        wraps() ? beginningOf(-_label->size().height, /*start=*/top, /*end=*/border) : topOfSingleLine;
+    _label->setPosition({textLeft, textTop});
 }
 
 // Places the caret behind the text. `textEnd` is relative to the upper left corner of the text.
