@@ -269,18 +269,20 @@ struct VisibleTiles {
     int lastX(int y) const { return std::min(maxRight + y, maxDown - y); }
 };
 
-// Returns which tiles are in the `visible` part of the map. Each tile has a picture of the size `picture`.
-VisibleTiles findVisibleTiles(const TileMap& map, Size picture, const Rect& visible) {
+// Returns the tiles whose pictures are in the `visible` part of the map, or reach into it.
+VisibleTiles findVisibleTiles(const TileMap& map, Size pictureSize, const Rect& visible) {
     const Size step = map.tileSize * 0.5f;
+    // The limits for the bottom left corners of the pictures, and from that for the top corners of the tiles: these are
+    // one step farther to the right, and two steps higher, see placeOfTile().
+    const float left = visible.x - pictureSize.width + step.width, right = visible.right() + step.width;
+    const float bottom = visible.y - pictureSize.height + 2 * step.height, top = visible.top() + 2 * step.height;
     // The reverse of TileMap::tilePosition(): the steps from the map's top corner to the top corner of a tile.
     auto stepsToRight = [&](float x) { return roundDown(x / step.width - static_cast<float>(map.width)); };
     auto stepsDown = [&](float y) { return roundDown(static_cast<float>(map.height) * 2 - y / step.height); };
-    // A tile's picture begins one step to the left of the tile's top corner, and two steps below it: see placeOfTile().
-    // It is visible if it begins in the visible part, or so little outside that it reaches into that part.
-    return {.minRight = stepsToRight(visible.x - picture.width + step.width),
-            .maxRight = stepsToRight(visible.right() + step.width),
-            .minDown = stepsDown(visible.top() + 2 * step.height),
-            .maxDown = stepsDown(visible.y - picture.height + 2 * step.height)};
+    return {.minRight = stepsToRight(left),
+            .maxRight = stepsToRight(right),
+            .minDown = stepsDown(top),
+            .maxDown = stepsDown(bottom)};
 }
 
 // Returns where the tile with the number `gid` is in the picture of its set, which has all tiles row by row.
@@ -295,30 +297,33 @@ Rect areaOfTile(const TileSet& tiles, const SpriteFrame& allTiles, std::uint32_t
 }  // namespace
 
 TileLayerNode::TileLayerNode(std::shared_ptr<const TileMap> map, const TileLayer& layer, const TileSet& tiles)
-    : _map(std::move(map)), _layer(layer), _tiles(tiles), _picture(loadPicture(tiles.image)) {
+    : _map(std::move(map)), _layer(layer), _tiles(tiles), _allTiles(loadPicture(tiles.image)) {
     setName(layer.name);
     setSize(_map->size());
     setPosition({layer.offset.x + tiles.offset.x, -layer.offset.y - tiles.offset.y});
 }
 
+// Returns the area outside of which the layer draws nothing. The picture of a tile, such as a tree, may reach beyond
+// the map.
+Rect TileLayerNode::drawnArea() const {
+    const Size margin = _tiles.tileSize;
+    return {-margin.width, -margin.height, size().width + margin.width * 2, size().height + margin.height * 2};
+}
+
 // Draws the layer's tiles, but only those on the screen: a map has thousands of tiles.
 void TileLayerNode::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
-    const Size picture = _tiles.tileSize;  // the picture may be larger than the tile, for example for a tree
-    const Rect drawnArea{-picture.width, -picture.height, size().width + picture.width * 2,
-                         size().height + picture.height * 2};
-    if (!_picture || !canvas.isVisible(toWorld.apply(drawnArea))) return;
-
+    if (!_allTiles || !canvas.isVisible(toWorld.apply(drawnArea()))) return;
     const Rect visibleArea = toWorld.inverse().apply(canvas.visibleArea());
-    const VisibleTiles visible = findVisibleTiles(*_map, picture, visibleArea);
+    const VisibleTiles visible = findVisibleTiles(*_map, _tiles.tileSize, visibleArea);
     const int firstY = std::max(0, visible.firstY()), lastY = std::min(_layer.height - 1, visible.lastY());
-    SpriteFrame tile = _picture;  // copied only once, since that would take a fifth of the time for drawing a tile
-    tile.size = picture;
+    SpriteFrame tile = _allTiles;  // copied only once, since that would take a fifth of the time for drawing a tile
+    tile.size = _tiles.tileSize;
     for (int y = firstY; y <= lastY; ++y) {
         const int firstX = std::max(0, visible.firstX(y)), lastX = std::min(_layer.width - 1, visible.lastX(y));
         for (int x = firstX; x <= lastX; ++x) {
             const std::uint32_t gid = _layer.gid(x, y);
             if (!_tiles.contains(gid)) continue;  // there is no tile, or another TileLayerNode draws it
-            tile.area = areaOfTile(_tiles, _picture, gid);
+            tile.area = areaOfTile(_tiles, _allTiles, gid);
             canvas.drawPicture(tile, placeOfTile(x, y), toWorld, tint);
         }
     }

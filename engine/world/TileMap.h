@@ -80,12 +80,13 @@ protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
 
 private:
+    Rect drawnArea() const;
     Rect placeOfTile(int x, int y) const;  // returns the area, in this node, that the tile's picture fills
 
     std::shared_ptr<const TileMap> _map;
     const TileLayer& _layer;
     const TileSet& _tiles;
-    SpriteFrame _picture;
+    SpriteFrame _allTiles;  // the picture that contains all tiles of the set
 };
 
 }  // namespace engine
