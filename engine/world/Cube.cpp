@@ -57,6 +57,11 @@ varying highp vec2 v_texCoord, v_ground;
 // A rounded cube is the same as a smaller cube with sharp edges, inside a skin that is equally thick everywhere.
 const highp float skin = 0.13, sharp = 0.5 - skin;
 
+// Removes the part of a vector that points to the eye, as nobody sees it on the screen.
+highp vec3 project(highp vec3 vector, highp vec3 toEye) {
+    return vector - toEye * dot(vector, toEye);
+}
+
 // How far the pixel is outside of the sharp cube, measured only along one direction; below 0 if it is inside.
 highp float distanceAlong(highp vec3 direction) {
     highp vec3 unit = direction / max(length(direction), 0.001);
@@ -65,17 +70,16 @@ highp float distanceAlong(highp vec3 direction) {
     return fromMiddle - extent;
 }
 
-// How far the pixel is inside the outline of the rounded cube on the screen. The outline of the sharp cube is a hexagon.
-// Its sides are edges of the cube, so each is parallel to an axis. The distance from a hexagon is the largest of the
-// distances along the normals of its sides, and along the way from its nearest corner.
+// How far the pixel is inside the outline of the rounded cube on the screen: that of the sharp cube, which is a hexagon,
+// with the skin around it. Each side of the hexagon is an edge of the cube, and so parallel to an axis. The distance from
+// the hexagon is the largest of the distances along the normals of its sides, and along the way from its nearest corner.
 highp float depthInOutline() {
-    highp vec3 toEye = normalize(v_toEye);  // the screen shows only distances across this direction
+    highp vec3 toEye = normalize(v_toEye);
     highp float x = distanceAlong(cross(toEye, vec3(1.0, 0.0, 0.0)));  // from the sides that are parallel to the x axis
     highp float y = distanceAlong(cross(toEye, vec3(0.0, 1.0, 0.0)));
     highp float z = distanceAlong(cross(toEye, vec3(0.0, 0.0, 1.0)));
     highp vec3 nearestCorner = sharp * sign(v_place);
-    highp vec3 fromCorner = v_place - nearestCorner;
-    highp float corner = distanceAlong(fromCorner - toEye * dot(fromCorner, toEye));
+    highp float corner = distanceAlong(project(v_place - nearestCorner, toEye));
     highp float fromHexagon = max(max(x, y), max(z, corner));
     return skin - fromHexagon;
 }
