@@ -68,7 +68,7 @@ static std::string folderOf(Target target) {
 // How an upload has ended.
 struct Upload {
     enum Result {
-        NotSent,
+        NotStored,
         Unconfirmed,  // sent, but the cloud storage does not say that it has the file
         Stored,
     };
@@ -89,7 +89,7 @@ static void upload(const std::string& folder, const std::string& name, const Byt
         if (isSent)
             CloudStorage::requestUploadTime(folder, name, onUploadTime);
         else
-            done({.result = Upload::NotSent});
+            done({.result = Upload::NotStored});
     });
 }
 
@@ -102,8 +102,14 @@ static std::optional<Bytes> copyWithoutMasterData(const Bytes& save) {
     return withoutMasterData(save, downloadAgain);
 }
 
-static void uploadDatabase(const std::string& migrationId, Uploaded done) {
-    upload(folderOf(Target::Migration), migrationId, readWholeDatabase().value_or(Bytes()), std::move(done));
+// Uploads the database for a move to another device. `earlierUpload` is the time of the last upload under the same id:
+// the upload has failed if the cloud storage still has that file.
+static void uploadDatabase(const std::string& migrationId, std::int64_t earlierUpload, Uploaded done) {
+    const Bytes database = readWholeDatabase().value_or(Bytes());  // an empty file is not sent
+    upload(folderOf(Target::Migration), migrationId, database, [=](Upload upload) {
+        const bool isOldFile = upload.result == Upload::Stored && upload.storedAt <= earlierUpload;
+        done(isOldFile ? Upload{.result = Upload::NotStored} : upload);
+    });
 }
 
 // Calls `done` in a later frame, like the answer to a request.
@@ -136,8 +142,7 @@ bool DataMigrationService::hasMigrationId() {
 
 // ---- The old device ----
 
-// Logs the number and size of the player's photos, which stay on the old device. Called when an upload that the player
-// has asked for may have arrived, even if this is unconfirmed.
+// Logs the number and size of the player's photos, which stay on the old device.
 static void logPhotosLeftBehind(tamberlink::LogType type) {
     static const std::regex photoName("\\d{10}.jpg");
     std::uintmax_t bytes = 0;
@@ -162,39 +167,48 @@ void DataMigrationService::generateMigrationID(Done done) {
     });
 }
 
+// Uploads the data for a move that the player has asked for. `done` gets the time when it was stored; 0: this has
+// failed, or is not confirmed.
+static void uploadForMove(const std::string& migrationId, std::int64_t earlierUpload, tamberlink::LogType logType,
+                          std::function<void(std::int64_t storedAt)> done) {
+    uploadDatabase(migrationId, earlierUpload, [=](Upload upload) {
+        const bool mayBeStored = upload.result != Upload::NotStored;
+        if (mayBeStored) logPhotosLeftBehind(logType);
+        done(upload.storedAt);
+    });
+}
+
 // Called when the server has given the player an id for the move. Uploads the data under this id. If that fails, the
 // player has no id again, as the new device would find no data under it.
 void DataMigrationService::onMigrationIdReceived(const std::string& id, const Done& done) {
     setMigrationId(id);
-    uploadDatabase(id, [this, done](Upload upload) {
-        if (upload.result != Upload::NotSent) logPhotosLeftBehind(tamberlink::LogType::MigrationIdIssued);
-        const bool isStored = upload.result == Upload::Stored;
+    auto onUploaded = [this, done](std::int64_t storedAt) {
+        const bool isStored = storedAt != 0;
         if (!isStored) setMigrationId("");
-        _lastModified = upload.storedAt;
+        _lastModified = storedAt;
         backup();  // also after a failure, so that the backup has the same migration id as the game
         done(isStored ? Success : Failed);
-    });
+    };
+    uploadForMove(id, /*earlierUpload=*/0, tamberlink::LogType::MigrationIdIssued, onUploaded);
 }
 
 // Called when the player wants to upload the data for the new device again, under the same id.
 void DataMigrationService::updateMigrationData(Done done) {
     if (getMigrationId().empty()) return reportLater(done, Refused);  // the player has not asked for an id yet
-    uploadDatabase(getMigrationId(), [this, done, earlierUpload = _lastModified](Upload upload) {
-        if (upload.result == Upload::NotSent) return done(Failed);
-        const bool isOldFile = upload.result == Upload::Stored && upload.storedAt <= earlierUpload;
-        if (isOldFile) return done(Failed);  // the cloud storage still has the earlier upload
-        logPhotosLeftBehind(tamberlink::LogType::MigrationDataUpdated);
-        if (upload.result == Upload::Unconfirmed) return done(Failed);
-        _lastModified = upload.storedAt;
+    auto onUploaded = [this, done](std::int64_t storedAt) {
+        const bool isStored = storedAt != 0;
+        if (!isStored) return done(Failed);  // the earlier upload may still be there
+        _lastModified = storedAt;
         done(Success);
-    });
+    };
+    uploadForMove(getMigrationId(), _lastModified, tamberlink::LogType::MigrationDataUpdated, onUploaded);
 }
 
 // Called when the player looks up the id for the move, to type it on the new device. Asks the cloud storage whether the
 // uploaded data is still there. Before that, uploads it again if it lacks later purchases.
 void DataMigrationService::validateMigraionID(Done done) {
     if (!hasMigrationId()) return reportLater(done, NoId);
-    reuploadIfOutdated();  // comes first, as the player is shown the time of the upload
+    reuploadIfOutdated();  // CloudStorage sends one request after the other, so the time below is that of this upload
     CloudStorage::requestUploadTime(folderOf(Target::Migration), getMigrationId(), [this, done](std::int64_t time) {
         if (time == 0) return done(Failed);
         _lastModified = time;
@@ -216,15 +230,13 @@ void DataMigrationService::reuploadIfOutdated() {
     const int missingDeals = store::getInt(missingDealsKey);  // how many changes the last upload lacks
     if (missingDeals == 0 || _isRenewing || !isWaitingForMigraionCompleted()) return;
     _isRenewing = true;
-    uploadDatabase(getMigrationId(), [this, missingDeals, earlierUpload = _lastModified](Upload upload) {
+    uploadDatabase(getMigrationId(), _lastModified, [this, uploadedDeals = missingDeals](Upload upload) {
         _isRenewing = false;
-        // Otherwise the upload has failed, or the cloud storage still has the earlier one.
-        const bool isRenewed = upload.storedAt > earlierUpload;
-        if (!isRenewed) return;  // the next call tries again, when the connection may be better
+        if (upload.result != Upload::Stored) return;  // the next call tries again, when the connection may be better
         _lastModified = upload.storedAt;
-        // Only deals that were made during the upload are still missing. If there are any, the data is uploaded again.
-        store::set(missingDealsKey, store::getInt(missingDealsKey) - missingDeals);
-        reuploadIfOutdated();
+        const int dealsDuringUpload = store::getInt(missingDealsKey) - uploadedDeals;
+        store::set(missingDealsKey, dealsDuringUpload);
+        reuploadIfOutdated();  // if there are any such deals
     });
 }
 
@@ -319,18 +331,14 @@ static DataMigrationService::Result completeMove(const std::string& id) {
 static void requestMove(const std::string& sid, const std::string& id, const DataMigrationService::Done& done) {
     const std::string userId = rowOrBlank<PlayerPurchaseEntity>(1).user_id;  // by which the server knows this device
     api()->requestMigration(sid, id, userId, [=](std::optional<int> answer) {
-        constexpr int noAnswer = -1, agreed = 0, wrongId = 1, refused = 2;
-        switch (answer.value_or(noAnswer)) {
-        case agreed: done(completeMove(id)); break;
-        case wrongId:
-        case refused: {
-            // Checked only now, as a player who comes back to this device rightly types its own sid.
-            const bool isOwnSid = sid == game()->getSID();
-            done(isOwnSid ? Own : Refused);
-            break;
-        }
-        default: done(Failed);
-        }
+        constexpr int agreed = 0, wrongId = 1, refused = 2;
+        if (answer == agreed) return done(completeMove(id));
+        const bool isRefused = answer == wrongId || answer == refused;
+        if (!isRefused) return done(Failed);  // the server has not answered
+        // The player may have typed the sid of this device. That is only wrong now that the server has refused it: a
+        // player who moves back to a former device has the same sid on both.
+        const bool isOwnSid = sid == game()->getSID();
+        done(isOwnSid ? Own : Refused);
     });
 }
 
@@ -350,6 +358,12 @@ void DataMigrationService::migrate(const std::string& sid, const std::string& id
 // Under this key, the phone's storage has `true` while the backup may belong to this device's former player.
 static constexpr const char* formerBackupKey = "hasFormerBackup";
 
+// Deletes the backup of the device's former player. Otherwise backup() would keep it forever.
+void DataMigrationService::deleteFormerBackup() {
+    deleteBackup();
+    store::remove(formerBackupKey);
+}
+
 // Called at each start. If migrate() has downloaded the data of another device, that data now replaces the data of this
 // device.
 void DataMigrationService::adoptMovedData() {
@@ -361,11 +375,10 @@ void DataMigrationService::adoptMovedData() {
         if (!isReplaced) return;  // the former player stays until the next start, and may need the backup
         _isFinished = false;      // the player now plays on this device
         _lastModified = 0;        // the data was not uploaded for another move yet
+        deleteFormerBackup();
+    } else if (store::getBool(formerBackupKey)) {
+        deleteFormerBackup();  // the last start was killed after the replacement
     }
-    const bool hasFormerBackup = hasMovedFile || store::getBool(formerBackupKey);
-    if (!hasFormerBackup) return;
-    deleteBackup();  // else backup() would keep it forever
-    store::remove(formerBackupKey);
 }
 
 // ---- Backups ----
@@ -599,15 +612,15 @@ static std::string drawSupportId() {
     return id;
 }
 
-// Uploads the player's data for the support team. `done` gets the id by which the team finds the files.
+// Uploads the player's data for the support team. `done` gets the id by which the team finds the files. With
+// `isReadable`, the copy of the database is not encrypted.
 void DataMigrationService::generateMigraionIdForReserch(std::function<void(Result, const std::string&)> done,
                                                         bool isReadable) {
     const std::string id = drawSupportId();
-    // `isReadable`: the database is sent unencrypted.
     const std::optional<Bytes> database = isReadable ? readReadableDatabase() : readDatabase();
     const Bytes backup = store::getBytes(copyKey);
     const std::optional<Bytes> damaged = readPlainFile(brokenDatabasePath());  // which a repair has replaced
-    std::vector<File> files{{id, database.value_or(Bytes())}};
+    std::vector<File> files{{id, database.value_or(Bytes())}};  // an empty file is not sent, so the upload then fails
     if (!backup.empty()) files.push_back({id + "_bk", backup});
     if (damaged) files.push_back({id + "_broken", *damaged});
     uploadForSupport(files, [id, done](bool areAllStored) {

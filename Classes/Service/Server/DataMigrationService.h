@@ -64,7 +64,7 @@ public:
     void changeBackupOwner(const std::string& oldSid, const std::string& newSid);
     static bool isListedForRecovery(const std::string& sid);  // whether the support team needs this player's data
     // Uploads the data, its backup and damaged data for the support team. `done` gets an id, which the player tells the
-    // team. With `isReadable`, the copy is not encrypted, and has no credentials.
+    // team. With `isReadable`, the copy of the data is not encrypted, and has no credentials.
     void generateMigraionIdForReserch(std::function<void(Result, const std::string& id)> done, bool isReadable = false);
 
     // The kinds of copies in cloud storage, each in a folder of its own.
@@ -84,6 +84,7 @@ public:
 private:
     void onMigrationIdReceived(const std::string& id, const Done& done);  // uploads the data under this id
     void uploadBackupUnlessPlayerMoved();
+    void deleteFormerBackup();
     void restoreBackup();                            // replaces the damaged data by the backup
     static std::string timeText(std::int64_t time);  // returns "2026/12/31 09：15", or "" for 0
 
