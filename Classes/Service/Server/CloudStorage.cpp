@@ -52,16 +52,27 @@ bool CloudStorage::isFileName(const std::string& name) {
     return std::regex_match(name, safe);
 }
 
+// Reports a failure in a later frame, as the phone would.
+static void failLater(const OnAnswer& onAnswer) {
+    engine::post([onAnswer] { onAnswer({.succeeded = false}); });
+}
+
 // Writes the content to a file, and asks the phone to upload it.
 static void sendFile(const std::string& file, const std::string& folder, const std::string& name,
-                     const engine::Bytes& content, const OnAnswer& answered) {
-    AWSNativeBridge::setAwsCallBack([answered](int error) { answered({.succeeded = error == 0}); });
+                     const engine::Bytes& content, const OnAnswer& onAnswer) {
     const bool canUpload = CloudStorage::isFileName(name) && !content.empty();
     const bool isWritten = canUpload && engine::writeFile(file, content);
-    if (isWritten)
-        AWSNativeBridge::uploadToS3(folder, name + ".db", file);
-    else
-        engine::post([answered] { answered({.succeeded = false}); });  // in a later frame, like the phone's answer
+    if (!isWritten) return failLater(onAnswer);
+    AWSNativeBridge::setAwsCallBack([onAnswer](int error) { onAnswer({.succeeded = error == 0}); });
+    AWSNativeBridge::uploadToS3(folder, name + ".db", file);
+}
+
+// Asks the phone when the file was uploaded.
+static void askForUploadTime(const std::string& folder, const std::string& name, const OnAnswer& onAnswer) {
+    if (!CloudStorage::isFileName(name)) return failLater(onAnswer);
+    AWSNativeBridge::setAwsValidateCallBack(
+        [onAnswer](bool found, std::int64_t time) { onAnswer({.succeeded = found, .time = time}); });
+    AWSNativeBridge::validateS3(folder, name + ".db");
 }
 
 // Uploads the content under this name. `done` gets false if this has failed, also when the name is no plain file name.
@@ -69,7 +80,7 @@ void CloudStorage::upload(const std::string& folder, const std::string& name, co
                           std::function<void(bool)> done) {
     const std::string file = engine::writablePath() + "upload.db";  // the phone can only upload files
     Request request;
-    request.send = [=](const OnAnswer& answered) { sendFile(file, folder, name, content, answered); };
+    request.send = [=](const OnAnswer& onAnswer) { sendFile(file, folder, name, content, onAnswer); };
     request.done = [=](PhoneAnswer answer) {
         engine::removeFile(file);
         done(answer.succeeded);
@@ -81,14 +92,7 @@ void CloudStorage::upload(const std::string& folder, const std::string& name, co
 void CloudStorage::requestUploadTime(const std::string& folder, const std::string& name,
                                      std::function<void(std::int64_t)> done) {
     Request request;
-    request.send = [=](const OnAnswer& answered) {
-        AWSNativeBridge::setAwsValidateCallBack(
-            [answered](bool found, std::int64_t time) { answered({.succeeded = found, .time = time}); });
-        if (isFileName(name))
-            AWSNativeBridge::validateS3(folder, name + ".db");
-        else
-            engine::post([answered] { answered({.succeeded = false}); });  // in a later frame, like the phone's answer
-    };
+    request.send = [=](const OnAnswer& onAnswer) { askForUploadTime(folder, name, onAnswer); };
     request.done = [done](PhoneAnswer answer) { done(answer.succeeded ? answer.time : 0); };
     enqueue(std::move(request));
 }
