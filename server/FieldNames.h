@@ -32,7 +32,8 @@ inline constexpr const char* coinValue = "cv";   // how many coins the player ge
 inline constexpr const char* packs = "pk";     // the list of packs that the player has bought lately
 inline constexpr const char* order = "oid";    // the number of the store's receipt
 inline constexpr const char* product = "pid";  // the store's name for the pack
-inline constexpr const char* isFound = "fnd";  // 1: the store has delivered the pack to a game that had not ordered it
+inline constexpr const char* isNotOrdered =
+    "fnd";  // 1: the store has delivered the pack to a game that had not ordered it
 
 // ---- Things and gifts ----
 inline constexpr const char* item = "itd";    // the number that stands for the item

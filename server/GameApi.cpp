@@ -242,7 +242,7 @@ Pack addPack(const picojson::value& receipt, Call& call) {
     const bool isSender = receiver.id == call.player.id;
     std::string line = getReceiptId(receipt) + " " + std::to_string(coins) + " " + formatTime(call.now) + " " +
                        textIn(receipt, "productId");
-    if (isSender && call.fields.contains(field::isFound)) line += foundMark;
+    if (isSender && call.fields.contains(field::isNotOrdered)) line += foundMark;
     receiver.paidCoins += coins;
     receiver.purchases.push_back(line);
     call.players.save(receiver);

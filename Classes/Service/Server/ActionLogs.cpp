@@ -73,7 +73,8 @@ void ServerService::requestFailedVideoLog() {
     const CommonService::VideoState& adMob = CommonService::video(CommonService::Video::AdMob);
     ServerRequest request = log(LogType::VideoFailed).sid();
     request.raw("app_ver", NativeExt::CommonNativeBridge::getAppVersion()).raw("os", "Android");
-    // "adv" stands for Adstir, and "amv" for AdMob.
+    // "adv" stands for Adstir and "amv" for AdMob. "i" says whether the network is initialised, so that it can load a
+    // video, and "f" whether it has failed to get one.
     request.raw("advi", adstir.canLoad).raw("advf", !adstir.hasVideo);
     request.raw("amvi", adMob.canLoad).raw("amvf", !adMob.hasVideo);
     for (auto [name, event] : adstirFields) request.raw(name, adstir.log.contains(event));

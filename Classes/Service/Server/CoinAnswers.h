@@ -31,6 +31,6 @@ enum class Outcome {
 using Answered = std::function<void(Outcome)>;
 
 // Callbacks that get the player's new counts of coins, when the server has carried out a request.
-using CoinCounts = std::function<void(int paid, int free)>;
-using FreeCoinCount = std::function<void(int free)>;
-using PaidCoinCount = std::function<void(std::optional<int> paid)>;  // nullopt: the server has not told the count
+using OnCoinCounts = std::function<void(int paid, int free)>;
+using OnFreeCoinCount = std::function<void(int free)>;
+using OnPaidCoinCount = std::function<void(std::optional<int> paid)>;  // nullopt: the server has not told the count

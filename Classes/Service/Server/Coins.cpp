@@ -7,7 +7,7 @@
 // Asks the server to take coins for a purchase. For a gacha, `yields` are the drawn items, which the server only notes.
 // `done` gets the new counts of coins.
 void ServerService::requestConsumeCoin(int paid, int free, int itemCode, int amount, const ServerItems& yields,
-                                       CoinCounts done, Failed failed) {
+                                       OnCoinCounts done, Failed failed) {
     ServerRequest request = post("/api/sp").user().token();
     request.obfuscated(field::paidPrice, paid)
         .obfuscated(field::freePrice, free)
@@ -23,7 +23,7 @@ void ServerService::requestConsumeCoin(int paid, int free, int itemCode, int amo
     send(request, spent, std::move(failed));
 }
 
-ServerService::Succeeded ServerService::readFreeCount(FreeCoinCount done) {
+ServerService::Succeeded ServerService::readFreeCount(OnFreeCoinCount done) {
     return [this, done = std::move(done)](const ServerReply& reply) {
         int free = reply.decryptedNumber(field::freeCoins);
         updateToken(reply);
@@ -31,11 +31,11 @@ ServerService::Succeeded ServerService::readFreeCount(FreeCoinCount done) {
     };
 }
 
-void ServerService::requestEarnFreeCoin(int amount, const std::string& type, FreeCoinCount done, Failed failed) {
+void ServerService::requestEarnFreeCoin(int amount, const std::string& type, OnFreeCoinCount done, Failed failed) {
     send(post("/api/fc").user().token().platform().obfuscated(field::newCoins, amount).raw("type", type),
          readFreeCount(done), std::move(failed));
 }
 
-void ServerService::requestConvert(const ServerItems& items, FreeCoinCount done, Failed failed) {
+void ServerService::requestConvert(const ServerItems& items, OnFreeCoinCount done, Failed failed) {
     send(post("/api/scv").user().token().items(field::things, items), readFreeCount(done), std::move(failed));
 }

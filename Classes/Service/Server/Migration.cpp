@@ -5,21 +5,26 @@
 #include "Service/Server/ServerService.h"
 #include "server/FieldNames.h"
 
+// Returns the callback for a failed request, whatever the reason: `done` gets nullopt.
+static ServerService::Failed withoutAnswer(auto done) {
+    return [done](bool) { done(std::nullopt); };
+}
+
 void ServerService::requestGenerateMigrationId(std::function<void(std::optional<std::string>)> done) {
     auto issued = [done](const ServerReply& reply) { done(reply.id(field::newCode)); };
-    send(post("/api/v2/migrate/rg").user().platform(), issued, [done](bool) { done({}); });
+    send(post("/api/v2/migrate/rg").user().platform(), issued, withoutAnswer(done));
 }
 
 void ServerService::requestValidateMigrationId(const std::string& id, std::function<void(std::optional<bool>)> done) {
     auto validated = [done](const ServerReply& reply) { done(reply.truth(field::isCodeValid)); };
-    send(get("/api/v2/migrate/vd").user().encrypted(field::code, id), validated, [done](bool) { done({}); });
+    send(get("/api/v2/migrate/vd").user().encrypted(field::code, id), validated, withoutAnswer(done));
 }
 
 void ServerService::requestMigration(const std::string& sid, const std::string& id, const std::string& userId,
                                      std::function<void(std::optional<int>)> done) {
     ServerRequest request = post("/api/v2/migrate/mg").encrypted(field::code, id).encoded(field::user, userId);
     auto answered = [done](const ServerReply& reply) { done(reply.number(field::moveResult)); };
-    send(request.encoded(field::typedSid, sid).platform(), answered, [done](bool) { done({}); });
+    send(request.encoded(field::typedSid, sid).platform(), answered, withoutAnswer(done));
 }
 
 // Asks whether the player has typed this id on another device, and so has moved there. Without an answer, `done` gets
@@ -30,5 +35,5 @@ void ServerService::requestConfirmMigrationProgress(const std::string& id,
         reply.require(field::reserved);  // has no meaning, but a reply without it is incomplete, and counts as none
         done(reply.truth(field::hasMoved));
     };
-    send(get("/api/v2/migrate/ad").user().encrypted(field::code, id), answered, [done](bool) { done({}); });
+    send(get("/api/v2/migrate/ad").user().encrypted(field::code, id), answered, withoutAnswer(done));
 }

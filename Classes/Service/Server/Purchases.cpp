@@ -77,13 +77,14 @@ static bool isReceiptFor(const Offer& offer, const Receipt& receipt) {
 }
 
 // Finds the offer for which the player has now paid: the latest one for this product that has no other receipt yet.
-static Offer findOffer(const std::string& productId, const std::string& transactionId, std::int64_t paidAt) {
+// There is none if, for example, the player has ordered the pack on another phone.
+static std::optional<Offer> findOffer(const std::string& productId, const std::string& transactionId) {
     auto offers = rowsWhere<Offer>([&](const Offer& offer) { return offer.product_id == productId; });
     for (const Receipt& receipt : allRows<Receipt>()) {
         if (receipt.transaction_id == transactionId) continue;  // this payment's own receipt may be stored already
         std::erase_if(offers, [&](const Offer& offer) { return isReceiptFor(offer, receipt); });
     }
-    if (offers.empty()) return {.asked_at = paidAt};  // the player gets what the pack held at that time
+    if (offers.empty()) return std::nullopt;
     return offers.back();
 }
 
@@ -97,10 +98,11 @@ static void deleteOffer(const Receipt& receipt) {
 // Adds to the store's receipt what the player was offered: how many coins, at what price, and when.
 static Receipt makeReceipt(const std::string& productId, const std::string& transactionId, const std::string& data,
                            const std::string& signature, std::int64_t paidAt = PWUtils::TimeUtil::getNow()) {
-    const Offer offer = findOffer(productId, transactionId, paidAt);
+    // Without an offer, the player gets what the pack held at the time of the payment.
+    const Offer offer = findOffer(productId, transactionId).value_or(Offer{.asked_at = paidAt});
     return {.product_id = productId,
             .transaction_id = transactionId,
-            .total_amount = offer.coins,  // 0 if the game has stored no offer
+            .total_amount = offer.coins,  // 0 without an offer
             .price = offer.price,
             .receipt = data,
             .signature = signature,
@@ -192,26 +194,31 @@ static bool isPaymentFor(const std::string& productId, const std::string& transa
                 .empty();
 }
 
+// Called when the store reports a payment while the game waits for one. Returns its receipt; nullopt: the player has
+// only now paid for an older purchase of another pack.
+static std::optional<Receipt> receiveReceipt(const std::string& productId, const std::string& transactionId,
+                                             const std::string& data, const std::string& signature) {
+    if (!isPaymentFor(productId, transactionId)) return std::nullopt;
+    const Receipt receipt = makeReceipt(productId, transactionId, data, signature);
+    if (!isPaymentKnown(transactionId)) storeReceipt(receipt);  // usually, saveReceipt() has done this before
+    return receipt;
+}
+
 // Shows the store, where the player pays for the pack or cancels. After a payment, sends the receipt to the server.
 void ServerService::showStore(const VirtualCoinEntity& pack, const Answered& done) {
     const std::string product = getPurchaseItemId(pack.type);
     const Answered answer = onlyOnce(done);  // the store may report a failure, and still sell the pack later
     auto redeem = whileAlive(this, [=](const Receipt& receipt) { coins()->redeem(receipt, pack, answer); });
-    auto onSold = [=](const std::string& transactionId, const std::string& data, const std::string& signature) {
-        // The player may only now have paid for an older purchase of another pack. Then the store calls this function
-        // again with the next payment.
-        const bool isThisPurchase = isPaymentFor(product, transactionId);
-        if (!isThisPurchase) return false;
-        const Receipt receipt = makeReceipt(product, transactionId, data, signature);
-        if (!isPaymentKnown(transactionId)) storeReceipt(receipt);  // else saveReceipt() has done this
-        redeem(receipt);
-        return true;
+    auto onPaid = [=](const std::string& transactionId, const std::string& data, const std::string& signature) {
+        const std::optional<Receipt> receipt = receiveReceipt(product, transactionId, data, signature);
+        if (receipt) redeem(*receipt);
+        return receipt.has_value();  // if false, the store calls this function again with the next payment
     };
-    auto onNotSold = [=](bool isCancelled) {
+    auto onNotPaid = [=](bool isCancelled) {
         if (isCancelled) deleteLatestOffer(product);
         answer(Outcome::Declined);
     };
-    NativeExt::InAppPurchaseBridge::requestPurchasingForServer(product, onSold, onNotSold, /*finished=*/{});
+    NativeExt::InAppPurchaseBridge::requestPurchasingForServer(product, onPaid, onNotPaid);
 }
 
 // ---- Sending receipts to the server ----
@@ -240,18 +247,18 @@ void ServerService::validateInTurn(std::vector<Receipt> receipts, Answered done)
 }
 
 // Sends the receipt of a pack of coins to the server, which adds the coins unless it has had this receipt before.
-void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoinEntity& pack, PaidCoinCount done,
+void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoinEntity& pack, OnPaidCoinCount done,
                                         Failed failed) {
     const bool isRegistered = !credentials().user_id.empty() && !credentials().token.empty();
     if (!isRegistered) return failed(/*isRefused=*/true);
     ServerRequest request = post("/api/vd").user().token().platform();
-    request.raw("tr", "\"\"").raw("appleReceipt", "\"\"");  // for another platform's store
-    // ServerRequest explains why these fields are encoded in different ways.
+    request.raw("tr", "\"\"").raw("appleReceipt", "\"\"");  // always empty: these belong to another platform's store
+    // The server expects each field in its own form: see ServerRequest.
     request.encoded("googleData", receipt.receipt);
     request.encoded("googleSignature", receipt.signature);
     request.obfuscated(field::newCoins, pack.getCoins());
     request.encrypted(field::packPrice, std::to_string(pack.price));
-    if (!receipt.hasOffer()) request.raw(field::isFound, 1);  // the game did not ask the store for this purchase
+    if (!receipt.hasOffer()) request.raw(field::isNotOrdered, 1);
     auto accepted = [=, this](const ServerReply& reply) { onReceiptAccepted(reply, receipt, pack, done); };
     send(request, accepted, std::move(failed));
 }
@@ -263,7 +270,8 @@ static void grantExtras(const Receipt& receipt, const VirtualCoinEntity& pack, i
     if (addedCoins == 0) return;            // the purchase was refunded
     PurchaseService::recordPurchase(pack);  // if the pack is in a sale, the player can buy it one time less
     gachas()->earnCoinBonusIfPossible(pack.type, receipt.created_at);
-    // If another phone has sent the receipt, the server may have added fewer coins than the player was offered.
+    // Another phone may have sent the receipt. It did not know this offer, and may have asked the server for fewer
+    // coins.
     const int missingCoins = receipt.total_amount - addedCoins;
     if (missingCoins > 0)
         game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::Compensation,
@@ -291,7 +299,7 @@ static void completePurchase(const Receipt& receipt, const VirtualCoinEntity& pa
 // Called when the server has added the coins of a pack. Gives the player what else came with the pack. `done` gets the
 // new count of paid coins, if the reply has it.
 void ServerService::onReceiptAccepted(const ServerReply& reply, const Receipt& receipt, const VirtualCoinEntity& pack,
-                                      const PaidCoinCount& done) {
+                                      const OnPaidCoinCount& done) {
     std::optional<int> paidCoins;
     if (reply.has(field::paidCoins)) paidCoins = reply.decryptedNumber(field::paidCoins);
     int addedCoins = pack.getCoins();
@@ -314,9 +322,7 @@ static void addPurchaseOfOtherPhone(const ServerReply& purchase) {
     addToHistory(receipt);
     deleteOffer(receipt);
     grantExtras(receipt, *pack, addedCoins);
-    // The player's next count of coins includes these. Otherwise they might be taken for the result of a deal to which
-    // the server has not answered.
-    coins()->addExpectedChange(addedCoins, /*free=*/0);
+    coins()->addExpectedChange(addedCoins, /*free=*/0);  // the next count of coins includes these
     transaction.commit([] { DataMigrationService::getInstance()->backup(); });
 }
 

@@ -81,8 +81,10 @@ bool ResourceDownloadService::shouldUpdate(const Pack& pack) const {
     using enum Pack::State;
     switch (pack.state()) {
     case NeedsUpdate: return true;
-    case Checking: return _run.needsNewest || isNew(pack);  // one that was never downloaded is certainly outdated
-    case Unchecked: return _run.needsNewest;                // without an answer, the game starts with what it has
+    case Checking:  // the server has yet to tell the newest version, but a new pack needs any version
+        return _run.needsNewest || isNew(pack);
+    case Unchecked:  // the server has not answered, so the game starts with what it has, if it can
+        return _run.needsNewest;
     default: return false;
     }
 }
@@ -205,7 +207,8 @@ static bool mustStoreVersion(const ResourcePack& pack, ResourcePack::Event event
     return event == ResourcePack::Event::AlreadyUpToDate && (neededNewest || isSavedTooNew);
 }
 
-// Called when a pack is up to date, or keeps its old version. Goes on with the next outdated pack, if there is one.
+// Called when a pack is up to date, or keeps its old version. Goes on with the next outdated pack. After the last one,
+// `event` tells whether the version of the packs has changed; before that, it does not matter.
 void ResourceDownloadService::continueAfterPack(const Pack& pack, Pack::Event event) {
     const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - _run.packStart).count();
     logInfo("%sのDL時間: %.3fsec", pack.packageUrl().c_str(), seconds);

@@ -61,17 +61,17 @@ public:
     bool getIsBanned() const { return _isBanned; }  // whether the server has banned the player
 
     // ---- Coins. Only CoinService calls these, as there must be only one such request at a time ----
-    void getCoinAmountInfo(StageId stage, CoinCounts done, Failed failed = showFailure);  // asks for the counts
+    void getCoinAmountInfo(StageId stage, OnCoinCounts done, Failed failed = showFailure);  // asks for the counts
     // Spends coins on an item. `yields`: the items that were drawn from a gacha, for the server's records.
-    void requestConsumeCoin(int paid, int free, int itemCode, int amount, const ServerItems& yields, CoinCounts done,
+    void requestConsumeCoin(int paid, int free, int itemCode, int amount, const ServerItems& yields, OnCoinCounts done,
                             Failed failed = showFailure);
     // Asks the server to add free coins, which the player has won. `type` lists the reasons for the gifts.
-    void requestEarnFreeCoin(int amount, const std::string& type, FreeCoinCount done, Failed failed = showFailure);
+    void requestEarnFreeCoin(int amount, const std::string& type, OnFreeCoinCount done, Failed failed = showFailure);
     // Sells room items for free coins.
-    void requestConvert(const ServerItems& items, FreeCoinCount done, Failed failed = showFailure);
+    void requestConvert(const ServerItems& items, OnFreeCoinCount done, Failed failed = showFailure);
     // Sends the store's receipt for a pack of coins to the server, which adds the coins.
     void requestPurchaseCoin(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack,
-                             PaidCoinCount done, Failed failed = showFailure);
+                             OnPaidCoinCount done, Failed failed = showFailure);
 
     // ---- Purchases in the store. See Purchases.cpp ----
     void execPurchasing(const VirtualCoinEntity& pack, Answered done);  // buys a pack of coins in the store
@@ -118,17 +118,18 @@ private:
     void onReply(ServerReply reply, const Succeeded& succeeded, const Unusable& unusable);
     // Sends an entry for the log; ignores a failure.
     void sendLogEntry(const ServerRequest& entry, std::function<void()> done = {});
-    void updateToken(const ServerReply& reply);   // saves the new token, if the reply has one
-    Succeeded readFreeCount(FreeCoinCount done);  // returns the callback for a reply that has the count of free coins
+    void updateToken(const ServerReply& reply);     // saves the new token, if the reply has one
+    Succeeded readFreeCount(OnFreeCoinCount done);  // returns the callback for a reply that has the count of free coins
 
+    bool hasId() { return !credentials().user_id.empty(); }  // whether the server knows the player
     enum class Registration { Registered, Unregistered, Unreadable };
     Registration checkRegistration();  // finds out whether the player has an id; if this is unreadable, shows an error
     // `requestToken`: the player's token when the request was sent.
     using UserDataReceived = std::function<void(const ServerReply& reply, const std::string& requestToken)>;
-    // Asks for a new token for the player. If the player has no id, only adds the entry `logWithoutId` to the log.
-    void requestUserData(StageId stage, LogType logWithoutId, UserDataReceived received, Failed failed = showFailure);
+    void requestUserData(StageId stage, UserDataReceived received, Failed failed);     // asks for a new token
     void storeCredentials(const ServerReply& reply, const std::string& requestToken);  // saves the new id and token
-    // Asks for a new token, and for gifts. `whenBanned` is called if the server has banned the player.
+    // Asks for a new token, and for gifts. `whenBanned` is called if the server has banned the player. If the player
+    // has no id, this only adds the entry `logWithoutId` to the server's log, and shows an error.
     void logIn(StageId stage, LogType logWithoutId, std::function<void()> whenBanned = {});
     // Called with the answer to logIn(). Saves the new token, and grants gifts.
     void onLaunchGetUserData(const ServerReply& reply, const std::string& requestToken,
@@ -148,7 +149,7 @@ private:
     // Sends the receipts to the server, one after the other.
     void validateInTurn(std::vector<PlayerPurchaseReceiptEntity> receipts, Answered done);
     void onReceiptAccepted(const ServerReply& reply, const PlayerPurchaseReceiptEntity& receipt,
-                           const VirtualCoinEntity& pack, const PaidCoinCount& done);
+                           const VirtualCoinEntity& pack, const OnPaidCoinCount& done);
     // Grants the gifts that came with coins which the player has bought on other phones.
     static void addPurchasesOfOtherPhones(const std::vector<ServerReply>& purchases);
 

@@ -53,23 +53,23 @@ void ServerService::resume(std::function<void()> whenBanned) {
 }
 
 void ServerService::logIn(StageId stage, LogType logWithoutId, std::function<void()> whenBanned) {
+    const bool isFirstLaunch = stage == StageId::FirstLaunch;  // then the server gives the player an id
+    if (!isFirstLaunch && !hasId()) {
+        requestGeneralActionLog(logWithoutId);
+        onFailedRequest();
+        return;
+    }
     auto received = [this, whenBanned](const ServerReply& reply, const std::string& requestToken) {
         onLaunchGetUserData(reply, requestToken, whenBanned);
     };
-    requestUserData(stage, logWithoutId, received);
+    requestUserData(stage, received, showFailure);
 }
 
 // Asks the server for a new token for the player, and for the counts of coins. At the first launch, the server also
 // gives the player an id.
-void ServerService::requestUserData(StageId stage, LogType logWithoutId, UserDataReceived received, Failed failed) {
-    const bool needsId = stage != StageId::FirstLaunch;
-    if (needsId && credentials().user_id.empty()) {
-        requestGeneralActionLog(logWithoutId);
-        failed(/*isRefused=*/true);
-        return;
-    }
+void ServerService::requestUserData(StageId stage, UserDataReceived received, Failed failed) {
     ServerRequest request = get("/api/gtu");
-    if (needsId) request.user();
+    if (stage != StageId::FirstLaunch) request.user();
     request.raw(field::stage, static_cast<int>(stage))
         .raw(field::version, player().app_ver)
         .encoded(field::userAgent, NativeExt::CommonNativeBridge::getUserAgent());
@@ -169,7 +169,12 @@ void ServerService::requestPartialComp(const std::vector<int>& ids) {
 
 // Asks for the counts of coins. The answer also brings a new token, and names the packs of coins that another phone of
 // the player has redeemed.
-void ServerService::getCoinAmountInfo(StageId stage, CoinCounts done, Failed failed) {
+void ServerService::getCoinAmountInfo(StageId stage, OnCoinCounts done, Failed failed) {
+    if (!hasId()) {
+        requestGeneralActionLog(LogType::NoUserForCoins);
+        failed(/*isRefused=*/true);
+        return;
+    }
     auto received = [this, done = std::move(done)](const ServerReply& reply, const std::string& requestToken) {
         const int paid = reply.decryptedNumber(field::paidCoins);
         const int free = reply.decryptedNumber(field::freeCoins);
@@ -177,5 +182,5 @@ void ServerService::getCoinAmountInfo(StageId stage, CoinCounts done, Failed fai
         if (reply.has(field::packs)) addPurchasesOfOtherPhones(reply.list(field::packs));
         notify(done, paid, free);
     };
-    requestUserData(stage, /*logWithoutId=*/LogType::NoUserForCoins, received, std::move(failed));
+    requestUserData(stage, received, std::move(failed));
 }

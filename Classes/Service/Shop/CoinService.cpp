@@ -37,7 +37,7 @@ void CoinService::useAddupCoins(int paid, int free, const CoinPurchase& purchase
                     .details = purchase.draw,
                     .paid_change = -paid,  // the player loses these coins
                     .free_change = -free};
-    auto request = [=](const CoinCounts& accepted, const ServerService::Failed& failed) {
+    auto request = [=](const OnCoinCounts& accepted, const ServerService::Failed& failed) {
         api()->requestConsumeCoin(paid, free, purchase.itemCode, purchase.amount, purchase.yields, accepted, failed);
     };
     queueDeal(deal, request, done);
@@ -45,7 +45,7 @@ void CoinService::useAddupCoins(int paid, int free, const CoinPurchase& purchase
 
 // Returns the callback for a server's answer that has only the count of free coins. The count of paid coins stays the
 // same.
-static FreeCoinCount withPaidCount(int paid, const CoinCounts& accepted) {
+static OnFreeCoinCount withPaidCount(int paid, const OnCoinCounts& accepted) {
     return [=](int free) { accepted(paid, free); };
 }
 
@@ -53,7 +53,7 @@ static FreeCoinCount withPaidCount(int paid, const CoinCounts& accepted) {
 // reasons for the gifts, for the server.
 void CoinService::earnGCoin(int amount, const std::string& type, const std::vector<int>& giftIds, Answered done) {
     const Deal deal{.kind = Deal::Gifts, .details = PWUtils::StringUtil::join_int(giftIds, ","), .free_change = amount};
-    auto request = [=, this](const CoinCounts& accepted, const ServerService::Failed& failed) {
+    auto request = [=, this](const OnCoinCounts& accepted, const ServerService::Failed& failed) {
         api()->requestEarnFreeCoin(amount, type, withPaidCount(_counts.paid, accepted), failed);
     };
     queueDeal(deal, request, done);
@@ -62,7 +62,7 @@ void CoinService::earnGCoin(int amount, const std::string& type, const std::vect
 // Called when the player sells a room item: asks the server to add the coins. After that, the player loses the item.
 void CoinService::sellForGCoin(int itemCode, int coins, Answered done) {
     const Deal deal{.kind = Deal::Sale, .item_code = itemCode, .free_change = coins};
-    auto request = [=, this](const CoinCounts& accepted, const ServerService::Failed& failed) {
+    auto request = [=, this](const OnCoinCounts& accepted, const ServerService::Failed& failed) {
         const ServerItem soldItem{.code = itemCode, .count = 1, .coins = coins};
         api()->requestConvert({soldItem}, withPaidCount(_counts.paid, accepted), failed);
     };
@@ -154,7 +154,7 @@ void CoinService::onOlderDealsChecked(const std::vector<Deal>& carriedOut, const
 }
 
 // Sends a request about coins, unless the player has moved to another phone: then this phone must not spend the coins.
-static void sendUnlessMoved(const auto& request, const CoinCounts& accepted, const ServerService::Failed& failed) {
+static void sendUnlessMoved(const auto& request, const OnCoinCounts& accepted, const ServerService::Failed& failed) {
     using Result = DataMigrationService::Result;
     auto* migration = DataMigrationService::getInstance();
     if (!migration->hasMigrationId()) {  // a move needs this id, so the player is still here

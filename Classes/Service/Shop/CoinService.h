@@ -100,7 +100,7 @@ public:
 private:
     using Deal = PlayerCoinDealEntity;
     // Sends a deal's request to the server, which then calls either `accepted` or `failed`.
-    using Request = std::function<void(CoinCounts accepted, std::function<void(bool isRefused)> failed)>;
+    using Request = std::function<void(OnCoinCounts accepted, std::function<void(bool isRefused)> failed)>;
     // Called when the server has told the counts, with the open deals that it turned out to have carried out.
     using OnCounts = std::function<void(const std::vector<Deal>& carriedOut)>;
     struct Waiting {  // a caller that waits for the counts: one of the two functions is called
