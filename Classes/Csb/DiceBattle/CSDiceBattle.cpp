@@ -79,8 +79,8 @@ void CSDiceBattle::initParty() {
 void CSDiceBattle::addPartyMembers() {
     constexpr int charaCount = 6;
     for (const DiceBattlePartyChara& member : _battle.partyCharaList) {
-        const bool isInParty = member.charaType >= 1 && member.charaType <= charaCount;
-        if (isInParty) addPartyMember(member);
+        const bool isKnown = member.charaType >= 1 && member.charaType <= charaCount;
+        if (isKnown) addPartyMember(member);  // only newer versions of the app know other characters
     }
     const int memberCount = static_cast<int>(_party.size());
     for (int emptyPlace = memberCount + 1; emptyPlace <= charaCount; ++emptyPlace) {
@@ -166,72 +166,73 @@ void CSDiceBattle::playAtBattleSpeed(const char* animation, std::function<void()
 void CSDiceBattle::playWait(std::function<void()> onEnded) { playAtBattleSpeed("wait", std::move(onEnded)); }
 
 // In each step of a turn one side attacks, and the other may lose HP.
-void CSDiceBattle::playStep(const DiceBattleTurnSeqDTO& step, std::function<void()> onEnded) {
-    _onStepEnded = std::move(onEnded);
+void CSDiceBattle::playStep(const DiceBattleTurnSeqDTO& step, const Ended& onEnded) {
     if (step.seqType == DiceBattleTurnSeqDTO::Party)
-        playBossDamage(step.bossInfo);
+        playBossDamage(step.bossInfo, onEnded);
     else
-        playPartyDamage(step.partyInfo);
+        playPartyDamage(step.partyInfo, onEnded);
+}
+
+// Returns a function that does nothing at its first call, and calls `next` at its second call.
+static std::function<void()> atSecondCall(const std::function<void()>& next) {
+    return [calls = std::make_shared<int>(0), next] {
+        ++*calls;
+        if (*calls == 2) next();
+    };
 }
 
 static constexpr int framesUntilHpFalls = 12;
 
 // The party runs towards the boss and hits, and the boss loses HP.
-void CSDiceBattle::playBossDamage(const Status& boss) {
+void CSDiceBattle::playBossDamage(const Status& boss, const Ended& onEnded) {
     const bool isCritical = boss.dmgType == Status::Critical;
-    _partsToShow = 2;                                           // the attack, and the falling of the boss's HP
+    // Called when the party has returned, and when the boss's HP have fallen. Either may come first.
+    const Ended onPartEnded = atSecondCall(onEnded);
     setPartyFace(BaseChara::FaceType::Stroke, /*loop=*/false);  // the party smiles
-    auto onArrived = [this, isCritical, hp = boss.nextHp] {
+    auto onArrived = [this, isCritical, hp = boss.nextHp, onPartEnded] {
         setBossAction(isCritical ? RealCharaActionType::CriticalDamage : RealCharaActionType::Damage);
         sounds()->playEffect(isCritical ? Sound::hardHit : Sound::hit);
-        _bossHpGauge->updateCurrentHp(hp, framesUntilHpFalls, [this] { onPartShown(); });
+        _bossHpGauge->updateCurrentHp(hp, framesUntilHpFalls, onPartEnded);
     };
-    playAttack(isCritical ? "attack_player_critical" : "attack_player", boss.dmg, onArrived);
+    playAttack(isCritical ? "attack_player_critical" : "attack_player", boss.dmg, onArrived, onPartEnded);
 }
 
 // The boss runs towards the party, and either hits or misses. After a hit, the party loses HP.
-void CSDiceBattle::playPartyDamage(const Status& party) {
+void CSDiceBattle::playPartyDamage(const Status& party, const Ended& onEnded) {
     if (party.dmgType == Status::Miss) {
-        playBossMiss();
+        playBossMiss(onEnded);
         return;
     }
-    _partsToShow = 2;  // the attack, and the falling of the party's HP
+    // Called when the boss has returned, and when the party's HP have fallen. Either may come first.
+    const Ended onPartEnded = atSecondCall(onEnded);
     setBossAction(RealCharaActionType::Attack);
-    auto onArrived = [this, hp = party.nextHp] {
+    auto onArrived = [this, hp = party.nextHp, onPartEnded] {
         setPartyFace(BaseChara::FaceType::Expel, /*loop=*/false);  // the party looks surprised
         sounds()->playEffect(Sound::hit);
-        _partyHpGauge->updateCurrentHp(hp, framesUntilHpFalls, [this] { onPartShown(); });
+        _partyHpGauge->updateCurrentHp(hp, framesUntilHpFalls, onPartEnded);
     };
-    playAttack("attack_enemy", party.dmg, onArrived);
+    playAttack("attack_enemy", party.dmg, onArrived, onPartEnded);
 }
 
 // The boss runs towards the party but misses it. The party loses no HP, and smiles.
-void CSDiceBattle::playBossMiss() {
-    _partsToShow = 1;  // only the attack
+void CSDiceBattle::playBossMiss(const Ended& onEnded) {
     setBossAction(RealCharaActionType::Miss);
     auto onArrived = [this] {
         setPartyFace(BaseChara::FaceType::Stroke, /*loop=*/false);  // the party smiles
         sounds()->playEffect(Sound::miss);
     };
-    playAttack("attack_enemy_miss", /*damage=*/0, onArrived);
+    playAttack("attack_enemy_miss", /*damage=*/0, onArrived, onEnded);
 }
 
 // Plays an attack's animation: the attacker runs to the opponent, the damage appears as a number, and the attacker
-// returns. `onArrived` is called at the end of the run to the opponent.
-void CSDiceBattle::playAttack(const char* animation, std::int64_t damage, std::function<void()> onArrived) {
+// returns. `onArrived` is called at the end of the run to the opponent, and `onEnded` at the end of the animation.
+void CSDiceBattle::playAttack(const char* animation, std::int64_t damage, std::function<void()> onArrived,
+                              const Ended& onEnded) {
     constexpr int framesOfRun = 18;
     need<BitmapText>(getCsb(), "ui_damage/node_damage/text_damage")->setText(std::to_string(damage));
-    playAtBattleSpeed(animation, [this] {
+    playAtBattleSpeed(animation, [this, onEnded] {
         setBossAction(RealCharaActionType::Default);
-        onPartShown();
+        onEnded();
     });
     fireAfterFrameCount(_isSpeedUp ? framesOfRun / 2 : framesOfRun, std::move(onArrived));
-}
-
-// Called when the attack's animation has ended, and when the HP have fallen. Either may come first.
-void CSDiceBattle::onPartShown() {
-    --_partsToShow;
-    if (_partsToShow > 0) return;
-    const auto onEnded = std::exchange(_onStepEnded, nullptr);  // cleared first, as `onEnded` may start the next step
-    onEnded();
 }

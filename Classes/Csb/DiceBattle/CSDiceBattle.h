@@ -15,8 +15,8 @@ public:
     explicit CSDiceBattle(DiceBattleDTO battle) : BaseCsb("dungeon_scene.csb"), _battle(std::move(battle)) {}
     bool init() override;
 
-    void playStartCutIn(std::function<void()> onEnded);                              // plays the battle's beginning
-    void playStep(const DiceBattleTurnSeqDTO& step, std::function<void()> onEnded);  // plays one attack
+    void playStartCutIn(std::function<void()> onEnded);                       // plays the battle's beginning
+    void playStep(const DiceBattleTurnSeqDTO& step, const Ended& onEnded);    // plays one attack
     void playWait(std::function<void()> onEnded);                             // plays the pause between two steps
     void playButtonEnable(bool enabled, std::function<void()> onEnded = {});  // enables or locks the attack buttons
     void playButtonEnableWithNoAnimation(bool enabled);  // enables or locks the attack buttons at once
@@ -31,15 +31,15 @@ public:
     void initSpeedUp(bool isSpeedUp);            // sets the switch for faster animations; true: on
 
 private:
-    void addSpeedSwitch();                                       // adds the switch for faster animations
-    void initBoss();                                             // adds the boss, with name, level and HP
-    void initParty();                                            // adds the party, with level and HP
-    void playBossDamage(const DiceBattleTurnStatusDTO& boss);    // the party attacks
-    void playPartyDamage(const DiceBattleTurnStatusDTO& party);  // the boss attacks
-    void playBossMiss();                                         // plays an attack that misses the party
-    // Plays an attack. `onArrived` is called when the attacker has reached the opponent.
-    void playAttack(const char* animation, std::int64_t damage, std::function<void()> onArrived);
-    void onPartShown();  // ends the step when the attack and the loss of HP have been shown
+    void addSpeedSwitch();  // adds the switch for faster animations
+    void initBoss();        // adds the boss, with name, level and HP
+    void initParty();       // adds the party, with level and HP
+    void playBossDamage(const DiceBattleTurnStatusDTO& boss, const Ended& onEnded);    // the party attacks
+    void playPartyDamage(const DiceBattleTurnStatusDTO& party, const Ended& onEnded);  // the boss attacks
+    void playBossMiss(const Ended& onEnded);  // plays an attack that misses the party
+    // Plays an attack. `onArrived` is called when the attacker has reached the opponent, and `onEnded` when the
+    // attacker has returned.
+    void playAttack(const char* animation, std::int64_t damage, std::function<void()> onArrived, const Ended& onEnded);
     // Plays the animation, twice as fast if the player has switched on faster battles.
     void playAtBattleSpeed(const char* animation, std::function<void()> onEnded);
     void addPartyMembers();                                   // adds a figure for each member of the party
@@ -53,6 +53,4 @@ private:
     CSDiceBattleAttackUI* _attackButtons = nullptr;
     class CSSwitchOnOff* _speedSwitch = nullptr;
     bool _isSpeedUp = false;
-    int _partsToShow = 0;                // how often onPartShown() will still be called in this step
-    std::function<void()> _onStepEnded;  // called when all parts of the step have been shown
 };
