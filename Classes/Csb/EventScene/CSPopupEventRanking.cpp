@@ -8,14 +8,15 @@ using namespace engine;
 
 // The name of the timer that runs while the popup waits for a list.
 static constexpr const char* answerTimeout = "no_answer";
-static constexpr const char *topIsOpen = "01", *ownRankIsOpen = "02";  // these animations highlight a tab
+// The animations that highlight a tab.
+static constexpr const char *highlightTop = "01", *highlightOwnRank = "02";
 
 // The popup opens with the list of the top players. If the ranking service does not answer, `_noAnswer` says so.
 bool CSPopupEventRanking::init() {
     BasePopup::init();
     _list = need<ListView>(getCsb(), "//ListView");
     _tabs = addPart<SimpleCsb>(this, need(getCsb(), "//node_popup_eve_tab"), "popup_eve_tab.csb");
-    _tabs->gotoEndFrameAndPause(topIsOpen);
+    _tabs->gotoEndFrameAndPause(highlightTop);
     _noAnswer = need(getCsb(), "//no_answer");
     setTab(ListType::Top);
     return true;
@@ -31,7 +32,7 @@ void CSPopupEventRanking::addBtnEvent() {
 void CSPopupEventRanking::onTapTab(ListType type) {
     const bool isWaiting = isScheduled(this, answerTimeout);
     if (isWaiting || type == _type) return;
-    _tabs->playAnimation(type == ListType::Top ? topIsOpen : ownRankIsOpen);
+    _tabs->playAnimation(type == ListType::Top ? highlightTop : highlightOwnRank);
     setTab(type);
 }
 
@@ -41,7 +42,7 @@ void CSPopupEventRanking::setTab(ListType type) {
     _type = type;
     _list->removeAllItems();
     _noAnswer->setVisible(false);
-    // The service does not answer if, for example, the player is not logged in there. Then a text says so.
+    // If the service does not answer in time, a text says so. showList() cancels this.
     scheduleOnce(this, answerTimeout, secondsToWait, [this] { _noAnswer->setVisible(true); });
     const auto onList = whileAlive(this, [this](const std::vector<RankingEntry>& entries) { showList(entries); });
     if (type == ListType::Top)
@@ -50,7 +51,8 @@ void CSPopupEventRanking::setTab(ListType type) {
         events()->getRankingListSelf(_eventId, onList);
 }
 
-// Called when the ranking service has sent the list for the open tab. Answers to earlier requests are ignored.
+// Called when the ranking service has sent the list for the open tab. EventRanking ignores a list that comes only after
+// the player has opened the other tab.
 void CSPopupEventRanking::showList(const std::vector<RankingEntry>& entries) {
     unschedule(this, answerTimeout);
     _noAnswer->setVisible(false);
