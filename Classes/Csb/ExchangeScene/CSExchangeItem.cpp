@@ -35,7 +35,7 @@ void CSExchangeItem::addPicture() {
     if (item.item_type == GoodsCode::story)
         _panel->initUIOfStoryPanel(item.story_image);
     else
-        _panel->initUIByType(item.item_type, item.param, _offer, _offer.clothes);
+        _panel->initUIByType(item.item_type, /*count=*/item.param, /*item=*/_offer, _offer.clothes);
     const bool isRoomItem = Goods::of(item.item_type).roomItem.has_value();
     if (isRoomItem)  // a tap on furniture, a wallpaper or a poster shows the item in detail
         _panel->onSelect = [](const MakeOverItemDTO& tapped) { dispatchEvent(GameEvent::showPopupItem, tapped); };
