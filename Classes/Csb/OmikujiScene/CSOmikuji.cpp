@@ -45,25 +45,26 @@ void CSOmikuji::show() {
 // Called when the player chooses a slip. The fortune is drawn only now, so all slips give the same chances.
 void CSOmikuji::onTapSlip(int index) {
     for (auto* slip : _slips) slip->clearBtnFunc();  // only the first tap counts
-    // This call draws the fortune, and also gives the player the reward for it.
+    // This call draws the fortune, and also gives the player the reward for it. The drawn fortune comes first.
     const std::vector<OmikujiType> fortunes = _fortune->genRandomTypeList();
-    _drawnFortune = fortunes.front();
+    _drawnFortune = fortunes[0];
     SimpleCsb* tapped = _slips[index];
-    showPicture(tapped, _drawnFortune);
+    const auto [firstOther, secondOther] = getOtherSlips(index);
+    showPicture(tapped, fortunes[0]);
+    showPicture(firstOther, fortunes[1]);
+    showPicture(secondOther, fortunes[2]);
     moveLightBehind(tapped);
-    setOtherFortunes(tapped, {fortunes[1], fortunes[2]});
+    firstOther->playAnimation("no_touch");
+    secondOther->playAnimation("no_touch");
     _rewards->playAnimation("out");
     tapped->playAnimation("touch", [this, index] { showResult(index); });
 }
 
-// The other two slips get the fortunes that were not drawn.
-void CSOmikuji::setOtherFortunes(const SimpleCsb* tapped, std::array<OmikujiType, 2> fortunes) {
-    std::size_t next = 0;
-    for (SimpleCsb* slip : _slips) {
-        if (slip == tapped) continue;
-        showPicture(slip, fortunes[next]);
-        ++next;
-        slip->playAnimation("no_touch");
+std::array<SimpleCsb*, 2> CSOmikuji::getOtherSlips(int tappedIndex) const {
+    switch (tappedIndex) {
+    case 0: return {_slips[1], _slips[2]};
+    case 1: return {_slips[0], _slips[2]};
+    default: return {_slips[0], _slips[1]};
     }
 }
 
@@ -85,10 +86,9 @@ void CSOmikuji::showResult(int index) {
 // Called when the tapped slip has been turned over. Turns the other two slips over. After that, a tap closes the view.
 void CSOmikuji::showOtherSlips(int tappedIndex) {
     showLight();
-    for (SimpleCsb* slip : _slips) {
-        const bool isTapped = slip == _slips[tappedIndex];
-        if (!isTapped) slip->playAnimation("rotation2", [this] { waitForTap(); });
-    }
+    const auto [first, second] = getOtherSlips(tappedIndex);
+    first->playAnimation("rotation2", [this] { waitForTap(); });
+    second->playAnimation("rotation2");  // ends at the same time
 }
 
 // A glow appears behind a middle fortune. Behind a great fortune, there are also rays. A small fortune has no light.
@@ -101,8 +101,6 @@ void CSOmikuji::showLight() {
 
 // Called when all slips have been turned over. Shows an icon that prompts the player to tap. The tap closes the view.
 void CSOmikuji::waitForTap() {
-    const bool isWaiting = _tapHint != nullptr;
-    if (isWaiting) return;  // this function is called for each of the two other slips
     _tapHint = make<CSIconTap>(need(getCsb(), "node_icon_tap"));
     addChild(_tapHint);
     _tapHint->show();

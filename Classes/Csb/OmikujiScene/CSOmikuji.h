@@ -16,8 +16,7 @@ public:
 private:
     void showRewards();         // shows what each of the three fortunes gives
     void onTapSlip(int index);  // chooses a fortune at random, and shows it on the tapped slip
-    // Puts the two fortunes that were not drawn on the slips that were not tapped.
-    void setOtherFortunes(const SimpleCsb* tapped, std::array<OmikujiService::OmikujiType, 2> fortunes);
+    std::array<SimpleCsb*, 2> getOtherSlips(int tappedIndex) const;  // returns the slips that were not tapped
     void moveLightBehind(SimpleCsb* slip);  // puts the light, which is still off, behind this slip
     void showResult(int index);             // turns the slips over, the tapped one first
     void showOtherSlips(int tappedIndex);   // turns over the slips that were not tapped
