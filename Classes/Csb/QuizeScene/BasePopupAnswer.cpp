@@ -110,7 +110,7 @@ void BasePopupAnswer::onTap(int index) {
     disableButtons();
     dimAllChoicesBut(index);
     const auto answer = _quiz->getAnswerTypeWithTapIndex(index);
-    _quiz->loadAnswerData(answer);  // gives the player the reward if the answer is right
+    _quiz->loadAnswerData(answer);  // prepares the lines after the answer, and gives the reward for a right one
     const bool isRight = answer == QuizeService::AnswerType::Right;
     scheduleOnce(this, "markShowDelay", secondsUntilMark, [this, index, isRight] { markAnswer(index, isRight); });
 }
