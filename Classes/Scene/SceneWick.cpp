@@ -299,10 +299,7 @@ void SceneWick::showCoinShop() {
 // Called when the store has told the prices of its packs of coins.
 void SceneWick::openCoinShop(const std::map<std::string, std::string>& prices) {
     auto* shop = make<CSPopupShopC>(prices);
-    shop->willSell = [this] {  // returns false to prevent the sale
-        const bool isLeaving = leaveIfClosed();
-        return !isLeaving;
-    };
+    shop->leaveIfClosed = [this] { return leaveIfClosed(); };
     shop->onClose = [this] { onCoinShopClosed(); };
     openPopup(this, shop);
 }

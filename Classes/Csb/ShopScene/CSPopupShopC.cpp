@@ -121,8 +121,8 @@ static std::string getQuestion(const VirtualCoinEntity& pack) {
 
 // Called for a tap on a pack. Asks the player to confirm the purchase.
 void CSPopupShopC::askToBuy(const VirtualCoinEntity& pack) {
-    const bool isAllowed = !willSell || willSell();  // without a callback, each sale is allowed
-    if (!isAllowed) return;                          // willSell() has moved to another screen
+    const bool isLeaving = leaveIfClosed && leaveIfClosed();
+    if (isLeaving) return;
     const bool isSale = PurchaseService::isSaleItem(pack.type);
     const auto type = isSale ? CSPopupSelect::Type::CoinSale : CSPopupSelect::Type::Question;
     auto* popup = make<CSPopupSelect>(getQuestion(pack), type);

@@ -19,8 +19,9 @@ public:
     bool init() override;
     void onExit() override;
 
-    std::function<bool()> willSell;  // called when a pack is tapped; returns whether the shop may sell it now
-    std::function<void()> onClose;   // called when the shop has closed
+    // Called when a pack is tapped. If the screen behind the shop is closed now, leaves the screen and returns true.
+    std::function<bool()> leaveIfClosed;
+    std::function<void()> onClose;  // called when the shop has closed
 
 protected:
     void addBtnEvent() override;
