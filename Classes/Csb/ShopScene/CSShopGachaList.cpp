@@ -39,7 +39,7 @@ bool CSShopGachaList::init() {
     // Says that some of the gacha's furniture will bring a bonus in the next event.
     if (_gacha.has_next_event_factor) addRow(make<CSNextEventFactorAnnouce>(_gacha.next_event_factor_rarity));
     if (gachas()->shouldOpenStepUpGacha(_gacha.id)) addStepRows();
-    if (isPremiere) addPremiereBonusRow();
+    if (isPremiere) addDailyDrawBonusRow();
     auto* separator = make<SimpleCsb>("shop_gacha_list3_6.csb");
     addRow(separator);
     stackRows();
@@ -89,7 +89,7 @@ void CSShopGachaList::addPeriodRow() {
 void CSShopGachaList::addBannerRow() {
     auto* banner = make<CSShopGachaListBanner>(_gacha.image_path);
     banner->onTapDetailBtn = [this] { showOdds(this, _gacha, gachas()->getGachaItemInfoList(_gacha.id)); };
-    _appealNode = banner->getCharaAppealNode();
+    _hintNode = banner->getCharaAppealNode();
     addRow(banner);
 }
 
@@ -126,29 +126,31 @@ void CSShopGachaList::addStepRows() {
     addRow(button);
 }
 
-void CSShopGachaList::addPremiereBonusRow() {
+void CSShopGachaList::addDailyDrawBonusRow() {
     auto bonuses = gachas()->getGachaBonusDTOList(_gacha.id, /*isTen=*/false);
     if (!bonuses.empty()) addRow(make<CSPremiereGachaBonus>(std::move(bonuses)));
 }
 
 void CSShopGachaList::onEnterTransitionDidFinish() {
     Node::onEnterTransitionDidFinish();
-    listen(GameEvent::updateCoinCount, [this] { updateCoinAppeal(); });
-    updateCoinAppeal();
+    listen(GameEvent::updateCoinCount, [this] { updateMissingCoinsHint(); });
+    updateMissingCoinsHint();
 }
 
-// Called when the player looks at the gacha, and when the number of coins may have changed. While only a few coins are
-// missing for a draw, a character says so at every n-th call, and leaves at the next one.
-void CSShopGachaList::updateCoinAppeal() {
-    if (!coins()->isCoinCountCached()) return;                   // the server has not told the number of coins yet
-    const bool isWanted = gachas()->canShowCharaAppeal(_gacha);  // also counts this call
-    if (isWanted && !_appeal) {
-        _appeal = addPart<CSCharaCoinAppeal>(this, _appealNode, _gacha);
-        _appeal->onLeft = [this] {  // called when the character has gone
-            _appeal->removeFromParent();
-            _appeal = nullptr;
-        };
-    } else if (!isWanted && _appeal) {
-        _appeal->leave();  // the character leaves, and then onLeft() is called
-    }
+// Called when the player looks at the gacha, and when the number of coins may have changed. If only a few coins are
+// missing for a draw, a character sometimes appears beside the gacha and says so.
+void CSShopGachaList::updateMissingCoinsHint() {
+    if (!coins()->isCoinCountCached()) return;  // the server has not told the number of coins yet
+    // This function counts its calls, and returns true at every n-th call. So the character leaves at the next call.
+    const bool isHintDue = gachas()->canShowCharaAppeal(_gacha);
+    if (isHintDue && !_hint) addMissingCoinsHint();
+    if (!isHintDue && _hint) _hint->leave();
+}
+
+void CSShopGachaList::addMissingCoinsHint() {
+    _hint = addPart<CSCharaCoinAppeal>(this, _hintNode, _gacha);
+    _hint->onLeft = [this] {
+        _hint->removeFromParent();
+        _hint = nullptr;
+    };
 }

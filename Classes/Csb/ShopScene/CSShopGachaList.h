@@ -20,12 +20,13 @@ private:
     void addDrawRow();                     // adds the buttons that draw
     void addTenDrawsButton(BaseCsb* row);  // adds the button for ten draws, and says what ten draws guarantee
     void addStepRows();                    // lists the steps of a step-up gacha
-    void addPremiereBonusRow();            // lists the bonuses that come with the daily draw
+    void addDailyDrawBonusRow();           // lists the bonuses that come with the daily draw
     void stackRows();                      // places the rows one below the other
-    void updateCoinAppeal();               // shows a character beside the gacha while only a few coins are missing
+    void updateMissingCoinsHint();         // lets a character say how few coins are missing for a draw, or leave
+    void addMissingCoinsHint();            // lets the character appear
 
     GachaBaseEntity _gacha;
     std::vector<BaseCsb*> _rows;
-    engine::Node* _appealNode = nullptr;   // the node at which `_appeal` appears
-    CSCharaCoinAppeal* _appeal = nullptr;  // the character who says how few coins are missing, or null
+    engine::Node* _hintNode = nullptr;   // the place of the character who says how few coins are missing
+    CSCharaCoinAppeal* _hint = nullptr;  // the character; null while there is none
 };
