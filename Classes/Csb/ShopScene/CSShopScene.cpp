@@ -51,7 +51,7 @@ bool CSShopScene::init() {
     return true;
 }
 
-// Adds the ribbon that advertises a coin campaign. updateCampaignRibbon() shows the ribbon during a campaign.
+// Adds the ribbon that advertises a coin campaign. updateTabAndRibbon() shows the ribbon during a campaign.
 void CSShopScene::addCampaignRibbon() {
     _coinBonus = make<SimpleCsb>("shop_sale_pop.csb");
     _coinBonus->setVisible(false);
@@ -116,20 +116,22 @@ void CSShopScene::setTab(ListType type) {
     }
 }
 
-// Marks the tab as selected by the layout's animation `tab`, and empties the list.
-void CSShopScene::selectTabAndEmptyList(const std::string& tab) {
-    _tabAnimation = tab;
-    updateCampaignRibbon();
+// Highlights the tab, and empties the list. `tabAnimation` is the layout's animation that highlights the tab.
+void CSShopScene::selectTabAndEmptyList(const std::string& tabAnimation) {
+    _tabAnimation = tabAnimation;
+    updateTabAndRibbon();
     _roomItems.clear();  // else removeAllItems() would call updateCells(), which would use deleted placeholders
     _list->removeAllItems();
     _list->jumpTo(0);
     removeSoldOutView();  // brings back the usual banner ad
 }
 
-// During a coin campaign, a ribbon below the list advertises the campaign, and the list is shorter by its height.
-void CSShopScene::updateCampaignRibbon() {
+// Highlights the open tab. During a coin campaign, a ribbon below the list advertises the campaign, and the list is
+// shorter by its height.
+void CSShopScene::updateTabAndRibbon() {
     const bool hasRibbon = game()->getGachaSvc()->isInCoinBonusTerm();
-    gotoStartFrameAndPause(hasRibbon ? _tabAnimation + "_2" : _tabAnimation);  // this animation also shows a badge
+    const std::string withBadge = _tabAnimation + "_2";  // also adds a badge for the campaign
+    gotoStartFrameAndPause(hasRibbon ? withBadge : _tabAnimation);
     _coinBonus->setVisible(hasRibbon);
     const float ribbonHeight = hasRibbon ? _coinBonus->getSize().height : 0;
     _list->setY(ribbonHeight);  // the list begins above the ribbon

@@ -24,7 +24,7 @@ public:
     void setTab(ListType type);                          // fills the list for that tab
     engine::ListView* getList() const { return _list; }  // returns the list of the open tab
     void lockButtons();                                  // locks all buttons except those in the list
-    void updateCampaignRibbon();                         // shows the ribbon below the list only during a coin campaign
+    void updateTabAndRibbon();                           // highlights the open tab; a coin campaign adds a ribbon
 
     // Removes the room items that the player has bought, and dims the prices that the player cannot pay.
     void updatePurchaseList();
@@ -40,17 +40,17 @@ public:
     void initRectangleAdIfNeeded();  // shows the large ad on a tab that is sold out
 
 private:
-    void addBtnEvent();                                       // connects the buttons
-    void addCampaignRibbon();                                 // adds the ribbon that advertises a coin campaign
-    void addCoinCounts();                                     // shows how many coins the player has
-    void selectTabAndEmptyList(const std::string& tab);       // highlights the tab, and empties the list
-    void setGachaView();                                      // fills the list with gachas
-    void setInteriorView();                                   // fills the list with room items
-    void setItemView();                                       // fills the list with consumables
-    void setSoldOutView(const std::string& comment);          // shows a notice instead of the list
-    void removeSoldOutView();                                 // removes the notice and the large ad
-    TableViewWick* addGrid();                                 // adds a grid of three columns to the list, for items
-    void addTitle(const std::string& title, float rotation);  // adds a heading to the list
+    void addBtnEvent();                                           // connects the buttons
+    void addCampaignRibbon();                                     // adds the ribbon that advertises a coin campaign
+    void addCoinCounts();                                         // shows how many coins the player has
+    void selectTabAndEmptyList(const std::string& tabAnimation);  // highlights the tab, and empties the list
+    void setGachaView();                                          // fills the list with gachas
+    void setInteriorView();                                       // fills the list with room items
+    void setItemView();                                           // fills the list with consumables
+    void setSoldOutView(const std::string& comment);              // shows a notice instead of the list
+    void removeSoldOutView();                                     // removes the notice and the large ad
+    TableViewWick* addGrid();                                     // adds a grid of three columns to the list, for items
+    void addTitle(const std::string& title, float rotation);      // adds a heading to the list
     void addShopItem(TableViewWick* grid, const ShopItemDTO& offer);  // adds a consumable
     void openShopItem(int detailId);                                  // shows a consumable in the popup that sells it
 

@@ -57,7 +57,7 @@ void ShopScene::onEnterTransitionDidFinish() {
 }
 
 void ShopScene::onCoinShopClosed() {
-    _shop->updateCampaignRibbon();
+    _shop->updateTabAndRibbon();
     _shop->initRectangleAdIfNeeded();
 }
 
