@@ -40,11 +40,11 @@ void CSSlotBody::addLights() {
 
 // Adds the counters of games and medals. Another number shows for a moment how many medals a game has won.
 void CSSlotBody::addCounters() {
-    _gamesLeft = addPart<CSSlotCount>(this, need(_machine, "slot_count"));
-    _feverTurns = addPart<CSSlotFeverCount>(this, need(_machine, "slot_fever_count"));
-    _medals = addPart<CSMedalCount>(this, need(_machine, "node_casino_coin"));
-    _medals->getAutoStopSwitch()->setVisibleAutoStopSwitch(true);  // the switch is hidden on other screens
-    _wonMedals = addPart<CSSlotCoinText>(this, need(getCsb(), "node_slot_coin_text"));
+    _gameCounter = addPart<CSSlotCount>(this, need(_machine, "slot_count"));
+    _feverGameCounter = addPart<CSSlotFeverCount>(this, need(_machine, "slot_fever_count"));
+    _medalCounter = addPart<CSMedalCount>(this, need(_machine, "node_casino_coin"));
+    _medalCounter->getAutoStopSwitch()->setVisibleAutoStopSwitch(true);  // the switch is hidden on other screens
+    _winText = addPart<CSSlotCoinText>(this, need(getCsb(), "node_slot_coin_text"));
 }
 
 // Adds the reels.
@@ -104,10 +104,10 @@ void CSSlotBody::show() {
 // Called when the machine has appeared. From now on, the machine reacts to taps.
 void CSSlotBody::onShown(Phase phase) {
     _phase = phase;
-    _gamesLeft->updateCountAndVisibility(/*onHidden=*/[this] { offerMoreGames(); });  // hides the counter at 0
+    _gameCounter->updateCountAndVisibility(/*onHidden=*/[this] { offerMoreGames(); });  // hides the counter at 0
     if (lottery()->isFever()) {
-        _feverTurns->show();
-        _medals->setFeverMode(true);
+        _feverGameCounter->show();
+        _medalCounter->setFeverMode(true);
     }
 }
 
@@ -119,7 +119,7 @@ void CSSlotBody::onExit() {
 // Called when the player has bought more games.
 void CSSlotBody::releaseSlotUse() {
     _phase = Phase::Ready;
-    _gamesLeft->updateCountAndVisibility(/*onHidden=*/{});
+    _gameCounter->updateCountAndVisibility(/*onHidden=*/{});
 }
 
 // ---- "Touch to start" appears when the player has not played for some seconds ----
@@ -185,9 +185,9 @@ void CSSlotBody::startSlot() {
     playReelSound();
     sounds()->playEffect(Sound::lever);
     _lamps->playAnimation("effect_start", [this] { _lamps->loopAnimation("effect_loop"); });
-    _gamesLeft->updateCount();
-    _gamesLeft->playAnimation("tilt");
-    if (lottery()->isFever()) _feverTurns->updateFeverTurnLeft();
+    _gameCounter->updateCount();
+    _gameCounter->playAnimation("tilt");
+    if (lottery()->isFever()) _feverGameCounter->updateFeverTurnLeft();
     onStart();  // makes the screen lock the button for an ultra fever
 }
 
@@ -213,15 +213,15 @@ void CSSlotBody::showStop(int reel, ReelStop stop) {
 
 // Called when the last reel has stopped.
 void CSSlotBody::showResult(ReelStop lastStop) {
-    const Result result = lottery()->result;
     const bool hasGamesLeft = casino()->isSlotHoldingOn();
     _phase = hasGamesLeft ? Phase::Ready : Phase::Finishing;
     sounds()->stopEffect(_reelSound);
+    const Result result = lottery()->result;
     playResultEffect(result);
-    if (SlotLotteryService::isHitResult(result)) playAnimation("tilt");               // makes the whole machine jump
-    _gamesLeft->updateCountAndVisibility(/*onHidden=*/[this] { offerMoreGames(); });  // hides the counter at 0
-    _wonMedals->show(lottery()->getEarnedMedalCount());
-    _medals->updateCount(lottery()->getEarnedMedalCount());
+    _gameCounter->updateCountAndVisibility(/*onHidden=*/[this] { offerMoreGames(); });  // hides the counter at 0
+    const std::int64_t wonMedals = lottery()->getEarnedMedalCount();
+    _winText->show(wonMedals);              // shows a text such as "+100" for a moment
+    _medalCounter->updateCount(wonMedals);  // counts up to the player's new number of medals
     onShowResult(result, lastStop);
 }
 
@@ -229,7 +229,7 @@ void CSSlotBody::showResult(ReelStop lastStop) {
 // Offers more games to the player as soon as neither of the two is shown any more.
 void CSSlotBody::offerMoreGames() {
     if (_phase != Phase::Finishing) return;  // the player still has games
-    const bool isSomethingShown = _feverTitle || _gamesLeft->getCsb()->isVisible();
+    const bool isSomethingShown = _feverTitle || _gameCounter->getCsb()->isVisible();
     if (isSomethingShown) return;
     _phase = Phase::OutOfGames;
     onOutOfGames();
@@ -278,21 +278,20 @@ void CSSlotBody::playResultEffect(Result result) {
     if (!win) return;
     _payLineLight->playAnimation(win->reels);
     if (win->sound) sounds()->playEffect(win->sound);
+    const bool losesMedals = result == Result::SkullAll;
+    if (!losesMedals) playAnimation("tilt");  // makes the whole machine jump
 }
 
 // ---- Fevers ----
 
 // Called when a fever has begun, and again when a jackpot during the fever leads to its next stage.
 void CSSlotBody::onStartFever(SlotLotteryService::FeverType type) {
-    // An ultra fever has higher prizes, and begins with a jackpot on the reels although they have not turned. In an
-    // ordinary fever, the machine shows its prizes and pictures already.
-    updateEarnMedalCount();
-    showReelPictures();
-    const int stage = casino()->playerCasino.slot_state;
-    const bool isNewFever = stage <= 1;
-    if (isNewFever) showFeverTitle(type);  // the later stages of a fever have no title
-    _feverTurns->show();
-    _medals->setFeverMode(true);
+    updateEarnMedalCount();  // needed for an ultra fever, which has higher prizes
+    showReelPictures();      // needed for an ultra fever, which begins with a jackpot although no reel has turned
+    const int feverStage = casino()->playerCasino.slot_state;
+    if (feverStage <= 1) showFeverTitle(type);  // the later stages have no title
+    _feverGameCounter->show();
+    _medalCounter->setFeverMode(true);
     if (_phase == Phase::TouchToStart) {  // an ultra fever starts without a tap on the reels
         hideTouchToStartPanel();
         _phase = Phase::Ready;
@@ -312,7 +311,7 @@ void CSSlotBody::showFeverTitle(SlotLotteryService::FeverType type) {
 void CSSlotBody::onFinishFever() {
     playAnimation("slot_default");
     for (CSSlotReel* reel : _reels) reel->playAnimation("reel_default");
-    _feverTurns->playAnimation("hide");
-    _medals->setFeverMode(false);
+    _feverGameCounter->playAnimation("hide");
+    _medalCounter->setFeverMode(false);
     updateEarnMedalCount();
 }

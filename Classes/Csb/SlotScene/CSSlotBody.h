@@ -25,7 +25,7 @@ public:
     void releaseSlotUse();      // makes the machine react to taps again; called when the player has bought more games
     bool isInAutoPlay() const;  // returns whether the machine plays by itself now
     // Returns the switch for automatic play.
-    CSAutoStopSwitch* getAutoStopSwitch() const { return _medals->getAutoStopSwitch(); }
+    CSAutoStopSwitch* getAutoStopSwitch() const { return _medalCounter->getAutoStopSwitch(); }
 
     std::function<void(Result, ReelStop)> onShowResult;  // called when the last reel has stopped
     std::function<void()> onStart;                       // called when the reels begin to turn
@@ -71,10 +71,10 @@ private:
     engine::Node* _machine = nullptr;
     std::array<CSSlotReel*, 3> _reels{};
     SimpleCsb *_lamps = nullptr, *_payLineLight = nullptr, *_touchToStart = nullptr;
-    CSSlotCount* _gamesLeft = nullptr;
-    CSSlotFeverCount* _feverTurns = nullptr;
-    CSMedalCount* _medals = nullptr;
-    CSSlotCoinText* _wonMedals = nullptr;
+    CSSlotCount* _gameCounter = nullptr;
+    CSSlotFeverCount* _feverGameCounter = nullptr;
+    CSMedalCount* _medalCounter = nullptr;
+    CSSlotCoinText* _winText = nullptr;
     CSSlotFever* _feverTitle = nullptr;  // null unless the beginning of a fever is being shown
     Phase _phase = Phase::Entering;
     float _secondsUntilNextTap = 0;  // onTapReel() ignores taps until this time has passed
