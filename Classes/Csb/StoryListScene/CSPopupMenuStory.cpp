@@ -53,6 +53,13 @@ static float emptyHeightOf(const ListView* list) {
     return lastRow ? lastRow->boundingBox().y : list->size().height;
 }
 
+// Returns the height of the space for the hints if there is no hint, and else 0.
+static float emptyHeightOfHints(const Node* hints) {
+    constexpr float height = 32;
+    const bool hasHint = std::ranges::any_of(hints->children(), &Node::isVisible);
+    return hasHint ? 0 : height;
+}
+
 // Makes a node lower, by moving its lower edge up.
 static void cutOffBelow(Node* node, float height) {
     node->setSize({node->size().width, node->size().height - height});
@@ -61,7 +68,6 @@ static void cutOffBelow(Node* node, float height) {
 
 // Makes the popup only as high as the stories and hints need, and keeps it in the middle of the screen.
 void CSPopupMenuStory::fitWindowToStories() {
-    constexpr float hintHeight = 32;
     Node* window = need(getCsb(), "Goal_popup_BG");
     Node* sheet = need(window, "sheet");  // this paper is behind the list and the hints
     Node* hints = need(window, "hints");
@@ -70,8 +76,7 @@ void CSPopupMenuStory::fitWindowToStories() {
     cutOffBelow(list, emptyHeight);
     hints->setY(hints->position().y + emptyHeight);  // moves the hints up to the list
 
-    const bool hasHint = std::ranges::any_of(hints->children(), &Node::isVisible);
-    const float unusedHeight = hasHint ? emptyHeight : emptyHeight + hintHeight;
+    const float unusedHeight = emptyHeight + emptyHeightOfHints(hints);
     cutOffBelow(sheet, unusedHeight);
     window->setY(window->position().y - unusedHeight / 2);  // moves the window back to the middle of the screen
 }
