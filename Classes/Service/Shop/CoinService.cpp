@@ -197,7 +197,7 @@ void CoinService::onDealAccepted(const Deal& deal, const Counts& counts, const A
         reportFailure(done);  // the goods could not be stored: the next start tries again
     else
         reportOutcome(done, Outcome::Done);
-    endRequest(completed);
+    endRequestAndCallBack(completed);
 }
 
 // Called when the server has refused a deal, or has not answered. Then asks for the counts of coins. After a refusal,
@@ -270,9 +270,7 @@ void CoinService::applyCountsAndDeals(const Counts& counts, const std::vector<De
     deleteExpiredDeals();
     setBaseline(counts);  // the next counts will show whether the other deals were carried out after all
     if (_waiting.empty()) notifyCountsChanged();  // else the callers do that
-    _areDealsChecked = true;                      // so the callers can send new deals now, although others are open
-    endRequest(completed);
-    _areDealsChecked = false;
+    endRequestAndCallBack(completed, /*areDealsChecked=*/true);
 }
 
 void CoinService::setCounts(const Counts& counts) {
@@ -342,7 +340,7 @@ void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const 
         if (areCountsNeeded)
             sendCountsRequest(StageId::Shop);  // its answer ends the request for the callers who wait
         else
-            endRequest(/*completed=*/{});
+            endRequestAndCallBack(/*completed=*/{});
     };
     auto failed = [=, this](bool) {
         _isRequestRunning = false;
@@ -365,15 +363,18 @@ void CoinService::addPackToCounts(int packCoins, std::optional<int> newPaidCount
 // ---- The end of a request ----
 
 // Called when a request about coins has ended, and the counts are known. Calls back all who wait for them. `completed`
-// are the deals that the player has just got.
-void CoinService::endRequest(const std::vector<Deal>& completed) {
+// are the deals that the player has just got. With `areDealsChecked`, the counts have shown what became of all open
+// deals, so the callers can send new ones at once.
+void CoinService::endRequestAndCallBack(const std::vector<Deal>& completed, bool areDealsChecked) {
     _isRequestRunning = false;
     if (!completed.empty()) {
         _lastDealAt = getNow();
         DataMigrationService::getInstance()->reuploadIfOutdated();  // if the player is moving to another device
     }
     const std::vector<Waiting> callers = std::exchange(_waiting, {});  // emptied first, as a caller may wait again
+    _areDealsChecked = areDealsChecked;
     for (const Waiting& caller : callers) caller.onCounts(completed);
+    _areDealsChecked = false;
 }
 
 void CoinService::reportOutcome(const Answered& done, Outcome outcome) {

@@ -158,7 +158,8 @@ private:
     void addPackToCounts(int packCoins, std::optional<int> newPaidCount);
 
     // ---- The end of a request ----
-    void endRequest(const std::vector<Deal>& completed);        // calls back everyone who waits for the counts
+    // Calls back everyone who waits for the counts.
+    void endRequestAndCallBack(const std::vector<Deal>& completed, bool areDealsChecked = false);
     void reportOutcome(const Answered& done, Outcome outcome);  // calls `done`, and shows the new counts everywhere
     void notifyCountsChanged() { reportOutcome(/*done=*/{}, Outcome::Done); }  // only shows the new counts
     void reportFailure(const Answered& done);       // shows the player an error message, and calls `done`
@@ -169,7 +170,7 @@ private:
     bool _isCached = false;            // whether the screens may still use the counts
     bool _areCountsCertain = false;    // false while a deal or receipt has no answer, as it may change the counts
     std::int64_t _lastDealAt = never;  // when a deal or a pack last changed the counts
-    bool _areDealsChecked = false;     // whether the counts have just shown what became of all open deals
+    bool _areDealsChecked = false;     // true while callers can send new deals, although older ones are open
     bool _isRequestRunning = false;    // whether the server has yet to answer a request about coins
     std::vector<Waiting> _waiting;     // the callers who wait for the counts
 };
