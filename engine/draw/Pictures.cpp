@@ -21,8 +21,7 @@ struct SheetFrame {
 
 std::unordered_map<std::string, std::string> sheets;  // the path of each loaded sheet, by its name
 std::unordered_map<std::string, SheetFrame> frames;   // the pictures of all loaded sheets, by name
-// How often dropUnusedPictures() was called. Serves as the time: of the unused textures, those with the latest time of
-// use stay in memory.
+// How often dropUnusedPictures() was called. The cache measures time by it, to keep the textures that were used last.
 unsigned dropCount = 0;
 float pixelsSinceDrop = 0;  // the size of all pictures that were loaded since the last of these calls
 

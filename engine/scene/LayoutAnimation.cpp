@@ -41,7 +41,8 @@ std::optional<Track::Key> readInterpolatedKey(const InterpolatedAttribute& attri
     Track::Key key;
     std::string_view rest = value;
     const bool isRead = attribute.read(rest, key.numbers);  // also removes the numbers from `rest`
-    return isRead && isBlank(rest) ? std::optional(key) : std::nullopt;
+    if (!isRead || !isBlank(rest)) return {};
+    return key;
 }
 
 // Reads the value of an attribute that changes in steps, such as a picture. Returns nullopt if it is invalid.
@@ -49,7 +50,8 @@ std::optional<Track::Key> readSteppedKey(std::string_view elementName, std::stri
                                          std::string_view value) {
     Track::Key key;
     key.set = readSetting(elementName, attribute, value);
-    return key.set ? std::optional(key) : std::nullopt;
+    if (!key.set) return {};
+    return key;
 }
 
 // Adds a key to the track: the value that the attribute gets at a certain frame. Returns false, and adds nothing, when
