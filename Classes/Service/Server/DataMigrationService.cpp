@@ -228,10 +228,10 @@ void DataMigrationService::markUploadOutdated() {
 // upload. Otherwise these deals would be lost on the new device.
 void DataMigrationService::reuploadIfOutdated() {
     const int missingDeals = store::getInt(missingDealsKey);  // how many changes the last upload lacks
-    if (missingDeals == 0 || _isRenewing || !isWaitingForMigraionCompleted()) return;
-    _isRenewing = true;
+    if (missingDeals == 0 || _isReuploading || !isWaitingForMigraionCompleted()) return;
+    _isReuploading = true;
     uploadDatabase(getMigrationId(), _lastModified, [this, uploadedDeals = missingDeals](Upload upload) {
-        _isRenewing = false;
+        _isReuploading = false;
         if (upload.result != Upload::Stored) return;  // the next call tries again, when the connection may be better
         _lastModified = upload.storedAt;
         const int dealsDuringUpload = store::getInt(missingDealsKey) - uploadedDeals;

@@ -88,6 +88,6 @@ private:
     void restoreBackup();                            // replaces the damaged data by the backup
     static std::string timeText(std::int64_t time);  // returns "2026/12/31 09：15", or "" for 0
 
-    bool _isFinished = false, _isRenewing = false, _isRestored = false, _isLost = false;
+    bool _isFinished = false, _isReuploading = false, _isRestored = false, _isLost = false;
     std::int64_t _lastModified = 0, _restoredTime = 0;
 };
