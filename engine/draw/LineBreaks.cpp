@@ -168,7 +168,8 @@ struct TextToDivide {
     }
 };
 
-// One way to divide the rest of a paragraph, from a certain letter to the end, into lines.
+// One way to divide the rest of a paragraph, from a certain letter to the end, into lines. The best way has few lines,
+// which disturb a reader as little as possible.
 struct Division {
     int lines = 0;
     float harm = 0;                // how much the lines disturb a reader, added up
@@ -179,9 +180,8 @@ struct Division {
     }
 };
 
-// Finds the best way to divide the text from the letter `first` on: into few lines, which disturb a reader as little as
-// possible. Tries each possible end of the first line. For the rest of the text, `bestFrom` already has the best
-// division from each later letter on.
+// Finds the best way to divide the text from the letter `first` on. Tries each possible end of the first line. For the
+// letters after that, `bestFrom` already has the best division.
 Division findBestDivision(const TextToDivide& text, std::size_t first, const std::vector<Division>& bestFrom) {
     const std::size_t fullLineEnd = text.endOfFullLine(first);
     std::optional<Division> best;

@@ -272,8 +272,8 @@ struct VisibleTiles {
 // Returns the tiles whose pictures are in the `visible` part of the map, or reach into it.
 VisibleTiles findVisibleTiles(const TileMap& map, Size pictureSize, const Rect& visible) {
     const Size step = map.tileSize * 0.5f;
-    // The limits for the bottom left corners of the pictures, and from that for the top corners of the tiles: these are
-    // one step farther to the right, and two steps higher, see placeOfTile().
+    // A tile is visible if its top corner is between these limits. Its picture begins one step to the left of that
+    // corner, and two steps below it: see placeOfTile().
     const float left = visible.x - pictureSize.width + step.width, right = visible.right() + step.width;
     const float bottom = visible.y - pictureSize.height + 2 * step.height, top = visible.top() + 2 * step.height;
     // The reverse of TileMap::tilePosition(): the steps from the map's top corner to the top corner of a tile.
