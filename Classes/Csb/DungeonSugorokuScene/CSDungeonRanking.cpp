@@ -94,7 +94,7 @@ void CSDungeonRanking::showReward(const std::string& cellNumber, const BonusItem
     cell->setTouchEnabled(false);
     need(getCsb(), "dungeon_LEVEL_text_03/room_furniture_" + cellNumber)->addChild(cell);
     if (reward.isRoomItemOrClothes()) return;  // has no amount, as the player receives only one
-    cell->hideAmount();                        // the next line writes the amount below the cell
+    cell->hideCountAndMoney();                 // the next line writes the amount below the cell
     need<Text>(getCsb(), "dungeon_LEVEL_text_03/amount_" + cellNumber)
         ->setText(std::to_string(reward.param) + Goods::of(reward.item_type).unit);
 }

@@ -53,24 +53,24 @@ CSPopupRCName* CSPopupRC::addNamePlate() {
     return addPart<CSPopupRCName>(this, need(getGoalPopupBG(), "node_popup_RC_name"));
 }
 
-void CSPopupRC::addGuardedButton(const char* path, std::function<void()> tapped) {
+void CSPopupRC::addDisableableButton(const char* path, std::function<void()> tapped) {
     addButton(path, [this, tapped = std::move(tapped)] {
         if (_isTapEnabled) tapped();
     });
 }
 
 void CSPopupRC::addCloseButton() {
-    addGuardedButton("//btn_close", [this] { hide(); });
+    addDisableableButton("//btn_close", [this] { hide(); });
 }
 
 // Connects the popup's buttons. All of them ignore taps while an animation plays.
 void CSPopupRC::addBtnEvent() {
     using enum CSCommonShareAlert::kShareType;
     addCloseButton();
-    addGuardedButton("//btn_expel", [this] { onTapKickOut(); });  // sends the visitor away
-    addGuardedButton("//btn_facebook", [this] { share(Facebook); });
-    addGuardedButton("//btn_twitter", [this] { share(Twitter); });
-    addGuardedButton("//btn_LINE", [this] { share(Line); });
+    addDisableableButton("//btn_expel", [this] { onTapKickOut(); });  // sends the visitor away
+    addDisableableButton("//btn_facebook", [this] { share(Facebook); });
+    addDisableableButton("//btn_twitter", [this] { share(Twitter); });
+    addDisableableButton("//btn_LINE", [this] { share(Line); });
 }
 
 void CSPopupRC::hide(std::function<void()> hidden) {
@@ -171,7 +171,7 @@ void CSPopupRC::onStrokeMoved(Vec2 finger) {
     if (!isOnFigure) return;
     addSparks(finger);
     const bool isToTheRight = distance > 0;
-    countMove(isToTheRight);
+    addMoveToStroke(isToTheRight);
 }
 
 // Adds sparkles that disappear after a moment.
@@ -183,7 +183,7 @@ void CSPopupRC::addSparks(Vec2 finger) {
 }
 
 // A stroke consists of a move to the right and a move to the left, in either order.
-void CSPopupRC::countMove(bool isToTheRight) {
+void CSPopupRC::addMoveToStroke(bool isToTheRight) {
     if (_isStroked) return;  // the visitor is still reacting to the last stroke
     if (isToTheRight)
         _hasMovedRight = true;
@@ -193,7 +193,7 @@ void CSPopupRC::countMove(bool isToTheRight) {
     if (_isStroked) onStroked();
 }
 
-// Called a moment after each stroke. From now on, countMove() counts moves again.
+// Called a moment after each stroke. From now on, addMoveToStroke() counts moves again.
 void CSPopupRC::beginNextStroke() {
     _isStroked = false;
     _hasMovedRight = false;

@@ -27,7 +27,7 @@ protected:
     void addBtnEvent() override;
     void addCloseButton();  // adds the button that closes the popup
     // Adds a button that does nothing while setTapEnabled() has disabled taps.
-    void addGuardedButton(const char* path, std::function<void()> tapped);
+    void addDisableableButton(const char* path, std::function<void()> tapped);
 
     void setVisitorFigure(BaseChara* figure);  // shows this figure as the visitor
     CSPopupRCName* addNamePlate();             // adds the plate with the visitor's name
@@ -54,8 +54,8 @@ private:
     void closeIfVisitorHasLeft();         // closes the popup if the visitor has left, but not while taps are disabled
     void addSparks(engine::Vec2 finger);  // adds sparks that fly for a moment
     void onStrokeMoved(engine::Vec2 finger);  // called when the finger has moved while it was down; counts the move
-    void countMove(bool isToTheRight);        // calls onStroked() when the finger has moved in both directions
-    void beginNextStroke();                   // lets countMove() count moves again
+    void addMoveToStroke(bool isToTheRight);  // calls onStroked() when the finger has moved in both directions
+    void beginNextStroke();                   // lets addMoveToStroke() count moves again
     void playSmile();                         // makes the visitor smile and blush
     void onSmileEnded();                      // repeats the smile while the visitor is happy
     void closeBehindCurtain();                // hides the visitor behind a curtain, and closes the popup

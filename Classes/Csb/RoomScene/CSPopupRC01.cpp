@@ -93,7 +93,7 @@ void CSPopupRC01::updateLoveRate() {
 // Connects the buttons. In the tutorial they are locked, because the player has to fill the visitor's hearts first.
 void CSPopupRC01::addBtnEvent() {
     CSPopupRC::addBtnEvent();
-    addGuardedButton("//btn_AR", [this] { openARCamera(); });
+    addDisableableButton("//btn_AR", [this] { openARCamera(); });
     const bool isTutorial = !common()->isMainTutorialFinished();
     if (!isTutorial) return;
     lockButtons();
@@ -181,13 +181,13 @@ Particles* CSPopupRC01::addBurst(const char* file) {
 void CSPopupRC01::onHeartFilled() {
     const bool raisesLove = isFilledWithLove() && !_hasRaisedLove;
     if (raisesLove)
-        raiseLove();
+        celebrateLoveIncrease();
     else
         setTapEnabled(true);
 }
 
 // Called once in a visit, when all hearts are full. The hearts hop, and the number that shows the visitor's love grows.
-void CSPopupRC01::raiseLove() {
+void CSPopupRC01::celebrateLoveIncrease() {
     _hasRaisedLove = true;
     sounds()->playEffect(Sound::heartsFull);
     // Taps stay disabled, as a present may follow. Without a present, the room's screen enables taps in onFilledLove().

@@ -41,7 +41,7 @@ private:
     void addHeartFullEffect();                      // celebrates the last heart
     engine::Particles* addBurst(const char* file);  // adds particles that fly from the middle
     void onHeartFilled();                           // called when the animation that fills a heart has ended
-    void raiseLove();                               // celebrates that the visitor loves the player more
+    void celebrateLoveIncrease();                   // celebrates that the visitor loves the player more
     void showRaisedLove();                          // makes the number that shows the visitor's love grow for a moment
     void startPresent();                            // lets the visitor speak about the next present
     void showNextPageOfComment();                   // shows more of what the visitor says

@@ -61,7 +61,7 @@ Widget* CSRoomPlacementMode::createPage(int index) {
         cell->setDTO(_items[i]);
         cell->setScale(scale);
         cell->setPosition({firstX + distance * static_cast<float>(i - first), page->size().height / 2});
-        cell->onDrag = [this](const MakeOverItemDTO& item, Touch& finger) { dragItemOut(item, finger); };
+        cell->onDrag = [this](const MakeOverItemDTO& item, Touch& finger) { dragItemIntoRoom(item, finger); };
         page->addChild(cell);
     }
     return page;
@@ -69,7 +69,7 @@ Widget* CSRoomPlacementMode::createPage(int index) {
 
 // Called when a finger on an item moves up. A finger that has been turning the page for a while must not drag out an
 // item.
-void CSRoomPlacementMode::dragItemOut(const MakeOverItemDTO& item, Touch& finger) {
+void CSRoomPlacementMode::dragItemIntoRoom(const MakeOverItemDTO& item, Touch& finger) {
     constexpr int scrollEventsWhenTurning = 20;
     const bool isTurningPage = _pages->getScrollCount() >= scrollEventsWhenTurning;
     if (_isDragEnabled && !isTurningPage) notify(onDragItem, item, finger);

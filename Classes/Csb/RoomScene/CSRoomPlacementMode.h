@@ -29,7 +29,7 @@ private:
     void updatePageText();                  // shows which page is open, such as "1/5"
     engine::Widget* createPage(int index);  // makes a page with a row of items
     // Calls onDragItem, unless the player is turning the page.
-    void dragItemOut(const MakeOverItemDTO& item, engine::Touch& finger);
+    void dragItemIntoRoom(const MakeOverItemDTO& item, engine::Touch& finger);
     static std::vector<CSRoomFurniture*> getItemCells(const engine::Node* page);  // returns the cells of a page's items
 
     CSRoomTab* _tab = nullptr;

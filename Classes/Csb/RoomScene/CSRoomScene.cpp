@@ -111,7 +111,7 @@ void CSRoomScene::setCamaraPanoramaButtonVisible(bool visible) {
     getButton("//btn_camera_pano")->setTouchEnabled(visible);
 }
 
-void CSRoomScene::setVisitorInOtherRoom(bool isWaiting) {
+void CSRoomScene::setOtherRoomVisitorHintVisible(bool isWaiting) {
     _otherRoomsButton->playAnimation(isWaiting ? "come" : "default", /*loop=*/isWaiting);
 }
 
@@ -137,14 +137,14 @@ void CSRoomScene::showNoMoneyAnimation() {
 
 // The animation replaces the usual buttons by those of the mode. The hint about too little money disappears together
 // with the usual buttons.
-void CSRoomScene::enterMode(const std::string& animation, Ended ended) {
+void CSRoomScene::replaceUsualButtons(const std::string& animation, Ended ended) {
     _hasUsualButtons = false;
     showNoMoneyAnimation();
     playAnimation(animation, std::move(ended));
 }
 
 // Called when the player has finished placing items, taking photos or filming. Brings the usual buttons back.
-void CSRoomScene::leaveMode(const std::string& animation, Ended ended) {
+void CSRoomScene::restoreUsualButtons(const std::string& animation, Ended ended) {
     playAnimation(animation, [this, ended = std::move(ended)] {
         _hasUsualButtons = true;
         showNoMoneyAnimation();
@@ -158,9 +158,10 @@ void CSRoomScene::showDeployMenu(bool isAnimated, std::function<void()> shown) {
     getButton("//btn_placement")->setTouchEnabled(false);
     getButton("//btn_Return")->setTouchEnabled(false);  // openDrawer() enables it again
     if (isAnimated) {
-        enterMode("placement_in", [this, shown = std::move(shown)] { openDrawer(/*isAnimated=*/true, shown); });
+        replaceUsualButtons("placement_in",
+                            [this, shown = std::move(shown)] { openDrawer(/*isAnimated=*/true, shown); });
     } else {
-        enterMode("placement_in");
+        replaceUsualButtons("placement_in");
         // Skips the animation, as the player has come from another screen to place an item.
         gotoEndFrameAndPause("placement_in");
         openDrawer(/*isAnimated=*/false, shown);
@@ -175,7 +176,7 @@ void CSRoomScene::openDrawer(bool isAnimated, const std::function<void()>& shown
 
 void CSRoomScene::hideDeployMenu() {
     _drawer->hideDeployMenu();
-    leaveMode("placement_out");
+    restoreUsualButtons("placement_out");
 }
 
 void CSRoomScene::hideHint() {
@@ -190,14 +191,14 @@ void CSRoomScene::showMovieMenu() {
     AdNativeBridge::stopAdstirBanner();
     resetRecordingView();
     _recordingBar->getCsb()->setVisible(false);  // hides the bar until the animation has ended
-    enterMode("mov_in", [this] {
+    replaceUsualButtons("mov_in", [this] {
         _recordingBar->getCsb()->setVisible(true);
         AdNativeBridge::stopAdstirBanner();  // removes the ad again, as it may have come back during the animation
     });
 }
 
 void CSRoomScene::hideMovieMenu() {
-    leaveMode("mov_out", [this] {
+    restoreUsualButtons("mov_out", [this] {
         _recordingBar->getCsb()->setVisible(false);
         AdNativeBridge::startAdstirBanner();
     });

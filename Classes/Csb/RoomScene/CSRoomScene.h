@@ -47,20 +47,20 @@ public:
     // Shows or hides the character who says that nobody visits a player with too little money.
     void setNoMoneyAnimationVisible(bool visible);
     // True: the button that leads to the other rooms shows that a visitor is in one of them.
-    void setVisitorInOtherRoom(bool isWaiting);
+    void setOtherRoomVisitorHintVisible(bool isWaiting);
 
     // ---- Modes: each replaces the usual buttons by its own ----
-    void showMenu() { enterMode("menu_in"); }   // hides the usual buttons while the global menu is open
-    void hideMenu() { leaveMode("menu_out"); }  // brings the usual buttons back
+    void showMenu() { replaceUsualButtons("menu_in"); }   // hides the usual buttons while the global menu is open
+    void hideMenu() { restoreUsualButtons("menu_out"); }  // brings the usual buttons back
     // Opens the drawer with the items, from which the player furnishes the room.
     void showDeployMenu(bool isAnimated, std::function<void()> shown);
     void hideDeployMenu();  // closes the drawer, and brings the usual buttons back
     // Shows the buttons for photos instead of the usual buttons, and then calls `shown`.
-    void showCameraMenu(std::function<void()> shown) { enterMode("camera_in", std::move(shown)); }
-    void hideCameraMenu() { leaveMode("camera_out"); }  // brings the usual buttons back
-    void showMovieMenu();                               // shows the buttons that film the room
-    void hideMovieMenu();                               // brings the usual buttons back
-    void hideHint();                                    // removes the text that explains the current mode
+    void showCameraMenu(std::function<void()> shown) { replaceUsualButtons("camera_in", std::move(shown)); }
+    void hideCameraMenu() { restoreUsualButtons("camera_out"); }  // brings the usual buttons back
+    void showMovieMenu();                                         // shows the buttons that film the room
+    void hideMovieMenu();                                         // brings the usual buttons back
+    void hideHint();                                              // removes the text that explains the current mode
 
     // ---- While recording ----
     // True: shows the button that stops the recording. False: shows the button that starts a recording.
@@ -75,9 +75,9 @@ private:
     void addRecordingView(engine::Node* recording);  // adds the clock and the bar that a recording needs
     void openDrawer(bool isAnimated, const std::function<void()>& shown);  // calls `shown`, and opens the drawer
     // Replaces the usual buttons by those of a mode, and then calls `ended`.
-    void enterMode(const std::string& animation, Ended ended = {});
+    void replaceUsualButtons(const std::string& animation, Ended ended = {});
     // Brings the usual buttons back, and then calls `ended`.
-    void leaveMode(const std::string& animation, Ended ended = {});
+    void restoreUsualButtons(const std::string& animation, Ended ended = {});
     // Called every second of a recording. Updates the clock and the bar.
     void countRecordedSecond(int maxSeconds);
     // Shows the recorded time, and fills the bar. `progress`: how much of the bar is full, from 0 to 1.

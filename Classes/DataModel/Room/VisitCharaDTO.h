@@ -3,7 +3,7 @@
 #include "DataModel/Room/VisitCharaEntity.h"
 
 // Why the last visit could not be planned.
-enum class UnVisitFactor { None = 0, BadLuck = 2, NoSeat = 3, NoMoney = 4, NotUnlocked = 7 };
+enum class NoVisitReason { None = 0, BadLuck = 2, NoSeat = 3, NoMoney = 4, NotUnlocked = 7 };
 
 // A placed piece of furniture attracts certain visitors, and has a slot for each of them. This is such a slot. It
 // stores the planned visit: by the visitor whom the furniture attracts, or by a sub character, who comes uninvited and

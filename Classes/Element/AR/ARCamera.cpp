@@ -76,11 +76,11 @@ void ARCamera::closeWithMessage(const std::string& message) {
 // Called when the player has given both permissions. Writes the files that the camera view needs, behind a loading
 // screen, and then opens the view.
 void ARCamera::prepareCameraView() {
-    copyStampToFile(game()->getARSvc()->getARStampImagePath());  // the view prints this picture on the photos
+    createStampFile(game()->getARSvc()->getARStampImagePath());  // the view prints this picture on the photos
     planPictures();
     _loading = CSLoading::create(parent());
     constexpr float secondsToCover = 0.5f;  // the loading screen fades in before the game begins to stutter
-    scheduleOnce(this, "take_shots", secondsToCover, [this] { renderNextPicture(); });
+    scheduleOnce(this, "take_shots", secondsToCover, [this] { saveNextPicture(); });
 }
 
 // Lists a picture for each pose of each character that the player has chosen.
@@ -151,7 +151,7 @@ std::vector<ARCamera::CreateSubject> ARCamera::listFigurePoses(const ARImageDTO&
 }
 
 // Renders the next picture and saves it as a file. onSaved() then calls this again, for the picture after that.
-void ARCamera::renderNextPicture() {
+void ARCamera::saveNextPicture() {
     const bool areAllRendered = _renderedCount == _pictures.size();
     if (areAllRendered) {
         post(whileAlive(this, [this] { openCameraView(); }));
@@ -164,7 +164,7 @@ void ARCamera::renderNextPicture() {
     target->draw(subject.figure, subject.figure->toParent());
     auto onSaved = [this, &picture](bool isSaved, const std::string& path) {
         if (isSaved) picture.savedPath = path;
-        renderNextPicture();
+        saveNextPicture();
     };
     target->save(picture.file, whileAlive(this, onSaved));  // writes the file in the background
 }
@@ -173,7 +173,7 @@ void ARCamera::renderNextPicture() {
 
 // Copies the stamp, the picture that is printed on each photo, out of the app's assets. The camera view could not read
 // the stamp there.
-void ARCamera::copyStampToFile(const std::string& picture) {
+void ARCamera::createStampFile(const std::string& picture) {
     auto stamp = picture.empty() ? std::nullopt : readFile(picture);
     std::string copy = writablePath() + "ar_stamp.png";
     if (stamp && writeFile(copy, *stamp)) _stamp = copy;

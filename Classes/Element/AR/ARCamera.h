@@ -41,10 +41,10 @@ private:
     // Both return the poses of a character: drawn as in the stories, or as a small figure.
     static std::vector<CreateSubject> listStoryCharaPoses(const StoryCharaSeqDTO& chara);
     static std::vector<CreateSubject> listFigurePoses(const ARImageDTO& chara);
-    void renderNextPicture();  // writes one picture file, and then begins the next one
+    void saveNextPicture();  // writes one picture file, and then begins the next one
     std::vector<NativeExt::CameraViewBridge::PathList> listSavedFiles() const;  // one list for each character
     void openCameraView();                             // opens the device's camera view, with the rendered pictures
-    void copyStampToFile(const std::string& picture);  // writes a file with the picture to print on each photo
+    void createStampFile(const std::string& picture);  // writes a file with the picture to print on each photo
     void close();                                      // removes this node, and calls _onClose
 
     std::function<void()> _onClose;

@@ -33,7 +33,7 @@ void AdstirInfeedClient::onAdLoaded(const NativeAd& ad) {
     _ad = ad;
     updateUI(ad);
     getCsb()->setVisible(true);
-    sendImpOnceSeen();
+    onAdShown();
 }
 
 void AdstirInfeedClient::sendImp() {

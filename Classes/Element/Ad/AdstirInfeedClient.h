@@ -18,8 +18,8 @@ public:
     void sendImp();      // tells the ad network that the player has seen the ad
 
 protected:
-    virtual void updateUI(const NativeAd& ad);     // shows the ad's texts and picture
-    virtual void sendImpOnceSeen() { sendImp(); }  // reports the ad as seen; a subclass may wait until it is visible
+    virtual void updateUI(const NativeAd& ad);  // shows the ad's texts and picture
+    virtual void onAdShown() { sendImp(); }     // reports the ad as seen; a subclass may wait until it is visible
 
     // The nodes of the layout that show the ad. The subclass sets those that its layout has.
     engine::Text *_title = nullptr, *_description = nullptr;

@@ -10,7 +10,7 @@ public:
 
 protected:
     void updateUI(const NativeAd& ad) override;
-    void sendImpOnceSeen() override { setUpdating(true); }  // update() waits until the player sees the ad
+    void onAdShown() override { setUpdating(true); }  // update() waits until the player sees the ad
 
 private:
     bool isInView() const;  // returns whether the player has scrolled to this cell

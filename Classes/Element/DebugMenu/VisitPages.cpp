@@ -10,7 +10,7 @@ using std::to_string;
 
 using VisitResults = std::vector<RoomService::TestVisitPlanResult>;
 
-// Opens a page that says why a character did not come, and how often. `reasons` has the number of each UnVisitFactor,
+// Opens a page that says why a character did not come, and how often. `reasons` has the number of each NoVisitReason,
 // and how often it was the reason.
 static void showReasons(DebugMenu& menu, const std::map<int, int>& reasons) {
     static constexpr const char* names[] = {"要因なし",         "次回訪問までのインターバル期間中",
@@ -31,7 +31,7 @@ static void showReasons(DebugMenu& menu, const std::map<int, int>& reasons) {
 static std::string describeVisitRate(const RoomService::TestVisitPlanResult& result) {
     const std::size_t visitCount = result.visits.size();
     std::size_t drawCount = visitCount;
-    for (auto [reason, count] : result.unVisitFactors) drawCount += static_cast<std::size_t>(count);
+    for (auto [reason, count] : result.noVisitReasons) drawCount += static_cast<std::size_t>(count);
     const double percentage = drawCount ? 100.0 * static_cast<double>(visitCount) / static_cast<double>(drawCount) : 0;
     const auto plannedPercentage = static_cast<double>(result.visit.master.visit_room_rate);
     return PWUtils::StringUtil::format(
@@ -70,7 +70,7 @@ static void showResults(DebugMenu& menu, const VisitResults& results) {
     DebugPage& page = *menu.addListPage();
     for (const auto& result : results) {
         DebugListItem* item =
-            page.addAction(describe(result), [&menu, reasons = result.unVisitFactors] { showReasons(menu, reasons); });
+            page.addAction(describe(result), [&menu, reasons = result.noVisitReasons] { showReasons(menu, reasons); });
         // Green: the furniture takes only one visitor at a time. Yellow: the visitor comes together with another one.
         if (result.visit.isAlone) item->setTextColor({0, 255, 0});
         if (result.visit.master.set_visit_chara_id > 0) item->setTextColor({255, 255, 0});

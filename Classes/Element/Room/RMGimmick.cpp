@@ -11,7 +11,7 @@ using namespace engine;
 bool RMGimmick::init() {
     BaseCsb::init();
     initPositionAndSize();
-    findFreeSeats();
+    findSeats();
     Widget* furnitureArea = getCollision();      // where the player can touch the furniture
     furnitureArea->setTouchEnabled(false);       // the room enables this while the player can move furniture
     furnitureArea->setSwallowingTouches(false);  // the same touch can also scroll the room
@@ -41,7 +41,7 @@ Sprite* RMGimmick::getGimmickImage() const { return need<Sprite>(getCsb(), "//gi
 // ---- Visitors ----
 
 // Finds the seats in the layout, which are the nodes "POS_1", "POS_2" and so on.
-void RMGimmick::findFreeSeats() {
+void RMGimmick::findSeats() {
     const std::string prefix = "POS_";
     for (const auto& node : getCsb()->children()) {
         const std::string& name = node->name();
@@ -121,18 +121,18 @@ void RMGimmick::setCharaTouchEnabled(bool enabled) {
 // Adds a mark over each visitor, or removes these marks. The player taps a mark to take a photo of that visitor.
 void RMGimmick::setCameraTargetIconVisible(bool visible) {
     if (!visible) {
-        for (CSRoomCameraSelect* mark : _cameraTargets) mark->removeFromParent();
-        _cameraTargets.clear();
+        for (CSRoomCameraSelect* mark : _photoMarks) mark->removeFromParent();
+        _photoMarks.clear();
         return;
     }
-    const bool areMarksVisible = !_cameraTargets.empty();
+    const bool areMarksVisible = !_photoMarks.empty();
     if (areMarksVisible) return;
     for (RMGimmickChara* chara : _charas) {
         auto* mark = make<CSRoomCameraSelect>();
         mark->setPosition(getCsb()->fromWorld(chara->toWorld(Vec2{})));
-        mark->onSelect = [this, chara](Vec2 place) { notify(onTapCameraTarget, chara->getVisit(), place); };
+        mark->onSelect = [this, chara](Vec2 place) { notify(onTapPhotoMark, chara->getVisit(), place); };
         getCsb()->addChild(mark, topmost);
-        _cameraTargets.push_back(mark);
+        _photoMarks.push_back(mark);
     }
 }
 

@@ -34,7 +34,7 @@ public:
     void setCameraTargetIconVisible(bool visible);  // true: shows a mark over each visitor, to tap for a photo
     // Called when the player has tapped the mark over a visitor. The second parameter is the visitor's position on the
     // screen.
-    std::function<void(const VisitCharaDTO&, engine::Vec2)> onTapCameraTarget;
+    std::function<void(const VisitCharaDTO&, engine::Vec2)> onTapPhotoMark;
 
     // ---- The furniture ----
     // Returns the area that the player can touch.
@@ -57,7 +57,7 @@ public:
 
 private:
     void initPositionAndSize();                                // fits this node around the cells under the furniture
-    void findFreeSeats();                                      // finds the seats in the layout
+    void findSeats();                                          // finds the seats in the layout
     void seatVisitor(RMGimmickChara* chara, int seat);         // puts the visitor on this seat
     void setNodeVisibleByPosition(int seat, bool isSubChara);  // shows and hides the parts that depend on this visitor
 
@@ -65,7 +65,7 @@ private:
     std::map<int, engine::Node*> _freeSeats;  // the layout's nodes for visitors, by the number of the seat
     std::vector<RMGimmickChara*> _charas;
     std::vector<engine::Node*> _shownWithVisitors, _hiddenWithVisitors;  // the layout's nodes "SHOW_..." and "HIDE_..."
-    std::vector<CSRoomCameraSelect*> _cameraTargets;                     // the marks over the visitors
+    std::vector<CSRoomCameraSelect*> _photoMarks;                        // the marks over the visitors
     GridPanel* _grid = nullptr;
     GridType _gridType = GridType::None;
 };

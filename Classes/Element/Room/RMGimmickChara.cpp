@@ -73,7 +73,7 @@ void RMGimmickChara::hide() {
 
 void RMGimmickChara::setShader() { PWUtils::Util::applyGrayShaderToChildren(getCsb(), {152, 136, 153, 250}); }
 
-void RMGimmickChara::updateVisit(const VisitCharaDTO& visit) {
+void RMGimmickChara::updateHearts(const VisitCharaDTO& visit) {
     _visit = visit;
     updateLoveParticle();
 }

@@ -36,7 +36,7 @@ bool RoomBG::init() {
     zoomRoot->addChild(_background);
     addChild(zoomRoot);
     setContentZoomRoot(zoomRoot);
-    updateWidth();
+    limitToPaidPart();
     initPoster();
     setUpdating(true);  // update() measures how long a finger rests on an item
     return true;
@@ -63,7 +63,7 @@ bool RoomBG::isExtended() const {
 
 // Limits the room to the part that the player has paid for: its left half or, after an extension, the whole room. The
 // player can scroll and place furniture only there.
-void RoomBG::updateWidth() {
+void RoomBG::limitToPaidPart() {
     constexpr float sideMargin = 42;  // how far furniture can stand beyond the sides
     Size paidPart = size();
     if (!isExtended()) paidPart.width /= 2;
@@ -82,20 +82,20 @@ void RoomBG::updateBG() {
 
 void RoomBG::initPoster() {
     const BgEntity wallpaper = rooms()->getCurrentBgEntity(_roomId);
-    initPosterFrame(PosterPosType::First, wallpaper.poster_pos_1);
-    initPosterFrame(PosterPosType::Second, wallpaper.poster_pos_2);
+    addPosterFrame(PosterPosType::First, wallpaper.poster_pos_1);
+    addPosterFrame(PosterPosType::Second, wallpaper.poster_pos_2);
 }
 
 // Adds one of the two frames in which a poster can hang, and the poster that hangs there. `position` is text such as
 // "120,600" from the wallpaper's row in the master data.
-void RoomBG::initPosterFrame(PosterPosType place, const std::string& position) {
+void RoomBG::addPosterFrame(PosterPosType place, const std::string& position) {
     constexpr Size frameSize{134, 180};
     PosterFrame& frame = frameAt(place);
     if (frame.panel) frame.panel->removeFromParent();  // removes the frame of the previous wallpaper
     frame = {make<Panel>()};
     frame.panel->setSize(frameSize);
     frame.panel->setPosition(PWUtils::StringUtil::getPosFromString(position));
-    onLongPress(frame.panel, [this, place](Touch& finger) { pickUpPoster(place, finger); });
+    addLongPressHandler(frame.panel, [this, place](Touch& finger) { pickUpPoster(place, finger); });
     frame.panel->setSwallowingTouches(false);  // the same touch can also scroll the room
     _background->addChild(frame.panel);
     if (auto poster = rooms()->getHungPoster(_roomId, place)) deployPoster(*poster, place);
@@ -121,9 +121,9 @@ RMGimmick* RoomBG::createGimmick(const PlayerFurnitureEntity& piece) {
     if (!furniture || !hasLayout(furniture->csb_name)) return nullptr;
     auto* gimmick = make<RMGimmick>(furniture->csb_name);
     gimmick->setTag(piece.id);  // findPiece() looks for this tag
-    addVisitors(gimmick, piece.id);
+    seatVisitors(gimmick, piece.id);
     gimmick->setCharaVisible(_areVisitorsShown);
-    onLongPress(gimmick->getCollision(), [this, id = piece.id](Touch& finger) { pickUpFurniture(id, finger); });
+    addLongPressHandler(gimmick->getCollision(), [this, id = piece.id](Touch& finger) { pickUpFurniture(id, finger); });
     gimmick->getCollision()->setTouchEnabled(_isDeployMode);  // the player can only pick it up in this mode
     return gimmick;
 }
@@ -145,7 +145,7 @@ std::vector<VisitCharaDTO> RoomBG::getVisitors(int pieceId) const {
 
 // Puts the visitors on the furniture who are there now. Each visitor begins to move after a random delay, else all of
 // them would move in step.
-void RoomBG::addVisitors(RMGimmick* gimmick, int pieceId) {
+void RoomBG::seatVisitors(RMGimmick* gimmick, int pieceId) {
     using PWUtils::MathUtil::getRandomReal;
     ScopedRandomSequence ownSequence;  // the random delays must not change which dice the player throws next
     const std::vector<VisitCharaDTO> visits = getVisitors(pieceId);
@@ -155,19 +155,19 @@ void RoomBG::addVisitors(RMGimmick* gimmick, int pieceId) {
         const float delay = areSet ? commonDelay : getRandomReal(0.f, 2.f);
         RMGimmickChara* chara = gimmick->addRoomChara(visit, delay);
         if (!chara) continue;  // the furniture has no free seat for this visitor
-        chara->onTapChara = [this](const VisitCharaDTO& tapped) { onTouchVisitor(tapped); };
+        chara->onTapChara = [this](const VisitCharaDTO& tapped) { onVisitorTapped(tapped); };
     }
-    gimmick->onTapCameraTarget = [this](const VisitCharaDTO& visit, Vec2 place) { onTouchPhotoMark(visit, place); };
+    gimmick->onTapPhotoMark = [this](const VisitCharaDTO& visit, Vec2 place) { onPhotoMarkTapped(visit, place); };
 }
 
 // Called at a tap on a visitor. The tap only counts a moment later, when no second tap has followed. Two quick taps are
 // a double tap, which zooms.
-void RoomBG::onTouchVisitor(const VisitCharaDTO& visit) {
+void RoomBG::onVisitorTapped(const VisitCharaDTO& visit) {
     setOnTouchEndCallOnce([this, visit] { notify(onTapChara, visit); });
 }
 
-void RoomBG::onTouchPhotoMark(const VisitCharaDTO& visit, Vec2 place) {
-    setOnTouchEndCallOnce([this, visit, place] { notify(onTapCharaTarget, visit, place); });
+void RoomBG::onPhotoMarkTapped(const VisitCharaDTO& visit, Vec2 place) {
+    setOnTouchEndCallOnce([this, visit, place] { notify(onTapPhotoMark, visit, place); });
 }
 
 std::vector<RMGimmick*> RoomBG::getPieces() const {
@@ -216,7 +216,7 @@ void RoomBG::updateVisitChara(const VisitCharaDTO& visit) {
     const RMGimmick* piece = findPiece(visit.player_furniture_id);
     if (!piece) return;
     for (RMGimmickChara* chara : piece->getCharas())
-        if (chara->getVisit().visit_chara_id == visit.visit_chara_id) return chara->updateVisit(visit);
+        if (chara->getVisit().visit_chara_id == visit.visit_chara_id) return chara->updateHearts(visit);
 }
 
 // ---- Placing ----
@@ -228,7 +228,7 @@ void RoomBG::setDeployMode(bool on) {
     _press.reset();  // else a finger that already rests on an item would pick it up
     if (on) {
         doZoomOut();  // must come before setZoomEnabled(false), which would prevent the zoom
-        showVisitors(false);
+        setVisitorsVisible(false);
     }
     setZoomEnabled(!on);
     _background->playAnimation(on ? "placement_in" : "placement_out", [this] { onDeployAnimationEnded(); });
@@ -236,10 +236,10 @@ void RoomBG::setDeployMode(bool on) {
 
 void RoomBG::onDeployAnimationEnded() {
     for (RMGimmick* piece : getPieces()) piece->getCollision()->setTouchEnabled(_isDeployMode);
-    if (!_isDeployMode) showVisitors(true);
+    if (!_isDeployMode) setVisitorsVisible(true);
 }
 
-void RoomBG::showVisitors(bool visible) {
+void RoomBG::setVisitorsVisible(bool visible) {
     _areVisitorsShown = visible;
     for (RMGimmick* piece : getPieces()) piece->setCharaVisible(visible);
 }
@@ -357,7 +357,7 @@ Rect RoomBG::getFloorArea() const {
 
 // ---- Picking placed items up ----
 
-void RoomBG::onLongPress(Widget* item, PickUp pickUp) {
+void RoomBG::addLongPressHandler(Widget* item, PickUp pickUp) {
     item->onTouch(
         [this, pickUp = std::move(pickUp)](Widget* touched, TouchPhase phase) { onTouchItem(touched, phase, pickUp); });
 }

@@ -23,7 +23,7 @@ public:
 
     // ---- What the player does. Positions are in world coordinates ----
     std::function<void(const VisitCharaDTO&)> onTapChara;  // called when the player has tapped a visitor
-    std::function<void(const VisitCharaDTO&, engine::Vec2)> onTapCharaTarget;  // called at a tap on a visitor's mark
+    std::function<void(const VisitCharaDTO&, engine::Vec2)> onTapPhotoMark;  // called at a tap on a visitor's mark
     // Called when the player has picked up an item by a long press. `place` is where the middle of the item's lower
     // edge was.
     std::function<void(int pieceId, engine::Vec2 place, engine::Touch& finger)> onDragFurniture;
@@ -31,7 +31,7 @@ public:
 
     // Every room is drawn in double width, but only an extended room can be scrolled to its second half.
     bool isExtended() const;  // returns whether the player has paid for the room's second half
-    void updateWidth();       // lets the player use the room's second half, after they have paid for it
+    void limitToPaidPart();   // lets the player use the room's second half, after they have paid for it
 
     // ---- Contents ----
     void updateBG();  // shows the room's current wallpaper and posters
@@ -83,20 +83,21 @@ private:
     void initFloor();       // adds the cells on which furniture stands
     void initPoster();      // adds both frames for posters, and the posters in them
     // `position` is text from the master data, such as "120,600".
-    void initPosterFrame(PosterPosType place, const std::string& position);  // adds one frame, and the poster in it
-    RMGimmick* createGimmick(const PlayerFurnitureEntity& piece);            // creates the piece with its visitors
+    void addPosterFrame(PosterPosType place, const std::string& position);  // adds one frame, and the poster in it
+    RMGimmick* createGimmick(const PlayerFurnitureEntity& piece);           // creates the piece with its visitors
     std::vector<VisitCharaDTO> getVisitors(int pieceId) const;  // returns the visitors who are on the piece now
-    void addVisitors(RMGimmick* gimmick, int pieceId);          // puts the current visitors on the piece
-    void onTouchVisitor(const VisitCharaDTO& visit);            // calls onTapChara, unless a second tap follows
-    void onTouchPhotoMark(const VisitCharaDTO& visit, engine::Vec2 place);  // calls onTapCharaTarget for a single tap
+    void seatVisitors(RMGimmick* gimmick, int pieceId);         // puts the current visitors on the piece
+    void onVisitorTapped(const VisitCharaDTO& visit);           // calls onTapChara, unless a second tap follows
+    void onPhotoMarkTapped(const VisitCharaDTO& visit, engine::Vec2 place);  // calls onTapPhotoMark for a single tap
     RMGimmick* findPiece(int pieceId) const;       // returns null if the piece is not in this room
     void onDeployAnimationEnded();                 // called when the deploy mode has begun or ended
     void scrollToPiece(const RMGimmick* piece);    // shows the piece in the middle of the screen
-    void showVisitors(bool visible);               // shows the visitors or, if `visible` is false, hides them
+    void setVisitorsVisible(bool visible);         // shows the visitors or, if `visible` is false, hides them
     void highlightPosterFrames(bool highlighted);  // true: the frames blink, to show where a poster can hang
     // What a long press does: the player begins to drag the pressed item with this finger.
     using PickUp = std::function<void(engine::Touch& finger)>;
-    void onLongPress(engine::Widget* item, PickUp pickUp);  // calls `pickUp` at each long press in the deploy mode
+    void addLongPressHandler(engine::Widget* item,
+                             PickUp pickUp);  // calls `pickUp` at each long press in the deploy mode
     void onTouchItem(engine::Widget* item, engine::TouchPhase phase, PickUp pickUp);  // begins or ends a long press
     void pickUpFurniture(int pieceId, engine::Touch& finger);       // lets the player drag the pressed piece
     void pickUpPoster(PosterPosType place, engine::Touch& finger);  // lets the player drag the pressed poster

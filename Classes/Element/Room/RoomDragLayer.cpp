@@ -67,7 +67,7 @@ void RoomDragLayer::showFurnitureToPlace(const MakeOverItemDTO& item) {
     if (!dragged) return;                                                  // the player owns no such piece
     const std::optional<Vec2> placeInRoom = _room->setDragItem(piece.id);  // takes the piece off this room's floor
     if (placeInRoom)
-        showWaitingItem(dragged, fromWorld(*placeInRoom));
+        showDraggableItem(dragged, fromWorld(*placeInRoom));
     else  // the piece comes from the drawer or from another room
         showOnFloor(dragged);
 }
@@ -77,7 +77,7 @@ void RoomDragLayer::showOnFloor(DraggedItem* piece) {
     // An item's position is the middle of its lower edge. The middle of its cells is further up and to the right.
     const Vec2 toMiddleOfCells = Vec2{GridPanel::getSlant(piece->size()), piece->size().height} / 2;
     const Vec2 middleOfFloor = fromWorld(_room->getFloorArea().centre());
-    showWaitingItem(piece, middleOfFloor - toMiddleOfCells);
+    showDraggableItem(piece, middleOfFloor - toMiddleOfCells);
     moveToNearestFreePlace();
 }
 
@@ -131,11 +131,11 @@ void RoomDragLayer::showPosterToPlace(const MakeOverItemDTO& item) {
         frame = *emptyFrame;
     const Origin origin = originOfPoster(item, /*isInThisRoom=*/oldFrame.has_value());
     const Vec2 place = _room->setDragPoster(frame, item.poster.id);  // also scrolls to the frame
-    showWaitingItem(make<DraggedPoster>(_room, _roomId, item.poster, oldFrame, origin), fromWorld(place));
+    showDraggableItem(make<DraggedPoster>(_room, _roomId, item.poster, oldFrame, origin), fromWorld(place));
 }
 
 // Shows the item at `place`, in front of the room. It waits there until a finger picks it up.
-void RoomDragLayer::showWaitingItem(DraggedItem* item, Vec2 place) {
+void RoomDragLayer::showDraggableItem(DraggedItem* item, Vec2 place) {
     if (!item) return;  // its picture is missing
     _dragged = item;
     _state = State::Waiting;
@@ -151,7 +151,7 @@ void RoomDragLayer::showWaitingItem(DraggedItem* item, Vec2 place) {
 
 // Shows the item at `place`, and lets it follow the finger at once.
 void RoomDragLayer::dragStart(DraggedItem* item, Vec2 place, Touch& finger) {
-    showWaitingItem(item, place);
+    showDraggableItem(item, place);
     if (item) pickUp(finger);
 }
 

@@ -39,7 +39,7 @@ private:
     void showOnFloor(DraggedItem* piece);                    // shows the piece in the middle of the floor, or near it
     void moveToNearestFreePlace();                           // moves the shown piece to the nearest place where it fits
     void showPosterToPlace(const MakeOverItemDTO& item);     // shows a poster that the player can then drag
-    void showWaitingItem(DraggedItem* item, engine::Vec2 place);  // shows the item, which then waits for a finger
+    void showDraggableItem(DraggedItem* item, engine::Vec2 place);  // shows the item, which then waits for a finger
     void dragStart(DraggedItem* item, engine::Vec2 place, engine::Touch& finger);  // shows the item below this finger
     void pickUp(engine::Touch& finger);  // lets the item follow this finger from now on
     bool isCarriedBy(const engine::Touch& finger) const {

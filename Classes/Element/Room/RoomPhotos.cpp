@@ -14,7 +14,7 @@ void RoomPhotos::showPhotoMarks() {
     _room->setCameraTargetIconVisible(true);
 }
 
-void RoomPhotos::hidePhotoMarks() {
+void RoomPhotos::removePhotoMarksAndFrame() {
     _hasPhotoMarks = false;
     removeCaptureFrame();
 }

@@ -11,8 +11,8 @@ class RoomPhotos : public engine::Node {
 public:
     RoomPhotos(int roomId, RoomBG* room) : _roomId(roomId), _room(room) {}
 
-    void showPhotoMarks();  // shows a mark over each visitor, which the player taps for a photo
-    void hidePhotoMarks();  // removes the marks over the visitors, and closes the frame
+    void showPhotoMarks();            // shows a mark over each visitor, which the player taps for a photo
+    void removePhotoMarksAndFrame();  // removes the marks over the visitors, and closes the frame
     void showCaptureFrame(const VisitCharaDTO& visit, engine::Vec2 place);  // opens a frame around this visitor
     void captureAll();       // takes a photo of the part of the room that is on the screen
     void capturePanorama();  // takes a photo of the whole room

@@ -73,7 +73,7 @@ void RoomScene::initRoomBG() {
     _room = make<RoomBG>(_roomId);
     addChild(_room, Layer::Ground);
     _room->onTapChara = [this](const VisitCharaDTO& visit) { onTapChara(visit); };
-    _room->onTapCharaTarget = [this](const VisitCharaDTO& visit, Vec2 place) {  // a tap on a visitor's photo mark
+    _room->onTapPhotoMark = [this](const VisitCharaDTO& visit, Vec2 place) {  // a tap on a visitor's photo mark
         _hud->hideHint();
         _photos->showCaptureFrame(visit, place);
     };
@@ -156,7 +156,7 @@ void RoomScene::onEnterTransitionDidFinish() {
     // A player with too little money is told that nobody visits them.
     const bool hasTooLittleMoney = player().yen < game()->getRoomParam().minimum_chara_visit_money;
     _hud->setNoMoneyAnimationVisible(hasTooLittleMoney);
-    listen(GameEvent::charaCameToRoom, [this](bool isWaiting) { _hud->setVisitorInOtherRoom(isWaiting); });
+    listen(GameEvent::charaCameToRoom, [this](bool isWaiting) { _hud->setOtherRoomVisitorHintVisible(isWaiting); });
     listen(GameEvent::ownedChanged, [this] { updateYen(); });  // also updates the visitors, as a visit may have ended
     listen(GameEvent::moveToArScene, [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR)); });
     startVisits();
@@ -176,7 +176,7 @@ void RoomScene::startVisits() {
 void RoomScene::showPresentsOrAd() {
     // A player who has come to place furniture gets no presents now.
     const bool hasComeToVisit = _startType == StartType::Ordinary;
-    if (hasComeToVisit) _pendingPresents = rooms()->getGivePresentListOfRoom(_roomId);
+    if (hasComeToVisit) _pendingPresents = rooms()->getVisitorsWithPresents(_roomId);
     if (!_pendingPresents.empty()) return showPresentPopup();
     if (game()->getAdSvc()->canShowInterstitial()) openPopup(this, make<CSPopupInterstitialAd>(), Layer::Popups);
 }
@@ -217,7 +217,7 @@ void RoomScene::updateRoom() {
     if (_isRoomOutdated) return;  // leaveMode() calls this function again
 
     rooms()->updateVisitCharaNotifiedIfIsStay(_roomId);  // notes that the player has seen the visitors
-    _room->updateWidth();                                // the player may have paid for the room's second half
+    _room->limitToPaidPart();                            // the player may have paid for the room's second half
     _hud->setCamaraPanoramaButtonVisible(_room->isExtended());
     deployRegisterdItem();
     rooms()->addPlayerClothesIfInStay(_roomId);  // the player gets the clothes that the visitors wear
@@ -289,7 +289,7 @@ void RoomScene::leaveMode() {
     if (oldMode == Mode::Placement) {
         stopPlacing();
     } else if (oldMode == Mode::Camera) {
-        _photos->hidePhotoMarks();
+        _photos->removePhotoMarksAndFrame();
         _room->setCharaTouchEnabled(true);
         _hud->hideCameraMenu();
     } else if (oldMode == Mode::Movie) {

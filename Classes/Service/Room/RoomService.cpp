@@ -67,7 +67,7 @@ void RoomService::lockRoom(int roomId) {
     PlayerRoomEntity* room = findRoom(roomId);
     if (!room) return;
     room->isLocked = true;
-    _plan.clearRoom(roomId);
+    _plan.cancelVisitsTo(roomId);
     savePlayerRoomInfo();
 }
 
@@ -177,7 +177,7 @@ void RoomService::putFurniture(PlayerFurnitureEntity& piece) {
     piece.isInUse = true;
     _plan.addPiece(piece);
     const bool isLocked = isRoomLocked(piece.room_id);
-    if (isLocked) _plan.clearRoom(piece.room_id);  // sends the visitors who have come along away
+    if (isLocked) _plan.cancelVisitsTo(piece.room_id);  // sends the visitors who have come along away
     Transaction transaction;
     furnishings()->updatePlayerFurnitureEntity(piece);
     savePlayerRoomInfo();

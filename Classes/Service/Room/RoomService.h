@@ -36,7 +36,7 @@ public:
 
     // ---- Visitors ----
     // Whether this visit still goes on.
-    bool isStillHere(const VisitCharaDTO& shown) { return _plan.findShownVisit(shown) != nullptr; }
+    bool isStillHere(const VisitCharaDTO& shown) { return _plan.findVisit(shown) != nullptr; }
     void addLoveRateByStroke(const VisitCharaDTO& visit);  // makes a visitor love the player more, after being stroked
     // Each present needs a certain love for the player, and is given once.
     std::vector<PresentEntity> getGivePresentList(int charaId) const;  // the presents that the character would give now
@@ -45,8 +45,8 @@ public:
         VisitCharaDTO visit;
         std::vector<PresentEntity> presents;
     };
-    std::vector<Giver> getGivePresentListOfRoom(int roomId) const;  // the visitors of this room who have presents
-    void saveRecievedPresent(const PresentEntity& present);         // stores that the player has received the present
+    std::vector<Giver> getVisitorsWithPresents(int roomId) const;  // the visitors of this room who have presents
+    void saveRecievedPresent(const PresentEntity& present);        // stores that the player has received the present
     void kickOutChara(const VisitCharaDTO& visit);      // sends the visitor away, with all members of the same set
     std::string getKickOutVoice(int subCharaId) const;  // what a sub character says when sent away
     std::int64_t kickOutSubChara(const VisitCharaDTO& visit);  // sends a sub character away; returns the reward
@@ -88,7 +88,7 @@ public:
         VisitCharaDTO visit;
         std::string furnitureName;
         std::map<std::int64_t, std::int64_t> visits;  // the time of departure, by the time of arrival
-        std::map<int, int> unVisitFactors;            // how often each reason (UnVisitFactor) prevented a visit
+        std::map<int, int> noVisitReasons;            // how often each reason (NoVisitReason) prevented a visit
         std::set<std::int64_t> triesCounted;          // the counted tries, each by the time of the next try
 
         void add(const VisitCharaDTO& slot);  // notes the slot's visit, or why it has none
@@ -107,7 +107,7 @@ private:
     void savePlayerVisitCharaInfo();                       // stores the plan of visits
     void savePlayerRoomInfo();                             // stores the rooms and the plan of visits
     bool hasNewVisitor(bool ignoresCurrentRoom) const;  // whether there is a visitor whom the player has not seen yet
-    void startMonitoring(const char* timer, bool ignoresCurrentRoom);  // watches for new visitors
+    void watchForVisitors(const char* timer, bool ignoresCurrentRoom);  // watches for new visitors
 
     void removePieces(const std::vector<int>& pieceIds) override;
 

@@ -27,7 +27,7 @@ using PWUtils::TimeUtil::getNow;
 // Called when the player has stroked a visitor for long enough. The visitor then loves the player more. Sub characters
 // love nobody.
 void RoomService::addLoveRateByStroke(const VisitCharaDTO& visit) {
-    VisitCharaDTO* stroked = _plan.findShownVisit(visit);  // null if the visit has just ended
+    VisitCharaDTO* stroked = _plan.findVisit(visit);  // null if the visit has just ended
     if (!stroked || visit.isSubChara()) return;
     Transaction transaction;
     game()->increaseLoveRate(visit.charaId, game()->getRoomParam().stroke_add_love_rate);
@@ -50,7 +50,7 @@ std::vector<PresentEntity> RoomService::getGivePresentList(int charaId) const {
 }
 
 // The visitors who are in this room now and have presents for the player.
-std::vector<RoomService::Giver> RoomService::getGivePresentListOfRoom(int roomId) const {
+std::vector<RoomService::Giver> RoomService::getVisitorsWithPresents(int roomId) const {
     std::vector<Giver> givers;
     const std::int64_t now = getNow();
     for (const CharaDTO& chara : game()->_playerCharaList) {
@@ -106,7 +106,7 @@ bool RoomService::hasVisitCharaInStay(int roomId) const {
 
 void RoomService::updateVisitCharaNotifiedIfIsStay(int roomId) {
     if (!hasVisitCharaInStay(roomId)) return;
-    _plan.setNotified(roomId, getNow());
+    _plan.markVisitorsSeen(roomId, getNow());
     savePlayerVisitCharaInfo();
 }
 
@@ -132,7 +132,7 @@ bool RoomService::hasNewVisitor(bool ignoresCurrentRoom) const {
 
 // Checks every second whether there is a new visitor, and sends an event when that changes. With `ignoresCurrentRoom`,
 // only visitors in the other rooms count.
-void RoomService::startMonitoring(const char* timer, bool ignoresCurrentRoom) {
+void RoomService::watchForVisitors(const char* timer, bool ignoresCurrentRoom) {
     auto check = [this, ignoresCurrentRoom, hadVisitor = false](float) mutable {
         const bool hasVisitor = hasNewVisitor(ignoresCurrentRoom);
         if (hasVisitor == hadVisitor) return;
@@ -145,10 +145,10 @@ void RoomService::startMonitoring(const char* timer, bool ignoresCurrentRoom) {
 
 static constexpr const char* allRoomsTimer = "monitoringVisitChara";
 static constexpr const char* otherRoomsTimer = "monitoringOtherRoomVisitChara";
-void RoomService::startMonitoringVisitChara() { startMonitoring(allRoomsTimer, /*ignoresCurrentRoom=*/false); }
+void RoomService::startMonitoringVisitChara() { watchForVisitors(allRoomsTimer, /*ignoresCurrentRoom=*/false); }
 void RoomService::stopMonitoringVisitChara() { engine::unschedule(this, allRoomsTimer); }
 void RoomService::startMonitoringOtherRoomVisitChara() {
-    startMonitoring(otherRoomsTimer, /*ignoresCurrentRoom=*/true);
+    watchForVisitors(otherRoomsTimer, /*ignoresCurrentRoom=*/true);
 }
 void RoomService::stopMonitoringOtherRoomVisitChara() { engine::unschedule(this, otherRoomsTimer); }
 

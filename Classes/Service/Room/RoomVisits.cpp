@@ -90,7 +90,7 @@ void RoomService::chargeVisits(const std::vector<PlayerVisitCharaHistoryEntity>&
 
 void RoomService::updateTutorialVisitPlan() {
     constexpr int firstRoom = 1;
-    _plan.planTutorialVisit(getNow(), game()->_playerRoomList);
+    _plan.startTutorialVisit(getNow(), game()->_playerRoomList);
     addPlayerClothesIfInStay(firstRoom);
     savePlayerRoomInfo();
 }
@@ -193,7 +193,7 @@ void RoomService::TestVisitPlanResult::add(const VisitCharaDTO& slot) {
     if (isCounted) return;
     if (slot.nextCheckAt > 0) triesCounted.insert(slot.nextCheckAt);
     if (hasVisit)
-        unVisitFactors.emplace(slot.unVisitfactor, 1);  // the statistics also list "no reason", but only once
+        noVisitReasons.emplace(slot.unVisitfactor, 1);  // the statistics also list "no reason", but only once
     else
-        ++unVisitFactors[slot.unVisitfactor];
+        ++noVisitReasons[slot.unVisitfactor];
 }

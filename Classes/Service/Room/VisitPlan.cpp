@@ -43,13 +43,13 @@ static bool isUnlocked(const VisitCharaDTO& visit, std::int64_t now) {
 void VisitPlan::addPiece(const PlayerFurnitureEntity& piece) {
     const bool hasSlots = std::ranges::count(_slots, piece.id, &VisitCharaDTO::player_furniture_id) > 0;
     if (hasSlots)
-        moveSlots(piece);
+        moveSlotsWithPiece(piece);
     else
         addSlots(piece);
 }
 
 // Called when a piece of furniture was moved to another room. Its visitors move, too.
-void VisitPlan::moveSlots(const PlayerFurnitureEntity& piece) {
+void VisitPlan::moveSlotsWithPiece(const PlayerFurnitureEntity& piece) {
     const bool hasOtherSubChara = std::ranges::any_of(_slots, [&piece](const VisitCharaDTO& visit) {
         return visit.room_id == piece.room_id && visit.player_furniture_id != piece.id && visit.isSubChara();
     });
@@ -132,7 +132,7 @@ Seats VisitPlan::getFreeSeats(const VisitCharaDTO& slot, std::int64_t now) const
 
 // ---- Visitors ----
 
-VisitCharaDTO* VisitPlan::findShownVisit(const VisitCharaDTO& shown) {
+VisitCharaDTO* VisitPlan::findVisit(const VisitCharaDTO& shown) {
     VisitCharaDTO* visit = find(shown.player_furniture_id, shown.visit_chara_id);
     return visit && visit->visitAt == shown.visitAt ? visit : nullptr;
 }
@@ -152,7 +152,7 @@ VisitPlan::Group VisitPlan::findGroup(VisitCharaDTO& slot) {
 }
 
 // Notes why these characters do not come. The next visit is planned after their interval.
-void VisitPlan::planLater(const std::vector<VisitCharaDTO*>& members, UnVisitFactor reason, std::int64_t now) {
+void VisitPlan::planLater(const std::vector<VisitCharaDTO*>& members, NoVisitReason reason, std::int64_t now) {
     for (VisitCharaDTO* slot : members) {
         slot->unVisitfactor = static_cast<int>(reason);
         slot->nextCheckAt = now + slot->master.interval;
@@ -162,7 +162,7 @@ void VisitPlan::planLater(const std::vector<VisitCharaDTO*>& members, UnVisitFac
 
 // Called when the player sends a visitor away. Returns false if the visit has already ended.
 bool VisitPlan::sendAway(const VisitCharaDTO& shown, std::int64_t now) {
-    VisitCharaDTO* visit = findShownVisit(shown);
+    VisitCharaDTO* visit = findVisit(shown);
     if (!visit) return false;
     if (visit->isSubChara()) {
         visit->resetPlan();
@@ -170,11 +170,11 @@ bool VisitPlan::sendAway(const VisitCharaDTO& shown, std::int64_t now) {
     }
     const std::vector<VisitCharaDTO*> members = findGroup(*visit).members;  // who came together, and leave together
     for (VisitCharaDTO* member : members) member->resetPlan();
-    planLater(members, UnVisitFactor::None, now);  // else the visitors could come back at once
+    planLater(members, NoVisitReason::None, now);  // else the visitors could come back at once
     return true;
 }
 
-void VisitPlan::clearRoom(int roomId) {
+void VisitPlan::cancelVisitsTo(int roomId) {
     for (VisitCharaDTO& visit : _slots)
         if (visit.room_id == roomId) visit.resetPlan();
 }
@@ -183,7 +183,7 @@ void VisitPlan::cancelAllVisits() {
     for (VisitCharaDTO& visit : _slots) visit.resetPlan();
 }
 
-void VisitPlan::setNotified(int roomId, std::int64_t now) {
+void VisitPlan::markVisitorsSeen(int roomId, std::int64_t now) {
     for (VisitCharaDTO& visit : _slots)
         if (visit.room_id == roomId && visit.isInStay(now)) visit.isNotified = true;
 }
@@ -301,7 +301,7 @@ bool VisitPlan::isSubCharaDue(const PlayerRoomEntity& room, std::int64_t now) co
 
 // Decides at random whether a sub character comes to this room, and which character's slot the sub character uses.
 // Returns null when none comes.
-VisitCharaDTO* VisitPlan::drawSubCharaSlot(int roomId, std::int64_t now) {
+VisitCharaDTO* VisitPlan::pickSlotForSubChara(int roomId, std::int64_t now) {
     const RoomParamEntity& rules = game()->getRoomParam();
     if (!happensAtRandom(rules.sub_chara_visit_rate)) return nullptr;
     std::vector<VisitCharaDTO*> freeSlots;
@@ -318,7 +318,7 @@ VisitCharaDTO* VisitPlan::drawSubCharaSlot(int roomId, std::int64_t now) {
 }
 
 // Chooses at random one of the sub characters who steal no more than this money. Returns nullopt if there is none.
-static std::optional<SubCharaEntity> drawSubChara(std::int64_t money) {
+static std::optional<SubCharaEntity> pickSubChara(std::int64_t money) {
     const auto affordable = rowsWhere<SubCharaEntity>([money](const SubCharaEntity& subChara) {
         return subChara.steal_money <= money && game()->hasFileOf(subChara);
     });
@@ -350,12 +350,12 @@ void VisitPlan::pauseSubCharas(PlayerRoomEntity& room, std::int64_t now) {
 // cannot come during that time.
 void VisitPlan::updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now) {
     if (_slots.empty() || !isSubCharaDue(room, now)) return;  // there are no slots without furniture
-    VisitCharaDTO* slot = drawSubCharaSlot(room.id, now);
+    VisitCharaDTO* slot = pickSlotForSubChara(room.id, now);
     if (!slot) {  // nobody comes this time
         pauseSubCharas(room, now);
         return;
     }
-    const std::optional<SubCharaEntity> subChara = drawSubChara(_availableMoney);
+    const std::optional<SubCharaEntity> subChara = pickSubChara(_availableMoney);
     if (!subChara) return;  // no pause, as the player may soon have enough money
     const int seat = getFreeSeats(*slot, now).takeAny();
     const bool isFull = seat == 0;
@@ -385,7 +385,7 @@ void VisitPlan::updateCharaVisitPlan(std::int64_t now, const Rooms& rooms) {
 // when to try again.
 void VisitPlan::tryToPlanVisit(VisitCharaDTO& slot, std::int64_t now) {
     if (_availableMoney <= 0) {
-        planLater({&slot}, UnVisitFactor::NoMoney, now);
+        planLater({&slot}, NoVisitReason::NoMoney, now);
         return;
     }
     const Group group = findGroup(slot);
@@ -394,24 +394,24 @@ void VisitPlan::tryToPlanVisit(VisitCharaDTO& slot, std::int64_t now) {
         std::ranges::any_of(group.members, [now](auto* member) { return member->validateVisitPlan(now); });
     if (!group.leader || isAnyThere || isFurnitureTaken(slot, now)) return;  // the next update tries again
 
-    const UnVisitFactor obstacle = planVisit(group, now);
-    if (obstacle != UnVisitFactor::None) planLater(group.members, obstacle, now);
+    const NoVisitReason obstacle = planVisit(group, now);
+    if (obstacle != NoVisitReason::None) planLater(group.members, obstacle, now);
 }
 
 // Called in the tutorial, which shows a visit. The first characters who can come arrive at once, and may cost more than
 // the player has.
-void VisitPlan::planTutorialVisit(std::int64_t now, const Rooms& rooms) {
+void VisitPlan::startTutorialVisit(std::int64_t now, const Rooms& rooms) {
     for (VisitCharaDTO& slot : _slots) {
         const Group group = findGroup(slot);
         if (!group.leader || isFurnitureTaken(slot, now) || isLocked(slot.room_id, rooms)) continue;
         if (!isUnlocked(*group.leader, now)) {
-            planLater(group.members, UnVisitFactor::NotUnlocked, now);
+            planLater(group.members, NoVisitReason::NotUnlocked, now);
             continue;
         }
         const std::int64_t minutes = group.leader->master.visit_time_min;
         const Stay stay{.visitAt = now, .leaveAt = now + minutes * secondsPerMinute};
-        const UnVisitFactor obstacle = planStay(group.members, stay, now);
-        if (obstacle == UnVisitFactor::None) return;
+        const NoVisitReason obstacle = planStay(group.members, stay, now);
+        if (obstacle == NoVisitReason::None) return;
         planLater(group.members, obstacle, now);
     }
 }
@@ -425,17 +425,17 @@ static std::int64_t pricePerMinuteOf(const std::vector<VisitCharaDTO*>& members)
 
 // Decides at random whether these characters come, when, and for how long. Plans their visit, and returns None. If they
 // cannot come, returns the reason.
-UnVisitFactor VisitPlan::planVisit(const Group& group, std::int64_t now) {
+NoVisitReason VisitPlan::planVisit(const Group& group, std::int64_t now) {
     const VisitCharaDTO& leader = *group.leader;  // whose odds and times count for all of them
-    if (!isUnlocked(leader, now)) return UnVisitFactor::NotUnlocked;
-    if (!happensAtRandom(leader.master.visit_room_rate)) return UnVisitFactor::BadLuck;
+    if (!isUnlocked(leader, now)) return NoVisitReason::NotUnlocked;
+    if (!happensAtRandom(leader.master.visit_room_rate)) return NoVisitReason::BadLuck;
 
     const std::int64_t minMinutes = leader.master.visit_time_min;
     const std::int64_t maxMinutes = leader.master.visit_time_max;
     const std::int64_t pricePerMinute = pricePerMinuteOf(group.members);
     const std::int64_t affordableMinutes = pricePerMinute > 0 ? _availableMoney / pricePerMinute : maxMinutes;
     const bool isShortestStayAffordable = affordableMinutes > 0 && affordableMinutes >= minMinutes;
-    if (!isShortestStayAffordable) return UnVisitFactor::NoMoney;
+    if (!isShortestStayAffordable) return NoVisitReason::NoMoney;
     const std::int64_t minutes = getRandomInteger(minMinutes, std::min(maxMinutes, affordableMinutes));
     const RoomParamEntity& rules = game()->getRoomParam();
     const std::int64_t visitAt = now + getRandomInteger(rules.chara_visit_wait_min, rules.chara_visit_wait_max);
@@ -454,14 +454,14 @@ static std::optional<std::vector<int>> takeSeats(Seats freeSeats, const std::vec
 }
 
 // Plans this stay for all of these characters, and returns None. If they cannot come, returns the reason.
-UnVisitFactor VisitPlan::planStay(std::vector<VisitCharaDTO*> members, Stay stay, std::int64_t now) {
+NoVisitReason VisitPlan::planStay(std::vector<VisitCharaDTO*> members, Stay stay, std::int64_t now) {
     // A member that only a newer version of the app can show stays away, and the others come.
     std::erase_if(members, [](const VisitCharaDTO* slot) { return !game()->isUnlockedAppVer(slot->master); });
-    if (members.empty()) return UnVisitFactor::NotUnlocked;
+    if (members.empty()) return NoVisitReason::NotUnlocked;
     const std::optional<std::vector<int>> seats = takeSeats(getFreeSeats(*members.front(), now), members);
-    if (!seats) return UnVisitFactor::NoSeat;
+    if (!seats) return NoVisitReason::NoSeat;
     for (std::size_t i = 0; i < members.size(); ++i) planCharaVisit(*members[i], stay, (*seats)[i]);
-    return UnVisitFactor::None;
+    return NoVisitReason::None;
 }
 
 // Notes in the character's slot that the character comes, and sets the price of the visit aside.

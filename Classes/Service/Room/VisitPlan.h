@@ -32,16 +32,16 @@ public:
     std::vector<PlayerVisitCharaHistoryEntity> checkOutOverStayer(std::int64_t now, Rooms& rooms);
     // The new visits together cost at most `money`.
     bool update(std::int64_t now, Rooms& rooms, std::int64_t money);  // plans new visits; false: nothing has changed
-    void planTutorialVisit(std::int64_t now, const Rooms& rooms);  // makes a visitor, or a set of them, arrive at once
+    void startTutorialVisit(std::int64_t now, const Rooms& rooms);  // makes a visitor, or a set of them, arrive at once
 
     // ---- Visitors ----
     // `shown` is the copy of a visit that a screen shows. If the visit has ended since, these functions return null and
     // false, even if the next visit of the same visitor is already planned.
-    VisitCharaDTO* findShownVisit(const VisitCharaDTO& shown);    // finds this visit in the plan; null: it has ended
+    VisitCharaDTO* findVisit(const VisitCharaDTO& shown);         // finds this visit in the plan; null: it has ended
     bool sendAway(const VisitCharaDTO& shown, std::int64_t now);  // ends this visit, and the visits of the same set
-    void clearRoom(int roomId);                                   // cancels all visits to the room
+    void cancelVisitsTo(int roomId);                              // cancels all visits to the room
     void cancelAllVisits();
-    void setNotified(int roomId, std::int64_t now);  // notes that the player has seen the visitors in this room
+    void markVisitorsSeen(int roomId, std::int64_t now);  // notes that the player has seen the visitors in this room
 
 private:
     // Characters who come to a piece of furniture together: a whole set or, if a character comes alone, only that one.
@@ -54,9 +54,10 @@ private:
         std::int64_t visitAt, leaveAt;
     };
 
-    void addSlots(const PlayerFurnitureEntity& piece);   // adds slots for a piece that was placed in a room
-    void moveSlots(const PlayerFurnitureEntity& piece);  // keeps the slots of a piece that was moved to another room
-    Group findGroup(VisitCharaDTO& slot);                // finds who comes together with this slot's character
+    void addSlots(const PlayerFurnitureEntity& piece);  // adds slots for a piece that was placed in a room
+    void moveSlotsWithPiece(
+        const PlayerFurnitureEntity& piece);  // keeps the slots of a piece that was moved to another room
+    Group findGroup(VisitCharaDTO& slot);     // finds who comes together with this slot's character
     // Whether the furniture takes only one visitor (or one set of visitors) at a time, and has a visitor already.
     bool isFurnitureTaken(const VisitCharaDTO& slot, std::int64_t now) const;
     Seats getFreeSeats(const VisitCharaDTO& slot, std::int64_t now) const;  // the free seats of the slot's furniture
@@ -67,7 +68,7 @@ private:
 
     // ---- Sub characters, who come uninvited and take money ----
     bool isSubCharaDue(const PlayerRoomEntity& room, std::int64_t now) const;  // whether a sub character may come
-    VisitCharaDTO* drawSubCharaSlot(int roomId, std::int64_t now);  // picks a slot for a sub character, or null
+    VisitCharaDTO* pickSlotForSubChara(int roomId, std::int64_t now);  // picks a slot for a sub character, or null
     void updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now);  // plans the visit of a sub character
     void planSubCharaVisit(VisitCharaDTO& slot, const SubCharaEntity& subChara, int seat, std::int64_t now);
     void pauseSubCharas(PlayerRoomEntity& room, std::int64_t now);  // keeps sub characters away for a while
@@ -76,11 +77,11 @@ private:
     void updateCharaVisitPlan(std::int64_t now, const Rooms& rooms);  // plans the next visits of all characters
     void tryToPlanVisit(VisitCharaDTO& slot, std::int64_t now);       // plans a visit, or notes why there is none
     // These two functions plan a visit of the whole group. They return None or, if the visit is impossible, the reason.
-    UnVisitFactor planVisit(const Group& group, std::int64_t now);  // chooses the times at random
-    UnVisitFactor planStay(std::vector<VisitCharaDTO*> members, Stay stay, std::int64_t now);
+    NoVisitReason planVisit(const Group& group, std::int64_t now);  // chooses the times at random
+    NoVisitReason planStay(std::vector<VisitCharaDTO*> members, Stay stay, std::int64_t now);
     void planCharaVisit(VisitCharaDTO& slot, Stay stay, int seat);
     // Notes the reason why there is no visit, and when to try again.
-    void planLater(const std::vector<VisitCharaDTO*>& members, UnVisitFactor reason, std::int64_t now);
+    void planLater(const std::vector<VisitCharaDTO*>& members, NoVisitReason reason, std::int64_t now);
 
     std::vector<VisitCharaDTO> _slots;  // all slots, also those without a planned visit
     int _lastId = 0;                    // the highest id that a slot has in the save

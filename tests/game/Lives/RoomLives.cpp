@@ -84,7 +84,7 @@ private:
             rooms()->updateVisitPlan();
             rooms()->updateVisitCharaNotifiedIfIsStay(room);
             rooms()->addPlayerClothesIfInStay(room);
-            for (const auto& giver : rooms()->getGivePresentListOfRoom(room))
+            for (const auto& giver : rooms()->getVisitorsWithPresents(room))
                 for (const PresentEntity& present : giver.presents) rooms()->saveRecievedPresent(present);
         });
         if (rooms()->isRoomLocked(room)) {

@@ -119,7 +119,7 @@ TEST_F(RoomServiceTest, AVisitCostsYenAndBringsAffectionWhenItEnds) {
     start();
     EXPECT_EQ(player().yen, 6500);
     EXPECT_EQ(game()->getPlayerCharaInfo(1).love_rate, 30);
-    EXPECT_EQ(visitTo(bench).unVisitfactor, int(UnVisitFactor::NoMoney));
+    EXPECT_EQ(visitTo(bench).unVisitfactor, int(NoVisitReason::NoMoney));
     EXPECT_EQ(visitTo(bench).nextCheckAt, now + 5760);
     EXPECT_FALSE(rooms()->hasVisitCharaHistoryList(2));
     auto history = rooms()->getVisitCharaHistoryList(1);
@@ -199,7 +199,7 @@ TEST_F(RoomServiceTest, AVisitLastsNoLongerThanThePlayerCanPay) {
         long minutes = (planned.leaveAt - planned.visitAt) / 60;
         EXPECT_LE(minutes, longest) << yen;
         EXPECT_GE(minutes, longest == 0 ? 0 : std::stol(shortest)) << yen;
-        EXPECT_EQ(planned.unVisitfactor, int(longest == 0 ? UnVisitFactor::NoMoney : UnVisitFactor::None)) << yen;
+        EXPECT_EQ(planned.unVisitfactor, int(longest == 0 ? NoVisitReason::NoMoney : NoVisitReason::None)) << yen;
     }
 }
 
@@ -229,7 +229,7 @@ TEST_F(RoomServiceTest, ASetComesOnlyWhenThereAreSeatsForAll) {
     rooms()->updateVisitPlan();
     EXPECT_THAT(rooms()->getVisitCharaDtoList(bench),
                 Each(AllOf(Field(&VisitCharaDTO::visitAt, 0),
-                           Field(&VisitCharaDTO::unVisitfactor, int(UnVisitFactor::NoSeat)))));
+                           Field(&VisitCharaDTO::unVisitfactor, int(NoVisitReason::NoSeat)))));
 
     master["visit_chara"][2]["position"] = "B";
     start();
@@ -552,7 +552,7 @@ TEST_F(RoomServiceTest, TheSimulationOfVisitsForDevelopersChangesNothing) {
     auto results = rooms()->testVisitPlan(4 * 3600, 60, 0, 0);
     ASSERT_THAT(results, SizeIs(1));
     EXPECT_THAT(results[0].visits, SizeIs(1));
-    EXPECT_GT(results[0].unVisitFactors[int(UnVisitFactor::NoMoney)], 10);
+    EXPECT_GT(results[0].noVisitReasons[int(NoVisitReason::NoMoney)], 10);
     start();
     EXPECT_EQ(visitTo(bench).visitAt, planned);
     EXPECT_EQ(player().yen, 20000);
@@ -580,10 +580,10 @@ TEST_F(RoomServiceTest, PresentsComeOnceEachAsAffectionGrows) {
     game()->findPlayerChara(1)->love_rate = 30;
     EXPECT_THAT(waitingPresents(), ElementsAre(3, 2));
 
-    EXPECT_THAT(rooms()->getGivePresentListOfRoom(1), IsEmpty());
+    EXPECT_THAT(rooms()->getVisitorsWithPresents(1), IsEmpty());
     rooms()->updateVisitPlan();
     wait(60);
-    EXPECT_THAT(rooms()->getGivePresentListOfRoom(1), SizeIs(1));  // only the first character is in the room
+    EXPECT_THAT(rooms()->getVisitorsWithPresents(1), SizeIs(1));  // only the first character is in the room
 }
 
 // ---- Rooms ----

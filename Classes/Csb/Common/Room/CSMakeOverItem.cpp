@@ -151,7 +151,7 @@ void CSMakeOverItem::initUIByType(const std::string& code, int count, const Make
                                   const ClothesEntity& clothes) {
     gotoFrameAndPause(0);  // the layout's plain look, without a price
     for (Node* mark : {_inUseMark, _newMark, _rarityStars->getCsb()}) mark->setVisible(false);
-    hideAmount();
+    hideCountAndMoney();
 
     const bool isRoomItem = code == GoodsCode::furniture || code == GoodsCode::wallpaper || code == GoodsCode::poster;
     const bool isRoomItemKnown = isRoomItem && item.getCommonMakeOverItemEntity().id != 0;
@@ -172,7 +172,7 @@ void CSMakeOverItem::initUIByType(const std::string& code, int count, const Make
     }
 }
 
-void CSMakeOverItem::hideAmount() {
+void CSMakeOverItem::hideCountAndMoney() {
     setCount(0);
     setMoney(0);
 }
