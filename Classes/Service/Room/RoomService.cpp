@@ -201,16 +201,17 @@ void RoomService::removePieces(const std::vector<int>& pieceIds) {
 void RoomService::removeAllMakeOverItems(int roomId) {
     PlayerRoomEntity* room = findRoom(roomId);
     if (!room) return;
+    Transaction transaction;
     room->poster_1_id = 0;
     room->poster_2_id = 0;
     std::vector<int> removedIds;
-    Transaction transaction;
     for (PlayerFurnitureEntity& piece : furnishings()->getInUsePlayerFurnitureEntityListByRoomId(roomId)) {
         piece.isInUse = false;
         furnishings()->updatePlayerFurnitureEntity(piece);
         removedIds.push_back(piece.id);
     }
-    removePieces(removedIds);  // also stores the room
+    _plan.removePieces(removedIds);
+    savePlayerRoomInfo();
     transaction.commit();
 }
 

@@ -36,7 +36,7 @@ public:
 
     // ---- Visitors ----
     // Whether this visit still goes on.
-    bool isStillHere(const VisitCharaDTO& shown) { return _plan.findVisit(shown) != nullptr; }
+    bool isStillHere(const VisitCharaDTO& visit) { return _plan.findVisit(visit) != nullptr; }
     void addLoveRateByStroke(const VisitCharaDTO& visit);  // makes a visitor love the player more, after being stroked
     // Each present needs a certain love for the player, and is given once.
     std::vector<PresentEntity> getGivePresentList(int charaId) const;  // the presents that the character would give now
@@ -92,6 +92,9 @@ public:
         std::set<std::int64_t> triesCounted;          // the counted tries, each by the time of the next try
 
         void add(const VisitCharaDTO& slot);  // notes the slot's visit, or why it has none
+
+    private:
+        void countTry(const VisitCharaDTO& slot);  // counts the reason why the slot has no visit
     };
     // Updates the plan every `planInterval`, and sends visitors away every `...KickOutInterval`; 0: never.
     std::vector<TestVisitPlanResult> testVisitPlan(std::int64_t duration, std::int64_t planInterval,
@@ -100,14 +103,14 @@ public:
 
 private:
     void freeWallpaperCopy(int bgId);  // takes a copy out of another room, if all copies are in use
-    // Takes the prices of ended visits from the player's money. `bills` contains these visits.
-    void chargeVisits(const std::vector<PlayerVisitCharaHistoryEntity>& bills);
-    void chargeVisit(PlayerVisitCharaHistoryEntity bill);  // takes the visit's price from the player's money
-    void saveHistory();                                    // stores the past visits, but only the latest of each room
-    void savePlayerVisitCharaInfo();                       // stores the plan of visits
-    void savePlayerRoomInfo();                             // stores the rooms and the plan of visits
+    // Takes the prices of these visits from the player's money.
+    void payForVisits(const std::vector<PlayerVisitCharaHistoryEntity>& endedVisits);
+    void payForVisit(PlayerVisitCharaHistoryEntity visit);  // takes the price of this ended visit
+    void saveHistory();                                     // stores the past visits, but only the latest of each room
+    void savePlayerVisitCharaInfo();                        // stores the plan of visits
+    void savePlayerRoomInfo();                              // stores the rooms and the plan of visits
     bool hasNewVisitor(bool ignoresCurrentRoom) const;  // whether there is a visitor whom the player has not seen yet
-    void watchForVisitors(const char* timer, bool ignoresCurrentRoom);  // watches for new visitors
+    void watchForVisitors(const char* timerName, bool ignoresCurrentRoom);  // sends charaCameToRoom for new visitors
 
     void removePieces(const std::vector<int>& pieceIds) override;
 

@@ -132,7 +132,7 @@ bool RoomService::hasNewVisitor(bool ignoresCurrentRoom) const {
 
 // Checks every second whether there is a new visitor, and sends an event when that changes. With `ignoresCurrentRoom`,
 // only visitors in the other rooms count.
-void RoomService::watchForVisitors(const char* timer, bool ignoresCurrentRoom) {
+void RoomService::watchForVisitors(const char* timerName, bool ignoresCurrentRoom) {
     auto check = [this, ignoresCurrentRoom, hadVisitor = false](float) mutable {
         const bool hasVisitor = hasNewVisitor(ignoresCurrentRoom);
         if (hasVisitor == hadVisitor) return;
@@ -140,7 +140,7 @@ void RoomService::watchForVisitors(const char* timer, bool ignoresCurrentRoom) {
         engine::dispatchEvent(GameEvent::charaCameToRoom, hasVisitor);
     };
     constexpr float everySecond = 1;
-    engine::schedule(this, timer, check, everySecond);
+    engine::schedule(this, timerName, check, everySecond);
 }
 
 static constexpr const char* allRoomsTimer = "monitoringVisitChara";

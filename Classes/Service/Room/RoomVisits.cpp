@@ -71,17 +71,16 @@ void RoomService::updateVisitPlan(std::int64_t now) {
     if (game()->getIsPreventingSave()) return;
 
     Transaction transaction;
-    const auto bills = _plan.checkOutOverStayer(now, game()->_playerRoomList);  // ends visits
-    const bool hasAnyEnded = !bills.empty();
-    if (hasAnyEnded) chargeVisits(bills);  // takes the money from the player
+    const auto endedVisits = _plan.checkOutOverStayer(now, game()->_playerRoomList);
+    if (!endedVisits.empty()) payForVisits(endedVisits);
     const bool isPlanChanged = _plan.update(now, game()->_playerRoomList, player().yen);
-    if (isPlanChanged || hasAnyEnded) savePlayerRoomInfo();
+    if (isPlanChanged || !endedVisits.empty()) savePlayerRoomInfo();
     transaction.commit();
 }
 
-// Takes the money for past visits from the player, and tells the screens.
-void RoomService::chargeVisits(const std::vector<PlayerVisitCharaHistoryEntity>& bills) {
-    for (const PlayerVisitCharaHistoryEntity& bill : bills) chargeVisit(bill);
+// Takes the money for ended visits from the player, and tells the screens.
+void RoomService::payForVisits(const std::vector<PlayerVisitCharaHistoryEntity>& endedVisits) {
+    for (const PlayerVisitCharaHistoryEntity& visit : endedVisits) payForVisit(visit);
     game()->savePlayerData();
     saveHistory();
     // Some screens show how many visitors there are, so they have to be updated even if no money was paid.
@@ -95,17 +94,17 @@ void RoomService::updateTutorialVisitPlan() {
     savePlayerRoomInfo();
 }
 
-// Takes the money for a past visit from the player, and adds the love that it has brought. Then stores the bill in the
+// Takes the money for an ended visit from the player, and adds the love that it has brought. Then adds the visit to the
 // history.
-void RoomService::chargeVisit(PlayerVisitCharaHistoryEntity bill) {
-    CharaDTO* chara = game()->findPlayerChara(bill.chara_id);
-    bill.earnedLoveRate = chara ? chara->addLove(bill.earnedLoveRate, game()->getRoomParam().love_rate_max) : 0;
-    bill.yen = std::min(bill.yen, player().yen);  // the price may be a little higher than planned, due to rounding
-    game()->increaseYen(-bill.yen, /*replanVisits=*/false);
-    const bool isVisitorKnown = bill.chara_id > 0 || bill.sub_chara_id > 0;
+void RoomService::payForVisit(PlayerVisitCharaHistoryEntity visit) {
+    CharaDTO* chara = game()->findPlayerChara(visit.chara_id);
+    visit.earnedLoveRate = chara ? chara->addLove(visit.earnedLoveRate, game()->getRoomParam().love_rate_max) : 0;
+    visit.yen = std::min(visit.yen, player().yen);  // the price may be a little higher than planned, due to rounding
+    game()->increaseYen(-visit.yen, /*replanVisits=*/false);
+    const bool isVisitorKnown = visit.chara_id > 0 || visit.sub_chara_id > 0;
     if (!isVisitorKnown) return;  // then the player cannot be told who was there
-    bill.id = _history.nextId();
-    _history.add(bill);
+    visit.id = _history.nextId();
+    _history.add(visit);
 }
 
 // ---- The debug menu's simulation ----
@@ -135,13 +134,13 @@ static void sendSubCharasAway(VisitSimulation& simulation, std::int64_t now) {
     }
 }
 
-// Does the same as updateVisitPlan(): ends the visits whose time is over, and plans new ones. Then notes the results.
+// Ends the simulated visits whose time is over, pays for them, and plans new ones. Then notes the results.
 static void updatePlan(VisitSimulation& simulation, std::int64_t now) {
-    auto& [plan, rooms, yen, results] = simulation;
-    for (const auto& bill : plan.checkOutOverStayer(now, rooms)) yen = std::max<std::int64_t>(yen - bill.yen, 0);
-    plan.update(now, rooms, yen);
-    for (RoomService::TestVisitPlanResult& result : results) {
-        const VisitCharaDTO* slot = plan.find(result.visit.player_furniture_id, result.visit.visit_chara_id);
+    for (const auto& endedVisit : simulation.plan.checkOutOverStayer(now, simulation.rooms))
+        simulation.yen = std::max<std::int64_t>(simulation.yen - endedVisit.yen, 0);
+    simulation.plan.update(now, simulation.rooms, simulation.yen);
+    for (RoomService::TestVisitPlanResult& result : simulation.results) {
+        const VisitCharaDTO* slot = simulation.plan.find(result.visit.player_furniture_id, result.visit.visit_chara_id);
         if (slot) result.add(*slot);
     }
 }
@@ -183,17 +182,19 @@ std::vector<RoomService::TestVisitPlanResult> RoomService::testVisitPlan(std::in
     return simulation.results;
 }
 
-// Called after each update of the plan, with the visitor's slot. Notes the planned visit. If no visit could be planned,
-// counts the reason.
+// Called after each update of the plan, with the visitor's slot. The slot often has the same visit, or the same failed
+// try, as at the last update. Each of them is noted only once.
 void RoomService::TestVisitPlanResult::add(const VisitCharaDTO& slot) {
     const bool hasVisit = slot.visitAt > 0;
-    if (hasVisit && !slot.isSubChara()) visits.emplace(slot.visitAt, slot.leaveAt);  // does nothing for a known visit
-    // A failed try stays in the slot until the next one. It is known by the time of the next try.
-    const bool isCounted = triesCounted.contains(slot.nextCheckAt);
-    if (isCounted) return;
-    if (slot.nextCheckAt > 0) triesCounted.insert(slot.nextCheckAt);
-    if (hasVisit)
-        noVisitReasons.emplace(slot.unVisitfactor, 1);  // the statistics also list "no reason", but only once
-    else
-        ++noVisitReasons[slot.unVisitfactor];
+    if (hasVisit && !slot.isSubChara()) visits.emplace(slot.visitAt, slot.leaveAt);  // ignores a visit that it has
+    const bool isTryCounted = triesCounted.contains(slot.nextCheckAt);
+    if (!isTryCounted) countTry(slot);
+}
+
+// Counts why no visit could be planned. All planned visits together count once, as a try with the reason None.
+void RoomService::TestVisitPlanResult::countTry(const VisitCharaDTO& slot) {
+    if (slot.nextCheckAt > 0) triesCounted.insert(slot.nextCheckAt);  // 0: the game tries again at each update
+    int& count = noVisitReasons[slot.unVisitfactor];
+    const bool hasVisit = slot.visitAt > 0;
+    if (!hasVisit || count == 0) ++count;
 }

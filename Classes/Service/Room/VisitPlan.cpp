@@ -28,6 +28,9 @@ static int getWearer(int clothesId) {
     return game()->findPlayerChara(charaId) ? charaId : 0;
 }
 
+// Whether this slot has a visit, by its character or by a sub character, that is planned or under way.
+static bool hasVisit(const VisitCharaDTO& slot, std::int64_t now) { return slot.validateVisitPlan(now); }
+
 static Seats getAllSeats(const VisitCharaDTO& slot) {
     return Seats(FurnitureDTO(rowOrBlank<FurnitureEntity>(slot.master.furniture_id)));
 }
@@ -118,23 +121,23 @@ VisitCharaDTO* VisitPlan::find(int pieceId, int visitCharaId) {
 bool VisitPlan::isFurnitureTaken(const VisitCharaDTO& slot, std::int64_t now) const {
     if (!slot.isAlone) return false;
     return std::ranges::any_of(_slots, [&slot, now](const VisitCharaDTO& visit) {
-        return visit.player_furniture_id == slot.player_furniture_id && visit.validateVisitPlan(now);
+        return visit.player_furniture_id == slot.player_furniture_id && hasVisit(visit, now);
     });
 }
 
 Seats VisitPlan::getFreeSeats(const VisitCharaDTO& slot, std::int64_t now) const {
     Seats seats = getAllSeats(slot);
     for (const VisitCharaDTO& visit : _slots)
-        if (visit.player_furniture_id == slot.player_furniture_id && visit.validateVisitPlan(now))
-            seats.remove(visit.position);
+        if (visit.player_furniture_id == slot.player_furniture_id && hasVisit(visit, now)) seats.remove(visit.position);
     return seats;
 }
 
 // ---- Visitors ----
 
-VisitCharaDTO* VisitPlan::findVisit(const VisitCharaDTO& shown) {
-    VisitCharaDTO* visit = find(shown.player_furniture_id, shown.visit_chara_id);
-    return visit && visit->visitAt == shown.visitAt ? visit : nullptr;
+VisitCharaDTO* VisitPlan::findVisit(const VisitCharaDTO& visit) {
+    VisitCharaDTO* slot = find(visit.player_furniture_id, visit.visit_chara_id);
+    const bool hasSameVisit = slot && slot->visitAt == visit.visitAt;  // else the visit has ended
+    return hasSameVisit ? slot : nullptr;
 }
 
 // Some characters belong to a set: they come to the same piece of furniture all together or not at all. Finds the slots
@@ -161,14 +164,14 @@ void VisitPlan::planLater(const std::vector<VisitCharaDTO*>& members, NoVisitRea
 }
 
 // Called when the player sends a visitor away. Returns false if the visit has already ended.
-bool VisitPlan::sendAway(const VisitCharaDTO& shown, std::int64_t now) {
-    VisitCharaDTO* visit = findVisit(shown);
-    if (!visit) return false;
-    if (visit->isSubChara()) {
-        visit->resetPlan();
+bool VisitPlan::sendAway(const VisitCharaDTO& visit, std::int64_t now) {
+    VisitCharaDTO* slot = findVisit(visit);
+    if (!slot) return false;
+    if (slot->isSubChara()) {
+        slot->resetPlan();
         return true;
     }
-    const std::vector<VisitCharaDTO*> members = findGroup(*visit).members;  // who came together, and leave together
+    const std::vector<VisitCharaDTO*> members = findGroup(*slot).members;  // who came together, and leave together
     for (VisitCharaDTO* member : members) member->resetPlan();
     planLater(members, NoVisitReason::None, now);  // else the visitors could come back at once
     return true;
@@ -190,31 +193,31 @@ void VisitPlan::markVisitorsSeen(int roomId, std::int64_t now) {
 
 // ---- Ending visits ----
 
-// Makes the bill for the visit of a sub character, who takes a fixed amount of money.
-static PlayerVisitCharaHistoryEntity makeSubCharaBill(const VisitCharaDTO& visit, std::int64_t now) {
+// Returns the visit of a sub character as a past visit, with its price: a sub character takes a fixed amount of money.
+static PlayerVisitCharaHistoryEntity makePastSubCharaVisit(const VisitCharaDTO& visit, std::int64_t now) {
     const SubCharaEntity subChara = rowOrBlank<SubCharaEntity>(visit.sub_chara_id);
-    PlayerVisitCharaHistoryEntity bill;
-    bill.room_id = visit.room_id;
-    bill.leaveAt = now;
-    bill.sub_chara_id = subChara.id;
-    bill.yen = subChara.steal_money;
-    return bill;
+    PlayerVisitCharaHistoryEntity past;
+    past.room_id = visit.room_id;
+    past.leaveAt = now;
+    past.sub_chara_id = subChara.id;
+    past.yen = subChara.steal_money;
+    return past;
 }
 
-// Makes the bill for a visit: what the player has to pay, and how much love the visit has brought. Both depend on its
+// Returns a character's visit as a past visit, with its price, and the love that it has brought. Both depend on its
 // planned length, even if the visitor had to leave early.
-static PlayerVisitCharaHistoryEntity makeCharaBill(const VisitCharaDTO& visit, std::int64_t now) {
+static PlayerVisitCharaHistoryEntity makePastCharaVisit(const VisitCharaDTO& visit, std::int64_t now) {
     constexpr float minutesPerSecond = 1 / 60.f;
     const int love = static_cast<int>(std::ceil(secondsOf(visit) * minutesPerSecond * visit.master.add_love_rate));
-    PlayerVisitCharaHistoryEntity bill;
-    bill.room_id = visit.room_id;
-    bill.leaveAt = now;
-    bill.visit_chara_id = visit.visit_chara_id;
-    bill.chara_id = visit.charaId;
-    bill.clothes_id = visit.master.clothes_id;
-    bill.earnedLoveRate = std::min(love, game()->getRoomParam().love_rate_max_at_once);
-    bill.yen = std::llround(priceOf(visit));
-    return bill;
+    PlayerVisitCharaHistoryEntity past;
+    past.room_id = visit.room_id;
+    past.leaveAt = now;
+    past.visit_chara_id = visit.visit_chara_id;
+    past.chara_id = visit.charaId;
+    past.clothes_id = visit.master.clothes_id;
+    past.earnedLoveRate = std::min(love, game()->getRoomParam().love_rate_max_at_once);
+    past.yen = std::llround(priceOf(visit));
+    return past;
 }
 
 // Whether the visitor has to go now.
@@ -224,23 +227,23 @@ static bool isOver(const VisitCharaDTO& visit, std::int64_t now) {
     return visit.leaveAt != 0 && visit.leaveAt <= now;
 }
 
-// Ends the visits whose time is over. Returns a bill for each ended visit: the money that the player has to pay, and
-// the love that the visit has brought.
+// Ends the visits whose time is over, and returns them. Each has a price, which the player has to pay, and the love
+// that it has brought.
 std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(std::int64_t now, Rooms& rooms) {
-    std::vector<PlayerVisitCharaHistoryEntity> bills;
+    std::vector<PlayerVisitCharaHistoryEntity> endedVisits;
     for (VisitCharaDTO& visit : _slots) {
         if (!isOver(visit, now)) continue;
         if (visit.isSubChara()) {
-            bills.push_back(makeSubCharaBill(visit, now));
+            endedVisits.push_back(makePastSubCharaVisit(visit, now));
             PlayerRoomEntity* room = rooms.find(visit.room_id);
             if (room) pauseSubCharas(*room, now);
         } else {
-            bills.push_back(makeCharaBill(visit, now));
+            endedVisits.push_back(makePastCharaVisit(visit, now));
         }
         visit.resetPlan();
         visit.nextCheckAt = now;  // the visitor's next visit can be planned at once
     }
-    return bills;
+    return endedVisits;
 }
 
 // ---- Planning ----
@@ -276,8 +279,7 @@ void VisitPlan::cancelVisitsOfWrongClock(std::int64_t now) {
 // present visits is set aside.
 std::int64_t VisitPlan::calculateAvailableMoney(std::int64_t money, std::int64_t now) const {
     for (const VisitCharaDTO& visit : _slots) {
-        const bool hasVisit = visit.validateVisitPlan(now);  // planned or under way
-        if (!hasVisit) continue;
+        if (!hasVisit(visit, now)) continue;
         if (visit.isSubChara())
             money -= rowOrBlank<SubCharaEntity>(visit.sub_chara_id).steal_money;
         else
@@ -290,8 +292,7 @@ std::int64_t VisitPlan::calculateAvailableMoney(std::int64_t money, std::int64_t
 // pause after each visit.
 bool VisitPlan::isSubCharaDue(const PlayerRoomEntity& room, std::int64_t now) const {
     const bool hasSubChara = std::ranges::any_of(_slots, [&room, now](const VisitCharaDTO& visit) {
-        const bool hasVisit = visit.validateVisitPlan(now);  // planned or under way
-        return visit.room_id == room.id && visit.isSubChara() && hasVisit;
+        return visit.room_id == room.id && visit.isSubChara() && hasVisit(visit, now);
     });
     if (hasSubChara) return false;
     const std::int64_t wait = room.sub_chara_next_check_at - now;
@@ -306,8 +307,8 @@ VisitCharaDTO* VisitPlan::pickSlotForSubChara(int roomId, std::int64_t now) {
     if (!happensAtRandom(rules.sub_chara_visit_rate)) return nullptr;
     std::vector<VisitCharaDTO*> freeSlots;
     for (VisitCharaDTO& slot : _slots) {
-        const bool hasVisit = slot.validateVisitPlan(now);  // planned or under way
-        if (slot.room_id == roomId && !hasVisit && !isFurnitureTaken(slot, now)) freeSlots.push_back(&slot);
+        const bool isFree = !hasVisit(slot, now) && !isFurnitureTaken(slot, now);
+        if (slot.room_id == roomId && isFree) freeSlots.push_back(&slot);
     }
     if (freeSlots.empty()) return nullptr;
     VisitCharaDTO* slot = *Random::oneOf(freeSlots);
@@ -327,17 +328,22 @@ static std::optional<SubCharaEntity> pickSubChara(std::int64_t money) {
     return drawn ? std::optional(*drawn) : std::nullopt;
 }
 
-// Notes in the slot that this sub character comes, at a random time. Sets the money aside that the visit costs.
-void VisitPlan::planSubCharaVisit(VisitCharaDTO& slot, const SubCharaEntity& subChara, int seat, std::int64_t now) {
+// Notes in the slot that this sub character comes, at a random time. Sets the money aside that the visit costs. Returns
+// false if the furniture has no free seat.
+bool VisitPlan::planSubCharaVisit(VisitCharaDTO& slot, const SubCharaEntity& subChara, std::int64_t now) {
+    const int seat = getFreeSeats(slot, now).takeAny();
+    if (seat == 0) return false;
     const RoomParamEntity& rules = game()->getRoomParam();
+    const int secondsUntilVisit = getRandomInteger(rules.sub_chara_visit_wait_min, rules.sub_chara_visit_wait_max);
     slot.sub_chara_id = subChara.id;
     slot.position = seat;
-    slot.visitAt = now + getRandomInteger(rules.sub_chara_visit_wait_min, rules.sub_chara_visit_wait_max);
+    slot.visitAt = now + secondsUntilVisit;
     slot.leaveAt = slot.visitAt + subChara.visit_room_time;
     slot.isNotified = false;  // the player has not seen the visitor yet
     slot.unVisitfactor = 0;   // no reason prevents the visit
     _availableMoney -= subChara.steal_money;
     _isChanged = true;
+    return true;
 }
 
 // For a while, no visit of a sub character to this room is planned.
@@ -346,25 +352,21 @@ void VisitPlan::pauseSubCharas(PlayerRoomEntity& room, std::int64_t now) {
     _isChanged = true;
 }
 
-// Plans the visit of a sub character to this room, if one is due. The sub character uses the slot of a character, who
-// cannot come during that time.
+// Plans the visit of a sub character to this room, if one is due. Sub characters take the place of a character whom the
+// furniture attracts, and who cannot come meanwhile.
 void VisitPlan::updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now) {
-    if (_slots.empty() || !isSubCharaDue(room, now)) return;  // there are no slots without furniture
-    VisitCharaDTO* slot = pickSlotForSubChara(room.id, now);
-    if (!slot) {  // nobody comes this time
-        pauseSubCharas(room, now);
-        return;
+    if (_slots.empty() || !isSubCharaDue(room, now)) return;  // without furniture, there are no slots
+    bool isPlanned = false;
+    VisitCharaDTO* slot = pickSlotForSubChara(room.id, now);  // null: no sub character comes this time
+    if (slot) {
+        const std::optional<SubCharaEntity> subChara = pickSubChara(_availableMoney);
+        if (!subChara) return;  // tries again at the next update, as the player may soon have enough money
+        isPlanned = planSubCharaVisit(*slot, *subChara, now);
     }
-    const std::optional<SubCharaEntity> subChara = pickSubChara(_availableMoney);
-    if (!subChara) return;  // no pause, as the player may soon have enough money
-    const int seat = getFreeSeats(*slot, now).takeAny();
-    const bool isFull = seat == 0;
-    if (isFull) {
+    if (isPlanned)
+        room.sub_chara_next_check_at = 0;  // the next pause begins when the sub character leaves
+    else
         pauseSubCharas(room, now);
-        return;
-    }
-    planSubCharaVisit(*slot, *subChara, seat, now);
-    room.sub_chara_next_check_at = 0;  // the next pause begins when the sub character leaves
 }
 
 static bool isLocked(int roomId, const VisitPlan::Rooms& rooms) {
@@ -375,24 +377,27 @@ static bool isLocked(int roomId, const VisitPlan::Rooms& rooms) {
 // Plans the next visits of the characters. Each slot belongs to a character whom a piece of furniture attracts.
 void VisitPlan::updateCharaVisitPlan(std::int64_t now, const Rooms& rooms) {
     for (VisitCharaDTO& slot : _slots) {
-        const bool hasVisit = slot.validateVisitPlan(now);  // planned or under way
-        const bool isDue = !hasVisit && slot.nextCheckAt <= now;
+        const bool isDue = !hasVisit(slot, now) && slot.nextCheckAt <= now;
         if (isDue && !isLocked(slot.room_id, rooms)) tryToPlanVisit(slot, now);
     }
 }
 
-// Plans a visit of this character, together with the others of the same set. If they cannot come, notes the reason, and
+static bool isAnySlotTaken(const std::vector<VisitCharaDTO*>& slots, std::int64_t now) {
+    return std::ranges::any_of(slots, [now](const VisitCharaDTO* slot) { return hasVisit(*slot, now); });
+}
+
+// Plans a visit of this character, together with the others of the same set. If the plan fails, notes the reason, and
 // when to try again.
 void VisitPlan::tryToPlanVisit(VisitCharaDTO& slot, std::int64_t now) {
     if (_availableMoney <= 0) {
         planLater({&slot}, NoVisitReason::NoMoney, now);
         return;
     }
+    // In these three cases, the next update tries again.
     const Group group = findGroup(slot);
-    // Another member of the set may still be there, or a sub character in that member's slot.
-    const bool isAnyThere =
-        std::ranges::any_of(group.members, [now](auto* member) { return member->validateVisitPlan(now); });
-    if (!group.leader || isAnyThere || isFurnitureTaken(slot, now)) return;  // the next update tries again
+    if (!group.leader) return;                       // nobody's odds and times count for the set
+    if (isFurnitureTaken(slot, now)) return;         // another visitor has the furniture alone
+    if (isAnySlotTaken(group.members, now)) return;  // by a member who came earlier, or by a sub character
 
     const NoVisitReason obstacle = planVisit(group, now);
     if (obstacle != NoVisitReason::None) planLater(group.members, obstacle, now);
@@ -438,7 +443,8 @@ NoVisitReason VisitPlan::planVisit(const Group& group, std::int64_t now) {
     if (!isShortestStayAffordable) return NoVisitReason::NoMoney;
     const std::int64_t minutes = getRandomInteger(minMinutes, std::min(maxMinutes, affordableMinutes));
     const RoomParamEntity& rules = game()->getRoomParam();
-    const std::int64_t visitAt = now + getRandomInteger(rules.chara_visit_wait_min, rules.chara_visit_wait_max);
+    const int secondsUntilVisit = getRandomInteger(rules.chara_visit_wait_min, rules.chara_visit_wait_max);
+    const std::int64_t visitAt = now + secondsUntilVisit;
     return planStay(group.members, {.visitAt = visitAt, .leaveAt = visitAt + minutes * secondsPerMinute}, now);
 }
 
@@ -458,7 +464,8 @@ NoVisitReason VisitPlan::planStay(std::vector<VisitCharaDTO*> members, Stay stay
     // A member that only a newer version of the app can show stays away, and the others come.
     std::erase_if(members, [](const VisitCharaDTO* slot) { return !game()->isUnlockedAppVer(slot->master); });
     if (members.empty()) return NoVisitReason::NotUnlocked;
-    const std::optional<std::vector<int>> seats = takeSeats(getFreeSeats(*members.front(), now), members);
+    const Seats freeSeats = getFreeSeats(*members.front(), now);  // all members come to the same piece of furniture
+    const std::optional<std::vector<int>> seats = takeSeats(freeSeats, members);
     if (!seats) return NoVisitReason::NoSeat;
     for (std::size_t i = 0; i < members.size(); ++i) planCharaVisit(*members[i], stay, (*seats)[i]);
     return NoVisitReason::None;

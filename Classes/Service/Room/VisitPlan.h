@@ -27,19 +27,18 @@ public:
     std::vector<PlayerVisitCharaEntity> makeRows();  // makes rows for the save, and gives new slots their ids
 
     // ---- Planning ----
-    // Ends the visits whose time is over. Returns a bill for each ended visit: its price, and the love that the visit
-    // has brought.
+    // Ends the visits whose time is over, and returns them, each with its price and the love that it has brought.
     std::vector<PlayerVisitCharaHistoryEntity> checkOutOverStayer(std::int64_t now, Rooms& rooms);
     // The new visits together cost at most `money`.
     bool update(std::int64_t now, Rooms& rooms, std::int64_t money);  // plans new visits; false: nothing has changed
-    void startTutorialVisit(std::int64_t now, const Rooms& rooms);  // makes a visitor, or a set of them, arrive at once
+    void startTutorialVisit(std::int64_t now, const Rooms& rooms);    // makes a visitor, or a whole set, arrive now
 
     // ---- Visitors ----
-    // `shown` is the copy of a visit that a screen shows. If the visit has ended since, these functions return null and
-    // false, even if the next visit of the same visitor is already planned.
-    VisitCharaDTO* findVisit(const VisitCharaDTO& shown);         // finds this visit in the plan; null: it has ended
-    bool sendAway(const VisitCharaDTO& shown, std::int64_t now);  // ends this visit, and the visits of the same set
-    void cancelVisitsTo(int roomId);                              // cancels all visits to the room
+    // Screens have copies of the visits that they show. These two functions look for such a visit in the plan. If it
+    // has ended since, they return null and false, even if the same visitor is already expected again.
+    VisitCharaDTO* findVisit(const VisitCharaDTO& visit);
+    bool sendAway(const VisitCharaDTO& visit, std::int64_t now);  // ends this visit, and the visits of the same set
+    void cancelVisitsTo(int roomId);
     void cancelAllVisits();
     void markVisitorsSeen(int roomId, std::int64_t now);  // notes that the player has seen the visitors in this room
 
@@ -54,10 +53,9 @@ private:
         std::int64_t visitAt, leaveAt;
     };
 
-    void addSlots(const PlayerFurnitureEntity& piece);  // adds slots for a piece that was placed in a room
-    void moveSlotsWithPiece(
-        const PlayerFurnitureEntity& piece);  // keeps the slots of a piece that was moved to another room
-    Group findGroup(VisitCharaDTO& slot);     // finds who comes together with this slot's character
+    void addSlots(const PlayerFurnitureEntity& piece);            // adds slots for a piece that was placed in a room
+    void moveSlotsWithPiece(const PlayerFurnitureEntity& piece);  // after the piece was moved to another room
+    Group findGroup(VisitCharaDTO& slot);                         // finds who comes together with this slot's character
     // Whether the furniture takes only one visitor (or one set of visitors) at a time, and has a visitor already.
     bool isFurnitureTaken(const VisitCharaDTO& slot, std::int64_t now) const;
     Seats getFreeSeats(const VisitCharaDTO& slot, std::int64_t now) const;  // the free seats of the slot's furniture
@@ -68,9 +66,9 @@ private:
 
     // ---- Sub characters, who come uninvited and take money ----
     bool isSubCharaDue(const PlayerRoomEntity& room, std::int64_t now) const;  // whether a sub character may come
-    VisitCharaDTO* pickSlotForSubChara(int roomId, std::int64_t now);  // picks a slot for a sub character, or null
-    void updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now);  // plans the visit of a sub character
-    void planSubCharaVisit(VisitCharaDTO& slot, const SubCharaEntity& subChara, int seat, std::int64_t now);
+    VisitCharaDTO* pickSlotForSubChara(int roomId, std::int64_t now);          // null: none comes this time
+    void updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now);    // plans the visit of a sub character
+    bool planSubCharaVisit(VisitCharaDTO& slot, const SubCharaEntity& subChara, std::int64_t now);  // false: no seat
     void pauseSubCharas(PlayerRoomEntity& room, std::int64_t now);  // keeps sub characters away for a while
 
     // ---- The party's characters ----
