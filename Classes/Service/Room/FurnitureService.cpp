@@ -36,7 +36,8 @@ static void addCounts(FurnitureById& furniture, const std::map<int, PlayerFurnit
 }
 
 // Marks the furniture that players can get in events, in exchange for tickets, as a large (L) or small (S) prize. If
-// several events have the same furniture, the first event counts.
+// several events have the same furniture, the first event counts. Furniture that is a prize by its type belongs to no
+// event.
 static void addExchangeEvents(FurnitureById& furniture) {
     for (const EventExchangeItemEntity& prize : allRows<EventExchangeItemEntity>()) {
         if (prize.item_type != GoodsCode::furniture) continue;  // the prize is clothes, and the ids are not furniture
@@ -44,8 +45,8 @@ static void addExchangeEvents(FurnitureById& furniture) {
             const auto found = furniture.find(id);
             if (found == furniture.end()) continue;
             FurnitureDTO& item = *found->second;
-            const bool isMarked = item.isExchangeFurnitureL || item.isExchangeFurnitureS;
-            if (isMarked) continue;
+            const bool isPrizeAlready = item.isExchangeFurnitureL || item.isExchangeFurnitureS;
+            if (isPrizeAlready) continue;  // by its type, or in an earlier event
             item.isExchangeFurnitureL = prize.furniture_L_id == id;
             item.isExchangeFurnitureS = prize.furniture_S_id == id;
             item.exchangeEventId = prize.event_id;
@@ -123,18 +124,6 @@ std::vector<FurnitureCharaDTO> FurnitureService::getSampleFurnitureCharaDtoList(
     return seated.empty() ? getDefaultFurnitureCharaDtoList(furnitureId) : seated;
 }
 
-// Some characters only come as a set. Once a picture shows one of them, only the others of the same set are added. So
-// whoever else is in the list after the first member of a set is removed.
-static void keepOneSet(std::vector<VisitCharaEntity>& visitors) {
-    const auto isOfSet = [](const VisitCharaEntity& visitor) { return visitor.set_visit_chara_id > 0; };
-    const auto first = std::ranges::find_if(visitors, isOfSet);
-    if (first == visitors.end()) return;
-    const auto isOfOtherSet = [setId = first->set_visit_chara_id](const VisitCharaEntity& visitor) {
-        return visitor.set_visit_chara_id != setId;
-    };
-    visitors.erase(std::remove_if(first, visitors.end(), isOfOtherSet), visitors.end());
-}
-
 // Random visitors for a picture of the furniture, each on a free seat. The master data has a rule for each visitor,
 // which tells the allowed seats.
 std::vector<FurnitureCharaDTO> FurnitureService::getDefaultFurnitureCharaDtoList(int furnitureId) const {
@@ -142,12 +131,15 @@ std::vector<FurnitureCharaDTO> FurnitureService::getDefaultFurnitureCharaDtoList
     if (!furniture) return {};
     std::vector<VisitCharaEntity> visitors = findVisitors(furnitureId);
     Random::shuffle(visitors);
-    keepOneSet(visitors);
     Seats seats(*furniture);
     std::vector<FurnitureCharaDTO> seated;
+    int setId = 0;
     for (const VisitCharaEntity& visitor : visitors) {
-        // "R" means any seat here. For a real visit, Seats::take() first chooses a side at random, front or back.
-        const int seat = visitor.position == "R" ? seats.takeAny() : seats.take(visitor.position);
+        // Some characters only come together, as a set. After the first of them, only the others of this set may join.
+        if (setId > 0 && visitor.set_visit_chara_id != setId) continue;
+        setId = visitor.set_visit_chara_id;  // 0: this character comes alone
+        const bool canSitAnywhere = visitor.position == "R";
+        const int seat = canSitAnywhere ? seats.takeAny() : seats.take(visitor.position);
         if (seat == 0) continue;  // no allowed seat is free
         seated.push_back(toFurnitureChara(visitor, seat));
         if (furniture->is_alone) break;  // this furniture takes only one visitor at a time
