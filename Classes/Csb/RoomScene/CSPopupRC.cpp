@@ -53,9 +53,9 @@ CSPopupRCName* CSPopupRC::addNamePlate() {
     return addPart<CSPopupRCName>(this, need(getGoalPopupBG(), "node_popup_RC_name"));
 }
 
-void CSPopupRC::addDisableableButton(const char* path, std::function<void()> tapped) {
-    addButton(path, [this, tapped = std::move(tapped)] {
-        if (_isTapEnabled) tapped();
+void CSPopupRC::addDisableableButton(const char* path, std::function<void()> onTapped) {
+    addButton(path, [this, onTapped = std::move(onTapped)] {
+        if (_isTapEnabled) onTapped();
     });
 }
 
@@ -193,7 +193,7 @@ void CSPopupRC::addMoveToStroke(bool isToTheRight) {
     if (_isStroked) onStroked();
 }
 
-// Called a moment after each stroke. From now on, addMoveToStroke() counts moves again.
+// Called a moment after each stroke. The next moves of the finger count as a new stroke.
 void CSPopupRC::beginNextStroke() {
     _isStroked = false;
     _hasMovedRight = false;

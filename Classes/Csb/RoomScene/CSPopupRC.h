@@ -26,8 +26,8 @@ protected:
     CSPopupRC(std::string file, int roomId) : BasePopup(std::move(file)), _roomId(roomId) {}
     void addBtnEvent() override;
     void addCloseButton();  // adds the button that closes the popup
-    // Adds a button that does nothing while setTapEnabled() has disabled taps.
-    void addDisableableButton(const char* path, std::function<void()> tapped);
+    // Calls `onTapped` at each tap on the layout's button, but not while setTapEnabled() has disabled taps.
+    void addDisableableButton(const char* path, std::function<void()> onTapped);
 
     void setVisitorFigure(BaseChara* figure);  // shows this figure as the visitor
     CSPopupRCName* addNamePlate();             // adds the plate with the visitor's name
@@ -47,15 +47,15 @@ protected:
 private:
     // Follows the finger, which strokes the visitor.
     void onTouchStage(engine::Widget* stage, engine::TouchPhase phase);
-    void followFinger(engine::Vec2 finger);               // moves the sparkles, and counts the finger's moves
+    void followFinger(engine::Vec2 finger);               // moves the sparkles, and strokes the visitor
     void beginStroking(engine::Vec2 finger);              // adds the sparkles that follow the finger
     engine::Particles* addSparkles(engine::Vec2 finger);  // adds sparkles above the finger, and returns them
     void removeFingerSparkles();                          // removes the sparkles that follow the finger
     void closeIfVisitorHasLeft();         // closes the popup if the visitor has left, but not while taps are disabled
     void addSparks(engine::Vec2 finger);  // adds sparks that fly for a moment
-    void onStrokeMoved(engine::Vec2 finger);  // called when the finger has moved while it was down; counts the move
+    void onStrokeMoved(engine::Vec2 finger);  // called when the finger has moved while it was down
     void addMoveToStroke(bool isToTheRight);  // calls onStroked() when the finger has moved in both directions
-    void beginNextStroke();                   // lets addMoveToStroke() count moves again
+    void beginNextStroke();                   // the next moves of the finger count as a new stroke
     void playSmile();                         // makes the visitor smile and blush
     void onSmileEnded();                      // repeats the smile while the visitor is happy
     void closeBehindCurtain();                // hides the visitor behind a curtain, and closes the popup

@@ -41,8 +41,8 @@ private:
     void addHeartFullEffect();                      // celebrates the last heart
     engine::Particles* addBurst(const char* file);  // adds particles that fly from the middle
     void onHeartFilled();                           // called when the animation that fills a heart has ended
-    void celebrateLoveIncrease();                   // celebrates that the visitor loves the player more
-    void showRaisedLove();                          // makes the number that shows the visitor's love grow for a moment
+    void celebrateLoveIncrease();                   // lets the hearts hop, and then calls showRaisedLove()
+    void showRaisedLove();                          // calls onFilledLove, and enlarges the new number for a moment
     void startPresent();                            // lets the visitor speak about the next present
     void showNextPageOfComment();                   // shows more of what the visitor says
     void onTapComment();                            // shows the next page of the comment, or opens the present

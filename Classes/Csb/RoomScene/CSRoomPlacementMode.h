@@ -9,8 +9,8 @@ class CSRoomPlacementMode : public BaseCsb {
 public:
     CSRoomPlacementMode() : BaseCsb("room_PlacementMode.csb") {}
     bool init() override;
-    std::function<void(const MakeOverItemDTO&, engine::Touch& finger)>
-        onDragItem;  // called when an item is dragged out
+    // Called when the player begins to drag an item out of the drawer.
+    std::function<void(const MakeOverItemDTO&, engine::Touch& finger)> onDragItem;
 
     void setDragEnabled(bool enabled);  // true: the player can drag items out and turn pages
     void updateItemCells();             // updates how many copies of each item the player can still place
@@ -28,7 +28,7 @@ private:
     void turnPage(int step);                // 1 turns to the next page, -1 to the previous one
     void updatePageText();                  // shows which page is open, such as "1/5"
     engine::Widget* createPage(int index);  // makes a page with a row of items
-    // Calls onDragItem, unless the player is turning the page.
+    // Calls onDragItem, which lets the player drag the item. Does nothing while the player is turning the page.
     void dragItemIntoRoom(const MakeOverItemDTO& item, engine::Touch& finger);
     static std::vector<CSRoomFurniture*> getItemCells(const engine::Node* page);  // returns the cells of a page's items
 

@@ -111,8 +111,8 @@ void CSRoomScene::setCamaraPanoramaButtonVisible(bool visible) {
     getButton("//btn_camera_pano")->setTouchEnabled(visible);
 }
 
-void CSRoomScene::setOtherRoomVisitorHintVisible(bool isWaiting) {
-    _otherRoomsButton->playAnimation(isWaiting ? "come" : "default", /*loop=*/isWaiting);
+void CSRoomScene::setOtherRoomVisitorHintVisible(bool visible) {
+    _otherRoomsButton->playAnimation(visible ? "come" : "default", /*loop=*/visible);
 }
 
 // ---- Money ----
@@ -154,22 +154,24 @@ void CSRoomScene::restoreUsualButtons(const std::string& animation, Ended ended)
 }
 
 // Removes the usual buttons, and opens the drawer from which the player places items.
-void CSRoomScene::showDeployMenu(bool isAnimated, std::function<void()> shown) {
+void CSRoomScene::showDeployMenu(bool isAnimated, std::function<void()> onOpening) {
     getButton("//btn_placement")->setTouchEnabled(false);
     getButton("//btn_Return")->setTouchEnabled(false);  // openDrawer() enables it again
     if (isAnimated) {
-        replaceUsualButtons("placement_in",
-                            [this, shown = std::move(shown)] { openDrawer(/*isAnimated=*/true, shown); });
+        replaceUsualButtons("placement_in", [this, onOpening = std::move(onOpening)] {
+            onOpening();
+            openDrawer(/*isAnimated=*/true);
+        });
     } else {
         replaceUsualButtons("placement_in");
         // Skips the animation, as the player has come from another screen to place an item.
         gotoEndFrameAndPause("placement_in");
-        openDrawer(/*isAnimated=*/false, shown);
+        onOpening();
+        openDrawer(/*isAnimated=*/false);
     }
 }
 
-void CSRoomScene::openDrawer(bool isAnimated, const std::function<void()>& shown) {
-    shown();
+void CSRoomScene::openDrawer(bool isAnimated) {
     _drawer->showDeployMenu(isAnimated);
     getButton("//btn_Return")->setTouchEnabled(true);
 }

@@ -46,14 +46,14 @@ public:
     void setCamaraPanoramaButtonVisible(bool visible);  // shows or hides the button for a photo of a whole wide room
     // Shows or hides the character who says that nobody visits a player with too little money.
     void setNoMoneyAnimationVisible(bool visible);
-    // True: the button that leads to the other rooms shows that a visitor is in one of them.
-    void setOtherRoomVisitorHintVisible(bool isWaiting);
+    // The hint is on the button that leads to the other rooms, and says that a visitor is in one of them.
+    void setOtherRoomVisitorHintVisible(bool visible);
 
     // ---- Modes: each replaces the usual buttons by its own ----
     void showMenu() { replaceUsualButtons("menu_in"); }   // hides the usual buttons while the global menu is open
     void hideMenu() { restoreUsualButtons("menu_out"); }  // brings the usual buttons back
-    // Opens the drawer with the items, from which the player furnishes the room.
-    void showDeployMenu(bool isAnimated, std::function<void()> shown);
+    // Opens the drawer with the items, from which the player furnishes the room. Calls `onOpening` just before.
+    void showDeployMenu(bool isAnimated, std::function<void()> onOpening);
     void hideDeployMenu();  // closes the drawer, and brings the usual buttons back
     // Shows the buttons for photos instead of the usual buttons, and then calls `shown`.
     void showCameraMenu(std::function<void()> shown) { replaceUsualButtons("camera_in", std::move(shown)); }
@@ -73,10 +73,10 @@ private:
     void addBanner(engine::Node* layoutNode);        // adds a banner, unless there is nothing to advertise
     void initFooter(engine::Node* footer);           // adds the parts at the bottom, such as the drawer
     void addRecordingView(engine::Node* recording);  // adds the clock and the bar that a recording needs
-    void openDrawer(bool isAnimated, const std::function<void()>& shown);  // calls `shown`, and opens the drawer
-    // Replaces the usual buttons by those of a mode, and then calls `ended`.
+    void openDrawer(bool isAnimated);                // opens the drawer, and enables the button that closes it
+    // Plays an animation of the layout which replaces the usual buttons by others, and then calls `ended`.
     void replaceUsualButtons(const std::string& animation, Ended ended = {});
-    // Brings the usual buttons back, and then calls `ended`.
+    // Plays an animation of the layout which brings the usual buttons back, and then calls `ended`.
     void restoreUsualButtons(const std::string& animation, Ended ended = {});
     // Called every second of a recording. Updates the clock and the bar.
     void countRecordedSecond(int maxSeconds);

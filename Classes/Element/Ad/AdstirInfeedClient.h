@@ -19,7 +19,8 @@ public:
 
 protected:
     virtual void updateUI(const NativeAd& ad);  // shows the ad's texts and picture
-    virtual void onAdShown() { sendImp(); }     // reports the ad as seen; a subclass may wait until it is visible
+    // Called when the ad has loaded, and is shown. A subclass whose list hides the ad at first reports it later.
+    virtual void onAdShown() { sendImp(); }
 
     // The nodes of the layout that show the ad. The subclass sets those that its layout has.
     engine::Text *_title = nullptr, *_description = nullptr;

@@ -13,11 +13,12 @@ public:
     explicit DebugPage(DebugMenu* menu) : _menu(menu) {}
     DebugMenu& menu() const { return *_menu; }
 
-    DebugListItem* addText(const std::string& text, engine::Color color = {}, Value value = {});  // ignores taps
+    // `value` returns a text that may change. The entry shows it behind its title.
+    DebugListItem* addText(const std::string& text, engine::Color color = {}, Value value = {});  // cannot be tapped
     DebugListItem* addAction(const std::string& title, Action action) {
         return addAction(title, {}, std::move(action));
     }
-    DebugListItem* addAction(const std::string& title, Value value, Action action);  // calls `action` at each tap
+    DebugListItem* addAction(const std::string& title, Value value, Action action);  // calls `action` at a tap
     // Adds an entry that asks `question` at a tap, and calls `action` if the developer agrees.
     DebugListItem* addConfirmedAction(const std::string& title, const std::string& question, Action action);
     // Both functions add an entry that shows "ON" or "OFF", and changes that at a tap. The flag has to exist as long as

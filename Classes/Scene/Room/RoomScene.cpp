@@ -73,7 +73,7 @@ void RoomScene::initRoomBG() {
     _room = make<RoomBG>(_roomId);
     addChild(_room, Layer::Ground);
     _room->onTapChara = [this](const VisitCharaDTO& visit) { onTapChara(visit); };
-    _room->onTapPhotoMark = [this](const VisitCharaDTO& visit, Vec2 place) {  // a tap on a visitor's photo mark
+    _room->onTapPhotoMark = [this](const VisitCharaDTO& visit, Vec2 place) {
         _hud->hideHint();
         _photos->showCaptureFrame(visit, place);
     };

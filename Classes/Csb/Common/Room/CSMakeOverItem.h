@@ -37,7 +37,7 @@ public:
     void setCompleteUI(bool complete);  // true: makes the item grey, with a stamp "received"
     void setNewVisible(bool visible) { _newMark->setVisible(visible); }  // shows or hides the mark of a new item
     void setCount(int count) { _countText->setCount(count); }            // writes the count; 0 hides it
-    void hideCountAndMoney();                                            // hides the count and the amount of money
+    void hideCountAndMoney();
     void setTouchEnabled(bool enabled) { _collision->setTouchEnabled(enabled); }
 
 protected:
