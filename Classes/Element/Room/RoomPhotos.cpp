@@ -10,13 +10,19 @@
 using namespace engine;
 
 void RoomPhotos::showPhotoMarks() {
-    _hasPhotoMarks = true;
-    _room->setCameraTargetIconVisible(true);
+    _isTakingPhotos = true;
+    updatePhotoMarks();
 }
 
 void RoomPhotos::removePhotoMarksAndFrame() {
-    _hasPhotoMarks = false;
+    _isTakingPhotos = false;
     removeCaptureFrame();
+}
+
+// The player taps a mark to open the frame around this visitor. While the frame is open, there are no marks.
+void RoomPhotos::updatePhotoMarks() {
+    const bool isFrameOpen = _camera != nullptr;
+    _room->setCameraTargetIconVisible(_isTakingPhotos && !isFrameOpen);
 }
 
 // ---- The frame around a visitor ----
@@ -25,25 +31,28 @@ void RoomPhotos::removePhotoMarksAndFrame() {
 // what is inside.
 void RoomPhotos::showCaptureFrame(const VisitCharaDTO& visit, Vec2 place) {
     const bool isFrameOpen = _camera != nullptr;
-    if (isFrameOpen || !_hasPhotoMarks) return;  // a tap is reported a moment later, when the marks can be gone
-    _room->setCameraTargetIconVisible(false);    // removes the marks over the visitors
+    if (isFrameOpen || !_isTakingPhotos) return;  // a tap is reported a moment later, when the marks can be gone
     _camera = make<CSRoomCamera>();
+    updatePhotoMarks();                                               // removes the marks
     const float aboveFeet = _camera->getWorldPanelRect().height / 3;  // `place` is at the feet of the visitor
     _camera->setPosition(place + Vec2{0, aboveFeet});
-    _camera->onMoved = [this](const Rect& frame, float movedBy) {
-        constexpr float tolerance = -1;  // the frame stops at the edge of the screen, so touching the edge is enough
-        _room->scrollAtEdge(frame, movedBy, tolerance);
-    };
+    _camera->onMoved = [this](const Rect& frame, float movedBy) { onFrameMoved(frame, movedBy); };
     _camera->onReleased = [this] { _room->stopAutoScroll(); };
     _camera->onTapClose = [this] { removeCaptureFrame(); };
     _camera->onTapCapture = [=, this](const Rect& frame) { captureFrame(visit, frame); };
     addChild(_camera);
 }
 
+// Called while the player drags the frame. At the left and right edge of the screen, the room scrolls.
+void RoomPhotos::onFrameMoved(const Rect& frame, float movedBy) {
+    constexpr float minOverhang = -1;  // the frame cannot leave the screen, so it only has to touch the edge
+    _room->scrollIfAtEdge(frame, movedBy, minOverhang);
+}
+
 void RoomPhotos::removeCaptureFrame() {
     if (_camera) _camera->removeFromParent();
     _camera = nullptr;
-    _room->setCameraTargetIconVisible(_hasPhotoMarks);
+    updatePhotoMarks();
 }
 
 // ---- Taking photos ----
@@ -72,9 +81,10 @@ void RoomPhotos::pressShutterWithoutMarks() {
     _room->setCameraTargetIconVisible(false);  // else the marks would be on the photo
 }
 
+// Returns a function to call when the photo has been saved. It shows the photo in a popup.
 RoomBG::Saved RoomPhotos::callbackToShowPhoto(CSPopupShare::Type type) {
     return whileAlive(this, [this, type](bool isSaved, const std::string& path) {
-        _room->setCameraTargetIconVisible(_hasPhotoMarks && !_camera);
+        updatePhotoMarks();  // pressShutterWithoutMarks() has hidden them
         if (isSaved)
             onPhoto(make<CSPopupShare>(type, path));  // opens the popup
         else

@@ -12,7 +12,7 @@ public:
     RoomPhotos(int roomId, RoomBG* room) : _roomId(roomId), _room(room) {}
 
     void showPhotoMarks();            // shows a mark over each visitor, which the player taps for a photo
-    void removePhotoMarksAndFrame();  // removes the marks over the visitors, and closes the frame
+    void removePhotoMarksAndFrame();  // called when the player stops taking photos
     void showCaptureFrame(const VisitCharaDTO& visit, engine::Vec2 place);  // opens a frame around this visitor
     void captureAll();       // takes a photo of the part of the room that is on the screen
     void capturePanorama();  // takes a photo of the whole room
@@ -20,6 +20,8 @@ public:
     std::function<void(CSPopupShare*)> onPhoto;  // called with a popup that shows the new photo; has to open this popup
 
 private:
+    void updatePhotoMarks();                                      // shows or hides the marks over the visitors
+    void onFrameMoved(const engine::Rect& frame, float movedBy);  // lets the room scroll at the edges of the screen
     void pressShutterWithoutMarks();  // plays the shutter's sound, and hides the marks, which must not be on the photo
     RoomBG::Saved callbackToShowPhoto(CSPopupShare::Type type);  // returns a function that shows the saved photo
     void captureFrame(const VisitCharaDTO& visit, const engine::Rect& frame);  // photographs what is in the frame
@@ -30,6 +32,6 @@ private:
 
     int _roomId;
     RoomBG* _room;
-    bool _hasPhotoMarks = false;      // whether the player is choosing a visitor for a photo
+    bool _isTakingPhotos = false;     // true from showPhotoMarks() to removePhotoMarksAndFrame()
     CSRoomCamera* _camera = nullptr;  // the frame around a visitor; null while it is closed
 };
