@@ -2,20 +2,17 @@
 
 using namespace engine;
 
-// Divides the area into cells. Each row begins a little further to the right than the row below. With `fillsArea`, the
-// rows begin further left, so that the cells cover all of the area. In this sketch, the bar is the area's left edge:
-//
-//     usual  |   / / / /     fillsArea     |/ / / /
-//            |  / / / /                   /| / / /
-//            | / / / /                   / |/ / / /
-//            |/ / / /                   / /| / / /
+// Divides the area into cells. Each row begins a little further to the right than the row below. So the area's upper
+// left corner would stay empty. With `fillsArea`, all rows begin further left, and the highest row fills that corner.
 GridPanel::GridPanel(Size area, bool fillsArea)
     : _columns(static_cast<int>(area.width / cellSize.width)), _rows(static_cast<int>(area.height / cellSize.height)) {
     setSize(area);
     float startOfLowestRow = 0;
     if (fillsArea) {
         startOfLowestRow = -getSlant(area);
-        _columns += _rows;  // else the highest row would not reach the right edge
+        // The rows begin further left, and still have to reach the right edge.
+        static_assert(rowShift < cellSize.width, "one more column for each row is enough");
+        _columns += _rows;
     }
     for (int row = 0; row < _rows; ++row) {
         const float startOfRow = startOfLowestRow + rowShift * static_cast<float>(row);

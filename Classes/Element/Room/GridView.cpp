@@ -11,20 +11,25 @@ static Rect snapToFloor(Rect place) {
     return place;
 }
 
-// Returns the cell for the bottom right corner of a piece that the player drops at `place`. This is the cell whose own
-// bottom right corner is nearest.
+// Returns the cell to which a piece snaps that the player drops at `place`. The piece's bottom right corner then is the
+// cell's bottom right corner.
 const GridPanel::GridInfo* GridView::getAnchorGridInfo(const Rect& place) const {
     const float backmost = size().height - place.height;  // a piece above the floor counts as standing at the back
     const Vec2 corner{place.right(), std::min(place.y, backmost)};
-    const GridInfo* touched = getGridInfo(corner);
-    if (!touched) return nullptr;
-    auto [column, row, rect] = *touched;
-    const Vec2 middle = rect.centre() + Vec2{rowShift / 2, 0};  // the cell is drawn slanting to the right
-    // In the left half of a cell, the next cell on the left is nearer, and in the back half, the cell behind. At the
-    // edges of the floor, there are no such cells.
-    if (corner.x < middle.x && getGridInfo(column - 1, row)) --column;
-    if (corner.y > middle.y && getGridInfo(column, row + 1)) ++row;
-    return getGridInfo(column, row);
+    const GridInfo* cell = getGridInfo(corner);
+    if (!cell) return nullptr;
+
+    // The piece snaps to the nearest corner of this cell. Each corner is the bottom right corner of one cell:
+    //
+    //     left and behind ----- behind
+    //           /                 /
+    //         left --------- this cell
+    const Vec2 middle = cell->rect.centre() + Vec2{rowShift / 2, 0};  // the cell is drawn slanting to the right
+    const GridInfo* left = getGridInfo(cell->column - 1, cell->row);  // null at the edge of the floor
+    if (corner.x < middle.x && left) cell = left;
+    const GridInfo* behind = getGridInfo(cell->column, cell->row + 1);
+    if (corner.y > middle.y && behind) cell = behind;
+    return cell;
 }
 
 static int columnsOf(Size piece) { return static_cast<int>(piece.width / GridPanel::cellSize.width); }

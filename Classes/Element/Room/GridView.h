@@ -22,8 +22,8 @@ public:
     const std::vector<engine::RefPtr<engine::Node>>& getItems() const { return _items; }
 
 private:
-    // `place` is the rectangle of a piece that the player drops. One of the piece's cells counts as its position.
-    const GridInfo* getAnchorGridInfo(const engine::Rect& place) const;  // returns the cell at the lower right corner
+    // `place` is the rectangle of a piece that the player drops.
+    const GridInfo* getAnchorGridInfo(const engine::Rect& place) const;  // returns the cell to which the piece snaps
     std::vector<const GridInfo*> getUseGridInfoList(const engine::Rect& place) const;  // returns the covered cells
     // Returns whether the piece covers one of these cells.
     bool coversAny(const engine::Node* item, const std::vector<const GridInfo*>& cells) const;

@@ -83,8 +83,8 @@ void RMGimmick::seatVisitor(RMGimmickChara* chara, int seat) {
     setNodeVisibleByPosition(seat, isSubChara);  // some furniture looks different while this seat is taken
 }
 
-// Called when a visitor takes a seat. Shows or hides the parts of the furniture that are only visible with, or only
-// without, such a visitor.
+// Called when a visitor takes a seat. Shows the parts of the furniture that are only visible with such a visitor, and
+// hides those that are only visible without. setCharaVisible() can reverse this.
 void RMGimmick::setNodeVisibleByPosition(int seat, bool isSubChara) {
     std::vector<std::string> endings{"ANY"};  // how the names of these parts end: "ANY" for any visitor
     if (isSubChara) {
@@ -94,11 +94,15 @@ void RMGimmick::setNodeVisibleByPosition(int seat, bool isSubChara) {
         endings.push_back("ALL");                                 // for any character
     }
     for (const std::string& ending : endings) {
-        for (Node* node : findAll(getCsb(), "SHOW_" + ending)) _shownWithVisitors.push_back(node);
-        for (Node* node : findAll(getCsb(), "HIDE_" + ending)) _hiddenWithVisitors.push_back(node);
+        for (Node* node : findAll(getCsb(), "SHOW_" + ending)) {
+            node->setVisible(true);
+            _shownWithVisitors.push_back(node);
+        }
+        for (Node* node : findAll(getCsb(), "HIDE_" + ending)) {
+            node->setVisible(false);
+            _hiddenWithVisitors.push_back(node);
+        }
     }
-    for (Node* node : _shownWithVisitors) node->setVisible(true);
-    for (Node* node : _hiddenWithVisitors) node->setVisible(false);
 }
 
 // Shows or hides the visitors, together with the parts of the furniture that are only visible with them. While they are

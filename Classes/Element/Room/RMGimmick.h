@@ -57,7 +57,7 @@ public:
 
 private:
     void initPositionAndSize();                                // fits this node around the cells under the furniture
-    void findSeats();                                          // finds the seats in the layout
+    void findSeats();                                          // finds all seats in the layout, which are free at first
     void seatVisitor(RMGimmickChara* chara, int seat);         // puts the visitor on this seat
     void setNodeVisibleByPosition(int seat, bool isSubChara);  // shows and hides the parts that depend on this visitor
 

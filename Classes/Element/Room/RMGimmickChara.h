@@ -22,7 +22,7 @@ public:
     void setTouchEnabled(bool enabled) { getCollision()->setTouchEnabled(enabled); }  // true: reacts to taps
     void setShader();                                                                 // draws the visitor in grey
     const VisitCharaDTO& getVisit() const { return _visit; }
-    void updateHearts(const VisitCharaDTO& visit);  // lets hearts rise, if the player has stroked the visitor enough
+    void updateHearts(const VisitCharaDTO& visit);  // lets hearts rise if the player has stroked the visitor enough
     // Returns the area in which the player can tap the visitor.
     engine::Widget* getCollision() const { return engine::need<engine::Widget>(getCsb(), "//collision"); }
 
