@@ -82,34 +82,33 @@ void RoomBG::updateBG() {
 
 void RoomBG::initPoster() {
     const BgEntity wallpaper = rooms()->getCurrentBgEntity(_roomId);
-    addPosterFrame(PosterPosType::First, wallpaper.poster_pos_1);
-    addPosterFrame(PosterPosType::Second, wallpaper.poster_pos_2);
+    addPosterFrame(PosterPosType::First, PWUtils::StringUtil::getPosFromString(wallpaper.poster_pos_1));
+    addPosterFrame(PosterPosType::Second, PWUtils::StringUtil::getPosFromString(wallpaper.poster_pos_2));
 }
 
-// Adds one of the two frames in which a poster can hang, and the poster that hangs there. `position` is text such as
-// "120,600" from the wallpaper's row in the master data.
-void RoomBG::addPosterFrame(PosterPosType place, const std::string& position) {
+// Adds one of the two frames in which a poster can hang, and the poster that hangs there.
+void RoomBG::addPosterFrame(PosterPosType side, Vec2 position) {
     constexpr Size frameSize{134, 180};
-    PosterFrame& frame = frameAt(place);
+    PosterFrame& frame = frameAt(side);
     if (frame.panel) frame.panel->removeFromParent();  // removes the frame of the previous wallpaper
     frame = {make<Panel>()};
     frame.panel->setSize(frameSize);
-    frame.panel->setPosition(PWUtils::StringUtil::getPosFromString(position));
-    addLongPressHandler(frame.panel, [this, place](Touch& finger) { pickUpPoster(place, finger); });
+    frame.panel->setPosition(position);
+    addLongPressHandler(frame.panel, [this, side](Touch& finger) { pickUpPoster(side, finger); });
     frame.panel->setSwallowingTouches(false);  // the same touch can also scroll the room
     _background->addChild(frame.panel);
-    if (auto poster = rooms()->getHungPoster(_roomId, place)) deployPoster(*poster, place);
+    if (auto poster = rooms()->getHungPoster(_roomId, side)) deployPoster(*poster, side);
 }
 
 // Hangs the poster into the frame, in place of the poster that may hang there.
-void RoomBG::deployPoster(const PosterEntity& poster, PosterPosType place) {
-    PosterFrame& frame = frameAt(place);
+void RoomBG::deployPoster(const PosterEntity& poster, PosterPosType side) {
+    PosterFrame& frame = frameAt(side);
     frame.panel->removeChild(posterName);
     frame.posterId = poster.id;
     auto* picture = make<Sprite>(poster.image);
     if (!picture) return;  // the file is missing
     picture->setAnchor({0, 0});
-    picture->setRotation(place == PosterPosType::First ? -1.f : 5.f);  // posters hang a little askew
+    picture->setRotation(side == PosterPosType::First ? -1.f : 5.f);  // posters hang a little askew
     frame.panel->addChild(picture, 0, posterName);
 }
 
@@ -121,7 +120,7 @@ RMGimmick* RoomBG::createGimmick(const PlayerFurnitureEntity& piece) {
     if (!furniture || !hasLayout(furniture->csb_name)) return nullptr;
     auto* gimmick = make<RMGimmick>(furniture->csb_name);
     gimmick->setTag(piece.id);  // findPiece() looks for this tag
-    seatVisitors(gimmick, piece.id);
+    seatVisitors(gimmick, getVisitors(piece.id));
     gimmick->setCharaVisible(_areVisitorsShown);
     addLongPressHandler(gimmick->getCollision(), [this, id = piece.id](Touch& finger) { pickUpFurniture(id, finger); });
     gimmick->getCollision()->setTouchEnabled(_isDeployMode);  // the player can only pick it up in this mode
@@ -143,21 +142,20 @@ std::vector<VisitCharaDTO> RoomBG::getVisitors(int pieceId) const {
     return visitors;
 }
 
-// Puts the visitors on the furniture who are there now. Each visitor begins to move after a random delay, else all of
-// them would move in step.
-void RoomBG::seatVisitors(RMGimmick* gimmick, int pieceId) {
+// Puts visitors on a piece of furniture. Each visitor begins to move after a random delay, else all of them would move
+// in step.
+void RoomBG::seatVisitors(RMGimmick* furniture, const std::vector<VisitCharaDTO>& visits) {
     using PWUtils::MathUtil::getRandomReal;
     ScopedRandomSequence ownSequence;  // the random delays must not change which dice the player throws next
-    const std::vector<VisitCharaDTO> visits = getVisitors(pieceId);
     const bool areSet = !visits.empty() && visits.front().master.set_visit_chara_id > 0;
     const float commonDelay = getRandomReal(0.f, 1.f);  // for visitors who have come together, as a set
     for (const VisitCharaDTO& visit : visits) {
         const float delay = areSet ? commonDelay : getRandomReal(0.f, 2.f);
-        RMGimmickChara* chara = gimmick->addRoomChara(visit, delay);
+        RMGimmickChara* chara = furniture->addRoomChara(visit, delay);
         if (!chara) continue;  // the furniture has no free seat for this visitor
         chara->onTapChara = [this](const VisitCharaDTO& tapped) { onVisitorTapped(tapped); };
     }
-    gimmick->onTapPhotoMark = [this](const VisitCharaDTO& visit, Vec2 place) { onPhotoMarkTapped(visit, place); };
+    furniture->onTapPhotoMark = [this](const VisitCharaDTO& visit, Vec2 place) { onPhotoMarkTapped(visit, place); };
 }
 
 // Called at a tap on a visitor. The tap only counts a moment later, when no second tap has followed. Two quick taps are
@@ -310,13 +308,13 @@ bool RoomBG::deployNewItem(const Node* dragged, PlayerFurnitureEntity& piece) {
     return true;
 }
 
-// Hangs the dragged poster into the first frame that it touches, and returns the place of that frame.
+// Hangs the dragged poster into the first frame that it touches, and returns which frame that is.
 std::optional<RoomBG::PosterPosType> RoomBG::deployNewPoster(const Node* dragged, const PosterEntity& poster) {
     Rect box = boxWithin(_background, dragged);
-    for (PosterPosType place : {PosterPosType::First, PosterPosType::Second}) {
-        if (!box.intersects(frameAt(place).panel->boundingBox())) continue;
-        deployPoster(poster, place);
-        return place;
+    for (PosterPosType side : {PosterPosType::First, PosterPosType::Second}) {
+        if (!box.intersects(frameAt(side).panel->boundingBox())) continue;
+        deployPoster(poster, side);
+        return side;
     }
     return std::nullopt;
 }
@@ -343,10 +341,10 @@ void RoomBG::scrollToPiece(const RMGimmick* piece) {
 }
 
 // Called when the player is about to drag a poster in front of this frame.
-Vec2 RoomBG::setDragPoster(PosterPosType place, int posterId) {
-    PosterFrame& frame = frameAt(place);
+Vec2 RoomBG::setDragPoster(PosterPosType side, int posterId) {
+    PosterFrame& frame = frameAt(side);
     if (frame.posterId == posterId) frame.panel->removeChild(posterName);
-    if (place == PosterPosType::Second) moveImageByOffset({-screen.width, 0});  // scrolls to the second frame
+    if (side == PosterPosType::Second) moveImageByOffset({-screen.width, 0});  // scrolls to the second frame
     return worldPlaceOf(frame.panel);
 }
 
@@ -398,44 +396,40 @@ void RoomBG::pickUpFurniture(int pieceId, Touch& finger) {
     onDragFurniture(pieceId, place, finger);
 }
 
-void RoomBG::pickUpPoster(PosterPosType place, Touch& finger) {
-    PosterFrame& frame = frameAt(place);
+void RoomBG::pickUpPoster(PosterPosType side, Touch& finger) {
+    PosterFrame& frame = frameAt(side);
     if (!frame.panel->child(posterName)) return;
     frame.panel->removeChild(posterName);
-    onDragPoster(frame.posterId, worldPlaceOf(frame.panel), place, finger);
+    onDragPoster(frame.posterId, worldPlaceOf(frame.panel), side, finger);
 }
 
 // ---- Scrolling at the edges ----
 
-// Called whenever the player has dragged something, by `movedBy` to the right. If it is more than `tolerance` points
-// beyond the left or right edge of the screen, the room scrolls until the player drags it back.
-void RoomBG::scrollAtEdge(const Rect& worldBox, float movedBy, float tolerance) {
-    constexpr int toLeft = -1, toRight = 1;
-    const float leftEdge = (viewSize().width - screen.width) / 2, rightEdge = leftEdge + screen.width;
-    const bool isBeyondRight = worldBox.right() > rightEdge + tolerance;
-    const bool isBeyondLeft = !isBeyondRight && worldBox.x < leftEdge - tolerance;
-    const bool movesRight = movedBy > 0;
-    const bool movesLeft = movedBy <= 0;  // a drag straight up or down counts as one to the left
-    if (isBeyondRight && movesRight)
-        keepScrolling(toLeft);  // the room moves to the left, so that its right part appears
-    else if (isBeyondLeft && movesLeft)
-        keepScrolling(toRight);
+// Called whenever the player has dragged something, by `movedBy` to the right. At an edge of the screen, the room
+// scrolls to that side until the player drags the thing back.
+void RoomBG::scrollIfAtEdge(const Rect& worldBox, float movedBy, float minOverhang) {
+    const bool isAtRightEdge = worldBox.right() > screen.width + minOverhang;
+    const bool isAtLeftEdge = !isAtRightEdge && worldBox.x < -minOverhang;
+    const bool movesRight = movedBy > 0;  // a drag straight up or down counts as one to the left
+    if (isAtRightEdge && movesRight)
+        keepScrollingTo(Side::Right);
+    else if (isAtLeftEdge && !movesRight)
+        keepScrollingTo(Side::Left);
     else
         stopAutoScroll();
 }
 
-// Moves the room a little in each frame, until stopAutoScroll() is called.
-void RoomBG::keepScrolling(int direction) {
-    constexpr float speed = 600;                // in points a second
-    if (direction == _scrollDirection) return;  // the room scrolls that way already
-    _scrollDirection = direction;
-    schedule(this, autoScroll, [this, direction](float seconds) {
-        moveImageByOffset({speed * seconds * static_cast<float>(direction), 0});
-    });
+// Shows a little more of this side of the room in each frame, until stopAutoScroll() is called.
+void RoomBG::keepScrollingTo(Side side) {
+    constexpr float speed = 600;     // in points a second
+    if (side == _scrollsTo) return;  // the room scrolls that way already
+    _scrollsTo = side;
+    const float velocity = side == Side::Right ? -speed : speed;  // the right side appears when the room moves left
+    schedule(this, autoScroll, [this, velocity](float seconds) { moveImageByOffset({velocity * seconds, 0}); });
 }
 
 void RoomBG::stopAutoScroll() {
-    _scrollDirection = 0;
+    _scrollsTo = std::nullopt;
     unschedule(this, autoScroll);
 }
 

@@ -23,15 +23,16 @@ public:
 
     // ---- What the player does. Positions are in world coordinates ----
     std::function<void(const VisitCharaDTO&)> onTapChara;  // called when the player has tapped a visitor
-    std::function<void(const VisitCharaDTO&, engine::Vec2)> onTapPhotoMark;  // called at a tap on a visitor's mark
+    // Called when the player has tapped the mark over a visitor, at this place on the screen, to take a photo.
+    std::function<void(const VisitCharaDTO&, engine::Vec2 place)> onTapPhotoMark;
     // Called when the player has picked up an item by a long press. `place` is where the middle of the item's lower
     // edge was.
     std::function<void(int pieceId, engine::Vec2 place, engine::Touch& finger)> onDragFurniture;
-    std::function<void(int posterId, engine::Vec2 place, PosterPosType, engine::Touch& finger)> onDragPoster;
+    std::function<void(int posterId, engine::Vec2 place, PosterPosType side, engine::Touch& finger)> onDragPoster;
 
     // Every room is drawn in double width, but only an extended room can be scrolled to its second half.
     bool isExtended() const;  // returns whether the player has paid for the room's second half
-    void limitToPaidPart();   // lets the player use the room's second half, after they have paid for it
+    void limitToPaidPart();   // opens the room's second half after the player has paid for it
 
     // ---- Contents ----
     void updateBG();  // shows the room's current wallpaper and posters
@@ -54,20 +55,20 @@ public:
     // Hangs the poster into the frame that it touches, and returns which frame that is. Returns nullopt if the poster
     // touches no frame.
     std::optional<PosterPosType> deployNewPoster(const engine::Node* dragged, const PosterEntity& poster);
-    void deployPoster(const PosterEntity& poster, PosterPosType place);  // hangs the poster into this frame
+    void deployPoster(const PosterEntity& poster, PosterPosType side);  // hangs the poster into this frame
     // Called before the player drags a piece of furniture that another screen has offered. Scrolls to the piece.
     // Returns where the piece was on the screen, or nullopt if it is not in this room.
     std::optional<engine::Vec2> setDragItem(int pieceId);  // lifts the piece off the floor, and returns its position
     // Called before the player drags a poster that another screen has offered. Scrolls to this frame, and returns the
     // frame's position on the screen.
-    engine::Vec2 setDragPoster(PosterPosType place, int posterId);  // takes the poster down; returns the frame's place
+    engine::Vec2 setDragPoster(PosterPosType side, int posterId);  // takes the poster down; returns the frame's place
     engine::Rect getFloorArea() const;  // returns the part of the floor that is on the screen
 
-    // Call this whenever the player has dragged something, by `movedBy` to the right. While `worldBox`, the rectangle
-    // of that thing, is more than `tolerance` points beyond the left or right edge of the screen, the room scrolls by
+    // Call this whenever the player has dragged something, by `movedBy` to the right. While that thing, whose rectangle
+    // is `worldBox`, is more than `minOverhang` points beyond the left or right edge of the screen, the room scrolls by
     // itself.
-    void scrollAtEdge(const engine::Rect& worldBox, float movedBy, float tolerance);  // scrolls towards a dragged item
-    void stopAutoScroll();  // stops the scrolling that scrollAtEdge() has begun
+    void scrollIfAtEdge(const engine::Rect& worldBox, float movedBy, float minOverhang);
+    void stopAutoScroll();  // stops the scrolling that scrollIfAtEdge() has begun
 
     // ---- Photos ----
     // Called when the photo's file has been written or, if `isSaved` is false, when that has failed.
@@ -82,27 +83,26 @@ private:
     void initBackground();  // adds the room with its wallpaper
     void initFloor();       // adds the cells on which furniture stands
     void initPoster();      // adds both frames for posters, and the posters in them
-    // `position` is text from the master data, such as "120,600".
-    void addPosterFrame(PosterPosType place, const std::string& position);  // adds one frame, and the poster in it
-    RMGimmick* createGimmick(const PlayerFurnitureEntity& piece);           // creates the piece with its visitors
-    std::vector<VisitCharaDTO> getVisitors(int pieceId) const;  // returns the visitors who are on the piece now
-    void seatVisitors(RMGimmick* gimmick, int pieceId);         // puts the current visitors on the piece
-    void onVisitorTapped(const VisitCharaDTO& visit);           // calls onTapChara, unless a second tap follows
+    void addPosterFrame(PosterPosType side, engine::Vec2 position);  // adds one frame, and the poster in it
+    RMGimmick* createGimmick(const PlayerFurnitureEntity& piece);    // creates the piece with its visitors
+    std::vector<VisitCharaDTO> getVisitors(int pieceId) const;       // returns the visitors who are on the piece now
+    void seatVisitors(RMGimmick* furniture, const std::vector<VisitCharaDTO>& visits);  // puts visitors on the piece
+    void onVisitorTapped(const VisitCharaDTO& visit);  // calls onTapChara, unless a second tap follows
     void onPhotoMarkTapped(const VisitCharaDTO& visit, engine::Vec2 place);  // calls onTapPhotoMark for a single tap
-    RMGimmick* findPiece(int pieceId) const;       // returns null if the piece is not in this room
-    void onDeployAnimationEnded();                 // called when the deploy mode has begun or ended
-    void scrollToPiece(const RMGimmick* piece);    // shows the piece in the middle of the screen
-    void setVisitorsVisible(bool visible);         // shows the visitors or, if `visible` is false, hides them
+    RMGimmick* findPiece(int pieceId) const;     // returns null if the piece is not in this room
+    void onDeployAnimationEnded();               // called when the deploy mode has begun or ended
+    void scrollToPiece(const RMGimmick* piece);  // shows the piece in the middle of the screen
+    void setVisitorsVisible(bool visible);
     void highlightPosterFrames(bool highlighted);  // true: the frames blink, to show where a poster can hang
     // What a long press does: the player begins to drag the pressed item with this finger.
     using PickUp = std::function<void(engine::Touch& finger)>;
-    void addLongPressHandler(engine::Widget* item,
-                             PickUp pickUp);  // calls `pickUp` at each long press in the deploy mode
+    void addLongPressHandler(engine::Widget* item, PickUp pickUp);  // only has an effect in the deploy mode
     void onTouchItem(engine::Widget* item, engine::TouchPhase phase, PickUp pickUp);  // begins or ends a long press
-    void pickUpFurniture(int pieceId, engine::Touch& finger);       // lets the player drag the pressed piece
-    void pickUpPoster(PosterPosType place, engine::Touch& finger);  // lets the player drag the pressed poster
+    void pickUpFurniture(int pieceId, engine::Touch& finger);      // lets the player drag the pressed piece
+    void pickUpPoster(PosterPosType side, engine::Touch& finger);  // lets the player drag the pressed poster
     void onSwipeMoved(engine::Vec2 delta) override;
-    void keepScrolling(int direction);  // 1: the room moves to the right until stopAutoScroll(), -1: to the left
+    enum class Side { Left, Right };
+    void keepScrollingTo(Side side);  // shows more and more of this side of the room, until stopAutoScroll()
 
     int _roomId;
     SimpleCsb* _background = nullptr;
@@ -112,7 +112,7 @@ private:
         engine::Panel* panel = nullptr;
         int posterId = 0;  // 0: no poster has hung here yet
     };
-    PosterFrame& frameAt(PosterPosType place) { return _posterFrames[static_cast<std::size_t>(place)]; }
+    PosterFrame& frameAt(PosterPosType side) { return _posterFrames[static_cast<std::size_t>(side)]; }
     std::array<PosterFrame, 2> _posterFrames;
     bool _isDeployMode = false, _areVisitorsShown = true;
     bool _isItemDragged = false;  // true while RoomDragLayer shows an item that the player drags
@@ -123,5 +123,5 @@ private:
         float seconds = 0;  // how long the finger has rested there
     };
     std::optional<Press> _press;
-    int _scrollDirection = 0;  // 1: the room moves to the right, -1: to the left, 0: it does not scroll by itself
+    std::optional<Side> _scrollsTo;  // nullopt while the room does not scroll by itself
 };

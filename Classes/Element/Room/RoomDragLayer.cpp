@@ -48,9 +48,9 @@ void RoomDragLayer::dragDeployedFurniture(int pieceId, Vec2 world, Touch& finger
         dragStart(make<DraggedFurniture>(_room, _roomId, *piece), fromWorld(world), finger);
 }
 
-void RoomDragLayer::dragDeployedPoster(int posterId, Vec2 world, PosterPosType place, Touch& finger) {
+void RoomDragLayer::dragDeployedPoster(int posterId, Vec2 world, PosterPosType side, Touch& finger) {
     if (auto item = rooms()->getPosterInfo(posterId))
-        dragStart(make<DraggedPoster>(_room, _roomId, item->poster, place, Origin::Room), fromWorld(world), finger);
+        dragStart(make<DraggedPoster>(_room, _roomId, item->poster, side, Origin::Room), fromWorld(world), finger);
 }
 
 void RoomDragLayer::showItemToPlace(const MakeOverItemDTO& item) {
@@ -61,7 +61,7 @@ void RoomDragLayer::showItemToPlace(const MakeOverItemDTO& item) {
 // Called when the player has bought or chosen furniture on another screen, to place it here. Shows the piece, which
 // then waits until the player drags it.
 void RoomDragLayer::showFurnitureToPlace(const MakeOverItemDTO& item) {
-    // The player may own several pieces of this furniture. If possible, this is a piece that is in no room.
+    // Chooses one of the player's pieces of this furniture. If possible, it is one that is in no room.
     const PlayerFurnitureEntity piece = rooms()->getRoomStartWithDeployModeTarget(item);
     auto* dragged = make<DraggedFurniture>(_room, _roomId, piece);
     if (!dragged) return;                                                  // the player owns no such piece
@@ -165,9 +165,9 @@ void RoomDragLayer::pickUp(Touch& finger) {
 }
 
 void RoomDragLayer::moveWithFinger(const Touch& finger) {
-    constexpr float tolerance = 5;
+    constexpr float minOverhang = 5;  // how far the item is beyond the edge of the screen when the room scrolls
     moveDraggedTo(fromWorld(finger.location()) + _fingerOffset);
-    _room->scrollAtEdge(toWorld().apply(_dragged->boundingBox()), finger.delta().x, tolerance);
+    _room->scrollIfAtEdge(toWorld().apply(_dragged->boundingBox()), finger.delta().x, minOverhang);
 }
 
 // Moves the item to that place, but not above its ceiling.
@@ -184,17 +184,18 @@ void RoomDragLayer::update(float) {
 
 // ---- Dropping ----
 
-// Called when the player lets go of the item. Places it in the room or, if it does not fit there, lets it fly into the
-// drawer or back.
-void RoomDragLayer::drop() {
+// Called when the player lets go of the item. Places it in the room, and returns true. If the item does not fit there,
+// lets it fly into the drawer or back, and returns false.
+bool RoomDragLayer::drop() {
     _room->stopAutoScroll();
     const bool isPlaced = placeHere();
-    if (isPlaced) return;
+    if (isPlaced) return true;
     _room->scrollToPos(_startScroll);  // shows the part of the room where the drag began
     if (goesIntoDrawer())
         flyToDrawer();
     else
         flyBack();
+    return false;
 }
 
 // Puts the item into the room where it is now, which ends the drag. Returns false if the item does not fit there.
@@ -230,29 +231,36 @@ void RoomDragLayer::flyBack() {
 
 void RoomDragLayer::fly(IntervalAction* flight) {
     _dragged->hidePlaceable();
-    _dragged->run(sequence({flight, call([this] { onFlightEnded(); })}));
+    _dragged->run(sequence({flight, call([this] { endFlight(); })}));
 }
 
-// Called when a dropped item has flown into the drawer, or back to the place where the drag began.
-void RoomDragLayer::onFlightEnded() {
+// Called when a dropped item has flown into the drawer, or back to the place where the drag began. Returns true if this
+// ends the drag. An item from another room has no old place here, so it waits to be picked up again.
+bool RoomDragLayer::endFlight() {
     if (_state == State::FlyingToDrawer) {
         dragEnd(/*isPlaced=*/false);
-    } else if (_dragged->origin == Origin::Room) {
+        return true;
+    }
+    if (_dragged->origin == Origin::Room) {
         _dragged->putBack();
         dragEnd(/*isPlaced=*/true);
-    } else {  // from another room: it has no old place here, so it waits to be picked up again
-        _state = State::Waiting;
+        return true;
     }
+    _state = State::Waiting;
+    return false;
 }
 
 // Ends the drag at once: the item is placed if it fits, or returns to where it was before.
 void RoomDragLayer::dragCancel() {
     if (!_dragged) return;
-    if (!isFlying()) drop();          // if the item does not fit where it is now, a flight begins
-    if (isFlying()) onFlightEnded();  // does not wait for the end of the flight
-    if (!_dragged) return;
-    // An item from another room still waits to be picked up. Places it where it was first shown or, if it does not fit
-    // there, leaves it in the other room.
+    if (!isFlying()) {
+        const bool isPlaced = drop();  // if not, the item begins to fly away
+        if (isPlaced) return;
+    }
+    const bool hasDragEnded = endFlight();  // does not wait until the item has arrived
+    if (hasDragEnded) return;
+    // The item comes from another room. Places it where it was first shown or, if it does not fit there, leaves it in
+    // the other room.
     _dragged->setPosition(_startPlace);
     const bool isPlaced = placeHere();
     if (!isPlaced) removeDragged(/*isPlaced=*/false);

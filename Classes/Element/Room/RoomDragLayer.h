@@ -20,7 +20,7 @@ public:
     // screen.
     void dragFromDrawer(const MakeOverItemDTO& item, engine::Touch& finger);  // starts to drag a new item into the room
     void dragDeployedFurniture(int pieceId, engine::Vec2 world, engine::Touch& finger);  // starts to drag the piece
-    void dragDeployedPoster(int posterId, engine::Vec2 world, PosterPosType place, engine::Touch& finger);
+    void dragDeployedPoster(int posterId, engine::Vec2 world, PosterPosType side, engine::Touch& finger);
     void showItemToPlace(const MakeOverItemDTO& item);  // shows an item that the player can then drag to its place
     void dragCancel();  // ends the drag at once: the item stays here or, if it does not fit, returns to its old place
     // True from the beginning of a drag until the item is placed or put away.
@@ -39,7 +39,7 @@ private:
     void showOnFloor(DraggedItem* piece);                    // shows the piece in the middle of the floor, or near it
     void moveToNearestFreePlace();                           // moves the shown piece to the nearest place where it fits
     void showPosterToPlace(const MakeOverItemDTO& item);     // shows a poster that the player can then drag
-    void showDraggableItem(DraggedItem* item, engine::Vec2 place);  // shows the item, which then waits for a finger
+    void showDraggableItem(DraggedItem* item, engine::Vec2 place);  // shows the item, which the player can then drag
     void dragStart(DraggedItem* item, engine::Vec2 place, engine::Touch& finger);  // shows the item below this finger
     void pickUp(engine::Touch& finger);  // lets the item follow this finger from now on
     bool isCarriedBy(const engine::Touch& finger) const {
@@ -47,13 +47,13 @@ private:
     }
     void moveWithFinger(const engine::Touch& finger);  // moves the item, and scrolls the room at its edges
     void moveDraggedTo(engine::Vec2 place);            // moves the item, and shows whether it fits there
-    void drop();                                       // places the item or, if it does not fit, lets it fly away
+    bool drop();                                       // places the item; false: it does not fit, and flies away
     bool placeHere();                                  // puts the item into the room; false: it does not fit there
     bool goesIntoDrawer() const;                       // whether a dropped item that does not fit flies there
     void flyToDrawer();                                // lets the item fly into the drawer
     void flyBack();                                    // lets the item fly to where the drag began
-    void fly(engine::IntervalAction* flight);          // starts the flight, and calls onFlightEnded() at its end
-    void onFlightEnded();                              // called when the item has reached its old place or the drawer
+    void fly(engine::IntervalAction* flight);          // starts the flight, and calls endFlight() at its end
+    bool endFlight();                                  // puts the item where it flies; false: it can be dragged again
     void dragEnd(bool isPlaced);        // saves whether the item is in the room, and removes it from this layer
     void removeDragged(bool isPlaced);  // removes the item from this layer; the room or the drawer shows it now
     bool isFlying() const { return _dragged && (_state == State::FlyingBack || _state == State::FlyingToDrawer); }

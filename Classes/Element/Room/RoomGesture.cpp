@@ -116,10 +116,9 @@ void RoomGesture::doZoomOut() {
 
 // From now on, the room grows and shrinks around the touched place, which itself stays where it is.
 void RoomGesture::setCurrentImageAnchorWithoutMove(Vec2 place) {
-    const float screenLeft = (viewSize().width - screen.width) / 2;
-    const Vec2 onScreen{place.x - screenLeft, screen.height - place.y};  // touches count y from the top, nodes do not
+    const Vec2 finger{place.x, screen.height - place.y};  // gestures count y from the top, nodes from the bottom
     const Rect room = _zoomRoot->boundingBox();
-    // An anchor is measured in widths and heights of the room.
-    _zoomRoot->setAnchor({(onScreen.x - room.x) / room.width, (onScreen.y - room.y) / room.height});
+    // An anchor is measured from the room's lower left corner, in widths and heights of the room.
+    _zoomRoot->setAnchor({(finger.x - room.x) / room.width, (finger.y - room.y) / room.height});
     scrollToPos({room.x, room.y});  // moves the room back, as setAnchor() has also moved it
 }

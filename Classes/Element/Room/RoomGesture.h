@@ -14,8 +14,8 @@ public:
     void scrollToPos(engine::Vec2 place);      // moves the room's lower left corner to this position
 
 protected:
-    static constexpr engine::Size screen{640, 1136};
-    void setContentZoomRoot(engine::Node* root);  // lets the gestures move and scale this node
+    static constexpr engine::Size screen{640, 1136};  // the same as viewSize()
+    void setContentZoomRoot(engine::Node* root);      // lets the gestures move and scale this node
     engine::Node* getContentZoomRoot() const { return _zoomRoot; }
     // Sets a function to call if the current touch is a single tap, and neither a drag nor a double tap.
     void setOnTouchEndCallOnce(std::function<void()> function) { _onTap = std::move(function); }
