@@ -28,8 +28,8 @@ std::vector<AlbumPhotoList::Photo> AlbumPhotoList::findPhotosOf(int storyChara) 
     return photos;
 }
 
-// Lists the character's photos, or shows a notice that there are none. Below the list is a dust box for deleting
-// photos.
+// Lists the character's photos, or shows a notice that there are none. Below the list is a button with which the
+// player can delete photos.
 bool AlbumPhotoList::init() {
     AlbumListBase::init();
     _photos = findPhotosOf(_chara);
@@ -38,35 +38,35 @@ bool AlbumPhotoList::init() {
     setItems(cells);
     loadPictures();
     need(getCsb(), "no_photos")->setVisible(_photos.empty());  // says that there are no photos
-    setDeleteMode(false);  // the dust box may still show delete mode from the last visit to this tab
-    addDustBox();
+    setDeleteMode(false);  // the delete button may still show delete mode from the last visit to this tab
+    addDeleteButton();
     return true;
 }
 
-// Shows the dust box, with which the player can delete photos. If the player has photos but has never used the dust
-// box, a hand points at it.
-void AlbumPhotoList::addDustBox() {
-    Node* dustBox = need(getCsb(), dustBoxPath);
-    dustBox->setVisible(true);
-    addButton(dustBoxPath, [this] { onTapDustBox(); });
+// Shows the button that turns delete mode on and off. If the player has photos but has never used the button, a hand
+// points at it.
+void AlbumPhotoList::addDeleteButton() {
+    Node* deleteButton = need(getCsb(), deleteButtonPath);
+    deleteButton->setVisible(true);
+    addButton(deleteButtonPath, [this] { onTapDustBox(); });
     const bool wasUsed = player().is_finished_album_tutorial;
-    if (!wasUsed && !_photos.empty()) addTutorialHand(dustBox);
+    if (!wasUsed && !_photos.empty()) addTutorialHand(deleteButton);
 }
 
-// The hand points down at the dust box, as there is no room for the hand below it.
-void AlbumPhotoList::addTutorialHand(Node* dustBox) {
+// The hand points down at the delete button, as there is no room for the hand below it.
+void AlbumPhotoList::addTutorialHand(Node* deleteButton) {
     _tutorialHand = make<CSTutorialHand>();
     _tutorialHand->turnOver();       // the hand points to the right instead of the left
     _tutorialHand->setRotation(90);  // clockwise, so that the hand points down
-    _tutorialHand->setPosition({dustBox->size().width / 2, dustBox->size().height / 2});
-    dustBox->addChild(_tutorialHand);
+    _tutorialHand->setPosition({deleteButton->size().width / 2, deleteButton->size().height / 2});
+    deleteButton->addChild(_tutorialHand);
     _tutorialHand->playTapAnimation();
 }
 
-// Only this list uses the dust box and the notice. They belong to the album's screen, and would stay visible behind the
-// next list.
+// Only this list uses the delete button and the notice. They belong to the album's screen, and would stay visible
+// behind the next list.
 void AlbumPhotoList::onExit() {
-    for (const char* name : {dustBoxPath, "no_photos"}) need(getCsb(), name)->setVisible(false);
+    for (const char* name : {deleteButtonPath, "no_photos"}) need(getCsb(), name)->setVisible(false);
     if (_tutorialHand) _tutorialHand->removeFromParent();
     AlbumListBase::onExit();
 }
@@ -77,8 +77,8 @@ Panel* AlbumPhotoList::createCell(Photo& photo) {
     return createListViewItem(photo.picture, [this, photo] { onTapPhoto(photo); });
 }
 
-// Opens the photo for sharing or, after a tap on the dust box, asks whether to delete the photo. Ignores the tap while
-// the tutorial's hand points at the dust box, and while an empty page disappears.
+// Opens the photo for sharing or, after a tap on the delete button, asks whether to delete the photo. Ignores the tap
+// while the tutorial's hand points at the delete button, and while an empty page disappears.
 void AlbumPhotoList::onTapPhoto(const Photo& photo) {
     const bool isTutorial = _tutorialHand != nullptr;
     if (isTutorial || _isRemovingPage) return;
@@ -101,7 +101,7 @@ void AlbumPhotoList::loadPictures() {
 
 // ---- Deleting ----
 
-// Called for a tap on the dust box. The first tap ever also explains how to delete photos.
+// Called for a tap on the delete button. The first tap ever also explains how to delete photos.
 void AlbumPhotoList::onTapDustBox() {
     const bool isTutorial = _tutorialHand != nullptr;
     if (isTutorial)
@@ -110,8 +110,8 @@ void AlbumPhotoList::onTapDustBox() {
         setDeleteMode(!_isInDeleteMode);
 }
 
-// Called for the first tap on the dust box, at which a hand points. A popup explains how to delete photos, and asks
-// whether the player wants to do so now.
+// Called for the first tap on the delete button, at which a hand points. A popup explains how to delete photos, and
+// asks whether the player wants to do so now.
 void AlbumPhotoList::showTutorialPopup() {
     _tutorialHand->removeFromParent();
     _tutorialHand = nullptr;
@@ -125,7 +125,7 @@ void AlbumPhotoList::showTutorialPopup() {
 void AlbumPhotoList::setDeleteMode(bool canDelete) {
     _isInDeleteMode = canDelete;
     std::string picture = canDelete ? "btn_dustBOX_02.png" : "btn_dustBOX_01.png";
-    need<Button>(getCsb(), dustBoxPath)->setPictures(picture, picture);
+    need<Button>(getCsb(), deleteButtonPath)->setPictures(picture, picture);
     for (const Photo& photo : _photos) photo.picture->setDeleteMode(canDelete);
 }
 
