@@ -14,7 +14,7 @@ bool CSARScene::init() {
     addButton("//btn_Return", [this] { leaveOnce(onTapBack); });
     addButton("//btn_decision", [this] { leaveOnce(onTapDecide); });  // goes on to the photo
     initListView();
-    showPlaces();
+    showChosenCharas();
     return true;
 }
 
@@ -48,7 +48,7 @@ void CSARScene::onTapPlace(int place) {
     leaveOnce([this, place] { onTapSelect(place); });
 }
 
-void CSARScene::showPlaces() {
+void CSARScene::showChosenCharas() {
     const ARService::Places& charas = chosenCharas()->getSelectInfoList();
     for (std::size_t place = 0; place < _cards.size(); ++place) _cards[place]->updateViewByDto(charas[place]);
     updateDecideButton();

@@ -7,7 +7,7 @@ class CSARScene : public BaseCsb {
 public:
     CSARScene() : BaseCsb("AR_scene_01.csb") {}
     bool init() override;
-    void showPlaces();  // shows the chosen characters, and closes the gaps between them
+    void showChosenCharas();  // and closes the gaps that removed characters have left
 
     std::function<void()> onTapBack, onTapDecide;
     std::function<void(int place)> onTapSelect;  // called for a tap on one of the six places
@@ -20,5 +20,5 @@ private:
     void leaveOnce(const std::function<void()>& onLeave);  // calls `onLeave`, but ignores a second tap
 
     std::vector<CSARListItem*> _cards;
-    bool _acceptsTaps = true;  // false after a tap that leaves this view, until showPlaces() is called
+    bool _acceptsTaps = true;  // false after a tap that leaves this view, until showChosenCharas() is called
 };

@@ -23,7 +23,9 @@ protected:
         screen->onTapSelect = [this](int place) {
             moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::ARSelect, TransitionPW::Type::White, place));
         };
-        screen->onTapDecide = [this, screen] { ARCamera::launchARCamera(this, [screen] { screen->showPlaces(); }); };
+        screen->onTapDecide = [this, screen] {
+            ARCamera::launchARCamera(this, [screen] { screen->showChosenCharas(); });
+        };
         addChild(screen);
         game()->getNotiSvc()->updateArStatus(true);
     }
