@@ -27,7 +27,7 @@ void CSCharaName::updateUI(CharaType chara) {
     level->setText(std::to_string(info.trip_level));
     missingExperience->setText(sugoroku()->getLevelUpHintText(info));  // says so if the level is the highest
     _experienceBar->updateUI(info);                                    // the progress to the next level
-    updatePictures();                                                  // the name and the background
+    showCharaPictures();
 
     auto colours = colorsOf(chara);
     for (Text* text : {levelCaption, level})
@@ -46,7 +46,7 @@ static std::string getNamePicture(CharaType chara) {
 
 // Shows the character's name, which is a picture, and the background and the button in the character's colours. Each
 // character has a folder with such pictures.
-void CSCharaName::updatePictures() {
+void CSCharaName::showCharaPictures() {
     const std::string folder = pictureFolderOf(_chara);
     need<Sprite>(getCsb(), "nameBG_01")->setPicture(folder + "CharaSelect_nameBG_01.png");
     for (std::string name : {"nameBG_02", "nameBG_03"})

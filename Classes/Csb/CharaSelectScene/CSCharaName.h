@@ -10,8 +10,8 @@ public:
     void updateUI(CharaType chara);  // shows the name and level of this character
 
 private:
-    void updatePictures();  // shows the name and the background in the character's colours
-    void showRewards();     // opens the popup with the rewards of all levels
+    void showCharaPictures();  // shows the character's own pictures: name, background and button
+    void showRewards();        // opens the popup with the rewards of all levels
 
     CharaType _chara = CharaType::First;
     CSGoalBar* _experienceBar = nullptr;

@@ -70,7 +70,7 @@ static std::vector<PartyOrder::Member> getPartyMembers() {
 
 // Adds the characters' cards. A touch on a card selects the character, and a drag changes the order of the party.
 void CSCharaSelect::initParty() {
-    _party = make<CSParty>(getPartyMembers(), /*canEndRest=*/canChangeRest());  // whether a touch ends a rest
+    _party = make<CSParty>(getPartyMembers(), /*touchEndsRest=*/canChangeRest());
     _party->onCardTouched = [this] { onCharaSelected(); };
     _party->onCardReleased = [this] {
         updateCharaOrder();  // stores the new order
@@ -85,8 +85,8 @@ void CSCharaSelect::initParty() {
 // Says what a tap on each button does.
 void CSCharaSelect::addBtnEvent() {
     // The scene undoes the changes after a tap on the first button, and keeps them after a tap on the second.
-    addButton("//btn_return", [this] { leaveScreen(onTapReturn); });
-    addButton("//btn_decision", [this] { leaveScreen(onTapNext); });
+    addButton("//btn_return", [this] { leaveUnlessDragging(onTapReturn); });
+    addButton("//btn_decision", [this] { leaveUnlessDragging(onTapNext); });
     addButton("//btn_clothes", [this] { openWardrobe(); });
     addButton("//btn_close", [this] { closeWardrobe(); });
     addButton("//btn_pause", [this] { sendSelectedToRest(); });
@@ -95,7 +95,7 @@ void CSCharaSelect::addBtnEvent() {
 
 // Calls `onLeave`, unless a finger drags a card. The finger would otherwise let go of the card after the player has
 // left, and so change the party.
-void CSCharaSelect::leaveScreen(const std::function<void()>& onLeave) {
+void CSCharaSelect::leaveUnlessDragging(const std::function<void()>& onLeave) {
     if (!_party->isDragging()) notify(onLeave);
 }
 

@@ -18,9 +18,9 @@ private:
     void initParty();    // adds the characters' cards
     void initHeader();   // adds the name of the selected character, and the camera button
     void addBtnEvent();  // says what a tap on each button does
-    void leaveScreen(const std::function<void()>& onLeave);  // calls `onLeave`, unless a card is being dragged
-    void setEventMode();                                     // shows the event's banner and background
-    void setTripMode();                                      // shows what is only needed before a trip, or on a trip
+    void leaveUnlessDragging(const std::function<void()>& onLeave);  // calls `onLeave`, unless a card is being dragged
+    void setEventMode();                                             // shows the event's banner and background
+    void setTripMode();  // shows what is only needed before a trip, or on a trip
 
     // ---- The selected character: the one whose card was touched last ----
     void onCharaSelected();                  // shows the character whose card the player has just touched

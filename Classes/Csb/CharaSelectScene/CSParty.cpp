@@ -8,8 +8,8 @@ using namespace engine;
 static constexpr const CharaGrid& grid = CSCharaSelectPanel::grid;
 static constexpr int zOfDraggedCard = 6;  // the other cards have 0 to 5
 
-CSParty::CSParty(std::vector<PartyOrder::Member> members, bool canEndRest)
-    : _order(std::move(members)), _canEndRest(canEndRest), _selectedChara(_order.charaAt(0)) {}
+CSParty::CSParty(std::vector<PartyOrder::Member> members, bool touchEndsRest)
+    : _order(std::move(members)), _touchEndsRest(touchEndsRest), _selectedChara(_order.charaAt(0)) {}
 
 // Adds a card for each character, in the order of the party.
 bool CSParty::init() {
@@ -47,13 +47,13 @@ void CSParty::onTouch(CSCharaSelectPanel* panel, TouchPhase phase, Vec2 finger) 
 void CSParty::pickUpCard(CSCharaSelectPanel* panel) {
     const int index = _order.indexOf(panel->getType());
     const bool isResting = !_order.isActive(index);
-    if (isResting && !_canEndRest) return;  // on this screen, nobody can end a rest
+    if (isResting && !_touchEndsRest) return;  // on this screen, nobody can end a rest
     if (isResting) _order.endRest(index);
     _draggedCard = panel;
     _selectedChara = panel->getType();
     panel->stopAllActions();  // the card may still be sliding to its place
     panel->setZ(zOfDraggedCard);
-    updateCards();
+    arrangeCards();
     notify(onCardTouched);
 }
 
@@ -67,12 +67,12 @@ void CSParty::dragCard(Vec2 finger) {
     const int oldIndex = _order.indexOf(_draggedCard->getType());
     const int nearestIndex = grid.getNearestCard(position, _order.size());
     const int newIndex = _order.move(oldIndex, nearestIndex);  // never behind a resting character
-    if (newIndex != oldIndex) updateCards();
+    if (newIndex != oldIndex) arrangeCards();
 }
 
 void CSParty::releaseCard() {
     _draggedCard = nullptr;
-    updateCards();
+    arrangeCards();
     notify(onCardReleased);
 }
 
@@ -87,11 +87,11 @@ void CSParty::sendSelectedToRest() {
     if (!isIdle()) return;
     _order.sendToRest(_order.indexOf(_selectedChara));
     _selectedChara = _order.charaAt(0);  // the leader
-    updateCards();
+    arrangeCards();
 }
 
 // Called after each change of the party. Updates what the cards show, and lets each card slide to its place.
-void CSParty::updateCards() {
+void CSParty::arrangeCards() {
     constexpr float seconds = 0.1f, easing = 1.2f;
     for (auto* panel : _cards) {
         const int index = _order.indexOf(panel->getType());

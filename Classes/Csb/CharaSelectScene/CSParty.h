@@ -6,8 +6,8 @@
 // room.
 class CSParty : public engine::Node {
 public:
-    // `canEndRest`: a touch on a resting character's card ends the rest. Otherwise the touch does nothing.
-    CSParty(std::vector<PartyOrder::Member> members, bool canEndRest);
+    // `touchEndsRest`: whether a touch on a resting character's card ends the rest. Otherwise, such a card ignores it.
+    CSParty(std::vector<PartyOrder::Member> members, bool touchEndsRest);
     bool init() override;
 
     std::function<void()> onCardTouched;
@@ -27,11 +27,11 @@ private:
     void pickUpCard(CSCharaSelectPanel* panel);         // selects the character, and lets the finger drag the card
     void dragCard(engine::Vec2 finger);                 // moves the dragged card to the finger
     void releaseCard();                                 // lets the dragged card slide to its place
-    void updateCards();                                 // moves each card to its character's place in the party
+    void arrangeCards();                                // moves each card to its character's place in the party
     CSCharaPanel::State getCardState(int index) const;  // returns whether this character is selected or rests
 
     PartyOrder _order;
-    bool _canEndRest;
+    bool _touchEndsRest;
     CharaType _selectedChara;
     std::vector<CSCharaSelectPanel*> _cards;     // the cards, in the order that the party had when the screen opened
     CSCharaSelectPanel* _draggedCard = nullptr;  // the card that a finger holds
