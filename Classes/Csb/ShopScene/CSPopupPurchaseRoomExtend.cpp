@@ -43,7 +43,7 @@ void CSPopupPurchaseRoomExtend::addBuyButton(Node* layoutNode) {
     if (price.isPayableInTickets())
         buttons->setNeedTicketCount(price.tickets);
     else
-        buttons->setNeedCoinCount(price.coins);
+        buttons->setCoinPrice(price.coins);
     buttons->onTap = [this] { notify(onPurchaseItem, _room); };
     buttons->show();
 }

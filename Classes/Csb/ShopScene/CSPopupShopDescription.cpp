@@ -26,7 +26,7 @@ void CSPopupShopDescription::addBuyButton(Node* layoutNode) {
     _buttons = addPart<CSBtnDescription>(this, layoutNode, _item.isUnlocked ? Type::Buy : Type::Closed);
     const Price price = shop()->getPrice(_item);
     if (shop()->needsCoins(_item)) {  // the player has too few tickets for the item
-        _buttons->setNeedCoinCount(price.coins);
+        _buttons->setCoinPrice(price.coins);
         _buttons->setPurchaseLocked(!shop()->canPurchaseByCoin(_item));
     } else {
         _buttons->setNeedTicketCount(price.tickets);

@@ -38,8 +38,8 @@ bool CSCommonShareAlert::init() {
     PWUtils::Util::showPhoto(need(panel, "alert_screenshot"), _imagePath);
     // Facebook does not allow a prefilled message.
     if (_network != kShareType::Facebook) need<TextField>(panel, "alert_text")->setText(_message);
-    onMainAction = [this] { openNetworkApp(); };  // called when the player taps "send"
-    onClose = [this] { hide(); };                 // called when the player taps "cancel"
+    onMainAction = [this] { openSocialMediaApp(); };  // called when the player taps "send"
+    onClose = [this] { hide(); };                     // called when the player taps "cancel"
     return true;
 }
 
@@ -49,7 +49,7 @@ void CSCommonShareAlert::show() {
 }
 
 // Hands the picture and the edited message to the network's app, where the player posts them.
-void CSCommonShareAlert::openNetworkApp() {
+void CSCommonShareAlert::openSocialMediaApp() {
     notify(onPost);
     const std::string message = need<TextField>(getCsb(), "alert_panel/alert_text")->text();
     networks[static_cast<int>(_network)].post(message, _imagePath);

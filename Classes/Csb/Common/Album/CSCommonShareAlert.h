@@ -15,8 +15,8 @@ public:
     std::function<void()> onClosed;
 
 private:
-    void openNetworkApp();  // opens the network's app with the picture and the message
-    void hide();            // makes the alert disappear, and removes it
+    void openSocialMediaApp();  // hands the picture and the message to that app
+    void hide();                // makes the alert disappear, and removes it
 
     kShareType _network;
     std::string _imagePath, _message;

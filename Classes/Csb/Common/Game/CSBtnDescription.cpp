@@ -76,8 +76,8 @@ void CSBtnDescription::setNeedTicketCount(int count) {
     need<Text>(getCsb(), "money_node/Text_01")->setText(PWUtils::StringUtil::commaFormat(count));
 }
 
-void CSBtnDescription::setNeedCoinCount(int count) {
-    setNeedTicketCount(count);  // both prices use the same text
+void CSBtnDescription::setCoinPrice(int price) {
+    setNeedTicketCount(price);  // both prices use the same text
     need(getCsb(), "money_node/ticket")->setVisible(false);
     need(getCsb(), "money_node/coin")->setVisible(true);
 }

@@ -31,7 +31,7 @@ public:
     void setExchangeBtnImage(BtnExchangeType type);      // labels the button that exchanges the item
     void setExchangeTicket(const std::string& picture);  // shows the event's ticket beside the price
     void setNeedTicketCount(int price);                  // writes the price in tickets
-    void setNeedCoinCount(int price);                    // writes the price in coins
+    void setCoinPrice(int price);                        // writes the price in coins
     void setPurchaseLocked(bool locked);                 // dims the price if true, since the player cannot pay it
     void setVisibleCount(bool visible);                  // shows or hides how many copies the player owns
     void setCount(int ownedCount);                       // writes how many copies the player owns; 0 and 1 are hidden

@@ -80,7 +80,7 @@ void CSMenu::initCsb() {
 
 // Says what a tap on each entry does. A tap beside the menu closes the menu.
 void CSMenu::addBtnEvent() {
-    for (const Entry& entry : entries) addButton(entry.path, [this, key = entry.key] { onTapEntry(key); });
+    for (const Entry& entry : entries) addButton(entry.path, [this, key = entry.key] { onTapMenuButton(key); });
     getButton(bannerButton)->setTouchEnabled(false);  // until the menu opens
 
     _touchBlocker = need<Widget>(getCsb(), "collision");  // covers the screen beside the menu
@@ -99,7 +99,7 @@ void CSMenu::onEnterTransitionDidFinish() {
 static void markAsNew(Button* button, bool isNew) { need(button, "exclamation")->setVisible(isNew); }
 
 // Called for a tap on any button of the menu.
-void CSMenu::onTapEntry(MenuBtn button) {
+void CSMenu::onTapMenuButton(MenuBtn button) {
     if (button == MenuBtn::Menu) {
         toggleMenu();                   // opens or closes the menu
     } else if (!isEntryOpen(button)) {  // the event or the casino has closed since the menu was opened
@@ -181,7 +181,7 @@ void CSMenu::hideMenu() {
 void CSMenu::updateBanners() {
     const bool isEventOpen = events()->isLatestEventMapOpen();
     const bool isCasinoOpen = casino()->isInCasinoTerm();
-    showCasinoButton(/*isVisible=*/isEventOpen && isCasinoOpen);  // a small button beside the large banner
+    setCasinoButtonVisible(/*isVisible=*/isEventOpen && isCasinoOpen);  // a small button beside the large banner
     updateSmallBanner();
     if (isEventOpen || isCasinoOpen) showLargeBanner(isEventOpen);
 }
@@ -200,7 +200,7 @@ void CSMenu::showLargeBanner(bool isEventOpen) {
 
 // Shows or hides the button beside the large banner. The button moves as long as the player has never played in the
 // casino.
-void CSMenu::showCasinoButton(bool isVisible) {
+void CSMenu::setCasinoButtonVisible(bool isVisible) {
     _casinoButton->setBtnEnable(isVisible);
     const bool shouldAttractPlayer = isVisible && !casino()->hasPlayedCasino();
     if (shouldAttractPlayer) _casinoButton->loopAnimation("wait");

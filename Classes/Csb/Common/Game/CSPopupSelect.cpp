@@ -40,7 +40,7 @@ bool CSPopupSelect::init() {
 void CSPopupSelect::addAnswerButtons() {
     _noButton = addPart<CSBtn>(this, need(_window, "btn_L"), noLabel);
     _yesButton = addPart<CSBtn>(this, need(_window, "btn_R"), yesLabel(_type));
-    _noButton->onTap = [this] { closeWithAnswer(onTapNo); };
+    _noButton->onTap = [this] { closeAndCall(onTapNo); };
     _yesButton->onTap = [this] { onTapYesButton(); };
     if (_type == Type::OneButton) {
         _noButton->getCsb()->setVisible(false);
@@ -51,10 +51,10 @@ void CSPopupSelect::addAnswerButtons() {
 }
 
 void CSPopupSelect::addBtnEvent() {
-    addButton("//btn_close", [this] { closeWithAnswer(onTapClose); });
+    addButton("//btn_close", [this] { closeAndCall(onTapClose); });
 }
 
-void CSPopupSelect::closeWithAnswer(const std::function<void()>& callback) {
+void CSPopupSelect::closeAndCall(const std::function<void()>& callback) {
     if (_isAnswered) return;
     _isAnswered = true;
     hide(callback);
@@ -62,7 +62,7 @@ void CSPopupSelect::closeWithAnswer(const std::function<void()>& callback) {
 
 void CSPopupSelect::onTapYesButton() {
     if (_closesOnYes)
-        closeWithAnswer(onTapYes);
+        closeAndCall(onTapYes);
     else if (!_isAnswered)
         notify(onTapYes);
 }
