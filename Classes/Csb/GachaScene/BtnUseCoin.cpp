@@ -98,7 +98,7 @@ CSBtnGacha::BtnType BtnUseCoin::chooseType() const {
 void BtnUseCoin::openPaymentPopup() {
     const Offer offer = getOffer(_gacha, _kind);
     auto* popup = make<CSPopupCoinUse>(offer.type, offer.price);
-    if (_kind == Kind::Step) popup->setStepDrawCount(offer.itemCount);
+    if (_kind == Kind::Step) popup->setItemsPerStepDraw(offer.itemCount);
     popup->preparePurchase = [gacha = _gacha, kind = _kind, price = offer.price] {  // called when the player confirms
         return drawForPrice(price, gacha, kind);
     };

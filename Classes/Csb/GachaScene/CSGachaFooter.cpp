@@ -45,5 +45,5 @@ void CSGachaFooter::addGuarantee(int gachaId) {
 }
 
 void CSGachaFooter::updateCoinAmount() {
-    if (_counts) _counts->requestCountsAgain();
+    if (_counts) _counts->coverScreenAndRequestCounts();
 }

@@ -18,23 +18,24 @@ static void showAcceptedCoin(CSBtnGacha* button, CoinType accepted) {
 }
 
 BtnUseCoinPair::BtnUseCoinPair(Type type, int price, Node* leftNode, Node* rightNode)
-    : _type(type), _price(price), _paidButton(make<CSBtnGacha>(leftNode)), _freeButton(make<CSBtnGacha>(rightNode)) {}
+    : _type(type), _price(price), _paidCoinsButton(make<CSBtnGacha>(leftNode)),
+      _freeCoinsButton(make<CSBtnGacha>(rightNode)) {}
 
 // Adds two buttons with the same price: one pays with paid coins, the other with free coins.
 bool BtnUseCoinPair::init() {
-    for (CSBtnGacha* button : {_paidButton, _freeButton}) {
+    for (CSBtnGacha* button : {_paidCoinsButton, _freeCoinsButton}) {
         addChild(button);
         button->setBtnType(CSBtnGacha::BtnType::Waiting);  // dims the button until the counts of coins are known
         button->setSalePrice(_price);
     }
-    _paidButton->onTap = [this] { onTapPaidButton(); };
-    _freeButton->onTap = [this] { startUseCoinProcess(CoinType::Free); };
+    _paidCoinsButton->onTap = [this] { onTapPaidCoinsButton(); };
+    _freeCoinsButton->onTap = [this] { startUseCoinProcess(CoinType::Free); };
     updateButtons();
     return true;
 }
 
 // Asks the player to confirm or, if the player has too few paid coins, opens the coin shop.
-void BtnUseCoinPair::onTapPaidButton() {
+void BtnUseCoinPair::onTapPaidCoinsButton() {
     if (canPay(CoinType::Paid))
         startUseCoinProcess(CoinType::Paid);
     else
@@ -67,15 +68,15 @@ void BtnUseCoinPair::updateButtons() {
     const CSBtnGacha::BtnType buyType = buttonTypeFor(_type);
     // With too few paid coins, the left button leads to the coin shop. Free coins are not for sale, so with too few of
     // them, the right button is only dimmed.
-    _paidButton->setBtnType(canPay(CoinType::Paid) ? buyType : TooFewCoins);
-    _freeButton->setBtnType(canPay(CoinType::Free) ? buyType : Waiting);
-    showAcceptedCoin(_paidButton, CoinType::Paid);
-    showAcceptedCoin(_freeButton, CoinType::Free);
+    _paidCoinsButton->setBtnType(canPay(CoinType::Paid) ? buyType : TooFewCoins);
+    _freeCoinsButton->setBtnType(canPay(CoinType::Free) ? buyType : Waiting);
+    showAcceptedCoin(_paidCoinsButton, CoinType::Paid);
+    showAcceptedCoin(_freeCoinsButton, CoinType::Free);
 }
 
 void BtnUseCoinPair::clearBtnEvent() {
-    _paidButton->disableBtn();
-    _freeButton->disableBtn();
+    _paidCoinsButton->disableBtn();
+    _freeCoinsButton->disableBtn();
 }
 
 void BtnUseCoinPair::startUseCoinProcess(CoinType kind) {

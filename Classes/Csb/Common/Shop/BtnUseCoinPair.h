@@ -21,11 +21,11 @@ public:
 
 private:
     bool canPay(CoinType kind) const;         // returns whether the player has enough coins of this kind
-    void onTapPaidButton();                   // asks the player to confirm, or opens the coin shop
+    void onTapPaidCoinsButton();              // asks the player to confirm, or opens the coin shop
     void startUseCoinProcess(CoinType kind);  // asks the player to confirm, and then spends the coins
     void spendCoins(CoinType kind);           // asks the server to take the coins
 
     Type _type;
     int _price;
-    CSBtnGacha *_paidButton, *_freeButton;
+    CSBtnGacha *_paidCoinsButton, *_freeCoinsButton;
 };

@@ -40,7 +40,7 @@ void CSCoinCounts::requestCountsIfUnknown() {
     if (!coins()->isCoinCountCached()) requestCounts(nullptr);
 }
 
-void CSCoinCounts::requestCountsAgain() { requestCounts(CSLoading::create(scene())); }
+void CSCoinCounts::coverScreenAndRequestCounts() { requestCounts(CSLoading::create(scene())); }
 
 // Asks the server for the numbers of coins. `cover` blocks the screen until the server has answered. Without a cover,
 // the player can use the screen meanwhile.

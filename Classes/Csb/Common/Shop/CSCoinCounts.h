@@ -13,8 +13,8 @@ public:
         : _layoutNode(layoutNode), _stage(stage), _cover(cover) {}
     bool init() override;
     void onEnterTransitionDidFinish() override;
-    void requestCountsIfUnknown();  // asks the server for the numbers of coins, unless they are known
-    void requestCountsAgain();      // requests the numbers of coins, even if they are known, and covers the screen
+    void requestCountsIfUnknown();       // asks the server for the numbers of coins, unless they are known
+    void coverScreenAndRequestCounts();  // requests them even if they are known; the answer removes the cover
 
     std::function<void()> onCountsKnown;  // called when the numbers of coins become known, and whenever they change
 

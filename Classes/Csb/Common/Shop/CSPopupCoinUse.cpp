@@ -84,7 +84,7 @@ void CSPopupCoinUse::addBtnEvent() {
     });
 }
 
-void CSPopupCoinUse::setStepDrawCount(int count) {
+void CSPopupCoinUse::setItemsPerStepDraw(int count) {
     _payLabel = CSBtnGacha::getDrawLabel(count);
     updatePaymentShares();
 }

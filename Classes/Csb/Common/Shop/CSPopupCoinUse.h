@@ -35,8 +35,8 @@ public:
     // not called when the popup closes before the server answers. So a screen that shows the goods should listen to
     // GameEvent::ownedChanged instead.
     std::function<void(CoinType)> onUseCoin;
-    std::function<void()> onHide;          // called when the player has closed the popup
-    void setStepDrawCount(int itemCount);  // says how many items a draw of Type::StepDraw gives
+    std::function<void()> onHide;             // called when the player has closed the popup
+    void setItemsPerStepDraw(int itemCount);  // needed for Type::StepDraw
 
 protected:
     void addBtnEvent() override;
