@@ -89,65 +89,68 @@ void ARCamera::planPictures() {
     for (const ARImageDTO& chara : game()->getARSvc()->getSelectInfoList()) {
         if (chara.type == ARImageDTO::Type::Empty) continue;  // the player has chosen nobody for this place
         const bool isStoryChara = chara.type == ARImageDTO::Type::StoryChara;
-        const auto poses = isStoryChara ? listStoryCharaPoses(chara.storyCharaSeq) : listFigurePoses(chara);
-        for (std::size_t pose = 0; pose < poses.size(); ++pose) {
+        const auto poseCreators =
+            isStoryChara ? getStoryPoseCreators(chara.storyCharaSeq) : getSmallPoseCreators(chara);
+        for (std::size_t pose = 0; pose < poseCreators.size(); ++pose) {
             const std::string file = "chara" + std::to_string(charaIndex) + "_" + std::to_string(pose) + ".png";
             _pictures.push_back({.charaIndex = charaIndex,
                                  .charaType = static_cast<int>(chara.type),
                                  .file = file,
-                                 .createSubject = poses[pose],
+                                 .createPose = poseCreators[pose],
                                  .savedPath = ""});
         }
         ++charaIndex;
     }
 }
 
-// Returns each pose in which the album shows the character.
-std::vector<ARCamera::CreateSubject> ARCamera::listStoryCharaPoses(const StoryCharaSeqDTO& chara) {
+// Creates a character in a pose from the album, drawn as in the stories.
+static ARPose createStoryPose(const StoryCharaSeqDTO& chara, const AlbumCharaDetail2ndEntity& pose) {
+    constexpr float pictureScale = 0.75f, figureScale = 0.5625f;  // compared with a story, which fills the screen
+    const Size picture = viewSize() * pictureScale;
+    auto* figure = make<OutlineRealChara>(chara);
+    figure->takePoseFrom(pose);
+    figure->setScale(figureScale);
+    figure->setPosition({picture.width / 2, picture.height / 2});
+    return {figure, picture};
+}
+
+// The character appears in all poses that the album shows.
+std::vector<ARCamera::CreatePose> ARCamera::getStoryPoseCreators(const StoryCharaSeqDTO& chara) {
     auto poses = game()->getAlbumSvc()->getAlbumCharaDetailEntityList(chara.charaId, chara.clothesId);
     if (poses.empty()) {  // the album does not show this character, so one pose is enough
-        auto& firstPose = poses.emplace_back();
+        AlbumCharaDetail2ndEntity& firstPose = poses.emplace_back();
         firstPose.anim = 1;
         firstPose.pose = 1;
         firstPose.face = 1;
     }
-    std::vector<CreateSubject> subjects;
-    for (const auto& pose : poses) {
-        subjects.push_back([chara, pose]() -> Subject {
-            constexpr float canvasScale = 0.75f, figureScale = 0.5625f;
-            const Size canvas = viewSize() * canvasScale;
-            auto* figure = make<OutlineRealChara>(chara);
-            figure->takePoseFrom(pose);
-            figure->setScale(figureScale);
-            figure->setPosition({canvas.width / 2, canvas.height / 2});
-            return {figure, canvas};
-        });
-    }
-    return subjects;
+    std::vector<CreatePose> creators;
+    for (const AlbumCharaDetail2ndEntity& pose : poses)
+        creators.push_back([chara, pose] { return createStoryPose(chara, pose); });
+    return creators;
 }
 
-static BaseChara* createFigure(const ARImageDTO& chara) {
-    if (chara.type == ARImageDTO::Type::Chara) return make<SGChara>(chara.charaType, chara.clothesId);
-    return make<SubChara>(idOf(chara.subCharaType));
+// Creates the small figure of a character or sub character, with this expression.
+static ARPose createSmallPose(const ARImageDTO& chara, BaseChara::FaceType face) {
+    BaseChara* figure = nullptr;
+    if (chara.type == ARImageDTO::Type::Chara)
+        figure = make<SGChara>(chara.charaType, chara.clothesId);
+    else
+        figure = make<SubChara>(idOf(chara.subCharaType));
+    figure->setFace(face);
+    // The picture is twice as large as the figure, which stands in the middle.
+    const Size size = figure->getSize();
+    figure->setPosition({size.width, size.height / 2});  // where the feet are
+    return {figure, size * 2};
 }
 
-// Returns each expression of a small figure. Characters have four, sub characters only two.
-std::vector<ARCamera::CreateSubject> ARCamera::listFigurePoses(const ARImageDTO& chara) {
+// Characters have four expressions, sub characters only two.
+std::vector<ARCamera::CreatePose> ARCamera::getSmallPoseCreators(const ARImageDTO& chara) {
     using enum BaseChara::FaceType;
-    const bool isInParty = chara.type == ARImageDTO::Type::Chara;
-    const auto faces = isInParty ? std::vector{Wait, Walk, Stroke, Expel} : std::vector{Wait, Expel};
-    std::vector<CreateSubject> subjects;
-    for (BaseChara::FaceType face : faces) {
-        subjects.push_back([chara, face]() -> Subject {
-            BaseChara* figure = createFigure(chara);
-            figure->setFace(face);
-            // The picture is twice as large as the figure, which stands in the middle.
-            const Size size = figure->getSize();
-            figure->setPosition({size.width, size.height / 2});  // where the feet are
-            return {figure, size * 2};
-        });
-    }
-    return subjects;
+    const bool isSubChara = chara.type == ARImageDTO::Type::SubChara;
+    const auto faces = isSubChara ? std::vector{Wait, Expel} : std::vector{Wait, Walk, Stroke, Expel};
+    std::vector<CreatePose> creators;
+    for (BaseChara::FaceType face : faces) creators.push_back([chara, face] { return createSmallPose(chara, face); });
+    return creators;
 }
 
 // Renders the next picture and saves it as a file. onSaved() then calls this again, for the picture after that.
@@ -159,9 +162,9 @@ void ARCamera::saveNextPicture() {
     }
     Picture& picture = _pictures[_renderedCount];
     ++_renderedCount;
-    const Subject subject = picture.createSubject();  // the figure, and the size of its picture
-    auto* target = make<RenderTarget>(subject.canvas);
-    target->draw(subject.figure, subject.figure->toParent());
+    const ARPose pose = picture.createPose();
+    auto* target = make<RenderTarget>(pose.pictureSize);
+    target->draw(pose.figure, pose.figure->toParent());
     auto onSaved = [this, &picture](bool isSaved, const std::string& path) {
         if (isSaved) picture.savedPath = path;
         saveNextPicture();

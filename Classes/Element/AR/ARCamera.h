@@ -7,6 +7,12 @@
 
 class CSLoading;
 
+// A character's figure in one pose, and the size of the picture file that shows it.
+struct ARPose {
+    engine::Node* figure;
+    engine::Size pictureSize;
+};
+
 // Opens the device's camera view, in which the characters that the player has chosen appear over the camera's picture.
 // The view needs each pose of each character as a transparent picture file. This node renders these files, and deletes
 // them when it is removed.
@@ -19,18 +25,13 @@ public:
     void onExit() override;
 
 private:
-    // What to render into a picture file, and how large the picture is.
-    struct Subject {
-        engine::Node* figure;
-        engine::Size canvas;
-    };
-    using CreateSubject = std::function<Subject()>;  // called just before the rendering, to save memory
+    using CreatePose = std::function<ARPose()>;  // called just before the rendering, as all figures need much memory
     // The picture file of a character in one pose.
     struct Picture {
         std::size_t charaIndex;  // the character's place among those in the camera view
         int charaType;           // an ARImageDTO::Type
         std::string file;
-        CreateSubject createSubject;
+        CreatePose createPose;
         std::string savedPath;  // "" until the file is written, and after a failure
     };
     void requestCameraPermission();   // lets the device ask the player whether the game may use the camera
@@ -38,13 +39,13 @@ private:
     void closeWithMessage(const std::string& message);  // tells the player why the camera cannot open
     void prepareCameraView();  // shows the loading screen, and writes all files that the camera view needs
     void planPictures();       // lists the pictures to render
-    // Both return the poses of a character: drawn as in the stories, or as a small figure.
-    static std::vector<CreateSubject> listStoryCharaPoses(const StoryCharaSeqDTO& chara);
-    static std::vector<CreateSubject> listFigurePoses(const ARImageDTO& chara);
-    void saveNextPicture();  // writes one picture file, and then begins the next one
+    // These two return a function for each pose of a character, who is drawn as in the stories, or as a small figure.
+    static std::vector<CreatePose> getStoryPoseCreators(const StoryCharaSeqDTO& chara);
+    static std::vector<CreatePose> getSmallPoseCreators(const ARImageDTO& chara);
+    void saveNextPicture();  // renders one picture, saves it, and goes on with the next one
     std::vector<NativeExt::CameraViewBridge::PathList> listSavedFiles() const;  // one list for each character
     void openCameraView();                             // opens the device's camera view, with the rendered pictures
-    void createStampFile(const std::string& picture);  // writes a file with the picture to print on each photo
+    void createStampFile(const std::string& picture);  // copies the picture that is printed on each photo
     void close();                                      // removes this node, and calls _onClose
 
     std::function<void()> _onClose;
