@@ -183,7 +183,7 @@ void CSAlbumCharaScene::showLoveRate(CharaType chara) {
     const CharaColors colours = colorsOf(chara);
     need<Sprite>(getCsb(), "right/heart01")->setPicture(pictureFolderOf(chara) + "popup_RoomChara_heart01.png");
     auto* caption = need<Text>(getCsb(), "right/Text_like");
-    recolor(caption, colours.light, /*outline=*/colours.strong, /*shadow=*/colours.strong);
+    recolor(caption, {.letters = colours.light, .outline = colours.strong, .shadow = colours.strong});
 
     constexpr std::size_t maxLargeDigits = 3;
     constexpr float smallFontSize = 48;
@@ -191,7 +191,7 @@ void CSAlbumCharaScene::showLoveRate(CharaType chara) {
     const std::string digits = std::to_string(game()->getPlayerCharaInfo(chara).love_rate);
     number->setText(digits);
     if (digits.size() > maxLargeDigits) number->setFontSize(smallFontSize);
-    recolor(number, number->textColor(), /*outline=*/colours.strong, /*shadow=*/colours.strong);
+    recolor(number, {.letters = number->textColor(), .outline = colours.strong, .shadow = colours.strong});
 }
 
 // Marks two buttons if the player has not looked at something new behind them: new clothes for the boards, or new

@@ -40,7 +40,7 @@ void CSAlbumHeader::showPartyMember(CharaType chara) {
     level->setText(std::to_string(info.trip_level));
     auto* levelCaption = need<Text>(getCsb(), "node/Text_Lv");
     for (Text* text : {levelCaption, level})
-        recolor(text, colours.light, /*outline=*/colours.strong, /*shadow=*/colours.strong);
+        recolor(text, {.letters = colours.light, .outline = colours.strong, .shadow = colours.strong});
     auto* missingExperience = need<Text>(getCsb(), "node/Text_02");
     missingExperience->setText(sugoroku()->getLevelUpHintText(info));  // says so if the level is the highest
     missingExperience->setTextColor(colours.light);

@@ -31,7 +31,7 @@ void CSCharaName::updateUI(CharaType chara) {
 
     auto colours = colorsOf(chara);
     for (Text* text : {levelCaption, level})
-        recolor(text, colours.light, /*outline=*/colours.strong, /*shadow=*/colours.strong);
+        recolor(text, {.letters = colours.light, .outline = colours.strong, .shadow = colours.strong});
     missingExperience->setTextColor(colours.light);
 }
 

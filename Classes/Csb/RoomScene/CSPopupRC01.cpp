@@ -70,14 +70,13 @@ void CSPopupRC01::updateUIColor() {
 
 // Gives the texts the colours of this character.
 void CSPopupRC01::recolorTexts(const CharaColors& colors) {
-    constexpr Color white;
+    constexpr Color white{255, 255, 255};
     auto* loveCaption = need<Text>(getGoalPopupBG(), "love/Text_like");
     auto* clothesName = need<Text>(getGoalPopupBG(), "Text_01");
     auto* loveRate = need<Text>(getGoalPopupBG(), "love/Text_02");
-    // Each call sets the colours of the letters, of their outline and of their shadow.
-    recolor(loveCaption, colors.light, colors.strong, colors.strong);
-    recolor(clothesName, colors.light, colors.strong, white);
-    recolor(loveRate, white, colors.strong, colors.strong);
+    recolor(loveCaption, {.letters = colors.light, .outline = colors.strong, .shadow = colors.strong});
+    recolor(clothesName, {.letters = colors.light, .outline = colors.strong, .shadow = white});
+    recolor(loveRate, {.letters = white, .outline = colors.strong, .shadow = colors.strong});
 }
 
 // Shows how much the visitor loves the player. This number grows each time that the player fills all hearts.

@@ -34,8 +34,8 @@ void CSPopupRHListItem::showChara() {
     need<Sprite>(getCsb(), "heart01")->setPicture(heart);
     auto* love = need<Text>(getCsb(), "Text_02");
     love->setText("+" + std::to_string(_visit.earnedLoveRate));
-    constexpr Color white;
-    recolor(love, white, colors.strong, colors.strong);
+    constexpr Color white{255, 255, 255};
+    recolor(love, {.letters = white, .outline = colors.strong, .shadow = colors.strong});
 }
 
 void CSPopupRHListItem::showSubChara() {

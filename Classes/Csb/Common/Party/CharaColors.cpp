@@ -24,11 +24,11 @@ std::string pictureFolderOf(CharaType chara) {
 
 // Changes the colours of a text, but neither the width of its outline nor the offset of its shadow. A text without a
 // shadow still has no shadow afterwards.
-void recolor(Text* text, Color letters, Color outline, Color shadow) {
-    text->setTextColor(letters);
-    text->setOutline(outline, text->outlineWidth());
+void recolor(Text* text, const TextColors& colors) {
+    text->setTextColor(colors.letters);
+    text->setOutline(colors.outline, text->outlineWidth());
     if (auto newShadow = text->shadow()) {  // shadow() returns a copy
-        newShadow->color = shadow;
+        newShadow->color = colors.shadow;
         text->setShadow(newShadow);
     }
 }

@@ -25,5 +25,8 @@ CharaColors colorsOf(CharaType chara);
 // Returns the folder with pictures in the character's colours, ending in "/".
 std::string pictureFolderOf(CharaType chara);
 
+struct TextColors {
+    engine::Color letters, outline, shadow;
+};
 // Changes only a text's colours. The width of the outline and the offset of the shadow stay as in the layout.
-void recolor(engine::Text* text, engine::Color letters, engine::Color outline, engine::Color shadow);
+void recolor(engine::Text* text, const TextColors& colors);
