@@ -146,7 +146,7 @@ void CSMakeOverItem::setReward(const BonusItemDTO& reward) {
     initUIByType(reward.item_type, count, reward, reward.clothes);
 }
 
-// Shows a reward. `code` says what kind it is. `item` matters only for room items, and `clothes` only for clothes.
+// Shows a reward of the kind `code`. Only for room items, `item` is the reward, and only for clothes, it is `clothes`.
 void CSMakeOverItem::initUIByType(const std::string& code, int count, const MakeOverItemDTO& item,
                                   const ClothesEntity& clothes) {
     gotoFrameAndPause(0);  // the layout's plain look, without a price
@@ -154,22 +154,26 @@ void CSMakeOverItem::initUIByType(const std::string& code, int count, const Make
     hideCountAndMoney();
 
     const bool isRoomItem = code == GoodsCode::furniture || code == GoodsCode::wallpaper || code == GoodsCode::poster;
-    const bool isRoomItemKnown = isRoomItem && item.getCommonMakeOverItemEntity().id != 0;
-    const bool areClothesKnown = code == GoodsCode::clothes && clothes.id != 0;
-    const std::string picture = ZutaUtils::ItemUtil::getLoginItemImagePath(code);
-    if (isRoomItemKnown) {
+    if (isRoomItem && item.getCommonMakeOverItemEntity().id != 0)
         setDTO(item);
-    } else if (areClothesKnown) {
+    else if (code == GoodsCode::clothes && clothes.id != 0)
         updateClothesView(clothes);
-    } else if (code == GoodsCode::money) {
-        setItemImage(picture);
-        setMoney(count);
-    } else if (!picture.empty()) {  // such as tickets
-        setItemImage(picture);
-        setCount(count);
-    } else {  // only a newer version of the app knows this item
+    else
+        showCountedReward(code, count);
+}
+
+// Shows a reward that has no picture of its own, but one for its kind, such as money or tickets.
+void CSMakeOverItem::showCountedReward(const std::string& code, int count) {
+    const std::string picture = ZutaUtils::ItemUtil::getLoginItemImagePath(code);
+    if (picture.empty()) {  // only a newer version of the app knows this kind
         setItemImage("icon_gift.png");
+        return;
     }
+    setItemImage(picture);
+    if (code == GoodsCode::money)
+        setMoney(count);
+    else
+        setCount(count);
 }
 
 void CSMakeOverItem::hideCountAndMoney() {

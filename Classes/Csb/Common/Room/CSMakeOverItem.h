@@ -48,8 +48,9 @@ protected:
     engine::Node* _inUseMark = nullptr;  // marks an item that is in use in a room
 
 private:
-    void setPicture(engine::Node* picture);  // replaces the item's picture; null removes it
-    void setMoney(int yen);                  // writes an amount of money; 0 hides it
+    void showCountedReward(const std::string& code, int count);  // shows money, tickets or dice, and how many
+    void setPicture(engine::Node* picture);                      // replaces the item's picture; null removes it
+    void setMoney(int yen);                                      // writes an amount of money; 0 hides it
 
     engine::Node *_content = nullptr, *_priceTag = nullptr;
     engine::Widget* _collision = nullptr;
