@@ -60,8 +60,8 @@ ItemRows openItemsOf(int gacha) {
 // own.
 std::map<int, double> weightsOf(const StepGachaBaseEntity& step, const ItemRows& items) {
     std::map<int, double> weights;
-    if (step.gacha_prob_rate <= 0) return weights;              // the step has no odds of its own
-    for (const auto& row : allRows<StepGachaItemProbEntity>())  // not from the service, whose draws the trials check
+    if (step.gacha_prob_rate <= 0) return weights;
+    for (const auto& row : allRows<StepGachaItemProbEntity>())
         if (row.step_count == step.step_count && items.contains(row.gacha_item_id))
             weights.emplace(row.gacha_item_id, row.step_item_prob);
     return weights;
@@ -108,23 +108,26 @@ static void showItems(DebugMenu& menu, int gacha) {
 
 // How often an item was drawn. An item in several rows of the gacha has the sum of their weights.
 struct Tally {
-    const GachaItemDTO* item;
+    const GachaItemDTO* item = nullptr;
     double weight = 0;
     int count = 0;
 };
 
+using Tallies = std::map<std::pair<MakeOverItemType, int>, Tally>;  // by type and id, as ids are unique within a type
+
+// Returns the item's tally. The first call for an item adds the tally.
+static Tally& tallyOf(const GachaItemDTO& item, Tallies& tallies) {
+    Tally& tally = tallies[{item.type, item.getCommonMakeOverItemEntity().id}];
+    if (!tally.item) tally.item = &item;
+    return tally;
+}
+
 // Counts how often each item was drawn, the most frequent first. `all` are the items that the gacha can give.
 static std::vector<Tally> countItems(const Slot& slot, const Items& all, const Items& drawn) {
-    using Key = std::pair<MakeOverItemType, int>;  // ids are only unique within a type
-    std::map<Key, Tally> tallies;
-    // Returns the item's tally. If the item has no tally yet, adds a new tally.
-    auto tallyOf = [&tallies](const GachaItemDTO& item) -> Tally& {
-        const Key key(item.type, item.getCommonMakeOverItemEntity().id);
-        return tallies.try_emplace(key, Tally{&item}).first->second;
-    };
-    // An item can be in several rows of the gacha. Then the weights of these rows are added up.
-    for (const GachaItemDTO& item : all) tallyOf(item).weight += slot.weight(item);
-    for (const GachaItemDTO& item : drawn) ++tallyOf(item).count;
+    Tallies tallies;
+    for (const GachaItemDTO& item : all) tallyOf(item, tallies).weight += slot.weight(item);
+    for (const GachaItemDTO& item : drawn) ++tallyOf(item, tallies).count;
+
     std::vector<Tally> drawnTallies;
     for (const auto& [key, tally] : tallies)
         if (tally.count > 0) drawnTallies.push_back(tally);
@@ -216,7 +219,7 @@ static Weight guaranteedWeight(const ItemRows& rows) {
 
 // A campaign's bonus and a step's guarantee (`limits`) can be limited to items of one rarity, or to event items. These
 // have their normal weight, and all other items 0.
-template <class Limits> static Weight limitedWeight(const Limits& limits, const ItemRows& rows) {
+template <class Limits> static Weight weightWithin(const Limits& limits, const ItemRows& rows) {
     return [=](const GachaItemDTO& item) {
         const bool hasRarity = limits.target_rarity <= 0 || limits.target_rarity == item.getRarity();
         const bool isInScope = limits.scope_of_items != 1 || item.isEventItem;
@@ -249,21 +252,27 @@ static void tryTenDraws(DebugMenu& menu, int gacha, int trials) {
     const Gacha10BonusEntity campaign = campaigns.empty() ? Gacha10BonusEntity() : campaigns.front();
     const Slot normal{Normal, "通常枠", normalWeight(rows)};
     const Slot guaranteed{Guaranteed, "限定枠", guaranteedWeight(rows)};
-    const Slot bonus{Bonus, "ボーナス枠", limitedWeight(campaign, rows)};  // stays empty without a campaign
+    const Slot bonus{Bonus, "ボーナス枠", weightWithin(campaign, rows)};  // stays empty without a campaign
     tryDraws(menu, gacha, GachaDraw::Kind::Ten, trials, {normal, guaranteed, bonus});
 }
 
+// Called when the player has drawn all steps of a gacha. Says that the table has no row for the next step.
+static void showNoStepError(int gacha) {
+    const int nextStep = histories().find(gacha)->stepGachaCount + 1;
+    showMessageBox(format("stap_gacha_baseにstep_count=%dに該当するレコードがありません", nextStep), "検証エラー");
+}
+
 // Simulates draws at the player's current step. In a gacha with steps, each draw leads to the next step, with other
-// odds. A step can also guarantee items of some sort.
+// odds. A step can also guarantee that some of the items are rare ones, or event items.
 static void tryStep(DebugMenu& menu, int gacha, int trials) {
-    auto step = game()->getGachaSvc()->getCurrentStep(gacha);
-    if (!step)  // the player has drawn all steps
-        return showMessageBox(format("stap_gacha_baseにstep_count=%dに該当するレコードがありません",
-                                     histories().find(gacha)->stepGachaCount + 1),
-                              "検証エラー");
+    const std::optional<StepGachaBaseEntity> step = game()->getGachaSvc()->getCurrentStep(gacha);
+    if (!step) {
+        showNoStepError(gacha);
+        return;
+    }
     const ItemRows rows = openItemsOf(gacha);
     const Slot normal{Normal, "通常枠", stepWeight(*step, rows)};
-    const Slot guaranteed{StepTarget, "確定枠", limitedWeight(*step, rows)};
+    const Slot guaranteed{StepTarget, "確定枠", weightWithin(*step, rows)};
     tryDraws(menu, gacha, GachaDraw::Kind::Step, trials, {normal, guaranteed});
 }
 

@@ -114,15 +114,16 @@ static void addStoryEntries(DebugPage& page) {
 
 // Adds the entries for the server, the master data, and the player's data as a whole.
 static void addDataEntries(DebugPage& page) {
-    addPage(page, "仮想通貨/無料通貨関係の処理", setApiList);
-    addPage(page, "マスタ確認", setMasterCheckList);
-    addPage(page, "デバッグ用引き継ぎ機能", setDebugMigrateList);
-    addPage(page, "引き継ぎデバッグ", setMigrateList);
+    addPage(page, "仮想通貨/無料通貨関係の処理", setApiList);      // coins, which the server keeps
+    addPage(page, "マスタ確認", setMasterCheckList);               // master data
+    addPage(page, "デバッグ用引き継ぎ機能", setDebugMigrateList);  // copies the data of another player
+    addPage(page, "引き継ぎデバッグ", setMigrateList);             // the id for moving to another phone
     page.addAction(
         "サーバー時刻との同期（再起動後も有効）: ",
         [] { return DebugService::isEnabled(DebugService::Switch::ValidateServerTime) ? "ON" : "OFF"; },
         [&page] { switchServerTime(page); });
     page.addSwitch("自動キャッシュクリア: ", debug().autoCacheClear);
+    // Opens a page that lists tables about events. So far, there is only one.
     page.addAction("プレイヤーイベント情報", [&menu = page.menu()] {
         menu.addListPage()->addAction("player_event", [&menu] { setPlayerEventInfoList(menu); });
     });
