@@ -21,9 +21,10 @@ bool CSPopupInterior::init() {
     Node* window = need(getCsb(), "Goal_popup_BG");
     describeItem(this, window, _item);
     showEventBonus(need(window, "node_room_furniture_percent"), _item);
+    // Furniture is shown with characters on it: always the same ones for a prize, and random ones for an own item.
+    const bool isPrize = _isViewOnly;
     using Visitors = RMGimmickSample::Visitors;
-    // Beside a prize that the player could win (`_isViewOnly`), the master data choose the visitors.
-    showItem(window, _item, _isViewOnly ? Visitors::Chosen : Visitors::Random, _shader);
+    showItem(window, _item, isPrize ? Visitors::Chosen : Visitors::Random, _shader);
     setExpansiondButtonVisible(false);  // hides the button that shows a poster at full size
     addButtons();
     updateInRoomSign();

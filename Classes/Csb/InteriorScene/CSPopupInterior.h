@@ -9,8 +9,8 @@
 // and sell copies except the last one. A poster can be viewed at full size.
 class CSPopupInterior : public BasePopup {
 public:
-    // `isViewOnly`: the popup only shows the item, and has no buttons. `shader` says which of the visitors beside the
-    // item are grey.
+    // `isViewOnly`: the popup only shows the item, a prize, and has no buttons. `shader`: which of the characters on
+    // the furniture are grey.
     explicit CSPopupInterior(const MakeOverItemDTO& item, bool isViewOnly = false,
                              GimmickCharaShaderType shader = GimmickCharaShaderType::GrayUnlessSeen)
         : BasePopup(isViewOnly ? "popup_interior_view.csb" : "popup_interior.csb"), _item(item),

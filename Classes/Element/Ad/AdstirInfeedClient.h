@@ -24,7 +24,7 @@ protected:
 
     // The nodes of the layout that show the ad. The subclass sets those that its layout has.
     engine::Text *_title = nullptr, *_description = nullptr;
-    engine::Node* _picture = nullptr;
+    engine::Node* _picture = nullptr;  // the ad's picture fills this node
     engine::Widget* _tapArea = nullptr;
 
 private:

@@ -6,8 +6,8 @@ using namespace engine;
 // Uses the layout of a furniture cell for an ad: hides the furniture's badges, and requests an ad.
 bool CSShopItemInfeed::init() {
     constexpr const char* pawPrint = "list_04";
-    AdstirInfeedClient::init();  // hides the cell
-    // Until an ad has loaded, the cell shows a paw print. If it were hidden, there would be a gap in the shop's list.
+    AdstirInfeedClient::init();  // hides the layout
+    // In the shop's list, a hidden cell would be a gap. So this cell shows a paw print until an ad has loaded.
     getCsb()->setVisible(true);
     gotoStartFrameAndPause(pawPrint);
     Node* all = need(getCsb(), "angle/all");
@@ -15,7 +15,7 @@ bool CSShopItemInfeed::init() {
     need(getCsb(), "angle/node_login_already")->setVisible(false);  // the stamp on items that the player has got
     _title = need<Text>(all, "PR_BG/Text_02");                      // shows the title of the ad
     _tapArea = need<Widget>(all, "collision");
-    _picture = _tapArea;  // the picture of the ad covers the whole area that reacts to taps
+    _picture = _tapArea;  // the ad's picture fills the tap area
     getAdInfeed();
     return true;
 }

@@ -32,7 +32,7 @@ public:
 
     // Every room is drawn in double width, but only an extended room can be scrolled to its second half.
     bool isExtended() const;  // returns whether the player has paid for the room's second half
-    void limitToPaidPart();   // opens the room's second half after the player has paid for it
+    void limitToPaidPart();   // lets the player use all of the room that they have paid for
 
     // ---- Contents ----
     void updateBG();  // shows the room's current wallpaper and posters
