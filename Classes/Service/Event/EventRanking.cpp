@@ -367,8 +367,8 @@ void EventRanking::requestOwnEntry(int eventId, std::function<void(const std::op
         whileAlive(events(), [this, search](const std::string& answer) { onEntriesOfThisPhone(search, answer); }));
 }
 
-// Remembers the name of this phone's account, which only its entries contain. Adds the account to the event's accounts
-// if it has an entry in the event's ranking.
+// Stores the name of this phone's account, which only its entries contain. Adds the account to those that the save
+// lists for the event, if it has an entry in the event's ranking.
 void EventRanking::storeAccountOfThisPhone(const Entries& entries, PlayerEventEntity& progress) {
     if (!entries.empty()) _account = entries.begin()->second.uid;
     const std::optional<RankingEntry> entry = findLatestEntry(progress, entries);
@@ -399,12 +399,12 @@ void EventRanking::onEntriesOfThisPhone(EntrySearch search, const std::string& a
         search.answers.addAnswerOfThisPhone(*entries);
     }
     grantRewardsOfEarlierOpenings(search.eventId, search.answers);
-    const bool isOver = !events()->isEventMapOpen(search.eventId);
-    if (isOver)
+    // While the event is open, the player's entry is that of this phone. Afterwards, it is the highest of all accounts.
+    const bool isOpen = events()->isEventMapOpen(search.eventId);
+    if (!isOpen)
         useHighestEntryIfSure(search);
     else if (entries)
-        useEntry(search,
-                 findLatestEntry(progress, *entries));  // while the event is open, only this phone's entry counts
+        useEntry(search, findLatestEntry(progress, *entries));
 
     search.accountsToAsk = listAccountsToAsk(progress, search.answers);
     requestEntriesOfNextAccount(std::move(search));
@@ -435,8 +435,8 @@ void EventRanking::onEntriesOfOtherPhone(EntrySearch search, const std::string& 
     search.answers.wereAllAsked = search.accountsToAsk.empty();
 
     grantRewardsOfEarlierOpenings(search.eventId, search.answers);
-    const bool isOver = !events()->isEventMapOpen(search.eventId);
-    if (isOver) useHighestEntryIfSure(search);
+    const bool isOpen = events()->isEventMapOpen(search.eventId);
+    if (!isOpen) useHighestEntryIfSure(search);
     requestEntriesOfNextAccount(std::move(search));
 }
 

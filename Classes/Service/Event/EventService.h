@@ -171,7 +171,7 @@ private:
     // null: there was none.
     PlayerEventEntity createProgress(int eventId, int opening, const PlayerEventEntity* before) const;
     void repairOldProgress(PlayerEventEntity& progress);            // corrects what an older version has stored
-    void correctOpeningDayIfNeeded(PlayerEventEntity& progress);    // for saves of older versions, and new master data
+    void correctOpeningDayIfNeeded(PlayerEventEntity& progress);    // only recurring events have an opening day
     void movePartyToNewBoardIfNeeded(PlayerEventEntity& progress);  // only for event 13
     void logParticipation(int eventId);  // tells the server once that the player takes part in the event
     void saveEventItemReward(const std::vector<EventItemRewardDTO>& rewards);  // gives the player these rewards
