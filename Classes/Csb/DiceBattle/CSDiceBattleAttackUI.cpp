@@ -18,7 +18,7 @@ void CSDiceBattleAttackUI::disableAndCall(const std::function<void()>& onTap) {
 }
 
 // Updates the button that adds a second die to the next throw.
-void CSDiceBattleAttackUI::setDoubleDice(std::int64_t ownedCount, bool isChosen, bool canPurchase) {
+void CSDiceBattleAttackUI::updateDoubleDiceButton(std::int64_t ownedCount, bool isChosen, bool canPurchase) {
     gotoStartFrameAndPause(isChosen ? "attack2" : "attack1");
     need<Text>(getCsb(), "//text_dice")->setText(std::to_string(ownedCount));
     const bool isAvailable = ownedCount > 0 || canPurchase;

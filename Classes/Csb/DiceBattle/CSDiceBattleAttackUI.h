@@ -10,9 +10,9 @@ public:
     bool init() override;
     std::function<void()> onTapAttack, onTapDoubleDice;           // called for each button
     void setTouchEnabled(bool enabled) { _isEnabled = enabled; }  // true: the buttons react to taps
-    // Updates the button that adds a second die to the next throw. `ownedCount`: how many second dice the player owns.
+    // This button adds a second die to the next throw. `ownedCount`: how many second dice the player owns.
     // `isChosen`: the next throw already has a second die. `canPurchase`: a player without second dice can buy one.
-    void setDoubleDice(std::int64_t ownedCount, bool isChosen, bool canPurchase);
+    void updateDoubleDiceButton(std::int64_t ownedCount, bool isChosen, bool canPurchase);
 
 private:
     void disableAndCall(const std::function<void()>& onTap);  // disables both buttons, and calls `onTap`

@@ -24,7 +24,8 @@ static bool canRetryByOden() { return ownedOden() >= dungeonParam().retry_cost_o
 // The screen for a lost battle, with buttons to give up and to try again. It stays hidden until show().
 bool CSDiceBattleLose::init() {
     BaseCsb::init();
-    addButton("//btn_back", [this] { giveUp(); })->ignoreHastyTaps();  // since the player cannot undo giving up
+    ButtonWick* giveUpButton = addButton("//btn_back", [this] { giveUpIfUndecided(); });
+    giveUpButton->ignoreHastyTaps();  // since the player cannot undo giving up
     addButton("//btn_retry", [this] { onTapRetry(); });
     need<Particles>(getCsb(), "particle_retry")->stop();  // these sparks fly when the player tries again
     gotoStartFrameAndPause("show");
@@ -45,7 +46,7 @@ void CSDiceBattleLose::onCoinCountChanged() {
     showCoinsAndPrice();
     const auto battle = dungeon()->getLastPlayerDiceBattleInfo();
     const bool hasPaid = battle && battle->state == PlayerDungeonDiceBattleEntity::Fighting;
-    if (hasPaid) retry();
+    if (hasPaid) retryIfUndecided();
 }
 
 // Asks the server how many coins the player has, and locks the buttons until it answers. Called when the screen opens,
@@ -123,7 +124,7 @@ void CSDiceBattleLose::payOden() {
     const bool hasLeft = leaveIfEventClosed();  // the event may have closed while the question was open
     if (hasLeft) return;
     const bool isPaid = dungeon()->payOdenToRetry();
-    if (isPaid) retry();
+    if (isPaid) retryIfUndecided();
 }
 
 // Opens the popup in which the player pays. When the player has paid, onCoinCountChanged() goes on with the battle.
@@ -135,13 +136,13 @@ void CSDiceBattleLose::askToPayCoins() {
     openPopup(this, payment);
 }
 
-void CSDiceBattleLose::giveUp() {
+void CSDiceBattleLose::giveUpIfUndecided() {
     if (_isDecided) return;
     _isDecided = true;
     onTapGiveUp();
 }
 
-void CSDiceBattleLose::retry() {
+void CSDiceBattleLose::retryIfUndecided() {
     if (_isDecided) return;
     _isDecided = true;
     onRetry();

@@ -26,8 +26,8 @@ private:
     void askToPayOden();                        // asks whether to spend oden on another try
     void payOden();                             // spends oden on another try
     void askToPayCoins();                       // opens the popup in which the player pays coins for another try
-    void giveUp();                              // ends the battle, unless the player has decided already
-    void retry();                               // goes on with the battle; call this when the player has paid
+    void giveUpIfUndecided();                   // ends the battle
+    void retryIfUndecided();                    // goes on with the battle, for which the player has paid
     void playSparks();                          // plays sparks, which go on when this node has been removed
 
     bool _hasAppeared = false;

@@ -30,7 +30,7 @@ bool CSDiceBattleWin::init() {
     addAnimatedParts();
     _levelBefore = levelOf(_result.prevPartyParamInfo);
     _levelAfter = std::max(levelOf(_result.currPartyParamInfo), _levelBefore);  // else the bar would run backwards
-    showProgress(/*progress=*/0);
+    showCountUp(/*progress=*/0);
     return true;
 }
 
@@ -97,11 +97,11 @@ void CSDiceBattleWin::update(float seconds) {
     _seconds += seconds;
     const float duration = (_levelAfter - _levelBefore) / levelsPerSecond;
     const bool hasEnded = _seconds >= duration;
-    showProgress(hasEnded ? 1 : _seconds / duration);
-    if (hasEnded) onCountEnded();
+    showCountUp(hasEnded ? 1 : _seconds / duration);
+    if (hasEnded) finishCounting();
 }
 
-void CSDiceBattleWin::onCountEnded() {
+void CSDiceBattleWin::finishCounting() {
     setUpdating(false);
     _itemCounter->loopAnimation("default");
     const auto callback = std::exchange(_onCountEnded, nullptr);
@@ -110,7 +110,7 @@ void CSDiceBattleWin::onCountEnded() {
 
 // Shows one moment of the animation that counts up the event items and fills the party's experience bar. `progress` is
 // 0 at the beginning of the animation, and 1 at its end.
-void CSDiceBattleWin::showProgress(float progress) {
+void CSDiceBattleWin::showCountUp(float progress) {
     const float level = _levelBefore + (_levelAfter - _levelBefore) * progress;
     const float shareOfNextLevel = level - std::floor(level);
     need<LoadingBar>(getCsb(), "node_ui/progress_exp")->setPercent(shareOfNextLevel * 100);

@@ -17,11 +17,11 @@ public:
     void update(float seconds) override;
 
 private:
-    void addAnimatedParts();            // adds the item counter, the next button and the flash
-    void startSparks();                 // lets sparks fly until the screen closes
-    void showEarnedItems();             // shows how many event items the battle has brought
-    void showProgress(float progress);  // shows the counting of the items at this moment, from 0 to 1
-    void onCountEnded();                // stops the counting, and calls `_onCountEnded`
+    void addAnimatedParts();           // adds the item counter, the next button and the flash
+    void startSparks();                // lets sparks fly until the screen closes
+    void showEarnedItems();            // shows how many event items the battle has brought
+    void showCountUp(float progress);  // shows how far the items are counted up: 0 is none, 1 all
+    void finishCounting();             // called when all items are counted up
 
     int _eventId;
     DungeonDiceBattleResultDTO _result;

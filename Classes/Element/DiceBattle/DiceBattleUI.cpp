@@ -59,7 +59,7 @@ void DiceBattleUI::updateDoubleDice() {
     const int chosenForThisThrow = _usesDoubleDice ? 1 : 0;
     const auto countLeft = std::max<std::int64_t>(ownedDoubleDice() - chosenForThisThrow, 0);
     const bool isForSale = doubleDiceOffer().has_value();
-    _stage->getAttackUI()->setDoubleDice(countLeft, _usesDoubleDice, isForSale);
+    _stage->getAttackUI()->updateDoubleDiceButton(countLeft, _usesDoubleDice, isForSale);
 }
 
 // Called when the player wants to throw two dice at once, which costs an item. If the player has no such item, offers
