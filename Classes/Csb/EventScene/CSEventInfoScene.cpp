@@ -55,7 +55,7 @@ void CSEventInfoScene::setTab(ListType type) {
 // Lists what the player receives for a good rank, and the dolls and clothes for which tickets can be exchanged.
 void CSEventInfoScene::addRankRewards() {
     if (events()->isEventMapOpen(_eventId))
-        addExchangeCatalog();  // during the event, only shows some of them
+        addExchangePreview();  // during the event, the player can only look at some of them
     else
         addExchangeOffers();  // after the event, the player can buy them
     for (const EventRankRewardEntity& reward : events()->getEventRankRewardList(_eventId))
@@ -70,7 +70,7 @@ Node* CSEventInfoScene::addPlainRow(std::string layout) {
 
 // Called while the event is open. Shows some of the clothes and dolls that doll tickets will buy after the event, and
 // for how many days.
-void CSEventInfoScene::addExchangeCatalog() {
+void CSEventInfoScene::addExchangePreview() {
     _list->append(make<CSEventInfoRankRewardCatalogClothes>(_eventId));
     _list->append(make<CSEventInfoRankRewardCatalogItem>(_eventId));
     addExchangePeriod();

@@ -18,7 +18,7 @@ private:
     void setTab(ListType type);                      // highlights this tab, and fills the list for it
     void addRankRewards();                           // adds the rows of the tab for ranks
     engine::Node* addPlainRow(std::string layout);   // adds a row without a class of its own, and returns its layout
-    void addExchangeCatalog();                       // shows some dolls and clothes that will be sold after the event
+    void addExchangePreview();                       // shows some dolls and clothes that will be sold after the event
     void addExchangePeriod();                        // adds a row that says when dolls will be sold
     void addExchangeOffers();                        // lists the dolls and clothes that are sold for doll tickets
     void addExchangeTitle(const char* title);        // adds a heading above the clothes or dolls

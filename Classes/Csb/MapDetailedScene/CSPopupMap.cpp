@@ -33,7 +33,7 @@ private:
 bool CSPopupMap::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
-    initAreas(window);
+    addAreas(window);
     auto* destination = need<Text>(window, "map_BG2/Text_02");
     auto* reachedCount = need<Text>(window, "Text_01");
     destination->setText(sugoroku()->getDestName());
@@ -46,8 +46,8 @@ bool CSPopupMap::init() {
     return true;
 }
 
-// Marks the area in which the party is, and puts a pin on the area of the destination.
-void CSPopupMap::initAreas(Node* window) {
+// Adds the areas of the map. Marks the area in which the party is, and puts a pin on the area of the destination.
+void CSPopupMap::addAreas(Node* window) {
     constexpr int areaCount = 10, aboveOthers = 1, aboveAll = 2;
     for (int id = 1; id <= areaCount; ++id) {
         auto* area = addPart<CSMapArea>(this, need(window, "node_map_" + padded(id, /*digits=*/2)), id);

@@ -14,5 +14,5 @@ protected:
     void addBtnEvent() override;
 
 private:
-    void initAreas(engine::Node* window);  // marks where the party and its destination are
+    void addAreas(engine::Node* window);  // adds the areas, and marks those of the party and its destination
 };
