@@ -22,7 +22,7 @@ void CSGacha::updateUI(const GachaItemDTO& item, const std::string& progress) {
     showPicture(item);
     const bool isOnlyItem = progress.empty();
     _comment->updateUI(item, /*hasButtons=*/isOnlyItem);  // only a single item can be placed or sold from its card
-    showBackground();
+    showRarityEffects();
     need(getCsb(), "NEW_text")->setVisible(_isNew);
     for (const char* sparkles : {"Particle_kirakira1", "Particle_kirakira2"})
         need(getCsb(), sparkles)->setVisible(false);  // hides the glitter until the item has appeared
@@ -38,7 +38,7 @@ void CSGacha::showPicture(const GachaItemDTO& item) {
 }
 
 // The rarer the item, the more stars, lights and confetti surround it.
-void CSGacha::showBackground() {
+void CSGacha::showRarityEffects() {
     const int stars = _rarity + 1;  // rarity 0 has one star
     const bool hasSeveralStars = stars > 1, isRare = stars >= 3;
     need<Sprite>(getCsb(), "BG")->setPicture("images/gacha_BG_0" + std::to_string(stars) + ".png");

@@ -18,7 +18,7 @@ public:
 
 private:
     void showPicture(const GachaItemDTO& item);  // puts the item's picture on the card
-    void showBackground();                       // surrounds a rare item with more lights and confetti
+    void showRarityEffects();                    // surrounds rarer items with more lights and confetti
     void playWaitAnimation();                    // plays an animation until the player taps
     void playSparkles();                         // lets an item that is new to the player glitter
 

@@ -40,18 +40,17 @@ bool CSGacha10Final::init() {
         // Spreads the items evenly: 7 items in 3 rows become 2, 2 and 3.
         const int first = count * row / rows;
         const int end = count * (row + 1) / rows;
-        const float cellsUp = -getCellsFromMiddle(row, rows);  // the first row is at the top
-        addRow(first, end, cellsUp, scale);
+        const float rowsAboveMiddle = -getCellsFromMiddle(row, rows);  // the first row is at the top
+        addRow(first, end, rowsAboveMiddle, scale);
     }
     return true;
 }
 
-// Adds the items from `first` up to, but not including, `end`. `cellsUp` says how far the row is above the grid's
-// middle, in cells.
-void CSGacha10Final::addRow(int first, int end, float cellsUp, float scale) {
-    for (int i = first; i < end; ++i) {
-        const float cellsToTheRight = getCellsFromMiddle(i - first, end - first);
-        addItem(i, {cellsToTheRight, cellsUp}, scale);
+// Adds the items from `firstItem` up to, but not including, `endItem`.
+void CSGacha10Final::addRow(int firstItem, int endItem, float rowsAboveMiddle, float scale) {
+    for (int i = firstItem; i < endItem; ++i) {
+        const float cellsToTheRight = getCellsFromMiddle(i - firstItem, endItem - firstItem);
+        addItem(i, {cellsToTheRight, rowsAboveMiddle}, scale);
     }
 }
 

@@ -14,8 +14,8 @@ public:
 
 private:
     void shrinkWindowTo(float height);  // makes the window only as high as the items need
-    // Adds the items from `first` to `end` - 1 as a row. `cellsUp`: how many cells the row is above the grid's middle.
-    void addRow(int first, int end, float cellsUp, float scale);
+    // Adds the items from `firstItem` to `endItem` - 1 as a row, which is so many rows above the middle of the grid.
+    void addRow(int firstItem, int endItem, float rowsAboveMiddle, float scale);
     // Adds the item with this index. `cellsFromMiddle`: how many cells the item is to the right of the grid's middle,
     // and how many above it.
     void addItem(int index, engine::Vec2 cellsFromMiddle, float scale);

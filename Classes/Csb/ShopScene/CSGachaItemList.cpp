@@ -22,13 +22,13 @@ bool CSGachaItemList::init() {
     auto* name = need<Text>(getCsb(), "Text_01");
     auto* time = need<Text>(getCsb(), "Text_03");
     name->setText(_draw.item.getCommonMakeOverItemEntity().name);
-    showHowDrawn();
+    showDrawType();
     time->setText(formatTimeInJapan(_draw.history.created_at));
     return true;
 }
 
 // Writes the kind of draw: ten draws, a step of a step-up gacha or, for any other draw, the name of the gacha.
-void CSGachaItemList::showHowDrawn() {
+void CSGachaItemList::showDrawType() {
     constexpr float lowering = 20;  // the number of a step stands a little lower than the other texts
     auto* text = need<Text>(getCsb(), "Text_02");
     switch (_draw.history.gacha_type) {

@@ -9,7 +9,7 @@ public:
     bool init() override;
 
 private:
-    void showHowDrawn();  // writes in which kind of draw the player got the item
+    void showDrawType();  // writes in which kind of draw the player got the item
 
     GachaHistoryDTO _draw;
 };

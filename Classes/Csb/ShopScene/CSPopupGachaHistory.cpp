@@ -27,12 +27,12 @@ void CSPopupGachaHistory::fillTable(TableView* table) {
     constexpr Size rowSize{552, 180};
     table->cellCount = [this] { return static_cast<int>(_history.size()); };
     table->cellSize = [=](int) { return rowSize; };
-    table->cellAt = [this, table](int index) { return fillCell(table->reusableCell(), index); };
+    table->cellAt = [this, table](int index) { return updateOrCreateCell(table->reusableCell(), index); };
     table->reload();
 }
 
 // Puts a draw into a cell of the table. `cell` is a cell that has been scrolled out of view, or null if there is none.
-Node* CSPopupGachaHistory::fillCell(Node* cell, int index) {
+Node* CSPopupGachaHistory::updateOrCreateCell(Node* cell, int index) {
     if (!cell) cell = make<Node>();
     cell->removeAllChildren();
     cell->addChild(make<CSGachaItemList>(_history[index]));

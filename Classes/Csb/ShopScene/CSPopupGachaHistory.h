@@ -18,7 +18,7 @@ protected:
 private:
     void fillTable(engine::TableView* table);  // lets the table show the draws
     // Shows a draw in `cell`, a used cell of the table, or in a new cell if `cell` is null.
-    engine::Node* fillCell(engine::Node* cell, int index);
+    engine::Node* updateOrCreateCell(engine::Node* cell, int index);
 
     std::vector<GachaHistoryDTO> _history;
 };

@@ -14,13 +14,13 @@ bool CSPopupShopPercentage::init() {
     auto* table = need<TableView>(getCsb(), "Goal_popup_BG/ListView");
     table->cellCount = [this] { return static_cast<int>(_items.size()); };
     table->cellSize = [=](int) { return rowSize; };
-    table->cellAt = [this, table](int index) { return fillCell(table->reusableCell(), index); };
+    table->cellAt = [this, table](int index) { return updateOrCreateCell(table->reusableCell(), index); };
     table->reload();
     return true;
 }
 
 // Puts an item into a cell of the table. `cell` is a cell that has been scrolled out of view, or null if there is none.
-Node* CSPopupShopPercentage::fillCell(Node* cell, int index) {
+Node* CSPopupShopPercentage::updateOrCreateCell(Node* cell, int index) {
     if (!cell) cell = make<Node>();
     cell->removeAllChildren();
     auto* row = make<CSShopPercentageList>(_items[index]);

@@ -15,7 +15,7 @@ protected:
 
 private:
     // Shows an item in `cell`, a used cell of the table, or in a new cell if `cell` is null.
-    engine::Node* fillCell(engine::Node* cell, int index);
+    engine::Node* updateOrCreateCell(engine::Node* cell, int index);
     void onTapItem(const MakeOverItemDTO& item);  // shows the item in detail
 
     GachaBaseEntity _gacha;

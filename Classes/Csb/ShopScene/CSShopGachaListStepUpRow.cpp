@@ -22,18 +22,17 @@ bool CSShopGachaListStepUpRow::init() {
     price->setText(padded(_step.price_of_coin, 2));  // writes at least two digits
     showGuarantee();
     addBonuses();
-    dimIfDrawn();
+    dimIfStepIsUsed();
     return true;
 }
 
 // A step that the player has drawn already is dimmed, and has a mark.
-void CSShopGachaListStepUpRow::dimIfDrawn() {
-    constexpr int opacityWhenDrawn = 127;
+void CSShopGachaListStepUpRow::dimIfStepIsUsed() {
+    constexpr int opacityWhenUsed = 127;
     const auto nextStep = gachas()->getCurrentStep(_step.gacha_id);  // the step that the player can draw now
-    const bool isDrawn = nextStep && _step.step_count < nextStep->step_count;
-    for (const char* part : {"position_node", "step"})
-        need(getCsb(), part)->setOpacity(isDrawn ? opacityWhenDrawn : 255);
-    need(getCsb(), "icon_already")->setVisible(isDrawn);
+    const bool isUsed = nextStep && _step.step_count < nextStep->step_count;
+    for (const char* part : {"position_node", "step"}) need(getCsb(), part)->setOpacity(isUsed ? opacityWhenUsed : 255);
+    need(getCsb(), "icon_already")->setVisible(isUsed);
 }
 
 // Returns "1.5倍" (1.5 times), but "2倍" without a decimal.

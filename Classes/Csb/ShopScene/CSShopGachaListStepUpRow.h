@@ -17,8 +17,8 @@ private:
     // Writes the guarantee of the step. `subject` names the furniture, and `value` says how much better the odds are,
     // or that the furniture is certain.
     void writeGuarantee(const std::string& subject, const std::string& value, bool isBold);
-    void addBonuses();  // adds a line for each bonus of the step
-    void dimIfDrawn();  // dims the row if the player has drawn this step already
+    void addBonuses();       // adds a line for each bonus of the step
+    void dimIfStepIsUsed();  // dims the row if the player has drawn this step already
 
     StepGachaBaseEntity _step;
 };
