@@ -70,12 +70,12 @@ void CSRouletteScene::beginRouletteStopEfect() {
 // Plays the screen's animation for the result. At `frameOfSound`, the sound of the turning wheel ends.
 void CSRouletteScene::playDecisionAnimation() {
     constexpr int firstFrame = 235;
-    gotoFrameAndPlay(firstFrame, frameOfSound, [this] { endWheelSound(); });
+    gotoFrameAndPlay(firstFrame, frameOfSound, [this] { playWheelStopped(); });
 }
 
 // Called in the frame `frameOfSound`. Replaces the sound of the turning wheel by that of the stopped wheel, and plays
 // the rest of the animation.
-void CSRouletteScene::endWheelSound() {
+void CSRouletteScene::playWheelStopped() {
     constexpr int lastFrame = 325;
     _wheel->stopSound();
     sounds()->playEffect(Sound::wheelStop);

@@ -19,7 +19,7 @@ private:
     void beginRouletteStopEfect();   // lets the wheel slow down; called for the second tap
     void finishRouletteStopEfect();  // shows the result; called when the wheel has come to rest
     void playDecisionAnimation();    // plays the animation for the chosen destination
-    void endWheelSound();            // plays the sound of the stopped wheel, and the rest of the animation
+    void playWheelStopped();         // plays the sound of the stopped wheel, and the rest of the animation
     void onDestinationKnown(const std::string& town);  // writes the town into the balloon
     void onResultBalloonShown();                       // plays the sound and the voice for the result
     void onCharaAnimationEnded();                      // shows the button that closes the view

@@ -37,6 +37,6 @@ void CSPopupSlotPromotion::onTapPlayMore() {
         hide();
         onBought();
     } else {
-        onRefused();  // the player has too few tickets, or the casino has closed
+        onCannotBuy();  // the player has too few tickets, or the casino has closed
     }
 }

@@ -14,8 +14,8 @@ public:
     bool init() override;
     void show(std::function<void()> onShown = {}) override;
 
-    std::function<void()> onBought;   // called when the player has bought more games
-    std::function<void()> onRefused;  // called when the player has too few tickets, or the casino has closed
+    std::function<void()> onBought;     // called when the player has bought more games
+    std::function<void()> onCannotBuy;  // called when the player has too few tickets, or the casino has closed
 
 protected:
     void addBtnEvent() override;

@@ -167,7 +167,7 @@ void CSSlotScene::onOutOfGames() {
 // The host offers more games. After a purchase, the host steps back, and the game can go on.
 void CSSlotScene::showPopupSlotPromo() {
     _promotion = make<CSPopupSlotPromotion>();
-    _promotion->onRefused = [this] { onPromotionRefused(); };
+    _promotion->onCannotBuy = [this] { onCannotBuyGames(); };
     _promotion->onBought = [this] {
         _promotion = nullptr;
         _hostFrame->playAnimation("center");
@@ -178,7 +178,7 @@ void CSSlotScene::showPopupSlotPromo() {
 }
 
 // Called when the player wanted more games, but has too few tickets or the casino has closed.
-void CSSlotScene::onPromotionRefused() {
+void CSSlotScene::onCannotBuyGames() {
     const bool isCasinoOpen = casino()->isInCasinoTerm();
     if (isCasinoOpen) {
         onTooFewTickets();

@@ -41,7 +41,7 @@ private:
     void setFeverLights(bool isOn);                           // true: makes the hall dark, with coloured beams
     void onOutOfGames();                                      // called when the player has no games left
     void showPopupSlotPromo();                                // lets the host offer more games
-    void onPromotionRefused();                                // called when the player cannot buy more games
+    void onCannotBuyGames();                                  // called if tickets are lacking or the casino has closed
     void showClosingBalloon();                                // lets the host say that the casino has closed
 
     engine::Node* _stage = nullptr;
