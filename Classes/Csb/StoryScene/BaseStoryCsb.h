@@ -15,7 +15,7 @@ public:
 
     std::function<void()> onTapBack, onTapSkip;  // called for the buttons that leave the scene and skip the scene
     // Shows or hides the sign that a tap shows the next line.
-    void setNextSignVisible(bool visible) { _window->setNextSignVisible(visible); }
+    void setTapHintVisible(bool visible) { _window->setTapHintVisible(visible); }
     // Shows or hides the button that leaves the scene.
     void setBackBtnVisible(bool visible) { _window->setBackBtnVisible(visible); }
     // Shows or hides the button that skips the scene.

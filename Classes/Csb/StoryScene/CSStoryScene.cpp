@@ -37,7 +37,7 @@ static void animate(RealChara* speaker, bool isTalking, int anim, int pose, int 
 
 // Returns the figure for the next line. If the character is the same as `speaker`, the current figure stays, even if
 // the clothes have changed. Otherwise a new figure replaces it.
-OutlineRealChara* CSStoryScene::changeSpeaker(OutlineRealChara* speaker, int charaId, int clothesId) {
+OutlineRealChara* CSStoryScene::replaceSpeakerIfNeeded(OutlineRealChara* speaker, int charaId, int clothesId) {
     if (speaker && speaker->isSameChara(charaId)) return speaker;
     if (speaker) speaker->removeFromParent();
     return addChara(StoryCharaSeqDTO(charaId, clothesId));
@@ -51,12 +51,12 @@ void CSStoryScene::updateCharaState(const CommonStoryEntity& line) {
     const bool isLeftTalking = line.talking_chara == StoryLine::Left || line.talking_chara == StoryLine::Both;
     const bool isRightTalking = line.talking_chara == StoryLine::Right || line.talking_chara == StoryLine::Both;
 
-    _left = changeSpeaker(_left, line.left_chara_id, line.left_clothes);
+    _left = replaceSpeakerIfNeeded(_left, line.left_chara_id, line.left_clothes);
     _left->setPosition({isAlone ? centreX : leftX, charaY});
     animate(_left, isLeftTalking, line.left_anim, line.left_pose, line.left_face);
 
     if (!isAlone) {
-        _right = changeSpeaker(_right, line.right_chara_id, line.right_clothes);
+        _right = replaceSpeakerIfNeeded(_right, line.right_chara_id, line.right_clothes);
         _right->setPosition({rightX, charaY});
         animate(_right, isRightTalking, line.right_anim, line.right_pose, line.right_face);
     } else if (_right) {  // removes the second speaker of the previous line

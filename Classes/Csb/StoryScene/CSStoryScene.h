@@ -23,7 +23,7 @@ public:
 
 private:
     // Returns `speaker` if the next line has the same character. Otherwise removes this figure, and returns a new one.
-    OutlineRealChara* changeSpeaker(OutlineRealChara* speaker, int charaId, int clothesId);
+    OutlineRealChara* replaceSpeakerIfNeeded(OutlineRealChara* speaker, int charaId, int clothesId);
 
     SimpleCsb *_background = nullptr, *_cutin = nullptr;
     BgEffect* _weather = nullptr;

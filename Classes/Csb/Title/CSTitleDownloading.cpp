@@ -21,10 +21,10 @@ bool CSTitleDownloading::init() {
 }
 
 // A film may hide this progress bar. Then the device draws another progress bar over the film.
-void CSTitleDownloading::setBehindFilm(bool isBehindFilm) {
-    _isBehindFilm = isBehindFilm;
-    need(getCsb(), "downloading_node")->setVisible(!isBehindFilm);
-    if (isBehindFilm) {
+void CSTitleDownloading::setFilmPlaying(bool isFilmPlaying) {
+    _isFilmPlaying = isFilmPlaying;
+    need(getCsb(), "downloading_node")->setVisible(!isFilmPlaying);
+    if (isFilmPlaying) {
         device::showDownloadingUI();
         device::updateDownloadProgression(_bar->percent());
     } else {
@@ -35,7 +35,7 @@ void CSTitleDownloading::setBehindFilm(bool isBehindFilm) {
 // Rounds down, so that 100 % is shown only when the download has finished.
 void CSTitleDownloading::updateDownloadProgression(float percent) {
     showProgression(static_cast<int>(percent));
-    if (_isBehindFilm) device::updateDownloadProgression(_bar->percent());
+    if (_isFilmPlaying) device::updateDownloadProgression(_bar->percent());
 }
 
 void CSTitleDownloading::finishUnzipping() {

@@ -13,15 +13,14 @@ public:
     CSTitleDownloading();
     ~CSTitleDownloading() override;
     bool init() override;
-    // True: a film begins to hide this view. False: the film has ended.
-    void setBehindFilm(bool isBehindFilm);
+    void setFilmPlaying(bool isFilmPlaying);        // call this when a film begins to hide this view, and when it ends
     void updateDownloadProgression(float percent);  // shows how much has been downloaded
     void finishUnzipping();                         // shows 100 %; call this when all files are ready
 
 private:
     void showProgression(int percent);  // shows this percentage as a text and as a bar
 
-    bool _isBehindFilm = false;
+    bool _isFilmPlaying = false;
     engine::LoadingBar* _bar = nullptr;
     engine::Text* _text = nullptr;
 };

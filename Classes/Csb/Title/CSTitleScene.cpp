@@ -46,17 +46,17 @@ void CSTitleScene::onEnterTransitionDidFinish() {
 
 // The opening has three parts: the picture appears, then the rest of the screen, and last the start button.
 void CSTitleScene::show() {
-    _picture->playAnimation("in", [this] { showScreen(); });
+    _picture->playAnimation("in", [this] { showRestOfScreen(); });
 }
 
-void CSTitleScene::showScreen() {
+void CSTitleScene::showRestOfScreen() {
     _picture->loopAnimation("mov");
     _openingSound = sounds()->playEffect(Sound::opening);
     playAnimation("in", [this] { showStartButton(); });
 }
 
 void CSTitleScene::showStartButton() {
-    _startButton->playAnimation("in", [this] { enableButtons(); });
+    _startButton->playAnimation("in", [this] { endOpening(); });
 }
 
 // Called when the player taps during the opening: shows everything as it looks after the opening.
@@ -64,10 +64,10 @@ void CSTitleScene::forceToShow() {
     if (_openingSound != 0) sounds()->stopEffect(_openingSound);
     _picture->loopAnimation("mov");
     gotoEndFrameAndPause("in");
-    enableButtons();
+    endOpening();
 }
 
-void CSTitleScene::enableButtons() {
+void CSTitleScene::endOpening() {
     _isShown = true;
     _startButton->loopAnimation("wiat");  // the layout misspells "wait"
     addBtnEvent();

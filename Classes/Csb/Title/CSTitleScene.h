@@ -21,9 +21,9 @@ protected:
     virtual bool canSkipOpening() const { return true; }     // returns whether a tap may end the opening
 
 private:
-    void showScreen();        // plays the second part of the opening
-    void showStartButton();   // plays the last part of the opening
-    void enableButtons();     // ends the opening, and connects the buttons
+    void showRestOfScreen();  // the second part of the opening, after the picture
+    void showStartButton();   // the last part of the opening
+    void endOpening();        // connects the buttons
     void addBtnEvent();       // connects the buttons
     void onTapStartButton();  // greets the player, and starts the game
     void askToClearCache();   // asks whether to download all files again

@@ -136,7 +136,7 @@ void TitleScene::startDownload() {
     const bool isNewPlayer = packs()->shouldStartVideo();
     if (isNewPlayer) {
         auto showBehindFilm = [this] {
-            if (_downloading) _downloading->setBehindFilm(true);
+            if (_downloading) _downloading->setFilmPlaying(true);
         };
         playVideo(/*onPlaying=*/whileAlive(this, showBehindFilm));
     }
@@ -203,7 +203,7 @@ void TitleScene::playVideo(std::function<void()> onPlaying) {
     _video->setPosition({-getWrapNode()->position().x, 0});
     _video->onFinishVideo = [this] {
         std::exchange(_video, nullptr)->removeFromParent();
-        if (_downloading) _downloading->setBehindFilm(false);
+        if (_downloading) _downloading->setFilmPlaying(false);
     };
     addChild(_video);
     _video->showAndPlay(std::move(onPlaying));

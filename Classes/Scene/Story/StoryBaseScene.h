@@ -49,11 +49,11 @@ protected:
     // Call this while the player sees something else, such as a question. Otherwise, a tap would show the next line.
     void pauseLines() {
         _state = State::Paused;
-        _screen->setNextSignVisible(false);
+        _screen->setTapHintVisible(false);
     }
     void resumeLines() {  // ends the pause of pauseLines()
         if (_state == State::Paused) _state = State::Reading;
-        _screen->setNextSignVisible(true);
+        _screen->setTapHintVisible(true);
     }
     void showNextLine() {  // shows the next line, and ends the pause of pauseLines()
         resumeLines();

@@ -14,7 +14,7 @@ public:
     void updateBgTexture(const std::string& picture);  // changes the background of the text bar
     void setOutlineVisible(bool visible);              // adds or removes a white outline around the letters
     // Shows or hides the sign that a tap leads to the next line.
-    void setNextSignVisible(bool visible) { part("next")->setVisible(visible); }
+    void setTapHintVisible(bool visible) { part("next")->setVisible(visible); }
     void setSkipBtnVisible(bool visible) { engine::need(getCsb(), "btn_skip")->setVisible(visible); }
     void setBackBtnVisible(bool visible) { engine::need(getCsb(), "btn_back")->setVisible(visible); }
 
