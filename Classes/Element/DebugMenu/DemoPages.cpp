@@ -122,7 +122,7 @@ static void showVisitor(DebugMenu& menu, const std::string& title, const VisitCh
     Panel* stage = openStage(menu, title);
     auto* chara = make<RMGimmickChara>(visit);
     chara->setScale(2.5f);
-    chara->onTapChara = [&menu](const VisitCharaDTO& tapped) { openStrokePopup(menu, tapped); };
+    chara->onTapVisitor = [&menu](const VisitCharaDTO& tapped) { openStrokePopup(menu, tapped); };
     const Node* body = need(chara, "//collision");
     const float bodyHeight = body->toWorld().apply(Rect{0, 0, body->size().width, body->size().height}).height;
     putBelowMiddle(stage, chara, bodyHeight / 2);  // a visitor's position is at the feet, so this centres the body

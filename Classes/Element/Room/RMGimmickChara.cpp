@@ -31,7 +31,7 @@ bool RMGimmickChara::init() {
     if (eyes) addBlink(eyes);
     if (!_isStill) {
         getCollision()->onTouch([this](Widget*, TouchPhase phase) {
-            if (phase == TouchPhase::Ended && onTapChara) onTapChara(_visit);
+            if (phase == TouchPhase::Ended && onTapVisitor) onTapVisitor(_visit);
         });
         getCollision()->setSwallowingTouches(false);  // the same touch can also scroll the room
     }

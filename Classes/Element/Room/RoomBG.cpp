@@ -153,18 +153,20 @@ void RoomBG::seatVisitors(RMGimmick* furniture, const std::vector<VisitCharaDTO>
         const float delay = areSet ? commonDelay : getRandomReal(0.f, 2.f);
         RMGimmickChara* chara = furniture->addRoomChara(visit, delay);
         if (!chara) continue;  // the furniture has no free seat for this visitor
-        chara->onTapChara = [this](const VisitCharaDTO& tapped) { onVisitorTapped(tapped); };
+        chara->onTapVisitor = [this](const VisitCharaDTO& tapped) { reportVisitorIfSingleTap(tapped); };
     }
-    furniture->onTapPhotoMark = [this](const VisitCharaDTO& visit, Vec2 place) { onPhotoMarkTapped(visit, place); };
+    furniture->onTapPhotoMark = [this](const VisitCharaDTO& visit, Vec2 place) {
+        reportPhotoMarkIfSingleTap(visit, place);
+    };
 }
 
 // Called at a tap on a visitor. The tap only counts a moment later, when no second tap has followed. Two quick taps are
 // a double tap, which zooms.
-void RoomBG::onVisitorTapped(const VisitCharaDTO& visit) {
-    setOnTouchEndCallOnce([this, visit] { notify(onTapChara, visit); });
+void RoomBG::reportVisitorIfSingleTap(const VisitCharaDTO& visit) {
+    setOnTouchEndCallOnce([this, visit] { notify(onTapVisitor, visit); });
 }
 
-void RoomBG::onPhotoMarkTapped(const VisitCharaDTO& visit, Vec2 place) {
+void RoomBG::reportPhotoMarkIfSingleTap(const VisitCharaDTO& visit, Vec2 place) {
     setOnTouchEndCallOnce([this, visit, place] { notify(onTapPhotoMark, visit, place); });
 }
 

@@ -22,7 +22,7 @@ public:
     void update(float seconds) override;
 
     // ---- What the player does. Positions are in world coordinates ----
-    std::function<void(const VisitCharaDTO&)> onTapChara;  // called when the player has tapped a visitor
+    std::function<void(const VisitCharaDTO&)> onTapVisitor;  // called when the player has tapped a visitor
     // Called when the player has tapped the mark over a visitor, at this place on the screen, to take a photo.
     std::function<void(const VisitCharaDTO&, engine::Vec2 place)> onTapPhotoMark;
     // Called when the player has picked up an item by a long press. `place` is where the middle of the item's lower
@@ -87,8 +87,9 @@ private:
     RMGimmick* createGimmick(const PlayerFurnitureEntity& piece);    // creates the piece with its visitors
     std::vector<VisitCharaDTO> getVisitors(int pieceId) const;       // returns the visitors who are on the piece now
     void seatVisitors(RMGimmick* furniture, const std::vector<VisitCharaDTO>& visits);  // puts visitors on the piece
-    void onVisitorTapped(const VisitCharaDTO& visit);  // calls onTapChara, unless a second tap follows
-    void onPhotoMarkTapped(const VisitCharaDTO& visit, engine::Vec2 place);  // calls onTapPhotoMark for a single tap
+    // These two functions call onTapVisitor and onTapPhotoMark, unless the tap becomes a double tap.
+    void reportVisitorIfSingleTap(const VisitCharaDTO& visit);
+    void reportPhotoMarkIfSingleTap(const VisitCharaDTO& visit, engine::Vec2 place);
     RMGimmick* findPiece(int pieceId) const;     // returns null if the piece is not in this room
     void onDeployAnimationEnded();               // called when the deploy mode has begun or ended
     void scrollToPiece(const RMGimmick* piece);  // shows the piece in the middle of the screen

@@ -72,7 +72,7 @@ void RoomScene::initUI() {
 void RoomScene::initRoomBG() {
     _room = make<RoomBG>(_roomId);
     addChild(_room, Layer::Ground);
-    _room->onTapChara = [this](const VisitCharaDTO& visit) { onTapChara(visit); };
+    _room->onTapVisitor = [this](const VisitCharaDTO& visit) { onTapVisitor(visit); };
     _room->onTapPhotoMark = [this](const VisitCharaDTO& visit, Vec2 place) {
         _hud->hideHint();
         _photos->showCaptureFrame(visit, place);
@@ -345,7 +345,7 @@ static CSPopupRC01* makeCharaPopup(int roomId, const VisitCharaDTO& visit) {
 }
 
 // Called when the player has tapped a visitor. Shows the visitor close up.
-void RoomScene::onTapChara(const VisitCharaDTO& visit) {
+void RoomScene::onTapVisitor(const VisitCharaDTO& visit) {
     // The call comes a moment after the tap, which could have become a double tap. In the meantime, a button may have
     // begun another mode.
     const bool canMeetVisitors = _mode != Mode::Placement && _mode != Mode::Camera;

@@ -74,7 +74,7 @@ private:
     void startVisits();      // lets visitors come and go from now on
     void updateVisitors();   // shows who has come or gone, every few seconds
 
-    void onTapChara(const VisitCharaDTO& visit);         // shows the tapped visitor close up
+    void onTapVisitor(const VisitCharaDTO& visit);       // shows the tapped visitor close up
     void showPresentsOrAd();                             // shows the visitors' presents or, if there are none, an ad
     void showPresentPopup();                             // lets the next visitor hand over a present
     void showSubCharaPopup(const VisitCharaDTO& visit);  // offers to send away a sub character
