@@ -29,9 +29,10 @@ TEST_F(DataMigrationSceneTest, ACodeMovesTheSaveToAnotherDevice) {
     game()->getResourceDownloadSvc()->startUpdate();
     driver.wait(2);
     open();
-    driver.tap("//old/btn_01").see("//code", DataMigrationService::getInstance()->getMigrationId()).wait(0.5);
+    driver.tap("//old/btn_01").see("//code").wait(0.5);
     const std::string sid = game()->getSID(), code = DataMigrationService::getInstance()->getMigrationId();
     ASSERT_NE(code, "") << driver.error();
+    driver.see("//code", code);
     driver.tap("//Goal_popup_BG/btn_01").wait(0.6).see("//NEW_code", code);
     driver.tap("//old/btn_01").see("//text_01").wait(0.5);
 
