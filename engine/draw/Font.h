@@ -13,7 +13,7 @@ struct TextStyle {
     std::string font;
     float size = 24;
     float lineHeight = 0;  // 0: the font's own line height
-    Size boxSize;          // the room for the text; width 0: as wide as the text; height 0: as high as the text
+    Size area;             // the room for the text; width 0: as wide as the text; height 0: as high as the text
     AlignX alignX = AlignX::Left;
     AlignY alignY = AlignY::Top;
     bool operator==(const TextStyle&) const = default;

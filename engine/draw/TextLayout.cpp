@@ -40,7 +40,7 @@ std::size_t startOfLastBlanks(std::u32string_view letters, std::size_t start, st
 void addParagraph(TextBlock& block, std::string_view text, const TextStyle& style) {
     const Paragraph paragraph(text, style);
     const std::size_t count = paragraph.letters.size();
-    const float maxWidth = style.boxSize.width;  // 0: no limit
+    const float maxWidth = style.area.width;  // 0: no limit
     const bool needsWrapping = maxWidth > 0 && paragraph.width() > maxWidth;
     const std::vector<std::size_t> ends =
         needsWrapping ? endsOfLines(paragraph.letters, paragraph.advances, maxWidth) : std::vector{count};
@@ -72,8 +72,8 @@ TextBlock layOut(const std::string& text, const TextStyle& style) {
         addParagraph(block, std::string_view(paragraph.begin(), paragraph.end()), style);
     block.size.height = lineHeightOf(style) * static_cast<float>(block.lines.size());
     // The style may fix the width or the height, however long the text is.
-    if (style.boxSize.width > 0) block.size.width = style.boxSize.width;
-    if (style.boxSize.height > 0) block.size.height = style.boxSize.height;
+    if (style.area.width > 0) block.size.width = style.area.width;
+    if (style.area.height > 0) block.size.height = style.area.height;
     return block;
 }
 

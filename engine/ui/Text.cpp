@@ -70,9 +70,9 @@ void Text::setFontSize(float size) {
     setStyle(style);
 }
 
-void Text::setBoxSize(Size size) {
+void Text::setArea(Size size) {
     TextStyle style = _style;
-    style.boxSize = size;
+    style.area = size;
     setStyle(style);
 }
 

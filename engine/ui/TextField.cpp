@@ -25,7 +25,7 @@ bool isVisibleAscii(char byte) { return byte > ' ' && byte <= '~'; }
 bool startsCharacter(char byte) { return (byte & 0xC0) != 0x80; }
 
 float widthOf(const std::string& line, TextStyle style) {
-    style.boxSize = {};
+    style.area = {};
     return layOut(line, style).size.width;
 }
 
@@ -124,7 +124,7 @@ void TextField::updateLabel() {
     _label->setTextColor(shown.empty() ? _placeholderColor : _textColor);
     constexpr float asLargeAsText = 0;
     const float lineWidth = wraps() ? size().width - 2 * border - caretWidth : asLargeAsText;
-    _label->setBoxSize({lineWidth, asLargeAsText});
+    _label->setArea({lineWidth, asLargeAsText});
 
     const Vec2 textEnd = endOf(shown, _label->style());
     placeLabel(/*lastLineWidth=*/textEnd.x);

@@ -21,7 +21,7 @@ TEST_P(WrappingTest, LinesBreakWhereAReaderExpectsIt) {
     auto& [text, letters, lines] = GetParam();
     TextStyle style;
     style.size = style.lineHeight = 20;
-    style.boxSize = {letters * 20, 0};
+    style.area = {letters * 20, 0};
     TextBlock block = layOut(text, style);
     EXPECT_EQ(block.lines, lines);
     EXPECT_FLOAT_EQ(block.size.height, 20 * static_cast<float>(lines.size()));
@@ -65,9 +65,9 @@ TEST(TextTest, ATextHasItsSizeBeforeItIsDrawn) {
     EXPECT_EQ(text->size(), (Size{135, 36}));
     text->setFontSize(20);
     EXPECT_EQ(text->size(), (Size{90, 24}));
-    text->setBoxSize({60, 0});
+    text->setArea({60, 0});
     EXPECT_EQ(text->size(), (Size{60, 48}));
-    text->setBoxSize({60, 100});
+    text->setArea({60, 100});
     EXPECT_EQ(text->size(), (Size{60, 100}));
     text->setFont("no such font.ttf");
     text->setOutline({0, 0, 0}, 4);
@@ -77,7 +77,7 @@ TEST(TextTest, ATextHasItsSizeBeforeItIsDrawn) {
 TEST(TextTest, ATextHasTheSameSizeOnScreensOfAnySharpness) {
     TextStyle style;
     style.size = 23;
-    style.boxSize = {300, 0};
+    style.area = {300, 0};
     TextBlock block = layOut("サイコロを振って、日本中を旅しよう！ついたマスでお金やアイテムがもらえるよ。", style);
     for (float sharpness : {1.f, 1.6875f, 3.f}) {
         setTextSharpness(sharpness);
@@ -123,7 +123,7 @@ TEST(TextTest, CombiningMarksAndVariationSelectorsTakeNoRoom) {
     EXPECT_EQ(layOut("か\u3099は\u309A", {}).size, layOut("がぱ", {}).size);
     EXPECT_EQ(layOut("葛\U000E0100城", {}).size, layOut("葛城", {}).size);
     TextStyle narrow;
-    narrow.boxSize.width = 2 * narrow.size;
+    narrow.area.width = 2 * narrow.size;
     EXPECT_THAT(layOut("か\u3099か\u3099か\u3099か\u3099", narrow).lines,
                 ElementsAre("か\u3099か\u3099", "か\u3099か\u3099"));
 }

@@ -230,7 +230,7 @@ TEST_F(LookTest, ALoadingBarIsFilledToItsPercentage) {
 
 TEST_F(LookTest, TextIsPaintedWithItsOutlineAndShadow) {
     auto* text = make<Text>("■", 100.f, red);
-    text->setBoxSize({200, 200});
+    text->setArea({200, 200});
     text->setAlignment(AlignX::Center, AlignY::Center);
     EXPECT_EQ(colorAt(text, {100, 100}), red);
     EXPECT_EQ(colorAt(text, {20, 100}), transparent);

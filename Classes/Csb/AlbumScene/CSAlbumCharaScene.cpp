@@ -150,7 +150,7 @@ void CSAlbumCharaScene::initCharaDesc() {
 void CSAlbumCharaScene::initSubCharaDesc() {
     constexpr float textHeightInLayout = 108, gap = 10, padding = 20, asHighAsNeeded = 0;
     auto* text = need<Text>(getCsb(), "right/Text_01");
-    text->setBoxSize({text->size().width, asHighAsNeeded});
+    text->setArea({text->size().width, asHighAsNeeded});
     text->setText(AlbumService::getDescription(_chara));
 
     Node* plate = need(getCsb(), "right/shade/textBG");

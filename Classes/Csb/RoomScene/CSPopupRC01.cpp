@@ -242,7 +242,7 @@ void CSPopupRC01::showPresent(const std::vector<PresentEntity>& presents) {
 
 // Splits the visitor's comment into pages that fit the speech balloon.
 static std::vector<std::string> paginate(const std::string& comment, TextStyle style) {
-    const auto linesThatFit = static_cast<std::size_t>(style.boxSize.height / lineHeightOf(style));
+    const auto linesThatFit = static_cast<std::size_t>(style.area.height / lineHeightOf(style));
     const auto linesPerPage = std::max<std::size_t>(linesThatFit, 1);
     const std::vector<std::string> lines = layOut(comment, style).lines;
     std::vector<std::string> pages;

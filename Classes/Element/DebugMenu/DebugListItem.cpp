@@ -74,7 +74,7 @@ void DebugListItem::addPlusMinus(std::function<void(int direction)> action) {
 // Makes the entry as high as its text needs. If it has the buttons "+" and "-", puts them one below the other, in the
 // entry's upper right corner.
 void DebugListItem::arrange() {
-    _label->setBoxSize({_textWidth, 0});
+    _label->setArea({_textWidth, 0});
     float height = std::max(_minHeight, _label->size().height + 2 * padding);
     setSize({_width, height});
     _label->setPosition({padding + _textWidth / 2, height / 2});

@@ -142,7 +142,7 @@ static Panel* createPopupPanel(const std::string& message, float width) {
     constexpr int translucent = 240;
     constexpr Color darkGrey(70, 70, 70);
     auto* text = make<Text>(message, 28.f, darkGrey);
-    text->setBoxSize({width - margin, 0});
+    text->setArea({width - margin, 0});
     text->setAlignment(AlignX::Center);
     text->setAnchor({0.5f, 1});
     const float height = popupButtonHeight + text->size().height + 3 * popupInset;
