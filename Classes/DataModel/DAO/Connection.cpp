@@ -24,8 +24,8 @@ static std::recursive_mutex access;  // locked by each connection to the save, s
 
 // The writes of a frame are stored together when the frame ends. During a turn on the board, the writes of all frames
 // are stored together when the turn ends. Until then, the writes are pending: they are made in one open SQLite
-// transaction, and every connection to the save uses its file. Each Transaction is a savepoint in it, so that it can be
-// undone without the other writes.
+// transaction, and every connection to the save uses its file. As SQLite allows only one transaction at a time, each
+// Transaction of the game is a savepoint in it, and can be undone without the other writes.
 struct PendingWrites {
     std::shared_ptr<sqlite3> file;  // null: no writes are pending
     bool areOfTurn = false;         // false: these are the writes of a frame
@@ -76,10 +76,16 @@ static int open(const std::string& file, std::shared_ptr<sqlite3>& handle) {
 Connection::Connection(const std::source_location& operation)
     : _shared(transaction ? *transaction : *this), _operation(operation), _access(access) {
     if (isWithinTransaction()) return;
-    _handle = pending.file;  // is open already if writes are pending
-    if (!_handle) openSave();
-    if (result() == SQLITE_OK && !isSaving()) _result = SQLITE_READONLY;  // makes run() refuse to write
-    if (result() == SQLITE_OK && !pending.file) beginFrame();
+    if (pending.file) {
+        _handle = pending.file;  // so what this connection writes is pending, too
+    } else {
+        openSave();
+        if (result() != SQLITE_OK) return;
+    }
+    if (!isSaving())
+        _result = SQLITE_READONLY;  // makes run() refuse to write
+    else if (!pending.file)
+        holdWritesUntilFrameEnd();  // this is the first operation of a frame
 }
 
 // Makes each commit also wait until the disk has stored that the journal file is deleted. Otherwise, a power cut could
@@ -97,13 +103,13 @@ void Connection::openSave() {
 }
 
 Connection::Connection(const Table& table, const std::source_location& operation) : Connection(operation) {
-    holdBackDuringTurn();
+    holdWritesDuringTurn();
     use(table);
 }
 
 void Connection::use(const Table& table) {
     _shared._table = table.name();
-    if (table.name().starts_with("player")) _shared._usesPlayer = true;
+    if (table.name().starts_with("player")) _shared._usesPlayerTable = true;
     if (result() != SQLITE_OK) fail(result());
 }
 
@@ -143,7 +149,7 @@ int Connection::fail(int code) {
         logFailure(code);
         _shared._result = code;
     }
-    if (_shared._usesPlayer) stopSavingAfter(code);
+    if (_shared._usesPlayerTable) stopSavingAfter(code);
     return code;
 }
 
@@ -160,42 +166,50 @@ void Connection::logFailure(int code) const {
 void Connection::begin() {
     if (isWithinTransaction()) return;  // this Transaction is a part of the outer one
     transaction = this;
-    holdBackDuringTurn();
-    if (hasPendingWrites())
-        run("SAVEPOINT together");
+    holdWritesDuringTurn();
+    if (areWritesPending())
+        run("SAVEPOINT game_transaction");  // an SQLite transaction is open already: that of the pending writes
     else
         run("BEGIN IMMEDIATE");  // waits if another program has locked the file; a later write would fail instead
 }
 
-// Stores the changes of a Transaction or, within a frame, adds them to the pending writes.
+// Stores the changes of a Transaction. During a frame or a turn on the board, they only become pending writes.
 int Connection::commit() {
     if (isWithinTransaction()) return result();  // the outer Transaction stores the changes
     transaction = nullptr;
-    if (hasPendingWrites()) return commitToPending();
+    if (areWritesPending()) return addToPendingWrites();
     if (run("COMMIT") != SQLITE_OK) return result();
     for (const auto& callback : std::exchange(_whenStored, {})) callback();
     return SQLITE_OK;
 }
 
-// Adds the Transaction's changes to the pending writes. If the turn on the board has ended meanwhile, stores them all.
-int Connection::commitToPending() {
-    if (run("RELEASE together") != SQLITE_OK) {
+// Ends the savepoint that begin() has set. Its changes are then a part of the pending writes.
+int Connection::addToPendingWrites() {
+    if (run("RELEASE game_transaction") != SQLITE_OK) {
         undoTransaction();
         return result();
     }
     std::ranges::move(_whenStored, std::back_inserter(pending.whenStored));
-    if (_hasTurnEnded) storePending();
-    return pending.areOfTurn ? heldBack : result();  // heldBack: the changes are stored when the turn ends
+    if (_hasTurnEnded) {  // the turn on the board has ended during this Transaction
+        storePendingWrites();
+        return result();
+    }
+    return pending.areOfTurn ? heldBack : SQLITE_OK;
+}
+
+// Makes this Transaction fail, since it has ended without a commit(). If it is a part of another Transaction, that one
+// fails, too.
+void Connection::failWithoutCommit() {
+    const bool hasFailedBefore = result() != SQLITE_OK;
+    if (hasFailedBefore) return;  // the log has the reason already
+    engine::logFailedCheck(_operation);
+    engine::logWarning("This Transaction has ended without a commit(), so nothing of it is stored");
+    _shared._result = SQLITE_ABORT;
 }
 
 // Undoes the changes of a Transaction that ends without a commit().
 void Connection::cancel() {
-    const bool isFirstFailure = result() == SQLITE_OK;
-    if (isFirstFailure) {
-        engine::logFailedCheck(_operation);
-        engine::logWarning("This Transaction has ended without a commit(), so nothing of it is stored");
-        _shared._result = SQLITE_ABORT;  // makes the outer Transaction fail, too, if there is one
-    }
+    failWithoutCommit();
     if (isWithinTransaction()) return;  // the outer Transaction undoes the changes when it ends
     transaction = nullptr;
     undoTransaction();
@@ -204,8 +218,8 @@ void Connection::cancel() {
 // Undoes the Transaction's changes. If the turn on the board has ended meanwhile, undoes the whole turn, which must not
 // be stored without them.
 void Connection::undoTransaction() {
-    if (!hasPendingWrites()) return;  // SQLite undoes the changes when the connection is closed
-    sqlite3_exec(handle(), "ROLLBACK TO together; RELEASE together", nullptr, nullptr, nullptr);
+    if (!areWritesPending()) return;  // SQLite undoes the changes when the connection is closed
+    sqlite3_exec(handle(), "ROLLBACK TO game_transaction; RELEASE game_transaction", nullptr, nullptr, nullptr);
     if (_hasTurnEnded) undoPending();
 }
 
@@ -213,56 +227,61 @@ void Connection::whenStored(std::function<void()> callback) { _shared._whenStore
 
 // ---- Pending writes ----
 
-bool Connection::hasPendingWrites() const { return _handle && _handle == pending.file; }
+bool Connection::areWritesPending() const { return _handle && _handle == pending.file; }
 
-// Called by the first operation of a frame. From now on, all writes are pending until the frame ends. If no frame is
-// running, each operation is stored by itself.
-void Connection::beginFrame() {
-    const bool isFrameRunning = engine::runAtFrameEnd(storeFrame);
-    if (isFrameRunning) beginPending();
-}
-
-void Connection::beginPending() {
+// Begins the SQLite transaction to which all writes belong from now on, until storePendingWrites().
+bool Connection::holdWrites() {
     // SQLite then writes nothing to the file before the commit, so the file can be copied meanwhile.
     run("PRAGMA cache_spill = OFF");
-    if (run("BEGIN IMMEDIATE") == SQLITE_OK) pending.file = _handle;
+    const bool hasBegun = run("BEGIN IMMEDIATE") == SQLITE_OK;
+    if (hasBegun) pending.file = _handle;
+    return hasBegun;
+}
+
+// If no frame is running, does nothing: then each operation is stored by itself.
+void Connection::holdWritesUntilFrameEnd() {
+    const bool isFrameRunning = engine::runAtFrameEnd(storeFrame);
+    if (isFrameRunning) holdWrites();
 }
 
 // Called before each write. The first one of a turn on the board makes all writes pending until the turn ends.
-void Connection::holdBackDuringTurn() {
+void Connection::holdWritesDuringTurn() {
     if (isWithinTransaction() || pending.areOfTurn) return;
     const bool isTurn = isTurnRunning && isTurnRunning();
     if (!isTurn) return;
-    if (hasPendingWrites()) storePending();  // what the frame wrote before the turn began
-    beginPending();
-    pending.areOfTurn = hasPendingWrites();
+    if (areWritesPending()) storePendingWrites();  // what the frame wrote before the turn began
+    pending.areOfTurn = holdWrites();
 }
 
 // Stores the pending writes, at the end of a frame or of a turn on the board.
-void Connection::storePending() {
-    _usesPlayer = true;  // there may be player data among the writes: if the commit fails, the game stops saving
+void Connection::storePendingWrites() {
+    _usesPlayerTable = true;  // there may be player data among the writes: if the commit fails, the game stops saving
     const bool isStored = run("COMMIT") == SQLITE_OK;
     const PendingWrites finished = std::exchange(pending, {});
     if (!isStored) return;  // SQLite undoes the writes when the connection is closed
     for (const auto& callback : finished.whenStored) engine::post(callback);
 }
 
-void holdWritesWhile(bool (*isHeld)()) { isTurnRunning = isHeld; }
-
 bool storeFrame() {
     const std::lock_guard lock(access);
     const bool isFrameOpen = pending.file && !pending.areOfTurn && !transaction;
-    if (isFrameOpen) Connection().storePending();
+    if (isFrameOpen) Connection().storePendingWrites();
     return isSaving();
 }
 
+// ---- The pending writes of a turn on the board, which Saving.h calls held writes ----
+
+void holdWritesWhile(bool (*isHeld)()) { isTurnRunning = isHeld; }
+
+// Called when the turn has ended, perhaps within a Transaction. Then the Transaction's last changes belong to the turn,
+// too, and all are stored when the Transaction ends.
 void storeHeldWrites() {
     const std::lock_guard lock(access);
     if (!pending.areOfTurn) return;
     if (transaction)
-        transaction->storeTurnAtEnd();
+        transaction->storeTurnWithTransaction();
     else
-        Connection().storePending();
+        Connection().storePendingWrites();
 }
 
 void undoHeldWrites() {

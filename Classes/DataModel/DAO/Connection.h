@@ -42,22 +42,24 @@ public:
     void cancel();  // undoes the changes
     void whenStored(std::function<void()> callback);  // calls `callback` once the whole transaction is on the disk
 
-    // These functions are for Saving.h. Pending writes are stored at the end of the frame or of a turn on the board:
-    // see Connection.cpp.
-    void storePending();                             // stores the pending writes now
-    void storeTurnAtEnd() { _hasTurnEnded = true; }  // stores them when this connection's Transaction ends
+    // These functions are for Saving.h. Writes are pending until the end of the frame or of a turn on the board: see
+    // Connection.cpp.
+    void storePendingWrites();  // stores the pending writes now
+    // Call this when a turn on the board has ended within this connection's Transaction.
+    void storeTurnWithTransaction() { _hasTurnEnded = true; }  // stores the turn's writes when the Transaction ends
 
 private:
     void open(const std::string& file);  // opens any database file, and reads nothing: the file may not be safe
     void openSave();                     // opens the game's own database
     void logFailure(int code) const;
     bool isWithinTransaction() const { return &_shared != this; }  // false for the Transaction's own connection
-    int commitToPending();
+    void failWithoutCommit();
+    int addToPendingWrites();  // adds the Transaction's changes; returns the same as commit()
     void undoTransaction();
-    bool hasPendingWrites() const;  // whether the pending writes were made by this connection's file
-    void beginFrame();              // lets all writes wait until the frame ends
-    void beginPending();            // lets all writes from now on wait until storePending()
-    void holdBackDuringTurn();      // during a turn on the board, lets all writes wait until the turn ends
+    bool areWritesPending() const;  // whether what this connection writes is only stored by storePendingWrites()
+    bool holdWrites();              // makes all writes pending from now on; returns false after a failure
+    void holdWritesUntilFrameEnd();
+    void holdWritesDuringTurn();  // does nothing outside of a turn on the board
 
     Connection& _shared;              // *this, or the connection of the enclosing transaction
     std::source_location _operation;  // the function that opened the connection, for the log
@@ -66,9 +68,9 @@ private:
     std::unique_lock<std::recursive_mutex> _access;
     std::shared_ptr<sqlite3> _handle;  // the open file; closing it undoes what was not committed
     int _result = 0;
-    std::string _table;          // the name of the last table, for the log
-    bool _usesPlayer = false;    // whether a player table was used: if so, a failure ends all saving
-    bool _hasTurnEnded = false;  // whether a turn on the board has ended within this Transaction
+    std::string _table;             // the name of the last table, for the log
+    bool _usesPlayerTable = false;  // if so, a failure ends all saving
+    bool _hasTurnEnded = false;     // whether a turn on the board has ended within this Transaction
     std::vector<std::function<void()>> _whenStored;
 };
 
