@@ -38,8 +38,8 @@ private:
     }
 };
 
-// Keeps other connections from writing to the file until this one is closed.
-static int beginReading(const db::Connection& database) {
+// Keeps other connections from writing to the file until this one is closed. Returns an SQLite code.
+static int lockForReading(const db::Connection& database) {
     db::Statement(database, "BEGIN").run();
     return db::Statement(database, "SELECT count(*) FROM sqlite_master").run();
 }
@@ -58,8 +58,8 @@ static int checkIntegrity(const db::Connection& database) {
 // Checks the game's own database for damage. Skips this if the file has not changed since the last check.
 static int checkSaveIntegrity(const db::Connection& database) {
     static std::filesystem::file_time_type checkedVersion;
-    const int readingCode = beginReading(database);  // nobody can change the file until it is checked
-    if (readingCode != SQLITE_OK) return readingCode;
+    const int lockCode = lockForReading(database);  // nobody can change the file until it is checked
+    if (lockCode != SQLITE_OK) return lockCode;
 
     std::error_code ignored;
     const auto version = std::filesystem::last_write_time(databasePath(), ignored);
@@ -71,7 +71,7 @@ static int checkSaveIntegrity(const db::Connection& database) {
 
 std::optional<engine::Bytes> readDatabase() {
     db::Connection reading(databasePath());  // makes writers wait until the file is read
-    if (beginReading(reading) == SQLITE_BUSY) return {};
+    if (lockForReading(reading) == SQLITE_BUSY) return {};
     return engine::readPlainFile(databasePath());
 }
 
@@ -82,17 +82,17 @@ std::optional<engine::Bytes> readWholeDatabase() {
     return engine::readPlainFile(databasePath());
 }
 
-// Deletes the master data in this file, even if it is damaged. `reset`, such as "column = 0", changes the player's row,
-// so that the game downloads the master data again.
-static bool deleteMasterTables(const std::string& file, const std::string& reset) {
+// Deletes the master data in this file, even if it is damaged. `playerAssignments`, such as "a = 0, b = 0", sets
+// columns of the player's row.
+static bool deleteMasterTables(const std::string& file, const std::string& playerAssignments) {
     db::Connection database(file);
     database.run("PRAGMA synchronous = OFF");
     database.run("BEGIN");
-    database.run(std::string("UPDATE ") + PlayerEntity::tableName + " SET " + reset);
+    database.run(std::string("UPDATE ") + PlayerEntity::tableName + " SET " + playerAssignments);
     // DROP TABLE would read the tables, and fail if they are damaged. So they are only deleted from the list of tables.
     database.run("PRAGMA writable_schema = ON");
     database.run("DELETE FROM sqlite_master WHERE tbl_name NOT GLOB 'player*' AND tbl_name NOT GLOB 'sqlite*'");
-    return database.run("COMMIT") == SQLITE_OK;
+    return database.run("COMMIT") == SQLITE_OK;  // also fails if one of the statements above has failed
 }
 
 // Copies all tables to a new file.
@@ -103,11 +103,10 @@ static bool exportTables(const std::string& from, const std::string& to) {
     return database.run("SELECT sqlcipher_export('copy')") == SQLITE_OK;
 }
 
-// Returns a copy of the save without the master data. `reset` is for deleteMasterTables().
-std::optional<engine::Bytes> withoutMasterData(const engine::Bytes& save, const std::string& reset) {
+std::optional<engine::Bytes> withoutMasterData(const engine::Bytes& save, const std::string& playerAssignments) {
     const TemporaryDatabase copy(".copy"), smallCopy(".rest");
     if (!engine::writeFile(copy.path, save)) return {};
-    if (!deleteMasterTables(copy.path, reset)) return {};
+    if (!deleteMasterTables(copy.path, playerAssignments)) return {};
     // The deleted tables still take up space in the first copy, but not in an export.
     if (!exportTables(copy.path, smallCopy.path)) return {};
     return engine::readPlainFile(smallCopy.path);
@@ -155,25 +154,28 @@ static std::optional<RowList> readAll(const db::Connection& database, const std:
 
 // Whether a name consists of letters, digits and "_" only. No other name from a file may become part of an SQL text.
 static bool isPlainName(const std::string& name) {
-    return std::ranges::all_of(name, [](unsigned char c) { return std::isalnum(c) || c == '_'; });
+    return !name.empty() && std::ranges::all_of(name, [](unsigned char c) { return std::isalnum(c) || c == '_'; });
 }
 
 // Whether an entry of sqlite_master declares a table with nothing but columns. Anything else, such as a trigger or a
 // default value that is an expression, could run SQL.
 static bool isPlainTable(const RowMap& entry) {
-    const std::string& sql = entry.at("sql");
-    const std::string start = "CREATE TABLE ";
-    if (entry.at("type") != "table" || !sql.starts_with(start)) return false;
-    const bool isNameQuoted = !std::islower(static_cast<unsigned char>(sql[start.size()]));
-    const bool hasExpression = std::ranges::count(sql, '(') > 1;  // the first "(" begins the list of columns
-    return !isNameQuoted && !hasExpression && isPlainName(entry.at("name"));
+    const std::string &name = entry.at("name"), &sql = entry.at("sql");
+    if (entry.at("type") != "table" || !isPlainName(name)) return false;
+    const bool hasExpression = std::ranges::count(sql, '(') > 1;       // the first "(" begins the list of columns
+    return sql.starts_with("CREATE TABLE " + name) && !hasExpression;  // a quotation mark before the name is refused
+}
+
+// Runs a statement that may fail. A failure of Connection::run() would make all further statements fail, too.
+static void tryToRun(const db::Connection& database, const std::string& sql, const Texts& values = {}) {
+    db::Statement(database, sql, values).run();
 }
 
 // Whether a database from a server or another device can be used: it has only plain tables, is not damaged, and has a
 // player.
 static bool isUsable(const db::Connection& database) {
-    db::Statement(database, "PRAGMA trusted_schema = OFF").run();  // older libraries ignore this
-    db::Statement(database, "PRAGMA cell_size_check = ON").run();  // makes SQLite check each page that it reads
+    tryToRun(database, "PRAGMA trusted_schema = OFF");  // older libraries ignore this
+    tryToRun(database, "PRAGMA cell_size_check = ON");  // makes SQLite check each page that it reads
     const auto entries = readAll(database, "SELECT type, name, sql FROM sqlite_master");
     const bool hasOnlyPlainTables = entries && std::ranges::all_of(*entries, isPlainTable);
     return hasOnlyPlainTables && checkIntegrity(database) == SQLITE_OK && holdsPlayer(database);
@@ -190,7 +192,7 @@ static void replacePhotos(db::Connection& other, const std::string& table, const
         // Each column is set on its own: an older app may lack one of them, and then only that statement fails.
         for (const auto& [column, value] : photo)
             if (isPlainName(column))
-                db::Statement(other, "UPDATE " + table + " SET " + column + " = ? WHERE id = ?", {value, id}).run();
+                tryToRun(other, "UPDATE " + table + " SET " + column + " = ? WHERE id = ?", {value, id});
     }
 }
 
@@ -259,21 +261,27 @@ DatabaseState checkDatabase() {
     }
 }
 
+// Returns a name as it can stand in an SQL text. Each quotation mark in the name is doubled: otherwise, a manipulated
+// save could hold SQL as a table's name.
+static std::string quoted(const std::string& name) {
+    std::string text;
+    for (const char letter : name) text += letter == '"' ? "\"\"" : std::string(1, letter);
+    return '"' + text + '"';
+}
+
 // Reads all tables, and returns the names of those that cannot be read. Returns nullopt when even the list of tables is
 // damaged.
 std::optional<Texts> damagedTables() {
-    // "%w" doubles each quotation mark in the name. Otherwise, a manipulated save could hold SQL as a table's name.
-    const auto tables = readAll(db::Connection(databasePath()),
-                                "SELECT name, printf('SELECT * FROM \"%w\"', name) AS query FROM sqlite_master "
-                                "WHERE type = 'table'");
+    const auto tables = readAll(db::Connection(databasePath()), "SELECT name FROM sqlite_master WHERE type = 'table'");
     if (!tables) return std::nullopt;
     Texts damaged;
-    std::optional<db::Connection> reading;
+    std::optional<db::Connection> reading(databasePath());
     for (const RowMap& table : *tables) {
-        if (!reading) reading.emplace(databasePath());
-        if (db::Statement(*reading, table.at("query")).run() == SQLITE_OK) continue;
-        damaged.push_back(table.at("name"));
-        reading.reset();  // after a damaged page, a connection cannot read any more
+        const std::string& name = table.at("name");
+        const bool isIntact = db::Statement(*reading, "SELECT * FROM " + quoted(name)).run() == SQLITE_OK;
+        if (isIntact) continue;
+        damaged.push_back(name);
+        reading.emplace(databasePath());  // after a damaged page, the old connection cannot read any more
     }
     return damaged;
 }

@@ -13,9 +13,10 @@ std::optional<engine::Bytes> readDatabase();
 // Returns the bytes for a backup that will replace an older backup. So this also returns nullopt when a part of the
 // file is damaged: otherwise the damaged copy would replace an intact one.
 std::optional<engine::Bytes> readWholeDatabase();
-// Returns a copy of the save without the master data, which takes most of the space and may be damaged. `reset` is an
-// SQL assignment to columns of the player's row, which makes the game download the master data again.
-std::optional<engine::Bytes> withoutMasterData(const engine::Bytes& save, const std::string& reset);
+// Returns a copy of the save without the master data, which takes most of the space and may be damaged.
+// `playerAssignments` sets columns of the player's row in the copy, as in "a = 0, b = 0", so that the game downloads
+// the master data again.
+std::optional<engine::Bytes> withoutMasterData(const engine::Bytes& save, const std::string& playerAssignments);
 // Returns an unencrypted copy of the database for the support team, without the player's server credentials.
 std::optional<engine::Bytes> readReadableDatabase();
 // Prepares the database of another device for use on this device. What belongs to a device, such as the list of its
