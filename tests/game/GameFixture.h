@@ -50,10 +50,10 @@ protected:
                 structure.resize(2);
                 for (const db::Column& column : table->columns()) {
                     structure[0].push_back(column.name);
-                    using enum db::Column::Field;
-                    structure[1].push_back(column.field == Text                              ? "TEXT NOT NULL"
-                                           : column.field == Float || column.field == Double ? "REAL NOT NULL"
-                                                                                             : "INTEGER NOT NULL");
+                    using enum db::Column::CppType;
+                    structure[1].push_back(column.cppType == Text                                ? "TEXT NOT NULL"
+                                           : column.cppType == Float || column.cppType == Double ? "REAL NOT NULL"
+                                                                                                 : "INTEGER NOT NULL");
                 }
                 for (RowMap& row : master[table->name()]) {
                     Texts& texts = rows.emplace_back();

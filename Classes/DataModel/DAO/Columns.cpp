@@ -7,13 +7,13 @@
 namespace db {
 
 // Adds a column to the table's declaration. Unless `more` names an SQL type, the type of the field decides.
-void Columns::add(const char* name, Column::Field field, std::ptrdiff_t offset, const Definition& more) {
-    using enum Column::Field;
+void Columns::add(const char* name, Column::CppType cppType, std::ptrdiff_t offset, const Definition& more) {
+    using enum Column::CppType;
     FieldType impliedType = FieldType::Integer;
-    if (field == Text) impliedType = FieldType::Text;
-    if (field == Float || field == Double) impliedType = FieldType::Real;
+    if (cppType == Text) impliedType = FieldType::Text;
+    if (cppType == Float || cppType == Double) impliedType = FieldType::Real;
     if (name == std::string_view("id")) impliedType = FieldType::PrimaryKey;
-    all.push_back({name, more.type.value_or(impliedType), more.defaultText, field, offset});
+    all.push_back({name, more.type.value_or(impliedType), more.defaultText, cppType, offset});
 }
 
 // Returns the column's SQL type and default value, for CREATE TABLE. A column that is declared with the default `Now`
@@ -45,41 +45,42 @@ void Column::read(void* row, sqlite3_stmt* result, int index) const {
     void* address = static_cast<char*>(row) + offset;
     // If the file has a text where the field is a number, SQLite converts it: "12 km" to 12, and a text without a
     // number to 0.
-    switch (field) {
-    case Field::Flag: return set(address, sqlite3_column_double(result, index) != 0);  // as an integer, 0.5 would be 0
-    case Field::Int32: return set(address, static_cast<std::int32_t>(sqlite3_column_int64(result, index)));
-    case Field::Int64: return set(address, sqlite3_column_int64(result, index));
-    case Field::Float: return set(address, static_cast<float>(sqlite3_column_double(result, index)));
-    case Field::Double: return set(address, sqlite3_column_double(result, index));
-    case Field::Text:
+    switch (cppType) {
+    case CppType::Flag:
+        return set(address, sqlite3_column_double(result, index) != 0);  // as an integer, 0.5 would be 0
+    case CppType::Int32: return set(address, static_cast<std::int32_t>(sqlite3_column_int64(result, index)));
+    case CppType::Int64: return set(address, sqlite3_column_int64(result, index));
+    case CppType::Float: return set(address, static_cast<float>(sqlite3_column_double(result, index)));
+    case CppType::Double: return set(address, sqlite3_column_double(result, index));
+    case CppType::Text:
         if (const unsigned char* text = sqlite3_column_text(result, index))  // null if the file has no value
             static_cast<std::string*>(address)->assign(text, text + sqlite3_column_bytes(result, index));
         return;
-    case Field::Unused: return;  // the column is still in the file, but the game does not use it any more
+    case CppType::Unused: return;  // the column is still in the file, but the game does not use it any more
     }
 }
 
 // Copies the row's value for this column to a parameter of an SQL statement.
 void Column::bind(const void* row, sqlite3_stmt* statement, int parameter) const {
     const void* address = static_cast<const char*>(row) + offset;
-    switch (field) {
-    case Field::Flag: sqlite3_bind_int(statement, parameter, get<bool>(address)); return;
-    case Field::Int32: sqlite3_bind_int(statement, parameter, get<std::int32_t>(address)); return;
-    case Field::Int64: sqlite3_bind_int64(statement, parameter, get<std::int64_t>(address)); return;
-    case Field::Double: sqlite3_bind_double(statement, parameter, get<double>(address)); return;
-    case Field::Float: {  // as a short text: converted to a double, 0.8f would be stored as 0.800000011920929
+    switch (cppType) {
+    case CppType::Flag: sqlite3_bind_int(statement, parameter, get<bool>(address)); return;
+    case CppType::Int32: sqlite3_bind_int(statement, parameter, get<std::int32_t>(address)); return;
+    case CppType::Int64: sqlite3_bind_int64(statement, parameter, get<std::int64_t>(address)); return;
+    case CppType::Double: sqlite3_bind_double(statement, parameter, get<double>(address)); return;
+    case CppType::Float: {  // as a short text: converted to a double, 0.8f would be stored as 0.800000011920929
         char text[32];
         const int length = std::snprintf(text, sizeof text, "%g", get<float>(address));
         sqlite3_bind_text(statement, parameter, text, length, SQLITE_TRANSIENT);  // makes SQLite copy the text
         return;
     }
-    case Field::Text: {
+    case CppType::Text: {
         const auto* text = static_cast<const std::string*>(address);
         // The row exists until the statement has run, so SQLite need not copy the text.
         sqlite3_bind_text(statement, parameter, text->data(), static_cast<int>(text->size()), SQLITE_STATIC);
         return;
     }
-    case Field::Unused: return;  // such a column is never written
+    case CppType::Unused: return;  // such a column is never written
     }
 }
 

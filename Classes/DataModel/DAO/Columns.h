@@ -41,12 +41,12 @@ enum class FieldType { PrimaryKey, AutoIncrement, Integer, Real, Text };
 struct Unused {};
 
 struct Column {
-    enum class Field { Unused, Flag, Int32, Int64, Float, Double, Text };
+    enum class CppType { Unused, Flag, Int32, Int64, Float, Double, Text };
 
     const char* name;
-    FieldType type;
+    FieldType type;           // the column's type in SQL
     const char* defaultText;  // the column's default value, as SQL
-    Field field;
+    CppType cppType;
     std::ptrdiff_t offset;  // where the field begins in its row, in bytes
 
     void read(void* row, sqlite3_stmt* result, int index) const;  // copies the column's value from a result to the row
@@ -70,21 +70,21 @@ public:
     explicit Columns(const void* row) : _row(static_cast<const char*>(row)) {}
 
     template <class F> void add(const char* name, const F& field, const Definition& more) {
-        using enum Column::Field;
-        constexpr Column::Field kind = std::is_same_v<F, std::string>      ? Text
-                                       : std::is_same_v<F, bool>           ? Flag
-                                       : std::is_same_v<F, float>          ? Float
-                                       : std::is_same_v<F, double>         ? Double
-                                       : std::is_same_v<F, db::Unused>     ? Unused
-                                       : sizeof(F) == sizeof(std::int32_t) ? Int32
-                                                                           : Int64;
-        add(name, kind, reinterpret_cast<const char*>(&field) - _row, more);
+        using enum Column::CppType;
+        constexpr Column::CppType cppType = std::is_same_v<F, std::string>      ? Text
+                                            : std::is_same_v<F, bool>           ? Flag
+                                            : std::is_same_v<F, float>          ? Float
+                                            : std::is_same_v<F, double>         ? Double
+                                            : std::is_same_v<F, db::Unused>     ? Unused
+                                            : sizeof(F) == sizeof(std::int32_t) ? Int32
+                                                                                : Int64;
+        add(name, cppType, reinterpret_cast<const char*>(&field) - _row, more);
     }
 
     std::vector<Column> all;
 
 private:
-    void add(const char* name, Column::Field field, std::ptrdiff_t offset, const Definition& more);
+    void add(const char* name, Column::CppType cppType, std::ptrdiff_t offset, const Definition& more);
 
     const char* _row;
 };
@@ -118,15 +118,15 @@ template <class Row> std::vector<Column> columnsOf(const Row& row = {}) {
 #define COLUMN_FROM(type, name, start) COLUMN_WITH(type, name, {start}, #start)
 #define COLUMN_WITH(type, name, initial, ...)                                                                          \
     type name initial;                                                                                                 \
-    static_assert(__LINE__ < db::lastLine);                                                                            \
+    static_assert(__LINE__ < db::lastLine, "This file is too long: raise db::lastLine");                               \
     void addColumns(db::Line<__LINE__>, db::Columns& columns) const {                                                  \
         using enum db::FieldType; /* for the arguments */                                                              \
         using db::Now;                                                                                                 \
-        addColumns(db::Line<__LINE__ - 1>(), columns);                                                                 \
+        addColumns(db::Line<__LINE__ - 1>(), columns); /* the columns above this line */                               \
         columns.add(#name, name, {__VA_ARGS__});                                                                       \
     }
 #define COLUMNS_OF(Base)                                                                                               \
     void addColumns(db::Line<__LINE__>, db::Columns& columns) const {                                                  \
-        addColumns(db::Line<__LINE__ - 1>(), columns);                                                                 \
+        addColumns(db::Line<__LINE__ - 1>(), columns); /* the columns above this line */                               \
         Base::addColumns(db::Line<db::lastLine>(), columns);                                                           \
     }

@@ -5,6 +5,7 @@
 #include "engine/io/PropertyList.h"
 #include <algorithm>
 #include <cctype>
+#include <ranges>
 #include <sqlite3.h>
 
 namespace db {
@@ -49,7 +50,7 @@ void Table::initParam(const std::string& table, const std::vector<Texts>& struct
     dbFieldTypes = types;
 }
 
-void Table::loadSchema() {
+void Table::takeColumnsFromRowType() {
     dbFields = dbFieldTypes = {};
     for (const Column& column : _columns) {
         dbFields.push_back(column.name);
@@ -153,13 +154,17 @@ static void bindParsed(sqlite3_stmt* statement, int parameter, const std::string
         sqlite3_bind_text(statement, parameter, text.data(), static_cast<int>(text.size()), SQLITE_STATIC);
 }
 
+// Logs a failure that SQLite has not reported itself. For a player table, also ends all saving.
+static void reportFailure(const Table& table, int code) { Connection(table).fail(code); }
+
 // Inserts the rows of a downloaded archive, in which all values are texts. If one of the rows fails, inserts none and
 // returns 1.
 int Table::insertParseData(const std::vector<Texts>& rows) {
+    constexpr int success = 0, failure = 1;
     const auto isComplete = [this](const Texts& row) { return row.size() == dbFields.size(); };
     if (!std::ranges::all_of(rows, isComplete)) {
-        Connection(*this).fail(SQLITE_MISMATCH);
-        return 1;
+        reportFailure(*this, SQLITE_MISMATCH);
+        return failure;
     }
     const auto bind = [&](sqlite3_stmt* statement, std::size_t row) {
         for (std::size_t i = 0; i < dbFields.size(); ++i) {
@@ -168,24 +173,24 @@ int Table::insertParseData(const std::vector<Texts>& rows) {
         }
     };
     const int code = insert(dbFields, rows.size(), bind, Operation::current());
-    return code == SQLITE_OK ? 0 : 1;
+    return code == SQLITE_OK ? success : failure;
 }
 
 // Returns the columns that a row of the game has. Others are only still in the players' files.
 std::vector<const Column*> Table::usedColumns() const {
     std::vector<const Column*> used;
     for (const Column& column : _columns)
-        if (column.field != Column::Field::Unused) used.push_back(&column);
+        if (column.cppType != Column::CppType::Unused) used.push_back(&column);
     return used;
 }
 
-// Inserts rows of any type: each Column knows where its value is in the row.
+// Inserts rows of any type. `rows` has only their addresses, but each Column knows where its value is in a row.
 int Table::insertRows(const Rows& rows, Ids ids, const Operation& operation) const {
     auto columns = usedColumns();
     if (ids == Ids::New)  // without a value for such a column, SQLite chooses the next free id
         std::erase_if(columns, [](const Column* column) { return column->type == FieldType::AutoIncrement; });
     std::vector<const void*> addresses;
-    for (const auto& [id, row] : rows) addresses.push_back(row);
+    for (const void* row : std::views::values(rows)) addresses.push_back(row);
     const auto bind = [&](sqlite3_stmt* statement, std::size_t row) {
         int parameter = 0;
         for (const Column* column : columns) column->bind(addresses[row], statement, ++parameter);
@@ -284,8 +289,10 @@ int Table::read(const std::string& sql, const Texts& values, const std::function
     connection.use(*this);
     if (!connection.handle()) return connection.result();
     Statement rows(connection, sql, values);
-    const bool isMissing = rows.result() == SQLITE_ERROR;  // the file does not have this table, or one of its columns
-    if (isMissing) return SQLITE_OK;                       // there are no rows, as in a table that is empty
+    // The file does not have this table, or one of its columns. So there are no rows, as in a table that is empty.
+    // SQLite has no code of its own for this: a mistake in the SQL gives the same code.
+    const bool isMissing = rows.result() == SQLITE_ERROR;
+    if (isMissing) return SQLITE_OK;
     int code = rows.step();
     while (code == SQLITE_ROW) {
         onRow(rows.handle());
@@ -306,10 +313,10 @@ static std::vector<const Column*> matchColumns(sqlite3_stmt* result, const std::
 }
 
 // Reads rows of any type. For each row of the result, `addRow` adds an empty row to the caller's list, and returns its
-// address. `where` is the end of the query, such as " WHERE id = ?".
+// address. The declared columns then fill the row. `where` is the end of the query, such as " WHERE id = ?".
 int Table::readRows(const std::string& where, const Texts& values, const std::function<void*()>& addRow,
                     const Operation& operation) const {
-    std::vector<const Column*> columns;
+    std::vector<const Column*> columns;  // for each column of the result
     const auto onRow = [&](sqlite3_stmt* result) {
         const bool isFirstRow = columns.empty();
         if (isFirstRow) columns = matchColumns(result, _columns);

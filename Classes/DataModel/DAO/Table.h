@@ -54,7 +54,9 @@ protected:
 
     Table(const char* name, std::vector<Column> columns) : dbTableName(name), _columns(std::move(columns)) {}
     ~Table() = default;
-    void loadSchema();  // for a player table: takes the columns from the row type
+    // Sets the columns that createTable() creates to those of the row type. Only for player tables: the columns of a
+    // master table come from an archive, by initParam().
+    void takeColumnsFromRowType();
 
     static std::string sentence(const RowMap& condition);              // returns an SQL condition: "column = ? AND ..."
     static Texts values(const RowMap& condition);                      // returns the value for each "?" of sentence()
