@@ -81,7 +81,8 @@ AdService::Network AdService::getNetwork(VideoRewardType type) const {
     return {video, ads::loadAdstirVideoCasino, ads::showAdstirVideoCasino};
 }
 
-// Called before a video or another ad is shown. The player gets a reward of this type for it, once.
+// Called when the player wants to watch a video. For the video, or another ad in its place, the player gets a reward of
+// this type, once.
 void AdService::setNextReward(VideoRewardType type) {
     _type = type;
     _isRewarded = false;
