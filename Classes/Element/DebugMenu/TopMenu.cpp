@@ -116,7 +116,7 @@ static void addStoryEntries(DebugPage& page) {
 static void addDataEntries(DebugPage& page) {
     addPage(page, "仮想通貨/無料通貨関係の処理", setApiList);      // coins, which the server keeps
     addPage(page, "マスタ確認", setMasterCheckList);               // master data
-    addPage(page, "デバッグ用引き継ぎ機能", setDebugMigrateList);  // copies the data of another player
+    addPage(page, "デバッグ用引き継ぎ機能", setDebugMigrateList);  // sends this phone's data, or loads another player's
     addPage(page, "引き継ぎデバッグ", setMigrateList);             // the id for moving to another phone
     page.addAction(
         "サーバー時刻との同期（再起動後も有効）: ",

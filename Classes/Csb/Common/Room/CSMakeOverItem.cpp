@@ -146,7 +146,7 @@ void CSMakeOverItem::setReward(const BonusItemDTO& reward) {
     initUIByType(reward.item_type, count, reward, reward.clothes);
 }
 
-// Shows a reward of the kind `code`. Only for room items, `item` is the reward, and only for clothes, it is `clothes`.
+// Shows a reward of the kind `code`. `item` is only read for room items, and `clothes` only for clothes.
 void CSMakeOverItem::initUIByType(const std::string& code, int count, const MakeOverItemDTO& item,
                                   const ClothesEntity& clothes) {
     gotoFrameAndPause(0);  // the layout's plain look, without a price
