@@ -316,15 +316,15 @@ static std::vector<const Column*> matchColumns(sqlite3_stmt* result, const std::
 // address. The declared columns then fill the row. `where` is the end of the query, such as " WHERE id = ?".
 int Table::readRows(const std::string& where, const Texts& values, const std::function<void*()>& addRow,
                     const Operation& operation) const {
-    std::vector<const Column*> columns;  // for each column of the result
-    const auto onRow = [&](sqlite3_stmt* result) {
+    std::vector<const Column*> columns;  // those of the result; null where the row type has no such column
+    const auto fillNewRow = [&](sqlite3_stmt* result) {
         const bool isFirstRow = columns.empty();
         if (isFirstRow) columns = matchColumns(result, _columns);
         void* row = addRow();
         for (std::size_t i = 0; i < columns.size(); ++i)
             if (columns[i]) columns[i]->read(row, result, static_cast<int>(i));
     };
-    return read("SELECT * FROM " + dbTableName + where, values, onRow, operation);
+    return read("SELECT * FROM " + dbTableName + where, values, fillNewRow, operation);
 }
 
 // Returns the row that a query has just read, with all values as texts.
