@@ -121,6 +121,7 @@ std::optional<engine::Bytes> readReadableDatabase() {
     db::Statement(database, "SELECT sqlcipher_export('readable')").step();  // copies all tables
     database.run("PRAGMA readable.secure_delete = ON");  // else deleted credentials could still be read in the file
     database.run(std::string("DELETE FROM readable.") + PlayerPurchaseEntity::tableName);
+    // After a failed run(), all further ones fail, too. So this also tells whether the credentials are deleted.
     const bool isComplete = database.run("DETACH DATABASE readable") == SQLITE_OK;
     return isComplete ? engine::readPlainFile(readable.path) : std::nullopt;
 }
