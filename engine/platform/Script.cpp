@@ -178,7 +178,7 @@ constexpr Command commands[] = {
     {"roam", 1, roam},
 };
 
-// Returns the numbers in a text such as "10 20.5". If the text contains anything else, returns no numbers.
+// Returns the numbers in a text such as "10 20.5". If the text has a word, returns no numbers.
 std::vector<double> numbersIn(const std::string& text) {
     std::istringstream stream(text);
     std::vector<double> numbers;
